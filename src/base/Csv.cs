@@ -1,0 +1,99 @@
+using System.Globalization;
+using System.Text;
+
+namespace Common;
+
+/// <summary>A table with a header line. Cells may be quoted; a doubled quote stands for one.</summary>
+public sealed class Csv
+{
+	readonly Dictionary<string, int> columns = new(StringComparer.OrdinalIgnoreCase);
+
+	public string[] Columns { get; }
+
+	public List<Row> Rows { get; } = [];
+
+	public Csv(string text, char separator = ',')
+	{
+		var lines = Split(text, separator);
+		Columns = lines.Count > 0 ? [.. lines[0].Select(c => c.Trim())] : [];
+		for (var i = 0; i < Columns.Length; i++)
+			columns.TryAdd(Columns[i], i);
+
+		foreach (var line in lines.Skip(1))
+			if (line.Count > 1 || line[0].Length > 0)
+				Rows.Add(new(this, [.. line]));
+	}
+
+	public static Csv Read(string path) => new(File.ReadAllText(path), path.EndsWith(".tsv") ? '\t' : ',');
+
+	static List<List<string>> Split(string text, char separator)
+	{
+		List<List<string>> lines = [];
+		List<string> line = [];
+		var cell = new StringBuilder();
+		var quoted = false;
+		for (var i = 0; i < text.Length; i++)
+		{
+			var c = text[i];
+			if (quoted)
+			{
+				if (c != '"')
+					cell.Append(c);
+				else if (i + 1 < text.Length && text[i + 1] == '"')
+					cell.Append(text[++i]);
+				else
+					quoted = false;
+			}
+			else if (c == '"' && cell.Length == 0)
+				quoted = true;
+			else if (c == separator)
+				EndCell();
+			else if (c == '\n')
+				EndLine();
+			else if (c != '\r' && c != '\uFEFF')
+				cell.Append(c);
+		}
+		if (cell.Length > 0 || line.Count > 0)
+			EndLine();
+		return lines;
+
+		void EndCell()
+		{
+			line.Add(cell.ToString());
+			cell.Clear();
+		}
+
+		void EndLine()
+		{
+			EndCell();
+			lines.Add(line);
+			line = [];
+		}
+	}
+
+	/// <summary>One line of the table. A missing column or an unreadable number reads as the default.</summary>
+	public sealed class Row(Csv table, string[] cells)
+	{
+		public string this[string column] => table.columns.TryGetValue(column, out var i) && i < cells.Length ? cells[i] : "";
+
+		public bool Has(string column) => this[column].Length > 0;
+
+		public int Int(string column, int or = 0) =>
+			int.TryParse(this[column], NumberStyles.Integer, CultureInfo.InvariantCulture, out var v) ? v : or;
+
+		public uint UInt(string column, uint or = 0) =>
+			uint.TryParse(this[column], NumberStyles.Integer, CultureInfo.InvariantCulture, out var v) ? v : or;
+
+		public long Long(string column, long or = 0) =>
+			long.TryParse(this[column], NumberStyles.Integer, CultureInfo.InvariantCulture, out var v) ? v : or;
+
+		public float Float(string column, float or = 0) =>
+			float.TryParse(this[column], NumberStyles.Float, CultureInfo.InvariantCulture, out var v) ? v : or;
+
+		public bool Flag(string column) => this[column] is "1" or "true" or "True" or "TRUE" or "yes";
+
+		/// <summary>A cell that holds several values, parted by semicolons.</summary>
+		public string[] List(string column) =>
+			this[column].Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+	}
+}

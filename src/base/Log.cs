@@ -1,0 +1,24 @@
+namespace Common;
+
+/// <summary>The one way to write what happened. The program decides where the lines go.</summary>
+public static class Log
+{
+	/// <summary>Takes every line: its kind ("info", "warn", "error") and its text.</summary>
+	public static event Action<string, string>? Written;
+
+	public static void Info(string text) => Write("info", text);
+
+	public static void Warn(string text) => Write("warn", text);
+
+	public static void Error(string text) => Write("error", text);
+
+	public static void Error(Exception e, string where) => Write("error", $"{where}: {e}");
+
+	static void Write(string kind, string text)
+	{
+		if (Written is { } taker)
+			taker(kind, text);
+		else
+			Console.Error.WriteLine($"{kind}: {text}");
+	}
+}

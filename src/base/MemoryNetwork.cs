@@ -1,0 +1,104 @@
+namespace Common;
+
+/// <summary>Pipes inside one process. A test steps both ends by turns, so the same commands always give the same bytes.</summary>
+public sealed class MemoryNetwork : INetwork
+{
+	readonly Dictionary<int, Listener> listeners = [];
+	int lastPort = 50000;
+
+	/// <summary>Every new connection fails while this is set.</summary>
+	public bool Down { get; set; }
+
+	/// <summary>True when every byte that was written has been read.</summary>
+	public bool Idle => pipes.All(p => p.Unread == 0) && listeners.Values.All(l => l.Callers.Count == 0);
+
+	readonly List<Pipe> pipes = [];
+
+	public IPipe Connect(string host, int port)
+	{
+		lock (this)
+		{
+			if (Down || !listeners.TryGetValue(port, out var listener))
+				return new Pipe(null, "Connection refused");
+
+			Pipe near = new(host, null), far = new("127.0.0.1", null);
+			near.Other = far;
+			far.Other = near;
+			pipes.Add(near);
+			pipes.Add(far);
+			listener.Callers.Enqueue(far);
+			return near;
+		}
+	}
+
+	public IPipeListener Listen(string host, int port)
+	{
+		lock (this)
+		{
+			if (port == 0)
+				port = ++lastPort;
+			if (listeners.ContainsKey(port))
+				throw new IOException($"Cannot listen on {host}:{port}: the port is taken");
+
+			return listeners[port] = new(this, port);
+		}
+	}
+
+	/// <summary>Cuts every open line, as a dying router would.</summary>
+	public void Cut()
+	{
+		foreach (var pipe in pipes.ToArray())
+			pipe.Dispose();
+		pipes.Clear();
+	}
+
+	sealed class Listener(MemoryNetwork network, int port) : IPipeListener
+	{
+		public readonly Queue<Pipe> Callers = [];
+
+		public int Port => port;
+
+		public IPipe? Accept() => Callers.TryDequeue(out var caller) ? caller : null;
+
+		public void Dispose() => network.listeners.Remove(port);
+	}
+
+	sealed class Pipe(string? peer, string? fault) : IPipe
+	{
+		readonly Queue<byte> arrived = [];
+		public Pipe? Other;
+
+		public int Unread => State == PipeState.Open ? arrived.Count : 0;
+
+		public PipeState State { get; private set; } = peer == null ? PipeState.Closed : PipeState.Open;
+
+		public string? Fault => fault;
+
+		public string Peer => peer ?? "";
+
+		public int Read(Span<byte> into)
+		{
+			lock (arrived)
+			{
+				var count = Math.Min(into.Length, arrived.Count);
+				for (var i = 0; i < count; i++)
+					into[i] = arrived.Dequeue();
+				if (arrived.Count == 0 && Other is { State: PipeState.Closed })
+					State = PipeState.Closed;
+				return count;
+			}
+		}
+
+		public void Write(ReadOnlySpan<byte> bytes)
+		{
+			if (State != PipeState.Open || Other is not { } other)
+				return;
+
+			lock (other.arrived)
+				foreach (var b in bytes)
+					other.arrived.Enqueue(b);
+		}
+
+		public void Dispose() => State = PipeState.Closed;
+	}
+}

@@ -1,0 +1,172 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Common;
+
+/// <summary>Real sockets, polled.</summary>
+public sealed class TcpNetwork : INetwork
+{
+	public IPipe Connect(string host, int port) => new TcpPipe(host, port);
+
+	public IPipeListener Listen(string host, int port) => new Listener(host, port);
+
+	sealed class Listener : IPipeListener
+	{
+		readonly TcpListener listener;
+
+		public Listener(string host, int port)
+		{
+			try
+			{
+				listener = new(IPAddress.Parse(host), port);
+				listener.Start();
+			}
+			catch (SocketException e)
+			{
+				throw new IOException($"Cannot listen on {host}:{port}: {e.Message}", e);
+			}
+		}
+
+		public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
+
+		public IPipe? Accept() => listener.Pending() ? new TcpPipe(listener.AcceptSocket()) : null;
+
+		public void Dispose() => listener.Stop();
+	}
+
+	sealed class TcpPipe : IPipe
+	{
+		readonly Socket socket;
+		readonly Task? connecting;
+		readonly Queue<byte[]> waiting = [];
+
+		public PipeState State { get; private set; }
+
+		public string? Fault { get; private set; }
+
+		public string Peer { get; private set; } = "";
+
+		public TcpPipe(Socket accepted)
+		{
+			socket = accepted;
+			Opened();
+		}
+
+		public TcpPipe(string host, int port)
+		{
+			socket = new(SocketType.Stream, ProtocolType.Tcp);
+			connecting = socket.ConnectAsync(host, port);
+			Poll();
+		}
+
+		void Opened()
+		{
+			socket.NoDelay = true;
+			socket.Blocking = false;
+			Peer = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? "";
+			State = PipeState.Open;
+		}
+
+		void Poll()
+		{
+			if (State != PipeState.Connecting || connecting is not { IsCompleted: true })
+				return;
+
+			if (connecting.IsCompletedSuccessfully)
+				Opened();
+			else
+				Close(connecting.Exception?.GetBaseException().Message);
+		}
+
+		PipeState IPipe.State
+		{
+			get
+			{
+				Poll();
+				return State;
+			}
+		}
+
+		public int Read(Span<byte> into)
+		{
+			Poll();
+			if (State != PipeState.Open)
+				return 0;
+
+			Flush();
+			try
+			{
+				if (State != PipeState.Open || socket.Available == 0 && !socket.Poll(0, SelectMode.SelectRead))
+					return 0;
+
+				var count = socket.Receive(into);
+				if (count == 0)
+					Close(null);
+				return count;
+			}
+			catch (SocketException e) when (e.SocketErrorCode == SocketError.WouldBlock)
+			{
+				return 0;
+			}
+			catch (SocketException e)
+			{
+				Close(e.Message);
+				return 0;
+			}
+		}
+
+		public void Write(ReadOnlySpan<byte> bytes)
+		{
+			Poll();
+			if (State == PipeState.Closed)
+				return;
+
+			waiting.Enqueue(bytes.ToArray());
+			if (State == PipeState.Open)
+				Flush();
+		}
+
+		void Flush()
+		{
+			try
+			{
+				while (waiting.TryPeek(out var next))
+				{
+					var sent = socket.Send(next);
+					waiting.Dequeue();
+					if (sent == next.Length)
+						continue;
+
+					// The rest must stay in front of what was written later.
+					var rest = waiting.ToArray();
+					waiting.Clear();
+					waiting.Enqueue(next[sent..]);
+					foreach (var later in rest)
+						waiting.Enqueue(later);
+					return;
+				}
+			}
+			catch (SocketException e) when (e.SocketErrorCode == SocketError.WouldBlock)
+			{
+			}
+			catch (SocketException e)
+			{
+				Close(e.Message);
+			}
+		}
+
+		void Close(string? fault)
+		{
+			Fault ??= fault;
+			State = PipeState.Closed;
+			socket.Dispose();
+		}
+
+		public void Dispose()
+		{
+			if (State == PipeState.Open)
+				Flush();
+			Close(null);
+		}
+	}
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Common;
+
+namespace Zt4Proto;
+
+/// <summary>An event inside the game: a code and values that live in memory only.</summary>
+partial class ClientInnerMsg
+{
+	Dictionary<string, object?>? values;
+
+	public ClientInnerMsg(OPCODE_GAME gameCode) => Opcode = gameCode;
+
+	/// <returns>This event, so that several values can be put in a row.</returns>
+	public ClientInnerMsg Put(string key, object? value)
+	{
+		Check();
+		values![key] = value;
+		return this;
+	}
+
+	public void Check() => values ??= [];
+
+	public bool Has(string key) => values?.ContainsKey(key) == true;
+
+	/// <summary>The value as T, converted between basic kinds where that is possible; else T's default.</summary>
+	public T? Get<T>(string key)
+	{
+		if (values == null || !values.TryGetValue(key, out var value))
+			return default;
+
+		try
+		{
+			if (value is T exact)
+				return exact;
+			if (value is Enum && typeof(T) != typeof(string))
+				value = Convert.ChangeType(value, Enum.GetUnderlyingType(value.GetType()), CultureInfo.InvariantCulture);
+			if (value is IConvertible)
+				return (T)Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture);
+			throw new InvalidCastException($"{key} holds {value?.GetType().Name ?? "nothing"}, not {typeof(T).Name}");
+		}
+		catch (Exception e) when (e is InvalidCastException or FormatException or OverflowException)
+		{
+			Log.Error($"类型不匹配：{e.GetType().Name}: {e.Message}");
+			return default;
+		}
+	}
+}

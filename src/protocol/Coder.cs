@@ -1,0 +1,100 @@
+using System.Buffers.Binary;
+using Common;
+using Google.Protobuf;
+
+namespace Zt4Proto;
+
+/// <summary>
+/// Writes messages as frames and cuts received bytes into messages.
+/// A frame is "zt4.", body length + 2, code, version, flags, six zeroes, body; numbers are little-endian.
+/// The request to the login server goes with a header of length and code alone.
+/// </summary>
+public static class Coder
+{
+	public const int MagicNumber_SIZE = 4, BodyLengthPlus2_SIZE = 2, Opcode_SIZE = 2, ProtocolVer_SIZE = 1, Extra_SIZE = 7;
+
+	public const int HeaderSize = MagicNumber_SIZE + BodyLengthPlus2_SIZE + Opcode_SIZE + ProtocolVer_SIZE + Extra_SIZE;
+
+	/// <summary>The length travels in a signed 16-bit field.</summary>
+	public const int MaxBody = short.MaxValue - 2;
+
+	static ReadOnlySpan<byte> Magic => "zt4."u8;
+
+	/// <exception cref="ArgumentException">The message is longer than a frame can hold.</exception>
+	public static byte[] Encode(IMessage message)
+	{
+		var length = message.CalculateSize();
+		if (length > MaxBody)
+			throw new ArgumentException($"{message.GetType().Name} needs {length} bytes; a frame holds {MaxBody}");
+
+		var code = message.OpCode();
+		var header = code == OPCODE_GAME.OpAskGameServer ? 4 : HeaderSize;
+		var frame = new byte[header + length];
+		var at = 0;
+		if (header == HeaderSize)
+		{
+			Magic.CopyTo(frame);
+			at = MagicNumber_SIZE;
+			frame[8] = 2;
+		}
+		BinaryPrimitives.WriteInt16LittleEndian(frame.AsSpan(at), (short)(length + 2));
+		BinaryPrimitives.WriteInt16LittleEndian(frame.AsSpan(at + 2), (short)code);
+		message.WriteTo(frame.AsSpan(header));
+		return frame;
+	}
+
+	/// <summary>Takes every whole frame between head and curr; what is left moves to the buffer's start.</summary>
+	/// <exception cref="InvalidDataException">A length that no frame can have: the stream cannot be read any further.</exception>
+	public static List<IMessage> decodeMessage(byte[] buffer, ref int head, ref int curr)
+	{
+		List<IMessage> messages = [];
+		var start = head;
+		while (curr - head >= 4)
+		{
+			var bytes = buffer.AsSpan(head, curr - head);
+			var full = bytes.StartsWith(Magic);
+			var header = full ? HeaderSize : 4;
+			if (bytes.Length < header)
+				break;
+
+			var fields = full ? bytes[MagicNumber_SIZE..] : bytes;
+			var length = BinaryPrimitives.ReadInt16LittleEndian(fields) - 2;
+			if (length < 0)
+				throw new InvalidDataException($"a frame of {length} bytes");
+			if (bytes.Length < header + length)
+				break;
+
+			var code = BinaryPrimitives.ReadInt16LittleEndian(fields[2..]);
+			var compressed = full && (bytes[9] & 0xE0) == 0x20;
+			if (DecodeBody(code, buffer, head + header, length, compressed) is { } message)
+				messages.Add(message);
+			head += header + length;
+		}
+		if (head != start)
+		{
+			Buffer.BlockCopy(buffer, head, buffer, 0, curr - head);
+			curr -= head;
+			head = 0;
+		}
+		return messages;
+	}
+
+	/// <summary>Null, and a line in the log, for a body that cannot be read.</summary>
+	public static IMessage? DecodeBody(short code, byte[] bytes, int offset, int length, bool compressed)
+	{
+		if (MessageMetaInfoPool.Instance.GetMessageParser(code) is not { } parser)
+			return null;
+
+		try
+		{
+			return compressed
+				? parser.ParseFrom(ZLibTool.deCompressBytes(bytes, offset, length))
+				: parser.ParseFrom(bytes, offset, length);
+		}
+		catch (Exception e) when (e is InvalidProtocolBufferException or InvalidDataException)
+		{
+			Log.Error($"message {code} of {length} bytes cannot be read: {e.Message}");
+			return null;
+		}
+	}
+}

@@ -1,0 +1,3 @@
+using Common;
+
+Log.Info("The server starts here.");
