@@ -1,3 +1,53 @@
+using System.Runtime.InteropServices;
 using Common;
+using Server;
 
-Log.Info("The server starts here.");
+const string Usage = """
+	penalty-server [--login-port N] [--game-port N] [--content-port N] [--host ADDRESS] [--data DIR] [--content DIR]
+
+	Runs the login, game and content server until it is told to stop.
+	Without ports it takes free ones and prints them.
+	""";
+
+Dictionary<string, string> options = [];
+for (var i = 0; i < args.Length; i += 2)
+{
+	if (args[i] is not ("--login-port" or "--game-port" or "--content-port" or "--host" or "--data" or "--content") || i + 1 == args.Length)
+	{
+		Console.Error.WriteLine(Usage);
+		return args[i] is "--help" or "-h" ? 0 : 2;
+	}
+	options[args[i]] = args[i + 1];
+}
+
+try
+{
+	using var stop = new CancellationTokenSource();
+	void Stop(PosixSignalContext signal)
+	{
+		signal.Cancel = true;
+		stop.Cancel();
+	}
+	using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+	using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+
+	var data = options.GetValueOrDefault("--data")
+		?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "penalty", "server");
+	using var host = new ServerHost(
+		new(data, options.GetValueOrDefault("--content") ?? ContentFolder.Find(), Port("--login-port"), Port("--game-port"),
+			Port("--content-port"), options.GetValueOrDefault("--host") ?? "127.0.0.1"),
+		new TcpNetwork(), TimeProvider.System);
+
+	Console.WriteLine($"login {host.LoginPort}  game {host.GamePort}  content {host.ContentPort}  data {data}");
+	host.Run(stop.Token);
+	return 0;
+}
+catch (Exception e) when (e is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
+{
+	Console.Error.WriteLine(e.Message);
+	return 1;
+}
+
+int Port(string name) => !options.TryGetValue(name, out var text) ? 0
+	: ushort.TryParse(text, out var port) ? port
+	: throw new FormatException($"{name} {text}: a port is a number up to 65535");

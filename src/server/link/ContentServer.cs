@@ -1,0 +1,135 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// A small HTTP server for what the game fetches before it connects: the version file
+/// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
+/// in the data folder. /assetbundles/manifest lists that folder's bundles, one name a line.
+/// </summary>
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort) : IDisposable
+{
+	const int MostCallers = 500, LongestRequest = 8192;
+
+	readonly IPipeListener listener = network.Listen(options.Host, options.ContentPort);
+	readonly List<Caller> callers = [];
+	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
+
+	public int Port => listener.Port;
+
+	public void Step()
+	{
+		while (listener.Accept() is { } pipe)
+		{
+			callers.Add(new(pipe));
+			if (callers.Count > MostCallers)
+				Drop(0);
+		}
+
+		for (var i = callers.Count - 1; i >= 0; i--)
+			if (!Serve(callers[i]))
+				Drop(i);
+	}
+
+	bool Serve(Caller caller)
+	{
+		caller.Read();
+		while (caller.Take() is { } request)
+		{
+			var line = request.Split('\r', 2)[0].Split(' ');
+			var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path) : ("400 Bad Request", "text/plain", []);
+			var head = string.Create(CultureInfo.InvariantCulture,
+				$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n\r\n");
+			caller.Pipe.Write(Encoding.ASCII.GetBytes(head));
+			if (line[0] != "HEAD")
+				caller.Pipe.Write(body);
+		}
+		return caller.Pipe.State != PipeState.Closed && caller.Length < LongestRequest;
+	}
+
+	(string Status, string Type, byte[] Body) Find(string address)
+	{
+		var path = Uri.UnescapeDataString(address.Split('?')[0]).TrimStart('/');
+		if (path == "config/config.json")
+			return ("200 OK", "application/json", Configuration());
+		if (path.EndsWith(".json") && Path.GetFileName(path).StartsWith("v_"))
+			return ("200 OK", "application/json", Version());
+		if (path is "assetbundles/" or "assetbundles/manifest")
+			return ("200 OK", "text/plain", Manifest());
+
+		var file = Path.GetFullPath(Path.Combine(downloads, path));
+		return file.StartsWith(downloads + Path.DirectorySeparatorChar) && File.Exists(file)
+			? ("200 OK", "application/octet-stream", File.ReadAllBytes(file))
+			: ("404 Not Found", "text/plain", []);
+	}
+
+	byte[] Version() => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
+	{
+		["server"] = new Dictionary<string, object>
+		{
+			["url"] = options.Host,
+			["port"] = loginPort,
+			["status"] = "open",
+			["notice"] = "",
+		},
+		["DownloadUrl"] = "",
+		["CurrentVersion"] = 0,
+		["MinVersion"] = 0,
+		["force_update"] = 0,
+	});
+
+	static byte[] Configuration() => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
+	{
+		["enable_chat_channel"] = false,
+		["enable_winning_streak"] = true,
+		["unlock_pve_fans"] = 600,
+		["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = false },
+	});
+
+	byte[] Manifest()
+	{
+		var folder = Path.Combine(downloads, "assetbundles");
+		var names = Directory.Exists(folder) ? Directory.GetFiles(folder).Select(f => Path.GetFileName(f) + "\n") : [];
+		return Encoding.UTF8.GetBytes(string.Concat(names.Order(StringComparer.Ordinal)));
+	}
+
+	void Drop(int index)
+	{
+		callers[index].Pipe.Dispose();
+		callers.RemoveAt(index);
+	}
+
+	public void Dispose()
+	{
+		while (callers.Count > 0)
+			Drop(callers.Count - 1);
+		listener.Dispose();
+	}
+
+	sealed class Caller(IPipe pipe)
+	{
+		readonly byte[] arrived = new byte[LongestRequest];
+
+		public IPipe Pipe => pipe;
+
+		public int Length { get; private set; }
+
+		public void Read() => Length += pipe.Read(arrived.AsSpan(Length));
+
+		/// <summary>The next request up to its empty line, or null.</summary>
+		public string? Take()
+		{
+			var end = arrived.AsSpan(0, Length).IndexOf("\r\n\r\n"u8);
+			if (end < 0)
+				return null;
+
+			var request = Encoding.Latin1.GetString(arrived, 0, end);
+			arrived.AsSpan(end + 4, Length - end - 4).CopyTo(arrived);
+			Length -= end + 4;
+			return request;
+		}
+	}
+}

@@ -1,0 +1,59 @@
+using System.Buffers.Binary;
+using Common;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Cuts the bytes of one link into frames. It holds at most one frame more than it has given away.</summary>
+sealed class FrameReader
+{
+	const int MaxFrame = Coder.HeaderSize + Coder.MaxBody;
+
+	byte[] buffer = new byte[1024];
+	int head, end;
+
+	public readonly record struct Frame(int Code, ReadOnlyMemory<byte> Body, bool Compressed);
+
+	/// <summary>Takes what has arrived, as far as there is room.</summary>
+	public bool Fill(IPipe pipe)
+	{
+		if (head > 0)
+		{
+			buffer.AsSpan(head, end - head).CopyTo(buffer);
+			end -= head;
+			head = 0;
+		}
+		if (end == buffer.Length && end < MaxFrame)
+			Array.Resize(ref buffer, Math.Min(MaxFrame, 2 * end));
+
+		var count = pipe.Read(buffer.AsSpan(end));
+		end += count;
+		return count > 0;
+	}
+
+	/// <summary>The next whole frame; its body is good until the next Fill.</summary>
+	/// <exception cref="InvalidDataException">A length that no frame can have: the stream cannot be read any further.</exception>
+	public bool Next(out Frame frame)
+	{
+		frame = default;
+		var bytes = buffer.AsSpan(head, end - head);
+		if (bytes.Length < 4)
+			return false;
+
+		var full = bytes.StartsWith("zt4."u8);
+		var header = full ? Coder.HeaderSize : 4;
+		if (bytes.Length < header)
+			return false;
+
+		var fields = full ? bytes[Coder.MagicNumber_SIZE..] : bytes;
+		var length = BinaryPrimitives.ReadInt16LittleEndian(fields) - 2;
+		if (length < 0)
+			throw new InvalidDataException($"a frame of {length} bytes");
+		if (bytes.Length < header + length)
+			return false;
+
+		frame = new(BinaryPrimitives.ReadInt16LittleEndian(fields[2..]), buffer.AsMemory(head + header, length), full && (bytes[9] & 0xE0) == 0x20);
+		head += header + length;
+		return true;
+	}
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using Common;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Tells each caller where the game server is. The caller closes the link.</summary>
+sealed class LoginServer(ServerOptions options, INetwork network, int gamePort) : IDisposable
+{
+	const int MostCallers = 2000;
+
+	readonly IPipeListener listener = network.Listen(options.Host, options.LoginPort);
+	readonly List<(IPipe Pipe, FrameReader Reader)> callers = [];
+
+	public int Port => listener.Port;
+
+	public void Step()
+	{
+		while (listener.Accept() is { } pipe)
+		{
+			callers.Add((pipe, new()));
+			if (callers.Count > MostCallers)
+				Drop(0);
+		}
+
+		for (var i = callers.Count - 1; i >= 0; i--)
+			if (!Serve(callers[i].Pipe, callers[i].Reader))
+				Drop(i);
+	}
+
+	bool Serve(IPipe pipe, FrameReader reader)
+	{
+		try
+		{
+			// One question a step is plenty.
+			if (reader.Fill(pipe) && reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
+				pipe.Write(Coder.Encode(new PushGameserverMsg
+				{
+					Server = options.Host,
+					Port = gamePort.ToString(CultureInfo.InvariantCulture),
+				}));
+			return pipe.State != PipeState.Closed;
+		}
+		catch (InvalidDataException)
+		{
+			return false;
+		}
+	}
+
+	void Drop(int index)
+	{
+		callers[index].Pipe.Dispose();
+		callers.RemoveAt(index);
+	}
+
+	public void Dispose()
+	{
+		while (callers.Count > 0)
+			Drop(callers.Count - 1);
+		listener.Dispose();
+	}
+}
