@@ -1,0 +1,175 @@
+using System.Numerics;
+using Common;
+
+namespace Engine;
+
+/// <summary>A change over time. One of no length completes and calls back in the next frame's pass, like all others.</summary>
+public sealed class Tween
+{
+	static readonly List<Tween> all = [];
+
+	readonly float length;
+	readonly Action<float> apply;
+	readonly Node? owner;
+	readonly List<Action> done = [];
+	float time;
+	int rounds = 1;
+	bool back, real;
+	Ease ease;
+
+	static Tween() => World.Updated += Run;
+
+	Tween(float seconds, Action<float> apply, Node? owner)
+	{
+		(length, this.apply, this.owner) = (seconds, apply, owner);
+		all.Add(this);
+	}
+
+	public bool Over { get; private set; }
+
+	/// <summary>Calls <paramref name="apply"/> with 0 to 1 each frame; ends with the owner.</summary>
+	public static Tween Run(float seconds, Action<float> apply, Node? owner = null) => new(seconds, apply, owner);
+
+	public Tween With(Ease value)
+	{
+		ease = value;
+		return this;
+	}
+
+	public Tween After(float delay)
+	{
+		time = -delay;
+		return this;
+	}
+
+	/// <summary>Goes on while the game's time stands still.</summary>
+	public Tween InRealTime()
+	{
+		real = true;
+		return this;
+	}
+
+	/// <param name="times">-1 for ever</param>
+	/// <param name="thereAndBack">every second round runs backwards</param>
+	public Tween Loop(int times = -1, bool thereAndBack = true)
+	{
+		(rounds, back) = (times, thereAndBack);
+		return this;
+	}
+
+	public Tween OnDone(Action action)
+	{
+		done.Add(action);
+		return this;
+	}
+
+	/// <param name="complete">jump to the end and call back first</param>
+	public void Kill(bool complete = false)
+	{
+		if (Over)
+			return;
+		Over = true;
+		if (complete)
+			Finish();
+	}
+
+	void Finish()
+	{
+		apply(1);
+		foreach (var action in done)
+			action();
+	}
+
+	static void Run()
+	{
+		for (var i = 0; i < all.Count; i++)
+		{
+			var tween = all[i];
+			if (tween.owner is { Gone: true })
+				tween.Over = true;
+			if (tween.Over)
+				continue;
+			try
+			{
+				tween.Step();
+			}
+			catch (Exception e)
+			{
+				tween.Over = true;
+				Log.Error(e, $"a tween of {tween.owner?.Path ?? "the game"}");
+			}
+		}
+		all.RemoveAll(static t => t.Over);
+	}
+
+	void Step()
+	{
+		time += real ? Clock.RealDelta : Clock.Delta;
+		if (time < 0)
+			return;
+		var round = length <= 0 ? 1 : (int)(time / length);
+		if (rounds >= 0 && round >= rounds)
+		{
+			Over = true;
+			Finish();
+			return;
+		}
+		var t = time / length - round;
+		apply(Bend(back && round % 2 == 1 ? 1 - t : t, ease));
+	}
+
+	public static float Bend(float t, Ease ease) => ease switch
+	{
+		Ease.Linear => t,
+		Ease.In => t * t * t,
+		Ease.InOut => t < 0.5f ? 4 * t * t * t : 1 - MathF.Pow(-2 * t + 2, 3) / 2,
+		Ease.Spring => 1 + 2.70158f * MathF.Pow(t - 1, 3) + 1.70158f * MathF.Pow(t - 1, 2),
+		_ => 1 - MathF.Pow(1 - t, 3),
+	};
+
+	/// <summary>Ends every tween of a node, without their callbacks.</summary>
+	public static void KillAll(Node owner)
+	{
+		foreach (var tween in all)
+			if (tween.owner == owner)
+				tween.Over = true;
+	}
+
+	public static Tween Move(Node node, Vector3 to, float seconds)
+	{
+		var from = node.LocalPosition;
+		return Run(seconds, t => node.LocalPosition = Vector3.Lerp(from, to, t), node);
+	}
+
+	public static Tween MoveWorld(Node node, Vector3 to, float seconds)
+	{
+		var from = node.Position;
+		return Run(seconds, t => node.Position = Vector3.Lerp(from, to, t), node);
+	}
+
+	public static Tween Anchored(Node node, Vector2 to, float seconds)
+	{
+		var rect = node.Rect!;
+		var from = rect.AnchoredPosition;
+		return Run(seconds, t => rect.AnchoredPosition = Vector2.Lerp(from, to, t), node);
+	}
+
+	public static Tween Scale(Node node, Vector3 to, float seconds)
+	{
+		var from = node.LocalScale;
+		return Run(seconds, t => node.LocalScale = from + (to - from) * t, node);
+	}
+
+	public static Tween Value(float from, float to, float seconds, Action<float> set, Node? owner = null) =>
+		Run(seconds, t => set(from + (to - from) * t), owner);
+
+	public static Tween Colour(Graphic graphic, Colour to, float seconds)
+	{
+		var from = graphic.Colour;
+		return Run(seconds, t => graphic.Colour = Engine.Colour.Lerp(from, to, t), graphic.Node);
+	}
+
+	public static Tween Fade(Graphic graphic, float to, float seconds) => Colour(graphic, graphic.Colour.Fade(to), seconds);
+
+	public static Tween Fade(CanvasGroup group, float to, float seconds) => Value(group.Alpha, to, seconds, a => group.Alpha = a, group.Node);
+}

@@ -1,0 +1,227 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>
+/// A .glb file as the scene needs it. Files are right-handed and the scene is not: reading negates x everywhere
+/// (of quaternions y and z) and turns the triangles round.
+/// </summary>
+public sealed class GlbFile
+{
+	public sealed record FileNode(string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, int Mesh, JsonElement Extras);
+
+	readonly JsonElement json;
+	readonly byte[] bytes = [];
+
+	public List<FileNode> Nodes { get; } = [];
+
+	public List<Mesh> Meshes { get; } = [];
+
+	public List<Clip> Clips { get; } = [];
+
+	/// <summary>Names of the bones, in the order that joints count.</summary>
+	public string[] Bones { get; private set; } = [];
+
+	public Matrix4x4[] InverseBind { get; private set; } = [];
+
+	public GlbFile(byte[] data)
+	{
+		var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(12));
+		json = JsonDocument.Parse(data.AsMemory(20, length)).RootElement;
+		if (data.Length > 28 + length)
+			bytes = data[(28 + length)..];
+		ReadNodes();
+		ReadMeshes();
+		ReadSkin();
+		ReadClips();
+	}
+
+	public static Vector3 Mirror(Vector3 v) => v with { X = -v.X };
+
+	public static Quaternion Mirror(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+
+	static readonly Matrix4x4 Flip = Matrix4x4.CreateScale(-1, 1, 1);
+
+	/// <summary>Between the scene and right-handed space, either way.</summary>
+	public static Matrix4x4 Mirror(Matrix4x4 m) => Flip * m * Flip;
+
+	static JsonElement[] List(JsonElement e, string name) => e.TryGetProperty(name, out var v) ? [.. v.EnumerateArray()] : [];
+
+	static int Int(JsonElement e, string name, int or) => e.TryGetProperty(name, out var v) ? v.GetInt32() : or;
+
+	static float[] Floats(JsonElement e, string name, float[] or) =>
+		e.TryGetProperty(name, out var v) ? [.. v.EnumerateArray().Select(x => x.GetSingle())] : or;
+
+	void ReadNodes()
+	{
+		var nodes = List(json, "nodes");
+		var parent = Enumerable.Repeat(-1, nodes.Length).ToArray();
+		for (var i = 0; i < nodes.Length; i++)
+			foreach (var child in List(nodes[i], "children"))
+				parent[child.GetInt32()] = i;
+		for (var i = 0; i < nodes.Length; i++)
+		{
+			var n = nodes[i];
+			float[] t = Floats(n, "translation", [0, 0, 0]), r = Floats(n, "rotation", [0, 0, 0, 1]), s = Floats(n, "scale", [1, 1, 1]);
+			Nodes.Add(new(n.GetProperty("name").GetString()!, parent[i], Mirror(new Vector3(t[0], t[1], t[2])),
+				Mirror(new Quaternion(r[0], r[1], r[2], r[3])), new(s[0], s[1], s[2]), Int(n, "mesh", -1),
+				n.TryGetProperty("extras", out var extras) ? extras : default));
+		}
+	}
+
+	(int At, int Count, int Type, int Width) Accessor(int index)
+	{
+		var a = json.GetProperty("accessors")[index];
+		var view = json.GetProperty("bufferViews")[a.GetProperty("bufferView").GetInt32()];
+		var width = a.GetProperty("type").GetString() switch { "SCALAR" => 1, "VEC2" => 2, "VEC3" => 3, "VEC4" => 4, _ => 16 };
+		return (Int(view, "byteOffset", 0) + Int(a, "byteOffset", 0), a.GetProperty("count").GetInt32(), a.GetProperty("componentType").GetInt32(), width);
+	}
+
+	float[] ReadFloats(int index)
+	{
+		var (at, count, type, width) = Accessor(index);
+		var values = new float[count * width];
+		if (type == 5126)
+			Buffer.BlockCopy(bytes, at, values, 0, values.Length * 4);
+		else
+			for (var i = 0; i < values.Length; i++)
+				values[i] = bytes[at + i] / 255f;
+		return values;
+	}
+
+	byte[]? ReadBytes(int index)
+	{
+		if (index < 0)
+			return null;
+		var (at, count, _, width) = Accessor(index);
+		return bytes[at..(at + count * width)];
+	}
+
+	Vector3[] ReadVectors(int index)
+	{
+		var v = ReadFloats(index);
+		var vectors = new Vector3[v.Length / 3];
+		for (var i = 0; i < vectors.Length; i++)
+			vectors[i] = new(-v[i * 3], v[i * 3 + 1], v[i * 3 + 2]);
+		return vectors;
+	}
+
+	void ReadMeshes()
+	{
+		foreach (var mesh in List(json, "meshes"))
+			Meshes.Add(new(mesh.GetProperty("name").GetString()!, [.. List(mesh, "primitives").Select(ReadPart)]));
+	}
+
+	MeshPart ReadPart(JsonElement primitive)
+	{
+		var attributes = primitive.GetProperty("attributes");
+		int At(string name) => Int(attributes, name, -1);
+		var material = json.GetProperty("materials")[primitive.GetProperty("material").GetInt32()];
+		var c = Floats(material.GetProperty("pbrMetallicRoughness"), "baseColorFactor", [1, 1, 1, 1]);
+		var positions = ReadVectors(At("POSITION"));
+
+		var (at, count, _, _) = Accessor(primitive.GetProperty("indices").GetInt32());
+		var indices = new ushort[count];
+		Buffer.BlockCopy(bytes, at, indices, 0, count * 2);
+		for (var i = 0; i + 2 < count; i += 3)
+			(indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
+
+		var uv = new Vector2[positions.Length];
+		if (At("TEXCOORD_0") >= 0)
+		{
+			var v = ReadFloats(At("TEXCOORD_0"));
+			for (var i = 0; i < uv.Length; i++)
+				uv[i] = new(v[i * 2], v[i * 2 + 1]);
+		}
+		return new()
+		{
+			Material = material.GetProperty("name").GetString()!,
+			Colour = new(c[0], c[1], c[2], c[3]),
+			Positions = positions,
+			Normals = ReadVectors(At("NORMAL")),
+			Uv = uv,
+			Colours = ReadBytes(At("COLOR_0")),
+			Joints = ReadBytes(At("JOINTS_0")),
+			Weights = At("WEIGHTS_0") < 0 ? null : ReadFloats(At("WEIGHTS_0")),
+			Indices = indices,
+		};
+	}
+
+	void ReadSkin()
+	{
+		if (List(json, "skins") is not [var skin, ..])
+			return;
+		Bones = [.. List(skin, "joints").Select(j => Nodes[j.GetInt32()].Name)];
+		var m = ReadFloats(skin.GetProperty("inverseBindMatrices").GetInt32());
+		InverseBind = new Matrix4x4[Bones.Length];
+		for (var i = 0; i < Bones.Length; i++)
+		{
+			var k = m.AsSpan(i * 16, 16);
+			InverseBind[i] = Mirror(new Matrix4x4(k[0], k[1], k[2], k[3], k[4], k[5], k[6], k[7], k[8], k[9], k[10], k[11], k[12], k[13], k[14], k[15]));
+		}
+	}
+
+	void ReadClips()
+	{
+		Dictionary<int, float[]> times = [];
+		foreach (var animation in List(json, "animations"))
+		{
+			var samplers = List(animation, "samplers");
+			List<Track> tracks = [];
+			foreach (var channel in List(animation, "channels"))
+			{
+				var sampler = samplers[channel.GetProperty("sampler").GetInt32()];
+				var target = channel.GetProperty("target");
+				var input = sampler.GetProperty("input").GetInt32();
+				if (!times.TryGetValue(input, out var at))
+					times[input] = at = ReadFloats(input);
+				var values = ReadFloats(sampler.GetProperty("output").GetInt32());
+				var kind = target.GetProperty("path").GetString() switch { "rotation" => TrackKind.Rotation, "scale" => TrackKind.Scale, _ => TrackKind.Position };
+				if (kind == TrackKind.Position)
+					for (var i = 0; i < values.Length; i += 3)
+						values[i] = -values[i];
+				else if (kind == TrackKind.Rotation)
+					for (var i = 0; i < values.Length; i += 4)
+						(values[i + 1], values[i + 2]) = (-values[i + 1], -values[i + 2]);
+				tracks.Add(new(Nodes[target.GetProperty("node").GetInt32()].Name, kind, at, values));
+			}
+			Clips.Add(new(animation.GetProperty("name").GetString()!, tracks.Max(t => t.Times[^1]), [.. tracks]));
+		}
+	}
+
+	/// <summary>A template of the file's nodes, meshes, boxes and cameras.</summary>
+	public Node Build(string name)
+	{
+		var made = new Node[Nodes.Count];
+		var roots = new List<Node>();
+		for (var i = 0; i < made.Length; i++)
+		{
+			var n = Nodes[i];
+			made[i] = new(n.Name);
+			made[i].SetLocalPose(n.Position, n.Rotation, n.Scale);
+			GlbParts.Add(made[i], n, n.Mesh < 0 ? null : Meshes[n.Mesh]);
+		}
+		// The file may list children before their parents, and their order must stay.
+		for (var i = 0; i < made.Length; i++)
+			if (Nodes[i].Parent < 0)
+				roots.Add(made[i]);
+			else
+				made[Nodes[i].Parent].Attach(made[i]);
+
+		Node root;
+		if (roots.Count == 1)
+			root = roots[0];
+		else
+		{
+			root = new();
+			foreach (var node in roots)
+				root.Attach(node);
+		}
+		root.Name = name;
+		foreach (var skinned in root.AllBelow<SkinnedRenderer>())
+			skinned.Bind(Bones, InverseBind, root);
+		return root;
+	}
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>What a model file says beside a node, for those who need more than its mesh.</summary>
+public sealed class ModelFacts : Component
+{
+	public JsonElement Extras { get; set; }
+
+	JsonElement? At(string name, JsonValueKind kind) =>
+		Extras.ValueKind == JsonValueKind.Object && Extras.TryGetProperty(name, out var v) && v.ValueKind == kind ? v : null;
+
+	public string? Text(string name) => At(name, JsonValueKind.String)?.GetString();
+
+	public float? Number(string name) => At(name, JsonValueKind.Number)?.GetSingle();
+
+	public bool Flag(string name) => At(name, JsonValueKind.True) != null;
+
+	public float[]? Numbers(string name) =>
+		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Number)
+			? [.. list.EnumerateArray().Select(v => v.GetSingle())] : null;
+
+	/// <summary>Flat points; x is mirrored like everything that comes from a model file.</summary>
+	public Vector2[]? Points(string name) =>
+		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Array)
+			? [.. list.EnumerateArray().Select(v => new Vector2(-v[0].GetSingle(), v[1].GetSingle()))] : null;
+
+	/// <summary>Directions or points in space, mirrored likewise.</summary>
+	public Vector3[]? Vectors(string name) =>
+		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Array && v.GetArrayLength() == 3)
+			? [.. list.EnumerateArray().Select(v => new Vector3(-v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle()))] : null;
+}

@@ -1,0 +1,21 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A picture for the canvas. Drawings are painted anew for each size in pixels, so they are always sharp.</summary>
+public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, int, Texture> paint)
+{
+	readonly ConcurrentDictionary<(int, int), Texture> painted = [];
+
+	public string Name => name;
+
+	/// <summary>In canvas units.</summary>
+	public Vector2 Size => size;
+
+	/// <summary>What keeps its size when the picture is pulled: left, right, top, bottom, in canvas units.</summary>
+	public Vector4 Border => border;
+
+	/// <summary>The whole picture, this many pixels large.</summary>
+	public Texture At(int width, int height) => painted.GetOrAdd((Math.Max(1, width), Math.Max(1, height)), static (key, p) => p(key.Item1, key.Item2), paint);
+}

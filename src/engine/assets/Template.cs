@@ -1,0 +1,279 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Xml.Linq;
+using Common;
+
+namespace Engine;
+
+/// <summary>
+/// Builds nodes from XML. An element is a node and its name a component or a kind of widget; attributes are fields of that
+/// component or the node; "with" adds components, a dot names a field of one of them; "@Name" leads to a node of the same
+/// template; "template" nests another file; "style" takes attributes from UIPrefab/styles.xml that stand not here.
+/// </summary>
+public static class Template
+{
+	static readonly ConcurrentDictionary<string, Type> types = new(StringComparer.OrdinalIgnoreCase);
+	static readonly Dictionary<string, Action<Node, XElement>> kinds = new(StringComparer.OrdinalIgnoreCase);
+
+	sealed record Later(object Target, MemberInfo Member, string Name, string File);
+
+	/// <summary>Makes a library's components known by their class names.</summary>
+	public static void Register(Assembly assembly)
+	{
+		foreach (var type in assembly.GetTypes())
+			if (typeof(Component).IsAssignableFrom(type) && !type.IsAbstract && type.GetConstructor(Type.EmptyTypes) != null)
+				types[type.Name] = type;
+	}
+
+	/// <summary>A further element name: what it puts on its node beyond attributes and children.</summary>
+	public static void AddKind(string name, Action<Node, XElement> build) => kinds[name] = build;
+
+	static Template()
+	{
+		Register(typeof(Template).Assembly);
+		Widgets.Register();
+	}
+
+	public static Type? Find(string name) => types.GetValueOrDefault(name);
+
+	public static Node Read(string file, string name)
+	{
+		var root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
+		var node = Parse(root, file);
+		node.Name = (string?)root.Attribute("name") ?? name;
+		return node;
+	}
+
+	/// <summary>For tests and tools: a template that stands in no file.</summary>
+	public static Node Parse(string xml) => Parse(XElement.Parse(xml, LoadOptions.SetLineInfo), "");
+
+	static Node Parse(XElement root, string file)
+	{
+		List<Later> later = [];
+		var node = Build(root, null, file, later);
+		foreach (var link in later)
+		{
+			var target = link.Name == "" || node.Name == link.Name ? node : node.Find(link.Name);
+			if (target == null)
+				Log.Warn($"{link.File}: no node \"{link.Name}\" for {link.Member.Name}");
+			else
+				Set(link.Target, link.Member, TypeOf(link.Member) == typeof(Node) ? target : target.Components.FirstOrDefault(TypeOf(link.Member).IsInstanceOfType));
+		}
+		return node;
+	}
+
+	static Node Build(XElement element, Node? parent, string file, List<Later> later)
+	{
+		element = WithStyle(element);
+		Node node;
+		if ((string?)element.Attribute("template") is { } path && Assets.Load<Node>(path) is { } nested)
+		{
+			node = NodeCopy.Of(nested);
+			node.Name = nested.Name;
+		}
+		else
+			node = new(element.Name.LocalName);
+		parent?.Attach(node);
+		if ((string?)element.Attribute("name") is { } name)
+			node.Name = name;
+
+		var kind = element.Name.LocalName;
+		if (kind is not ("Object" or "Node") && types.TryGetValue(kind, out var type) && !node.Components.Any(type.IsInstanceOfType))
+			node.Add(type);
+		if (kind != "Object" && (parent == null || parent.Rect != null))
+			node.MakeRect();
+		foreach (var added in ((string?)element.Attribute("with") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+			if (types.TryGetValue(added, out var component))
+				node.Add(component);
+			else
+				Warn(element, file, $"no component \"{added}\"");
+		if (kinds.TryGetValue(kind, out var build))
+			build(node, element);
+		else if (kind is not ("Object" or "Node") && !types.ContainsKey(kind))
+			Warn(element, file, $"no widget \"{kind}\"");
+
+		foreach (var attribute in element.Attributes())
+			Apply(node, attribute, element, file, later);
+		foreach (var child in element.Elements())
+			Build(child, node, file, later);
+		return node;
+	}
+
+	static XElement WithStyle(XElement element)
+	{
+		if ((string?)element.Attribute("style") is not { } style)
+			return element;
+		var merged = new XElement(element);
+		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+			if (Styles()?.Element(name) is { } look)
+			{
+				foreach (var attribute in look.Attributes())
+					if (merged.Attribute(attribute.Name) == null)
+						merged.Add(new XAttribute(attribute));
+			}
+			else
+				Log.Warn($"No style \"{name}\"");
+		return merged;
+	}
+
+	static XElement? Styles() => Assets.File("UIPrefab/styles", ".xml") is { } file ? styleFile.GetOrAdd(file, static f => XDocument.Load(f).Root!) : null;
+
+	static readonly ConcurrentDictionary<string, XElement> styleFile = [];
+
+	static void Apply(Node node, XAttribute attribute, XElement element, string file, List<Later> later)
+	{
+		var (name, value) = (attribute.Name.LocalName, attribute.Value);
+		if (name is "name" or "with" or "template" or "style")
+			return;
+		try
+		{
+			if (ApplyPose(node, name, value))
+				return;
+
+			var target = name.Split('.') is [var owner, var field]
+				? (node.Components.LastOrDefault(c => c.GetType().Name.Equals(owner, StringComparison.OrdinalIgnoreCase)), field)
+				: (null, name);
+			foreach (var component in target.Item1 != null ? [target.Item1] : node.Components.Where(c => c is not UIRect))
+				if (Member(component.GetType(), target.Item2) is { } member)
+				{
+					if (value.StartsWith('@') && (typeof(Component).IsAssignableFrom(TypeOf(member)) || TypeOf(member) == typeof(Node)))
+						later.Add(new(component, member, value[1..], file));
+					else
+						Set(component, member, Convert(value, TypeOf(member)));
+					return;
+				}
+			Warn(element, file, $"nothing takes \"{name}\"");
+		}
+		catch (Exception e)
+		{
+			Warn(element, file, $"{name}=\"{value}\": {e.GetBaseException().Message}");
+		}
+	}
+
+	static bool ApplyPose(Node node, string name, string value)
+	{
+		switch (name)
+		{
+			case "tag": node.Tag = value; return true;
+			case "layer": node.Layer = value; return true;
+			case "active": node.Active = value == "true"; return true;
+			case "position": node.LocalPosition = Vector(value); return true;
+			case "rotation": node.LocalEuler = value.Contains(' ') ? Vector(value) : new(0, 0, Number(value)); return true;
+			case "scale": node.LocalScale = value.Contains(' ') ? Vector(value) : new(Number(value)); return true;
+		}
+		if (node.Rect is not { } rect)
+			return false;
+		switch (name)
+		{
+			case "at": rect.AnchoredPosition = Pair(value); return true;
+			case "size": rect.SizeDelta = Pair(value); return true;
+			case "pivot": rect.Pivot = Pair(value); return true;
+			case "anchor": Anchor(rect, value); return true;
+			case "margin":
+				// Left, right, top, bottom inside the parent.
+				var m = value.Split(' ').Select(Number).ToArray();
+				if (m.Length == 1)
+					m = [m[0], m[0], m[0], m[0]];
+				(rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);
+				rect.SizeDelta = new(-m[0] - m[1], -m[2] - m[3]);
+				rect.AnchoredPosition = new(m[0] * (1 - rect.Pivot.X) - m[1] * rect.Pivot.X, m[3] * (1 - rect.Pivot.Y) - m[2] * rect.Pivot.Y);
+				return true;
+			default: return false;
+		}
+	}
+
+	/// <summary>"top left", "center", "stretch", "stretch top", "left stretch", or four shares: min x, min y, max x, max y.</summary>
+	static void Anchor(UIRect rect, string value)
+	{
+		if (char.IsDigit(value[0]))
+		{
+			var v = value.Split(' ').Select(Number).ToArray();
+			(rect.AnchorMin, rect.AnchorMax) = (new(v[0], v[1]), v.Length > 2 ? new(v[2], v[3]) : new(v[0], v[1]));
+			return;
+		}
+		Vector2 min = new(0.5f), max = new(0.5f);
+		if (value == "stretch")
+			(min, max) = (Vector2.Zero, Vector2.One);
+		else
+			foreach (var word in value.Split(' '))
+				switch (word)
+				{
+					case "left": min.X = max.X = 0; break;
+					case "right": min.X = max.X = 1; break;
+					case "top": min.Y = max.Y = 1; break;
+					case "bottom": min.Y = max.Y = 0; break;
+					case "wide": (min.X, max.X) = (0, 1); break;
+					case "tall": (min.Y, max.Y) = (0, 1); break;
+					case "center": break;
+					default: throw new FormatException($"no anchor \"{word}\"");
+				}
+		(rect.AnchorMin, rect.AnchorMax) = (min, max);
+		if (value == "stretch")
+			rect.SizeDelta = Vector2.Zero;
+	}
+
+	static void Warn(XElement element, string file, string text) =>
+		Log.Warn($"{Path.GetFileName(file)}({((System.Xml.IXmlLineInfo)element).LineNumber}): {text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
+
+	static MemberInfo? Member(Type type, string name)
+	{
+		const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase;
+		return type.GetProperty(name, Any) is { CanWrite: true } property ? property : type.GetField(name, Any);
+	}
+
+	static Type TypeOf(MemberInfo member) => member is PropertyInfo p ? p.PropertyType : ((FieldInfo)member).FieldType;
+
+	static void Set(object target, MemberInfo member, object? value)
+	{
+		if (member is PropertyInfo property)
+			property.SetValue(target, value);
+		else
+			((FieldInfo)member).SetValue(target, value);
+	}
+
+	static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
+
+	static Vector2 Pair(string s) => s.Split(' ') is [var x, var y] ? new(Number(x), Number(y)) : new(Number(s));
+
+	static Vector3 Vector(string s) => s.Split(' ') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z)) : s.Split(' ') is [var a, var b] ? new(Number(a), Number(b), 0) : new(Number(s));
+
+	static object? Convert(string text, Type type)
+	{
+		type = Nullable.GetUnderlyingType(type) ?? type;
+		if (type == typeof(string))
+			return text.Replace("\\n", "\n");
+		if (type == typeof(bool))
+			return text is "true" or "1";
+		if (type == typeof(Vector2))
+			return Pair(text);
+		if (type == typeof(Vector3))
+			return Vector(text);
+		if (type == typeof(Vector4))
+			return text.Split(' ') is [var x, var y, var z, var w] ? new Vector4(Number(x), Number(y), Number(z), Number(w)) : new Vector4(Number(text));
+		if (type == typeof(Colour))
+			return Colour.Parse(text);
+		if (type == typeof(Curve))
+			return Curve.Parse(text);
+		if (type.IsEnum)
+			return Enum.Parse(type, text, ignoreCase: true);
+		if (type == typeof(Sprite))
+			return Assets.Load<Sprite>(text);
+		if (type == typeof(Texture))
+			return Assets.Load<Texture>(text);
+		if (type == typeof(Node))
+			return Assets.Load<Node>(text);
+		if (type.IsArray)
+			return ToArray(text.Split(text.Contains(';') ? ';' : ' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), type.GetElementType()!);
+		return System.Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+	}
+
+	static Array ToArray(string[] parts, Type element)
+	{
+		var array = Array.CreateInstance(element, parts.Length);
+		for (var i = 0; i < parts.Length; i++)
+			array.SetValue(Convert(parts[i], element), i);
+		return array;
+	}
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A picture in memory: four bytes a pixel, colours already multiplied by their cover, top row first.</summary>
+public class Texture
+{
+	byte[]? pixels;
+	readonly Func<Texture, byte[]>? load;
+
+	public string Name { get; init; } = "";
+
+	public int Width { get; protected set; }
+
+	public int Height { get; protected set; }
+
+	/// <summary>Grows when the pixels change; the drawing side then uploads them again.</summary>
+	public int Version { get; private set; }
+
+	/// <summary>What the drawing side keeps for it.</summary>
+	public object? Uploaded { get; set; }
+
+	/// <summary>Repeats beyond its edges, for surfaces of models.</summary>
+	public bool Wrap { get; init; }
+
+	/// <summary>Seen at many distances, so it needs smaller copies.</summary>
+	public bool Mipmaps { get; init; }
+
+	/// <summary>Drawn without smoothing, pixel by pixel.</summary>
+	public bool Sharp { get; init; }
+
+	public Texture(int width, int height, byte[]? pixels = null)
+	{
+		(Width, Height) = (width, height);
+		this.pixels = pixels;
+	}
+
+	/// <param name="load">gives the pixels when they are first needed</param>
+	public Texture(int width, int height, Func<Texture, byte[]> load)
+	{
+		(Width, Height) = (width, height);
+		this.load = load;
+	}
+
+	public byte[] Pixels => pixels ??= load?.Invoke(this) ?? new byte[Width * Height * 4];
+
+	public void SetPixels(byte[] value, int width, int height)
+	{
+		(pixels, Width, Height) = (value, width, height);
+		Version++;
+	}
+
+	/// <summary>Lets the pixels go once they are uploaded; they load again when needed.</summary>
+	public void ReleasePixels()
+	{
+		if (load != null)
+			pixels = null;
+	}
+
+	public Vector2 Size => new(Width, Height);
+}

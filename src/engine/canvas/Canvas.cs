@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// The root of the screens. Its units are those of a 1920 × 1080 picture; a window of another shape sees more of the canvas,
+/// never less. In the world, 108 units are one, and the camera that looks at it is called "UICamera".
+/// </summary>
+public sealed class Canvas : Component, INeedRect
+{
+	public const float UnitsPerWorld = 108;
+
+	public static readonly Vector2 Reference = new(1920, 1080);
+
+	/// <summary>The canvas that shows; null before the game has one.</summary>
+	public static Canvas? Main { get; private set; }
+
+	public CanvasPainter Painter { get; } = new();
+
+	/// <summary>Pixels for one unit.</summary>
+	public float PixelScale { get; private set; } = 1;
+
+	public static Canvas Create()
+	{
+		var canvas = Node.Create("Canvas").Add<Canvas>();
+		canvas.Node.Tag = "MainCanvas";
+		return canvas;
+	}
+
+	protected internal override void OnCreated()
+	{
+		Main = this;
+		Node.LocalScale = new(1 / UnitsPerWorld);
+		Fit();
+		Screen.Resized += Fit;
+	}
+
+	protected internal override void OnDestroyed()
+	{
+		Screen.Resized -= Fit;
+		if (Main == this)
+			Main = null;
+	}
+
+	void Fit()
+	{
+		PixelScale = MathF.Min(Screen.Width / Reference.X, Screen.Height / Reference.Y);
+		Node.Rect!.SizeDelta = Screen.Size / PixelScale;
+		if (World.Find("UICamera")?.Get<Camera>() is { } camera)
+			camera.FlatSize = Node.Rect.SizeDelta.Y / UnitsPerWorld / 2;
+	}
+
+	/// <summary>From the world's canvas plane to pixels.</summary>
+	Matrix4x4 ToScreen => Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateScale(UnitsPerWorld * PixelScale) * Matrix4x4.CreateTranslation(Screen.Width / 2f, Screen.Height / 2f, 0);
+
+	public Vector2 WorldToScreen(Vector3 world) => Vector3.Transform(world, ToScreen) is var p ? new(p.X, p.Y) : default;
+
+	public Vector3 ScreenToWorld(Vector2 screen) => Node.Position + new Vector3((screen - Screen.Size / 2) / (UnitsPerWorld * PixelScale), 0);
+
+	/// <summary>Gathers all pieces to draw.</summary>
+	/// <param name="layer">only nodes on this layer; null for all</param>
+	public IReadOnlyList<UIQuad> Paint(string? layer = null)
+	{
+		Painter.Begin(ToScreen, PixelScale);
+		if (Node.ActiveInTree)
+			Paint(Node, layer);
+		return Painter.Quads;
+	}
+
+	void Paint(Node node, string? layer)
+	{
+		Painter.Push();
+		Painter.At(node);
+		foreach (var component in node.Components)
+			if (component is ICanvasEffect { } effect && component.Enabled)
+				effect.Begin(Painter);
+		if (Painter.Alpha > 0.002f)
+		{
+			if (layer == null || node.Layer == layer)
+				foreach (var component in node.Components)
+					if (component is Graphic { Enabled: true } graphic)
+						graphic.Paint(Painter);
+			node.Rect?.Arrange();
+			for (var i = 0; i < node.Children.Count; i++)
+				if (node.Children[i].Active)
+					Paint(node.Children[i], layer);
+		}
+		Painter.Pop();
+	}
+}

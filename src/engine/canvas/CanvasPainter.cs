@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Collects the canvas's pieces in drawing order. Widgets call it with rectangles in their own space.</summary>
+public sealed class CanvasPainter
+{
+	readonly List<UIQuad> quads = [];
+	readonly Stack<(float Alpha, Vector4 Clip, float Gray)> above = [];
+	Matrix4x4 matrix;
+
+	public IReadOnlyList<UIQuad> Quads => quads;
+
+	/// <summary>Pixels for one canvas unit.</summary>
+	public float Scale { get; private set; } = 1;
+
+	public float Alpha { get; private set; } = 1;
+
+	public float Gray { get; set; }
+
+	/// <summary>Left, bottom, right, top in pixels.</summary>
+	public Vector4 Clip { get; private set; }
+
+	internal Matrix4x4 ToScreen { get; private set; }
+
+	internal void Begin(Matrix4x4 toScreen, float scale)
+	{
+		quads.Clear();
+		(ToScreen, Scale, Alpha, Gray) = (toScreen, scale, 1, 0);
+		Clip = new(0, 0, Screen.Width, Screen.Height);
+	}
+
+	internal void At(Node node) => matrix = node.Matrix * ToScreen;
+
+	internal void Push() => above.Push((Alpha, Clip, Gray));
+
+	internal void Pop() => (Alpha, Clip, Gray) = above.Pop();
+
+	public void Fade(float alpha) => Alpha *= Math.Clamp(alpha, 0, 1);
+
+	/// <summary>Cuts all that follows on this level to a rectangle of the present node.</summary>
+	public void ClipTo(Vector2 min, Vector2 max)
+	{
+		Vector2 a = Pixel(min), b = Pixel(max), low = Vector2.Min(a, b), high = Vector2.Max(a, b);
+		Clip = new(MathF.Max(Clip.X, low.X), MathF.Max(Clip.Y, low.Y), MathF.Min(Clip.Z, high.X), MathF.Min(Clip.W, high.Y));
+	}
+
+	public Vector2 Pixel(Vector2 local)
+	{
+		var p = Vector3.Transform(new(local, 0), matrix);
+		return new(p.X, p.Y);
+	}
+
+	public void Quad(Texture texture, Vector2 min, Vector2 max, Colour colour) => Quad(texture, min, max, Vector2.Zero, Vector2.One, colour);
+
+	/// <param name="uvMin">upper left of the part that shows</param>
+	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
+		Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
+
+	/// <summary>Any four corners: lower left, upper left, upper right, lower right.</summary>
+	public void Shape(Texture texture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, Colour colour)
+	{
+		var cover = colour.A * Alpha;
+		if (cover <= 0.002f || Clip.X >= Clip.Z || Clip.Y >= Clip.W)
+			return;
+		UIQuad quad = new()
+		{
+			Texture = texture, A = Pixel(a), B = Pixel(b), C = Pixel(c), D = Pixel(d),
+			UvMin = uvMin, UvMax = uvMax, Colour = colour.Fade(cover), Clip = Clip, Gray = Gray,
+		};
+		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
+		if (high.X > Clip.X && low.X < Clip.Z && high.Y > Clip.Y && low.Y < Clip.W)
+			quads.Add(quad);
+	}
+}

@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A texture on the canvas, such as what a camera sees or a portrait.</summary>
+public sealed class RawImage : Graphic
+{
+	public Texture? Texture { get; set; }
+
+	/// <summary>The part that shows: left and top, width and height, as shares.</summary>
+	public Vector4 UvRect { get; set; } = new(0, 0, 1, 1);
+
+	public override void SetNativeSize()
+	{
+		if (Texture != null)
+			Node.Rect!.Size = Texture.Size * Pictures.UnitsPerPixel;
+	}
+
+	protected override void Draw(CanvasPainter painter)
+	{
+		if (Texture != null)
+			painter.Quad(Texture, Node.Rect!.Min, Node.Rect.Max, new(UvRect.X, UvRect.Y), new(UvRect.X + UvRect.Z, UvRect.Y + UvRect.W), Colour);
+	}
+}

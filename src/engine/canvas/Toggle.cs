@@ -1,0 +1,64 @@
+namespace Engine;
+
+/// <summary>On or off. In a group, one is on.</summary>
+public sealed class Toggle : Component, INeedRect, IPointerClick
+{
+	bool on;
+
+	public event Action<bool>? Changed;
+
+	/// <summary>Shows only while it is on.</summary>
+	public Node? Check { get; set; }
+
+	/// <summary>Shows only while it is off.</summary>
+	public Node? Uncheck { get; set; }
+
+	public ToggleGroup? Group { get; set; }
+
+	public bool Interactable { get; set; } = true;
+
+	public bool IsOn
+	{
+		get => on;
+		set => Set(value, tell: true);
+	}
+
+	public void Set(bool value, bool tell)
+	{
+		if (on == value)
+			return;
+		on = value;
+		Show();
+		if (value && Group != null)
+			foreach (var other in Group.Toggles)
+				if (other != this)
+					other.Set(false, tell);
+		if (tell)
+			Changed?.Invoke(value);
+	}
+
+	public void RemoveAllListeners() => Changed = null;
+
+	void Show()
+	{
+		if (Check != null)
+			Check.Active = on;
+		if (Uncheck != null)
+			Uncheck.Active = !on;
+	}
+
+	protected internal override void OnCreated()
+	{
+		Group ??= Node.GetAbove<ToggleGroup>();
+		Group?.Toggles.Add(this);
+		Show();
+	}
+
+	protected internal override void OnDestroyed() => Group?.Toggles.Remove(this);
+
+	public void PointerClick(PointerEvent e)
+	{
+		if (Interactable && (!on || Group is null or { AllowNone: true }))
+			IsOn = !on;
+	}
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Looks along its node's +z. Several can be on at once; the lower depth draws first.</summary>
+public sealed class Camera : Component
+{
+	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
+	public float FieldOfView { get; set; } = 38;
+
+	/// <summary>Half of what it sees from bottom to top, in units; 0 for a camera with perspective.</summary>
+	public float FlatSize { get; set; }
+
+	public float Near { get; set; } = 0.1f;
+
+	public float Far { get; set; } = 300;
+
+	public float Depth { get; set; }
+
+	/// <summary>The layers it draws; null for all.</summary>
+	public HashSet<string>? Layers { get; set; }
+
+	/// <summary>Draws into this instead of the window.</summary>
+	public RenderTexture? Target { get; set; }
+
+	/// <summary>How strongly its picture is blurred, 0 for not at all.</summary>
+	public float Blur { get; set; }
+
+	public float Aspect => Target is { } t ? (float)t.Width / t.Height : (float)Screen.Width / Screen.Height;
+
+	Vector2 Pixels => Target?.Size ?? Screen.Size;
+
+	public bool Sees(string layer) => Layers == null || Layers.Contains(layer);
+
+	/// <summary>From the world to the camera's own space: x right, y up, z away from the eye.</summary>
+	public Matrix4x4 View => Matrix4x4.Invert(Matrix4x4.CreateFromQuaternion(Node.Rotation) * Matrix4x4.CreateTranslation(Node.Position), out var view) ? view : Matrix4x4.Identity;
+
+	Vector2 HalfAt(float depth)
+	{
+		var half = FlatSize > 0 ? FlatSize : depth * MathF.Tan(FieldOfView * MathF.PI / 360);
+		return new(half * Aspect, half);
+	}
+
+	/// <summary>Pixels from the lower left, and in z the distance along the view; negative behind the camera.</summary>
+	public Vector3 WorldToScreen(Vector3 world)
+	{
+		var p = Vector3.Transform(world, View);
+		var half = HalfAt(MathF.Abs(p.Z) < 1e-6f ? 1e-6f : p.Z);
+		return new((p.X / half.X + 1) / 2 * Pixels.X, (p.Y / half.Y + 1) / 2 * Pixels.Y, p.Z);
+	}
+
+	/// <param name="screen">pixels from the lower left, and the distance along the view</param>
+	public Vector3 ScreenToWorld(Vector3 screen)
+	{
+		var half = HalfAt(screen.Z);
+		var local = new Vector3((screen.X / Pixels.X * 2 - 1) * half.X, (screen.Y / Pixels.Y * 2 - 1) * half.Y, screen.Z);
+		return Node.Position + Vector3.Transform(local, Node.Rotation);
+	}
+
+	public Ray ScreenRay(Vector2 screen)
+	{
+		if (FlatSize > 0)
+			return new(ScreenToWorld(new(screen, 0)), Node.Forward);
+		return new(Node.Position, Vector3.Normalize(ScreenToWorld(new(screen, 1)) - Node.Position));
+	}
+}

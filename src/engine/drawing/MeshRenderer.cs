@@ -1,0 +1,41 @@
+namespace Engine;
+
+/// <summary>Shows a mesh. Overrides by name hold for this renderer only; the mesh is shared.</summary>
+public class MeshRenderer : Component
+{
+	public Mesh? Mesh { get; set; }
+
+	/// <summary>False keeps its bounds and hides its picture.</summary>
+	public bool Visible { get; set; } = true;
+
+	/// <summary>Path of the picture on its surface, unless <see cref="Texture"/> is set.</summary>
+	public string? TexturePath { get; set; }
+
+	public Texture? Texture { get; set; }
+
+	/// <summary>Tint, with its cover.</summary>
+	public Colour Colour { get; set; } = Colour.White;
+
+	/// <summary>0 is lit like everything, 1 shines by itself.</summary>
+	public float Glow { get; set; }
+
+	/// <summary>Further pictures by name: "eye", "mouth", "paint" of a face and what effects need.</summary>
+	public Dictionary<string, Texture> Textures { get; } = [];
+
+	public Dictionary<string, float> Floats { get; } = [];
+
+	public Dictionary<string, Colour> Colours { get; } = [];
+
+	public virtual Bounds WorldBounds
+	{
+		get
+		{
+			if (Mesh == null)
+				return Bounds.None;
+			var (bounds, matrix, result) = (Mesh.Bounds, Node.Matrix, Bounds.None);
+			for (var i = 0; i < 8; i++)
+				result = result.With(System.Numerics.Vector3.Transform(new((i & 1) == 0 ? bounds.Min.X : bounds.Max.X, (i & 2) == 0 ? bounds.Min.Y : bounds.Max.Y, (i & 4) == 0 ? bounds.Min.Z : bounds.Max.Z), matrix));
+			return result;
+		}
+	}
+}

@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>The window's size in pixels. Points on it count from the lower left corner.</summary>
+public static class Screen
+{
+	public static int Width { get; private set; } = 1280;
+
+	public static int Height { get; private set; } = 720;
+
+	public static event Action? Resized;
+
+	public static Vector2 Size => new(Width, Height);
+
+	public static void SetSize(int width, int height)
+	{
+		if (width <= 0 || height <= 0 || (width, height) == (Width, Height))
+			return;
+		(Width, Height) = (width, height);
+		Resized?.Invoke();
+	}
+}

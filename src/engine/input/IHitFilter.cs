@@ -1,0 +1,9 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Has a finer say on where its widget can be hit than the rectangle.</summary>
+public interface IHitFilter
+{
+	bool Hits(Vector3 world);
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Common;
+
+namespace Engine;
+
+/// <summary>
+/// Leads the pointer to the canvas: the topmost widget under it, then upwards until one takes the event. Works while the
+/// game's time stands still. Run it once a frame, before the updates.
+/// </summary>
+public static class UIPointer
+{
+	/// <summary>A press that moves this many pixels becomes a drag.</summary>
+	const float DragDistance = 10;
+
+	static Node? pressed, dragging, hovered, hitDown;
+	static Vector2 start, last;
+
+	/// <summary>The topmost widget under the pointer in this frame; null over the free scene.</summary>
+	public static Node? Over { get; private set; }
+
+	public static void Frame()
+	{
+		var at = Pointer.Position;
+		Over = HitAll(at).FirstOrDefault();
+		Hover(Over);
+		if (Pointer.Wheel != 0 && Taker<IPointerWheel>(Over) is { } wheel)
+			Call<IPointerWheel>(wheel, c => c.Wheeled(Pointer.Wheel));
+
+		// The sample at which the button changed says where, not the frame's last one.
+		switch (Pointer.Phase)
+		{
+			case PointerPhase.Began:
+				var first = Pointer.Samples.FirstOrDefault(s => s.Down, new(at, true, 0)).Position;
+				hitDown = HitAll(first).FirstOrDefault();
+				(start, last) = (first, first);
+				pressed = Taker<IPointerDown>(hitDown) ?? Taker<IPointerClick>(hitDown);
+				if (Taker<IPointerDown>(hitDown) is { } down)
+					Call<IPointerDown>(down, c => c.PointerDown(new(first, default, hitDown!)));
+				break;
+			case PointerPhase.Moved or PointerPhase.Stationary:
+				Drag(at);
+				break;
+			case PointerPhase.Ended:
+				Drag(at);
+				Release(at);
+				break;
+		}
+		last = at;
+	}
+
+	static void Drag(Vector2 at)
+	{
+		if (dragging.Live() == null)
+		{
+			dragging = null;
+			if (hitDown.Live() == null || Vector2.Distance(at, start) < DragDistance || Taker<IPointerDrag>(hitDown) is not { } taker)
+				return;
+			dragging = taker;
+			Call<IPointerDrag>(taker, c => c.DragStarted(new(start, default, hitDown!)));
+			if (taker != pressed && pressed.Live() != null && taker.Tree().Contains(pressed))
+			{
+				// A list that begins to move takes the press away from its rows.
+				Call<IPointerUp>(pressed!, c => c.PointerUp(new(at, default, hitDown!)));
+				pressed = null;
+			}
+		}
+		if (at != last)
+			Call<IPointerDrag>(dragging!, c => c.Dragged(new(at, at - last, hitDown!)));
+	}
+
+	static void Release(Vector2 at)
+	{
+		var drag = dragging.Live();
+		var press = pressed.Live();
+		(dragging, pressed) = (null, null);
+		if (drag != null)
+			Call<IPointerDrag>(drag, c => c.DragEnded(new(at, at - last, hitDown!)));
+		if (press == null)
+			return;
+		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, hitDown!)));
+		var over = HitAll(at).FirstOrDefault();
+		if (drag != press && press.Live() != null && Taker<IPointerClick>(over) is { } click && click == Taker<IPointerClick>(press))
+			Call<IPointerClick>(click, c => c.PointerClick(new(at, default, over!)));
+	}
+
+	static void Hover(Node? over)
+	{
+		var now = Taker<IPointerHover>(over);
+		if (now == hovered)
+			return;
+		if (hovered.Live() is { } old)
+			Call<IPointerHover>(old, c => c.PointerHover(false));
+		hovered = now;
+		if (now != null)
+			Call<IPointerHover>(now, c => c.PointerHover(true));
+	}
+
+	static Node? Taker<T>(Node? node) where T : class
+	{
+		for (; node != null; node = node.Parent)
+			foreach (var component in node.Components)
+				if (component is T && component.Active)
+					return node;
+		return null;
+	}
+
+	static void Call<T>(Node node, Action<T> call) where T : class
+	{
+		foreach (var component in node.Components.ToArray())
+			if (component is T taker && component.Active)
+				try
+				{
+					call(taker);
+				}
+				catch (Exception e)
+				{
+					Log.Error(e, $"{component.GetType().Name} on {node.Path} took the pointer");
+				}
+	}
+
+	/// <summary>Every widget at a screen point that meets the pointer, topmost first.</summary>
+	public static List<Node> HitAll(Vector2 screen)
+	{
+		List<Node> hits = [];
+		if (Canvas.Main is { Active: true } canvas)
+		{
+			Collect(canvas.Node, canvas.ScreenToWorld(screen), hits);
+			hits.Reverse();
+		}
+		return hits;
+	}
+
+	static void Collect(Node node, Vector3 world, List<Node> hits)
+	{
+		foreach (var component in node.Components)
+		{
+			if (component is CanvasGroup { Enabled: true } group && (!group.BlocksRaycasts || !group.Interactable))
+				return;
+			if (component is Mask { Enabled: true } && !node.Rect!.Contains(world))
+				return;
+		}
+		foreach (var component in node.Components)
+			if (component is Graphic { Enabled: true, RaycastTarget: true } && node.Rect!.Contains(world) && node.Get<IHitFilter>()?.Hits(world) != false)
+			{
+				hits.Add(node);
+				break;
+			}
+		foreach (var child in node.Children)
+			if (child.Active)
+				Collect(child, world, hits);
+	}
+
+	public static void Reset() => (pressed, dragging, hovered, hitDown, Over) = (null, null, null, null, null);
+}

@@ -1,0 +1,95 @@
+using Common;
+
+namespace Engine;
+
+/// <summary>Behaviour on a node. Hooks that are not overridden cost nothing; one that throws is logged and the others go on.</summary>
+public abstract class Component
+{
+	/// <summary>The node it sits on. Set before <see cref="OnCreated"/>.</summary>
+	public Node Node { get; internal set; } = null!;
+
+	internal bool Created, Started, Running;
+	internal readonly Hooks Hooks;
+	internal List<Routine>? Routines;
+	bool enabled = true;
+
+	protected Component() => Hooks = Hook.Of(GetType());
+
+	/// <summary>True once it or its node was destroyed.</summary>
+	public bool Gone { get; internal set; }
+
+	[NoCopy]
+	public bool Enabled
+	{
+		get => enabled;
+		set
+		{
+			if (enabled == value)
+				return;
+			enabled = value;
+			if (Created && !Gone)
+				World.Switch(this);
+		}
+	}
+
+	/// <summary>Enabled, and its node active in the tree.</summary>
+	public bool Active => enabled && !Gone && Node is { ActiveInTree: true };
+
+	/// <summary>Once, when the node first stands in the world, active or not at that time.</summary>
+	protected internal virtual void OnCreated() { }
+
+	/// <summary>Each time it becomes active.</summary>
+	protected internal virtual void OnEnabled() { }
+
+	/// <summary>Once, before its first update.</summary>
+	protected internal virtual void OnStarted() { }
+
+	protected internal virtual void OnUpdate() { }
+
+	protected internal virtual void OnLateUpdate() { }
+
+	/// <summary>50 times a scaled second.</summary>
+	protected internal virtual void OnFixedStep() { }
+
+	protected internal virtual void OnDisabled() { }
+
+	protected internal virtual void OnDestroyed() { }
+
+	protected internal virtual void OnFocus(bool focused) { }
+
+	protected internal virtual void OnQuit() { }
+
+	/// <summary>Runs the first stretch now, the rest once a frame, until it ends or this component or its node's activity does.</summary>
+	public Routine StartRoutine(System.Collections.IEnumerator steps) => Routine.Start(steps, this);
+
+	public void StopRoutine(Routine? routine) => routine?.Stop();
+
+	public void StopAllRoutines()
+	{
+		if (Routines == null)
+			return;
+		foreach (var routine in Routines.ToArray())
+			routine.Stop();
+	}
+
+	public T? Get<T>() where T : class => Node.Get<T>();
+
+	/// <summary>Takes it off its node.</summary>
+	public void Destroy()
+	{
+		if (!Gone)
+			World.Remove(this);
+	}
+
+	internal void Guard(Action hook, string name)
+	{
+		try
+		{
+			hook();
+		}
+		catch (Exception e)
+		{
+			Log.Error(e, $"{GetType().Name}.{name} on {Node?.Path}");
+		}
+	}
+}

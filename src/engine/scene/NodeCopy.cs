@@ -1,0 +1,72 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>
+/// Copies a node tree. A component's copy starts fresh and takes over what a template can set: public properties and
+/// fields that can be read and written. References to nodes and components inside the tree lead to their copies.
+/// </summary>
+static class NodeCopy
+{
+	static readonly ConcurrentDictionary<Type, MemberInfo[]> Members = [];
+
+	public static Node Of(Node source)
+	{
+		Dictionary<object, object> copies = [];
+		var copy = Nodes(source, copies);
+		foreach (var (from, to) in copies)
+			if (from is Component component)
+				Fill(component, (Component)to, copies);
+		return copy;
+	}
+
+	static Node Nodes(Node source, Dictionary<object, object> copies)
+	{
+		var node = source.Blank();
+		copies[source] = node;
+		foreach (var component in source.Components)
+		{
+			var made = (Component)Activator.CreateInstance(component.GetType())!;
+			copies[component] = made;
+			node.Add(made);
+		}
+		foreach (var child in source.Children)
+			node.Attach(Nodes(child, copies));
+		return node;
+	}
+
+	static void Fill(Component from, Component to, Dictionary<object, object> copies)
+	{
+		to.Enabled = from.Enabled;
+		foreach (var member in Members.GetOrAdd(from.GetType(), Find))
+			if (member is PropertyInfo property)
+				property.SetValue(to, Lead(property.GetValue(from), copies));
+			else if (member is FieldInfo field)
+				field.SetValue(to, Lead(field.GetValue(from), copies));
+	}
+
+	static object? Lead(object? value, Dictionary<object, object> copies)
+	{
+		if (value is Node or Component)
+			return copies.GetValueOrDefault(value, value);
+		if (value is Array { Rank: 1 } list && list.GetType().GetElementType() is { IsPrimitive: false })
+		{
+			var copy = (Array)list.Clone();
+			for (var i = 0; i < copy.Length; i++)
+				copy.SetValue(Lead(copy.GetValue(i), copies), i);
+			return copy;
+		}
+		return value;
+	}
+
+	static MemberInfo[] Find(Type type)
+	{
+		const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
+		var properties = type.GetProperties(Public).Where(p =>
+			p.GetMethod is { IsPublic: true } && p.SetMethod is { IsPublic: true } && p.GetIndexParameters().Length == 0
+			&& p.DeclaringType != typeof(Component) && !typeof(Delegate).IsAssignableFrom(p.PropertyType));
+		var fields = type.GetFields(Public).Where(f => !f.IsInitOnly && !typeof(Delegate).IsAssignableFrom(f.FieldType));
+		return [.. properties.Cast<MemberInfo>().Concat(fields).Where(m => m.GetCustomAttribute<NoCopyAttribute>() == null)];
+	}
+}

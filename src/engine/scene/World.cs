@@ -1,0 +1,231 @@
+using Common;
+
+namespace Engine;
+
+/// <summary>Everything that lives, and the order of one frame: update, routines, late update, farewell to what was destroyed.</summary>
+public static class World
+{
+	const float FixedStep = 1 / 50f;
+
+	internal static readonly List<Node> Roots = [];
+	static readonly List<Component> alive = [];
+	static readonly List<Component> leaving = [];
+	static readonly List<Component> pass = [];
+	static float owedSteps;
+
+	/// <summary>Runs in each frame after all updates and before routines: timers and tweens hang here.</summary>
+	public static event Action? Updated;
+
+	/// <summary>Runs in each frame after all late updates.</summary>
+	public static event Action? LateUpdated;
+
+	public static IReadOnlyList<Node> AllRoots => Roots;
+
+	/// <summary>The frame that the program or a test owes: moves the clock and runs all hooks.</summary>
+	public static void Frame(float seconds)
+	{
+		Clock.Advance(seconds);
+		for (owedSteps += Clock.Delta; owedSteps >= FixedStep; owedSteps -= FixedStep)
+			Run(Hooks.FixedStep, static c => c.OnFixedStep(), nameof(FixedStep));
+		Run(Hooks.Update | Hooks.Started, static c =>
+		{
+			if (!c.Started)
+			{
+				c.Started = true;
+				c.OnStarted();
+			}
+			if ((c.Hooks & Hooks.Update) != 0)
+				c.OnUpdate();
+		}, "OnUpdate");
+		Raise(Updated, nameof(Updated));
+		Routine.RunAll();
+		Run(Hooks.LateUpdate, static c => c.OnLateUpdate(), "OnLateUpdate");
+		Raise(LateUpdated, nameof(LateUpdated));
+		Routine.RunFrameEnd();
+		Bury();
+	}
+
+	static void Raise(Action? listeners, string name)
+	{
+		if (listeners == null)
+			return;
+		foreach (var listener in listeners.GetInvocationList())
+			try
+			{
+				((Action)listener)();
+			}
+			catch (Exception e)
+			{
+				Log.Error(e, $"{name}: {listener.Method.DeclaringType?.Name}.{listener.Method.Name}");
+			}
+	}
+
+	// Components that join during a pass wait for the next one.
+	static void Run(Hooks hook, Action<Component> call, string name)
+	{
+		pass.Clear();
+		foreach (var component in alive)
+			if ((component.Hooks & hook) != 0 && component.Running)
+				pass.Add(component);
+		foreach (var component in pass)
+		{
+			if (!component.Running || component.Gone)
+				continue;
+			try
+			{
+				call(component);
+			}
+			catch (Exception e)
+			{
+				Log.Error(e, $"{component.GetType().Name}.{name} on {component.Node.Path}");
+			}
+		}
+	}
+
+	/// <summary>By exact name, roots first, then each root's subtree in order.</summary>
+	public static Node? Find(string name)
+	{
+		foreach (var root in Roots)
+			if (root.Name == name)
+				return root;
+		foreach (var root in Roots)
+			if (root.Find(name) is { } found)
+				return found;
+		return null;
+	}
+
+	public static Node? FindTag(string tag) => Roots.SelectMany(r => r.Tree()).FirstOrDefault(n => n.Tag == tag);
+
+	/// <summary>Every live component of a kind, in the order in which they came, inactive ones included.</summary>
+	public static IEnumerable<T> All<T>() where T : class => alive.ToArray().OfType<T>();
+
+	public static void Focus(bool focused)
+	{
+		foreach (var component in alive.ToArray())
+			component.Guard(() => component.OnFocus(focused), nameof(Component.OnFocus));
+	}
+
+	public static void Quit()
+	{
+		foreach (var component in alive.ToArray())
+			component.Guard(component.OnQuit, nameof(Component.OnQuit));
+	}
+
+	/// <summary>Ends everything; the next test starts in an empty world.</summary>
+	public static void Clear()
+	{
+		foreach (var root in Roots.ToArray())
+			root.Destroy();
+		Bury();
+		Routine.StopAll();
+	}
+
+	internal static void Add(Node node)
+	{
+		Roots.Add(node);
+		Enter(node);
+	}
+
+	internal static void Moved(Node node, bool wasActive)
+	{
+		var inWorld = node.Parent?.InWorld ?? true;
+		if (node.Parent == null && !Roots.Contains(node))
+			Roots.Add(node);
+		if (inWorld && !node.InWorld)
+			Enter(node);
+		else if (inWorld && wasActive != node.ActiveInTree)
+			SwitchTree(node);
+	}
+
+	static void Enter(Node node)
+	{
+		var nodes = node.Tree().ToArray();
+		foreach (var n in nodes)
+			n.InWorld = true;
+		var components = nodes.SelectMany(n => n.Components).ToArray();
+		foreach (var component in components)
+			Create(component);
+		foreach (var component in components)
+			Switch(component);
+	}
+
+	internal static void Join(Component component)
+	{
+		Create(component);
+		Switch(component);
+	}
+
+	static void Create(Component component)
+	{
+		if (component.Created || component.Gone)
+			return;
+		component.Created = true;
+		alive.Add(component);
+		component.Guard(component.OnCreated, nameof(Component.OnCreated));
+	}
+
+	/// <summary>Tells a component when it starts or stops being active.</summary>
+	internal static void Switch(Component component)
+	{
+		var running = component.Created && component.Active;
+		if (running == component.Running)
+			return;
+		component.Running = running;
+		if (running)
+			component.Guard(component.OnEnabled, nameof(Component.OnEnabled));
+		else
+		{
+			component.StopAllRoutines();
+			component.Guard(component.OnDisabled, nameof(Component.OnDisabled));
+		}
+	}
+
+	internal static void SwitchTree(Node node)
+	{
+		foreach (var n in node.Tree().ToArray())
+			foreach (var component in n.Components.ToArray())
+				Switch(component);
+	}
+
+	internal static void Remove(Component component)
+	{
+		component.Node.Drop(component);
+		Farewell(component);
+	}
+
+	internal static void Destroy(Node node, bool wasActive)
+	{
+		foreach (var n in node.Tree().ToArray())
+		{
+			n.Gone = true;
+			foreach (var component in n.Components.ToArray())
+				Farewell(component);
+		}
+	}
+
+	static void Farewell(Component component)
+	{
+		if (component.Gone)
+			return;
+		component.Gone = true;
+		if (component.Running)
+		{
+			component.Running = false;
+			component.StopAllRoutines();
+			component.Guard(component.OnDisabled, nameof(Component.OnDisabled));
+		}
+		if (component.Created)
+			leaving.Add(component);
+	}
+
+	static void Bury()
+	{
+		if (leaving.Count == 0)
+			return;
+		var gone = leaving.ToArray();
+		leaving.Clear();
+		alive.RemoveAll(static c => c.Gone);
+		foreach (var component in gone)
+			component.Guard(component.OnDestroyed, nameof(Component.OnDestroyed));
+	}
+}

@@ -1,0 +1,5 @@
+using System.Numerics;
+
+namespace Engine;
+
+public readonly record struct RayHit(Node Node, Vector3 Point, Vector3 Normal, float Distance);

@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Rotations of the left-handed scene.</summary>
+public static class Turn
+{
+	const float ToRadians = MathF.PI / 180;
+
+	/// <summary>Degrees; round z first, then x, then y.</summary>
+	public static Quaternion FromEuler(Vector3 degrees) => FromEuler(degrees.X, degrees.Y, degrees.Z);
+
+	public static Quaternion FromEuler(float x, float y, float z) =>
+		Quaternion.CreateFromAxisAngle(Vector3.UnitY, y * ToRadians)
+		* Quaternion.CreateFromAxisAngle(Vector3.UnitX, x * ToRadians)
+		* Quaternion.CreateFromAxisAngle(Vector3.UnitZ, z * ToRadians);
+
+	/// <summary>Degrees from 0 to 360.</summary>
+	public static Vector3 ToEuler(Quaternion q)
+	{
+		var m = Matrix4x4.CreateFromQuaternion(q);
+		float x, y, z;
+		var sine = Math.Clamp(-m.M32, -1, 1);
+		x = MathF.Asin(sine);
+		if (MathF.Abs(sine) < 0.99999f)
+		{
+			y = MathF.Atan2(m.M31, m.M33);
+			z = MathF.Atan2(m.M12, m.M22);
+		}
+		else
+		{
+			y = MathF.Atan2(-m.M13, m.M11);
+			z = 0;
+		}
+		return new(Full(x), Full(y), Full(z));
+
+		static float Full(float radians)
+		{
+			var degrees = radians / ToRadians;
+			return degrees < -0.0001f ? degrees + 360 : MathF.Max(degrees, 0);
+		}
+	}
+
+	/// <summary>Turns +z to a direction, the head as far up as it can be.</summary>
+	public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.UnitY);
+
+	public static Quaternion Look(Vector3 forward, Vector3 up)
+	{
+		if (forward.LengthSquared() < 1e-12f)
+			return Quaternion.Identity;
+
+		var z = Vector3.Normalize(forward);
+		var x = Vector3.Cross(up, z);
+		if (x.LengthSquared() < 1e-10f)
+			return FromTo(Vector3.UnitZ, z);
+		x = Vector3.Normalize(x);
+		var y = Vector3.Cross(z, x);
+		return Quaternion.CreateFromRotationMatrix(new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+	}
+
+	/// <summary>The shortest turn from one direction to another; half a turn for opposite ones.</summary>
+	public static Quaternion FromTo(Vector3 from, Vector3 to)
+	{
+		if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f)
+			return Quaternion.Identity;
+
+		Vector3 a = Vector3.Normalize(from), b = Vector3.Normalize(to);
+		var dot = Vector3.Dot(a, b);
+		if (dot < -0.99999f)
+		{
+			var axis = Vector3.Cross(MathF.Abs(a.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY, a);
+			return Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.PI);
+		}
+		var cross = Vector3.Cross(a, b);
+		return Quaternion.Normalize(new(cross, 1 + dot));
+	}
+
+	/// <summary>Degrees round an axis.</summary>
+	public static Quaternion Around(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
+
+	/// <summary>Degrees between two directions.</summary>
+	public static float Angle(Vector3 a, Vector3 b)
+	{
+		var length = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+		return length < 1e-12f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / length, -1, 1)) / ToRadians;
+	}
+}

@@ -1,0 +1,13 @@
+using Common;
+
+namespace ZT4.Client;
+
+/// <param name="ContentFolder">everything the game loads</param>
+/// <param name="DataFolder">what it keeps on this machine</param>
+/// <param name="ServerHost">where the login server listens</param>
+/// <param name="ContentPort">the content server's port on the same host; 0 for none</param>
+public sealed record GameOptions(string ContentFolder, string DataFolder, INetwork Network, string ServerHost, int LoginPort, int ContentPort)
+{
+	/// <summary>Shows developers' keys and windows.</summary>
+	public bool Debug { get; init; }
+}

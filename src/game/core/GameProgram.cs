@@ -1,0 +1,38 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The whole game without its window. The program or a test starts it and gives it its frames.</summary>
+public static class GameProgram
+{
+	public static GameOptions Options { get; private set; } = null!;
+
+	/// <summary>The game asks to be closed.</summary>
+	public static bool WantsQuit { get; set; }
+
+	public static void Start(GameOptions options)
+	{
+		Options = options;
+		WantsQuit = false;
+		Assets.Open(options.ContentFolder);
+		Stored.Open(options.DataFolder);
+		Template.Register(typeof(GameProgram).Assembly);
+	}
+
+	/// <summary>One rendered frame: input, then everything that moves. Drawing follows.</summary>
+	public static void Frame(float seconds)
+	{
+		Pointer.BeginFrame();
+		Keys.BeginFrame();
+		UIPointer.Frame();
+		World.Frame(seconds);
+		Stored.Save();
+	}
+
+	public static void Stop()
+	{
+		World.Quit();
+		World.Clear();
+		Stored.Save();
+	}
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Engine;
+
+namespace Tests;
+
+public class EngineTests
+{
+	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
+
+	[Fact]
+	public void A_match_scene_and_a_player_stand_where_the_rules_expect_them()
+	{
+		Assets.Open(Content);
+		var scene = Assets.Spawn("Scenes/GameDesign")!;
+		Assert.Equal(19, scene.Find("DummyBall3")!.Position.Z, 2);
+		var hit = RayCast.First(new(new(0, 1, 10), Vector3.UnitZ))!.Value;
+		Assert.Equal(30, hit.Point.Z, 1);
+
+		var player = Assets.Spawn("CharacterCustomization/Player/Prefab/player")!;
+		var animator = player.Add<Animator>();
+		animator.Folder = "CharacterCustomization/Player/Anims";
+		animator.Play("gk_ready");
+		animator.Update(0);
+		Assert.InRange(player.Find("Bip01 Head")!.Position.Y, 0.8f, 2);
+		World.Clear();
+	}
+
+	[Fact]
+	public void A_template_places_its_widgets_and_a_click_reaches_the_button()
+	{
+		Assets.Open(Content);
+		Screen.SetSize(1280, 720);
+		Canvas.Create();
+		var view = Template.Parse("""<Node name="View" anchor="stretch"><Button name="Go" anchor="right bottom" pivot="1 0" at="-20 10" size="300 100" label="Play"/></Node>""").Copy(Canvas.Main!.Node);
+		var clicks = 0;
+		view.Get<Button>("Go")!.Clicked += () => clicks++;
+		Assert.Equal(new(1920, 1080), view.Rect!.Size);
+		foreach (var down in new[] { true, false })
+		{
+			Pointer.Push(new(new(1200, 40), down, 0));
+			Pointer.BeginFrame();
+			UIPointer.Frame();
+			World.Frame(0.02f);
+		}
+		Assert.Equal(1, clicks);
+		Assert.NotEmpty(Canvas.Main.Paint());
+		World.Clear();
+	}
+}

@@ -1,0 +1,4 @@
+global using Xunit;
+
+// The engine's world is one for the whole process, so the tests take turns.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
