@@ -15,26 +15,29 @@ public sealed class Csv
 	public Csv(string text, char separator = ',')
 	{
 		var lines = Split(text, separator);
-		Columns = lines.Count > 0 ? [.. lines[0].Select(c => c.Trim())] : [];
+		Columns = lines.Count > 0 ? [.. lines[0].Cells.Select(c => c.Trim())] : [];
 		for (var i = 0; i < Columns.Length; i++)
 			columns.TryAdd(Columns[i], i);
 
-		foreach (var line in lines.Skip(1))
-			if (line.Count > 1 || line[0].Length > 0)
-				Rows.Add(new(this, [.. line]));
+		foreach (var (number, cells) in lines.Skip(1))
+			if (cells.Count > 1 || cells[0].Length > 0)
+				Rows.Add(new(this, number, [.. cells]));
 	}
 
 	public static Csv Read(string path) => new(File.ReadAllText(path), path.EndsWith(".tsv") ? '\t' : ',');
 
-	static List<List<string>> Split(string text, char separator)
+	static List<(int Number, List<string> Cells)> Split(string text, char separator)
 	{
-		List<List<string>> lines = [];
+		List<(int, List<string>)> lines = [];
 		List<string> line = [];
+		int number = 1, breaks = 0;
 		var cell = new StringBuilder();
 		var quoted = false;
 		for (var i = 0; i < text.Length; i++)
 		{
 			var c = text[i];
+			if (c == '\n')
+				breaks++;
 			if (quoted)
 			{
 				if (c != '"')
@@ -66,14 +69,20 @@ public sealed class Csv
 		void EndLine()
 		{
 			EndCell();
-			lines.Add(line);
+			lines.Add((number, line));
 			line = [];
+			number = breaks + 1;
 		}
 	}
 
 	/// <summary>One line of the table. A missing column or an unreadable number reads as the default.</summary>
-	public sealed class Row(Csv table, string[] cells)
+	/// <param name="line">Where it begins in the file, from 1.</param>
+	public sealed class Row(Csv table, int line, string[] cells)
 	{
+		public int Line => line;
+
+		public int Cells => cells.Length;
+
 		public string this[string column] => table.columns.TryGetValue(column, out var i) && i < cells.Length ? cells[i] : "";
 
 		public bool Has(string column) => this[column].Length > 0;

@@ -32,6 +32,9 @@ public interface IPipe : IDisposable
 	/// <summary>The other end's address; empty until the pipe is open.</summary>
 	string Peer { get; }
 
+	/// <summary>Bytes written that the other end has not taken yet.</summary>
+	int Unsent { get; }
+
 	/// <summary>Copies what has arrived; 0 while nothing has. What came before the other end closed can still be read.</summary>
 	int Read(Span<byte> into);
 

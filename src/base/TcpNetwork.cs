@@ -46,6 +46,8 @@ public sealed class TcpNetwork : INetwork
 
 		public string Peer { get; private set; } = "";
 
+		public int Unsent => waiting.Sum(w => w.Length);
+
 		public TcpPipe(Socket accepted)
 		{
 			socket = accepted;

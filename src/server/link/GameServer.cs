@@ -1,19 +1,134 @@
 using Common;
+using Microsoft.Data.Sqlite;
+using Zt4Proto;
 
 namespace Server;
 
 /// <summary>Keeps the players' links and hands every message to its handler.</summary>
-sealed class GameServer(ServerOptions options, INetwork network, TimeProvider time, int? seed) : IDisposable
+sealed class GameServer : IDisposable
 {
-	readonly IPipeListener listener = network.Listen(options.Host, options.GamePort);
-	readonly TimeProvider time = time;
-	readonly Random random = seed is { } s ? new(s) : new();
+	/// <summary>A link that reads nothing keeps this much of the server's memory at most.</summary>
+	const int MostUnsent = 4 << 20;
+
+	/// <summary>A player who looks away may be silent for long: the game sends no sign of life while it is frozen.</summary>
+	const int MostSilent = 10 * 60 * 1000;
+
+	readonly IPipeListener listener;
+	readonly World world;
+	readonly Handlers handlers;
+	readonly List<Session> sessions = [];
 
 	public int Port => listener.Port;
 
-	public void Step()
+	public GameServer(ServerOptions options, INetwork network, TimeProvider time, int? seed)
 	{
+		world = new(options, time, seed);
+		try
+		{
+			handlers = new(world);
+			listener = network.Listen(options.Host, options.GamePort);
+		}
+		catch
+		{
+			world.Dispose();
+			throw;
+		}
 	}
 
-	public void Dispose() => listener.Dispose();
+	public void Step()
+	{
+		while (listener.Accept() is { } pipe)
+			sessions.Add(new(world, pipe) { LastHeard = world.Milliseconds });
+
+		foreach (var session in sessions)
+			Read(session);
+		while (world.Agenda.Due() is { } action)
+			world.Do("clock", action);
+
+		if (Commit())
+			foreach (var session in sessions)
+				session.Flush();
+
+		for (var i = sessions.Count - 1; i >= 0; i--)
+			if (IsOver(sessions[i]))
+				Close(i);
+	}
+
+	void Read(Session session)
+	{
+		try
+		{
+			while (session.Reader.Fill(session.Pipe))
+				while (session.Reader.Next(out var frame))
+					Take(session, frame);
+		}
+		catch (InvalidDataException e)
+		{
+			Log.Warn($"link from {session.Address} closed: {e.Message}");
+			session.Pipe.Dispose();
+		}
+	}
+
+	/// <exception cref="InvalidDataException">The link sends far too much.</exception>
+	void Take(Session session, FrameReader.Frame frame)
+	{
+		session.LastHeard = world.Milliseconds;
+		var handler = handlers.Find(frame.Code);
+		switch (session.Limit.Count(session.LastHeard, handler is { Frequent: true }))
+		{
+			case RequestLimit.Verdict.Refused:
+				return;
+			case RequestLimit.Verdict.Closed:
+				throw new InvalidDataException("too many requests");
+		}
+
+		// The game never compresses what it sends.
+		if (handler == null || frame.Compressed)
+			return;
+
+		if (handler.BeforeLogin || session.PlayerId != 0 && !session.Replaced)
+			world.Do($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span));
+	}
+
+	/// <summary>Makes the pass's changes last. If the disk refuses, nobody may hear of them: all links close.</summary>
+	bool Commit()
+	{
+		try
+		{
+			world.Store.Commit();
+			return true;
+		}
+		catch (SqliteException e)
+		{
+			Log.Error(e, "store");
+			world.Store.Rollback();
+			world.Players.Clear();
+			foreach (var session in sessions)
+				session.Pipe.Dispose();
+			return false;
+		}
+	}
+
+	bool IsOver(Session session) =>
+		session.Pipe.State == PipeState.Closed
+		|| session.Pipe.Unsent > MostUnsent
+		|| world.Milliseconds - session.LastHeard > MostSilent;
+
+	void Close(int index)
+	{
+		var session = sessions[index];
+		sessions.RemoveAt(index);
+		session.Pipe.Dispose();
+		if (world.Online.GetValueOrDefault(session.PlayerId) == session)
+			world.Do("leaving", () => world.Accounts.Leave(session));
+	}
+
+	public void Dispose()
+	{
+		while (sessions.Count > 0)
+			Close(sessions.Count - 1);
+		Commit();
+		listener.Dispose();
+		world.Dispose();
+	}
 }

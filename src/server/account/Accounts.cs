@@ -1,0 +1,80 @@
+using System.Security.Cryptography;
+using System.Text;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Who is who: keys, registration, and one living session for each player.</summary>
+sealed class Accounts(World world)
+{
+	const uint FirstId = 100001;
+
+	/// <summary>A session that has been silent for so long is dead, whatever its link says.</summary>
+	const int DeadAfter = 15_000;
+
+	readonly int mostAnHour = world.Settings.Int("LoginMsg", "accounts_an_hour");
+	readonly Dictionary<string, Queue<long>> registrations = [];
+
+	/// <summary>0 for a key that nobody has.</summary>
+	public uint Find(string key)
+	{
+		if (key.Length == 0)
+			return 0;
+
+		var hash = Hash(key);
+		if (world.Store.Query("SELECT player FROM account_key WHERE hash = $1", r => (uint)r.GetInt64(0), hash) is not [var id])
+			return 0;
+
+		world.Store.Change("UPDATE account_key SET used = $2 WHERE hash = $1", hash, world.Now);
+		return id;
+	}
+
+	/// <summary>A key that opens this player's account. Only its hash is kept.</summary>
+	public string NewKey(uint player, string kind)
+	{
+		var key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
+		world.Store.Change("INSERT INTO account_key (hash, player, kind, used) VALUES ($1, $2, $3, $4)", Hash(key), player, kind, world.Now);
+		return key;
+	}
+
+	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
+
+	/// <summary>Counts a registration; false when this address has had its share.</summary>
+	public bool MayRegister(string address)
+	{
+		if (!registrations.TryGetValue(address, out var times))
+			registrations[address] = times = [];
+		while (times.TryPeek(out var oldest) && oldest <= world.Now - 3600)
+			times.Dequeue();
+		if (times.Count >= mostAnHour)
+			return false;
+
+		times.Enqueue(world.Now);
+		return true;
+	}
+
+	public uint NextId() =>
+		world.Store.Query("SELECT max(id) FROM player", r => r.IsDBNull(0) ? FirstId : Math.Max(FirstId, (uint)r.GetInt64(0) + 1))[0];
+
+	/// <summary>The session speaks for this player from now on; an older one no longer does.</summary>
+	public void Enter(Session session, uint player)
+	{
+		if (world.Online.TryGetValue(player, out var old) && old != session)
+		{
+			Leave(old);
+			old.Replaced = true;
+			if (world.Milliseconds - old.LastHeard > DeadAfter)
+				old.Pipe.Dispose();
+			else
+				old.Send(new ReloginMsg());
+		}
+		session.PlayerId = player;
+		world.Online[player] = session;
+	}
+
+	public void Leave(Session session)
+	{
+		session.Player.LastSeen = world.Now;
+		world.Online.Remove(session.PlayerId);
+	}
+}

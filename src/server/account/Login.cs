@@ -1,0 +1,65 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Logs a player in by the key of the device, or registers a new one.</summary>
+sealed class Login : Handler<LoginMsg>
+{
+	NewPlayer newPlayer = null!;
+
+	public override bool BeforeLogin => true;
+
+	protected override void Start() => newPlayer = new(World);
+
+	protected override void Handle(Session session, LoginMsg ask)
+	{
+		var id = World.Accounts.Find(ask.DeviceToken);
+		if (id != 0)
+			Enter(session, id, ask.DeviceToken, ask);
+		else if (ask.Nickname.Length == 0)
+			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
+		else if (session.FreshKey is { } key)
+			// The same wish once more from the same link: the answer to the first got lost.
+			Enter(session, World.Accounts.Find(key), key, ask);
+		else
+			Register(session, ask);
+	}
+
+	void Enter(Session session, uint id, string key, LoginMsg ask)
+	{
+		var player = World.Players[id];
+		if (player.BarredUntil > World.Now)
+		{
+			// Any other reason would make the game drop the key and register anew.
+			Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid);
+			return;
+		}
+
+		player.TimeZone = Math.Clamp(ask.TimeZone, -12, 14);
+		World.Accounts.Enter(session, id);
+		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key });
+	}
+
+	void Register(Session session, LoginMsg ask)
+	{
+		if (!World.Names.IsProper(ask.Nickname) || !World.Names.IsFree(ask.Nickname))
+		{
+			Refuse(session, E_LOGIN_ERROR.LeNeedNickname, World.Names.Propose(ask.Nickname));
+			return;
+		}
+		if (!World.Accounts.MayRegister(session.Address))
+		{
+			Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid, ask.Nickname);
+			return;
+		}
+
+		var id = World.Accounts.NextId();
+		World.Players.Add(id, newPlayer.Create(id, ask));
+		World.Names.Take(ask.Nickname, id);
+		session.FreshKey = World.Accounts.NewKey(id, ask.Type);
+		Enter(session, id, session.FreshKey, ask);
+	}
+
+	static void Refuse(Session session, E_LOGIN_ERROR error, string nickname = "") =>
+		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = error, Nickname = nickname });
+}

@@ -1,0 +1,60 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>What a player starts with, as the settings list it.</summary>
+sealed class NewPlayer(World world)
+{
+	const string Topic = "new player";
+
+	readonly Settings settings = world.Settings;
+	readonly WearCatalogue wear = world.Catalogues.Wear;
+
+	public Player Create(uint id, LoginMsg wish)
+	{
+		var player = new Player
+		{
+			Id = id,
+			Nickname = wish.Nickname,
+			Male = wish.Gender != "female",
+			HeadIcon = wish.Gender != "female" ? "Icon_AvatarMale1" : "Icon_AvatarFemale1",
+			Province = Provinces.Known(wish.Province),
+			TimeZone = Math.Clamp(wish.TimeZone, -12, 14),
+			Language = wish.Lang.Length <= 20 ? wish.Lang : "",
+			Created = world.Now,
+			LastSeen = world.Now,
+			Coins = settings.Int(Topic, "coinCount"),
+			Diamonds = settings.Int(Topic, "diamond"),
+			Energy = settings.Int(Topic, "energy"),
+			Level = 1,
+			Stadium = 1,
+			StadiumShown = 1,
+			Wardrobe = new() { Face = Face(wish.Gender != "female") },
+			Matches = new() { RobotGrade = 1 },
+		};
+
+		foreach (var item in Ids("equips"))
+			player.Wardrobe.Equips[item] = new() { EquipId = item, Rank = 1, IsEquiping = true };
+		foreach (var kit in Ids("jerseys"))
+			player.Wardrobe.Kits[kit] = new() { JerseyId = kit, FragCount = -1, Equiped = true, IsDefault = true };
+		foreach (var (skill, count) in settings.Grants(Topic, "skills"))
+			player.Skills[skill] = new() { SkillId = skill, SkillLevel = 1, OwnedCount = count };
+
+		foreach (var (stadium, slot) in world.Catalogues.Skills.SlotStadiums.Select((s, i) => (s, (uint)i)))
+			player.Slots.Add(new SkillGroove { GroovePos = slot, GrooveState = stadium <= 1 ? GrooveState.Opened : GrooveState.Locked });
+		player.Slots[0].ShootSkillId = (uint)settings.Int(Topic, "shoot_skill");
+		player.Slots[0].KeepSkillId = (uint)settings.Int(Topic, "keep_skill");
+		return player;
+	}
+
+	/// <summary>The looks that a player of this gender starts with.</summary>
+	public UsingBaseAppearance Face(bool male)
+	{
+		var face = new UsingBaseAppearance();
+		foreach (var id in Ids(male ? "looks male" : "looks female"))
+			face.Set(wear.Looks[id].Part, id);
+		return face;
+	}
+
+	uint[] Ids(string name) => [.. settings.Numbers(Topic, name).Select(n => (uint)n)];
+}

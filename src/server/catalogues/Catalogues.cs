@@ -1,0 +1,31 @@
+namespace Server;
+
+/// <summary>Everything that a designer may change, read and checked once at the start.</summary>
+sealed class Catalogues
+{
+	public Settings Settings { get; }
+
+	public ItemCatalogue Items { get; }
+
+	public WearCatalogue Wear { get; }
+
+	public SkillCatalogue Skills { get; }
+
+	public StadiumCatalogue Stadiums { get; }
+
+	public ChestCatalogue Chests { get; }
+
+	public Tables Tables { get; }
+
+	/// <exception cref="InvalidDataException">Names the file, the line and what is wrong.</exception>
+	public Catalogues(string folder)
+	{
+		Tables = new(folder);
+		Settings = new(Tables);
+		Items = new(Tables);
+		Wear = new(Tables, Settings);
+		Skills = new(Tables, Settings);
+		Stadiums = new(Tables);
+		Chests = new(Tables, Settings);
+	}
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Server;
+
+/// <summary>Single values of the balance, found by the message or topic they belong to and their name.</summary>
+sealed class Settings
+{
+	readonly Dictionary<(string Topic, string Name), TableRow> rows = [];
+
+	public Settings(Tables tables)
+	{
+		foreach (var row in tables.Read("settings"))
+			if (!rows.TryAdd((row.Text("message"), row.Text("field")), row))
+				throw row.Fault("this value stands twice");
+	}
+
+	/// <exception cref="InvalidDataException">There is no such value.</exception>
+	public string Text(string topic, string name) => Row(topic, name).Text("value");
+
+	public int Int(string topic, string name) => Row(topic, name).Int("value");
+
+	public double Number(string topic, string name) => Row(topic, name).Number("value");
+
+	public List<Grant> Grants(string topic, string name) => Row(topic, name).Grants("value");
+
+	/// <summary>Values parted by "|".</summary>
+	public double[] Numbers(string topic, string name)
+	{
+		var row = Row(topic, name);
+		return [.. row.Text("value").Split('|').Select(part =>
+			double.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : throw row.Fault($"\"{part}\" is not a number"))];
+	}
+
+	TableRow Row(string topic, string name) => rows.TryGetValue((topic, name), out var row)
+		? row
+		: throw new InvalidDataException($"settings.csv: no value {topic}, {name}");
+}

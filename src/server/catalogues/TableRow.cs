@@ -1,0 +1,82 @@
+using System.Collections;
+using System.Globalization;
+using Common;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+
+namespace Server;
+
+/// <summary>A line of a catalogue, read strictly: whoever edits the tables is told the file, the line and the reason.</summary>
+sealed class TableRow(string file, Csv table, Csv.Row row)
+{
+	public string Text(string column) => table.Columns.Contains(column) ? row[column] : throw Fault($"no column {column}");
+
+	public int Int(string column) => Parse<int>(column, NumberStyles.Integer);
+
+	public uint UInt(string column) => Parse<uint>(column, NumberStyles.Integer);
+
+	public double Number(string column) => Parse<double>(column, NumberStyles.Float);
+
+	public bool Flag(string column) => Text(column) switch
+	{
+		"1" => true,
+		"0" or "" => false,
+		var other => throw Fault($"{column} is \"{other}\", not 0 or 1"),
+	};
+
+	/// <summary>Items and amounts, written "10001>500|10002>3".</summary>
+	public List<Grant> Grants(string column)
+	{
+		try
+		{
+			return Grant.ParseList(Text(column));
+		}
+		catch (FormatException e)
+		{
+			throw Fault($"{column}: {e.Message}");
+		}
+	}
+
+	T Parse<T>(string column, NumberStyles style) where T : System.Numerics.INumberBase<T> =>
+		T.TryParse(Text(column), style, CultureInfo.InvariantCulture, out var value)
+			? value
+			: throw Fault($"{column} is \"{Text(column)}\", not a number that fits");
+
+	/// <summary>A message with every field set that has a column of its name. Lists are parted by semicolons.</summary>
+	public T Into<T>() where T : class, IMessage<T>, new()
+	{
+		var message = new T();
+		foreach (var field in message.Descriptor.Fields.InDeclarationOrder())
+		{
+			if (field.FieldType == FieldType.Message || !table.Columns.Contains(field.Name) || row[field.Name].Length == 0)
+				continue;
+
+			if (field.IsRepeated)
+				foreach (var part in row[field.Name].Split(';'))
+					((IList)field.Accessor.GetValue(message)).Add(Value(field, part));
+			else
+				field.Accessor.SetValue(message, Value(field, row[field.Name]));
+		}
+		return message;
+	}
+
+	object Value(FieldDescriptor field, string cell)
+	{
+		object? value = field.FieldType switch
+		{
+			FieldType.String => cell,
+			FieldType.Bool => cell is "0" or "1" ? cell == "1" : null,
+			FieldType.UInt32 => uint.TryParse(cell, CultureInfo.InvariantCulture, out var v) ? v : null,
+			FieldType.Int32 => int.TryParse(cell, CultureInfo.InvariantCulture, out var v) ? v : null,
+			FieldType.Int64 => long.TryParse(cell, CultureInfo.InvariantCulture, out var v) ? v : null,
+			FieldType.Float => float.TryParse(cell, CultureInfo.InvariantCulture, out var v) ? v : null,
+			FieldType.Enum => (field.EnumType.FindValueByName(cell) ??
+				(int.TryParse(cell, CultureInfo.InvariantCulture, out var v) ? field.EnumType.FindValueByNumber(v) : null)) is { } known
+				? Enum.ToObject(field.EnumType.ClrType, known.Number) : null,
+			_ => null,
+		};
+		return value ?? throw Fault($"{field.Name} is \"{cell}\", not a {field.FieldType}");
+	}
+
+	public InvalidDataException Fault(string reason) => new($"{file}:{row.Line}: {reason}");
+}

@@ -1,0 +1,28 @@
+using Common;
+
+namespace Server;
+
+/// <summary>The folder of the catalogues, one CSV file each.</summary>
+sealed class Tables(string folder)
+{
+	/// <exception cref="InvalidDataException">The file is missing or a line has too few or too many cells.</exception>
+	public List<TableRow> Read(string name)
+	{
+		var file = name + ".csv";
+		try
+		{
+			var table = Csv.Read(Path.Combine(folder, file));
+			foreach (var row in table.Rows)
+				if (row.Cells != table.Columns.Length)
+					throw new InvalidDataException($"{file}:{row.Line}: {row.Cells} cells under {table.Columns.Length} titles");
+			return table.Rows.ConvertAll(r => new TableRow(file, table, r));
+		}
+		catch (IOException e) when (e is FileNotFoundException or DirectoryNotFoundException)
+		{
+			throw new InvalidDataException($"{file}: missing in {folder}", e);
+		}
+	}
+
+	/// <summary>The rows as protocol messages: a column fills the field of its name.</summary>
+	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.Into<T>());
+}

@@ -1,0 +1,147 @@
+using System.Buffers.Binary;
+using System.Globalization;
+using System.Security.Cryptography;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Everything that can be worn, as the game is told of it.</summary>
+sealed class WearCatalogue
+{
+	public Dictionary<uint, EquipData> Equipment { get; } = [];
+
+	/// <summary>By equipment id; entry 0 is rank 1.</summary>
+	public Dictionary<uint, List<EquipAttribute>> Ranks { get; } = [];
+
+	public Dictionary<uint, BaseAppearance> Looks { get; } = [];
+
+	public Dictionary<uint, Costume> Costumes { get; } = [];
+
+	public Dictionary<uint, CostumePart> Parts { get; } = [];
+
+	/// <summary>Shirts and shorts.</summary>
+	public Dictionary<uint, JerseyBaseData> Kits { get; } = [];
+
+	public Dictionary<uint, JerseyNumberBaseData> Numbers { get; } = [];
+
+	/// <summary>The frames that carry the catalogues, in the order in which the game must get them.</summary>
+	public byte[][] Frames { get; }
+
+	/// <summary>Changes with any of the catalogues; never 0.</summary>
+	public uint Version { get; }
+
+	public WearCatalogue(Tables tables, Settings settings)
+	{
+		var drawn = new AppearanceConfig();
+		HashSet<uint> appearances = [];
+		foreach (var row in tables.Read("appearances"))
+		{
+			var appearance = row.Into<Appearance>();
+			if (!appearances.Add(appearance.Id))
+				throw row.Fault($"appearance {appearance.Id} stands twice");
+			drawn.Appearancs.Add(appearance);
+		}
+
+		void Add<T>(TableRow row, Dictionary<uint, T> to, uint id, uint appearance, T value)
+		{
+			if (!to.TryAdd(id, value))
+				throw row.Fault($"{id} stands twice");
+			if (!appearances.Contains(appearance))
+				throw row.Fault($"{id} names the unknown appearance {appearance}");
+		}
+
+		foreach (var row in tables.Read("equipment"))
+		{
+			var item = row.Into<EquipData>();
+			Add(row, Equipment, item.EquipId, item.AppearancId, item);
+			Ranks[item.EquipId] = [];
+		}
+		foreach (var row in tables.Read("equipment-ranks"))
+		{
+			var rank = row.Into<EquipAttribute>();
+			if (!Ranks.TryGetValue(rank.EquipId, out var ranks) || rank.Rank != ranks.Count + 1)
+				throw row.Fault($"rank {rank.Rank} of item {rank.EquipId} is out of place");
+			ranks.Add(rank);
+		}
+		if (Ranks.FirstOrDefault(r => r.Value.Count == 0) is { Key: > 0 } bare)
+			throw new InvalidDataException($"equipment-ranks.csv: no rank of item {bare.Key}");
+
+		foreach (var row in tables.Read("base-appearances"))
+		{
+			var look = row.Into<BaseAppearance>();
+			Add(row, Looks, look.BaseAppearanceId, look.AppearanceId, look);
+		}
+
+		foreach (var row in tables.Read("costumes"))
+		{
+			var costume = row.Into<Costume>();
+			foreach (var effect in row.Grants("effects"))
+				costume.Effects.Add(new CostumeEffect
+				{
+					CostumeEffect_ = (ECostumeEffect)effect.Item,
+					EffectValue = effect.Count,
+					EffectComment = row.Text("effect_Comment"),
+				});
+			if (!Costumes.TryAdd(costume.CostumeId, costume))
+				throw row.Fault($"{costume.CostumeId} stands twice");
+		}
+		foreach (var row in tables.Read("costume-parts"))
+		{
+			var part = row.Into<CostumePart>();
+			Add(row, Parts, part.PartId, part.AppearanceId, part);
+			if (!Costumes.TryGetValue(row.UInt("costume_id"), out var costume) || costume.CostumeId != CostumeOf(part.PartId))
+				throw row.Fault($"part {part.PartId} belongs to costume {CostumeOf(part.PartId)}");
+			costume.Parts.Add(part);
+		}
+
+		foreach (var row in tables.Read("jerseys"))
+		{
+			var kit = row.Into<JerseyBaseData>();
+			Add(row, Kits, kit.Id, kit.AppearanceId, kit);
+		}
+		foreach (var row in tables.Read("numbers"))
+		{
+			var number = row.Into<JerseyNumberBaseData>();
+			Add(row, Numbers, number.NumberId, number.AppearanceId, number);
+		}
+
+		IMessage[] messages = [drawn, KitMessage(settings), new JerseyNumberConfig { JerseyNumbers = { Numbers.Values } }, EquipmentMessage(settings)];
+		Frames = [.. messages.Select(FrameWriter.Write)];
+		Version = Checksum(messages);
+	}
+
+	/// <summary>The rule by which part and costume ids belong together.</summary>
+	public static uint CostumeOf(uint part) => part / 100 + 60000;
+
+	public EquipAttribute Rank(uint item, int rank) => Ranks[item][Math.Clamp(rank, 1, Ranks[item].Count) - 1];
+
+	JerseyBaseDataConfig KitMessage(Settings settings) => new()
+	{
+		JerseyBaseData = { Kits.Values },
+		JerseyGuideId = (uint)settings.Int("JerseyBaseDataConfig", "jersey_guide_id"),
+		ShortsGuideId = (uint)settings.Int("JerseyBaseDataConfig", "shorts_guide_id"),
+	};
+
+	EquipConfigsMsg EquipmentMessage(Settings settings) => new()
+	{
+		EquipDatas = { Equipment.Values },
+		AttributeConfig = { Ranks.Select(r => new EquipAtrributeConfig { EquipId = r.Key, EquipAttribute = { r.Value } }) },
+		Costumes = { Costumes.Values },
+		BaseAppearance = { Looks.Values },
+		CommonFrag2Coin = settings.Int("EquipConfigsMsg", "common_frag2coin"),
+		RareFrag2Coin = settings.Int("EquipConfigsMsg", "rare_frag2coin"),
+		EpicFrag2Coin = settings.Int("EquipConfigsMsg", "epic_frag2coin"),
+		AppearanceFrag2Coin = settings.Int("EquipConfigsMsg", "appearance_frag2coin"),
+		JerseyFrag2Coin = settings.Int("EquipConfigsMsg", "jersey_frag2coin"),
+		CostumeFrag2Coin = settings.Int("EquipConfigsMsg", "costume_frag2coin"),
+	};
+
+	static uint Checksum(IMessage[] messages)
+	{
+		using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+		foreach (var message in messages)
+			hash.AppendData(message.ToByteArray());
+		return BinaryPrimitives.ReadUInt32LittleEndian(hash.GetHashAndReset()) & int.MaxValue | 1;
+	}
+}

@@ -1,0 +1,37 @@
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>
+/// What the server does about one kind of message. The table of handlers finds every class that derives from this.
+/// What the handler changes is stored before anything that it sends leaves; if it throws, neither happens.
+/// </summary>
+abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
+{
+	static readonly MessageParser<T> parser = new(() => new T());
+
+	protected World World { get; private set; } = null!;
+
+	/// <summary>True for what a link may send before it has logged in.</summary>
+	public virtual bool BeforeLogin => false;
+
+	/// <summary>True for what players send in quantity while they play; the limit on requests leaves it out.</summary>
+	public virtual bool Frequent => false;
+
+	public Type Message => typeof(T);
+
+	public void Join(World world)
+	{
+		World = world;
+		Start();
+	}
+
+	/// <summary>Runs once before the first message, to read settings.</summary>
+	protected virtual void Start()
+	{
+	}
+
+	public void Handle(Session session, ReadOnlySpan<byte> body) => Handle(session, parser.ParseFrom(body));
+
+	protected abstract void Handle(Session session, T message);
+}

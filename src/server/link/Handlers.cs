@@ -1,0 +1,24 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>All handlers by the code of their message.</summary>
+sealed class Handlers
+{
+	readonly Dictionary<int, IHandler> byCode = [];
+
+	public Handlers(World world)
+	{
+		foreach (var type in typeof(Handlers).Assembly.GetTypes())
+		{
+			if (type.IsAbstract || !typeof(IHandler).IsAssignableFrom(type))
+				continue;
+
+			var handler = (IHandler)Activator.CreateInstance(type)!;
+			handler.Join(world);
+			byCode.Add(MessageMetaInfoPool.Instance.GetMessageCode(handler.Message), handler);
+		}
+	}
+
+	public IHandler? Find(int code) => byCode.GetValueOrDefault(code);
+}

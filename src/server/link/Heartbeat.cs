@@ -1,0 +1,12 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class Heartbeat : Handler<HeartBeat>
+{
+	public override bool BeforeLogin => true;
+
+	public override bool Frequent => true;
+
+	protected override void Handle(Session session, HeartBeat sign) => session.Send(new HeartBeatBack());
+}

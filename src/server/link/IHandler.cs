@@ -1,0 +1,15 @@
+namespace Server;
+
+interface IHandler
+{
+	Type Message { get; }
+
+	bool BeforeLogin { get; }
+
+	bool Frequent { get; }
+
+	void Join(World world);
+
+	/// <exception cref="Google.Protobuf.InvalidProtocolBufferException">The body is not such a message.</exception>
+	void Handle(Session session, ReadOnlySpan<byte> body);
+}

@@ -1,0 +1,48 @@
+using Common;
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>One link to the game server, and from its login on one player.</summary>
+sealed class Session(World world, IPipe pipe)
+{
+	readonly List<byte[]> ready = [];
+
+	public FrameReader Reader { get; } = new();
+
+	public IPipe Pipe => pipe;
+
+	public string Address { get; } = pipe.Peer;
+
+	/// <summary>0 before the login.</summary>
+	public uint PlayerId { get; set; }
+
+	/// <summary>The player, to be read and changed within the present request.</summary>
+	public Player Player => world.Players[PlayerId];
+
+	/// <summary>When the last frame came, in Unix milliseconds.</summary>
+	public long LastHeard { get; set; }
+
+	/// <summary>The key of an account that was registered over this link.</summary>
+	public string? FreshKey { get; set; }
+
+	/// <summary>Another device has taken the player over. The link stays, or its owner would come back for ever.</summary>
+	public bool Replaced { get; set; }
+
+	public RequestLimit Limit { get; } = new();
+
+	/// <summary>Queues a message; it leaves when everything that the present request changes is stored.</summary>
+	public void Send(IMessage message) => Send(FrameWriter.Write(message));
+
+	/// <summary>For a message that goes to many: it is written once.</summary>
+	public void Send(byte[] frame) => world.Outbox.Add((this, frame));
+
+	public void Ready(byte[] frame) => ready.Add(frame);
+
+	public void Flush()
+	{
+		foreach (var frame in ready)
+			pipe.Write(frame);
+		ready.Clear();
+	}
+}

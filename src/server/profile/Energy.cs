@@ -1,0 +1,62 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Matches cost energy; it comes back with time.</summary>
+sealed class Energy(World world)
+{
+	readonly int limit = world.Settings.Int("energy", "limit");
+	readonly int secondsPerPoint = world.Settings.Int("energy", "seconds_per_point");
+	readonly Dictionary<uint, Agenda.Alarm> alarms = [];
+
+	public int Limit(Player player) => limit + world.Outfits.Effect(player, ECostumeEffect.Ticket) + player.EnergyLimitAdd;
+
+	/// <summary>Adds the points that are due.</summary>
+	public void Refresh(Player player)
+	{
+		var full = Limit(player);
+		if (player.Energy >= full)
+		{
+			player.EnergyAt = 0;
+			return;
+		}
+		if (player.EnergyAt == 0 || player.EnergyAt > world.Now)
+			player.EnergyAt = world.Now;
+
+		var due = (int)Math.Min((world.Now - player.EnergyAt) / secondsPerPoint, full - player.Energy);
+		player.Energy += due;
+		player.EnergyAt = player.Energy == full ? 0 : player.EnergyAt + due * (long)secondsPerPoint;
+	}
+
+	/// <summary>Seconds to the next point; 0 when full.</summary>
+	public int Remaining(Player player) => player.EnergyAt == 0 ? 0 : (int)(player.EnergyAt + secondsPerPoint - world.Now);
+
+	public void Change(Player player, int by)
+	{
+		Refresh(player);
+		player.Energy = Math.Max(0, player.Energy + by);
+		Refresh(player);
+		Watch(player);
+	}
+
+	/// <summary>The game counts down and never asks: tell it of every point when it is due.</summary>
+	public void Watch(Player player)
+	{
+		if (alarms.Remove(player.Id, out var alarm))
+			alarm.Cancel();
+		if (player.EnergyAt == 0 || !world.Online.ContainsKey(player.Id))
+			return;
+
+		var id = player.Id;
+		alarms[id] = world.Agenda.At(player.EnergyAt + secondsPerPoint, () =>
+		{
+			alarms.Remove(id);
+			if (!world.Online.TryGetValue(id, out var session))
+				return;
+
+			Refresh(session.Player);
+			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
+			Watch(session.Player);
+		});
+	}
+}

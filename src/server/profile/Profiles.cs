@@ -1,0 +1,76 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Tells the game what it shows about players.</summary>
+sealed class Profiles(World world)
+{
+	/// <summary>Every bit that names a field.</summary>
+	public const uint All = 0xDF9EFCF7;
+
+	public static uint Mask(params ReadOnlySpan<PLAYER_DATA> fields)
+	{
+		uint mask = 0;
+		foreach (var field in fields)
+			mask |= 1u << (int)field;
+		return mask;
+	}
+
+	/// <summary>New values of one's own fields.</summary>
+	public void Push(Session session, params ReadOnlySpan<PLAYER_DATA> fields) => Push(session, Mask(fields));
+
+	public void Push(Session session, uint mask)
+	{
+		// Whoever learns one of these two takes the other as well.
+		var energy = Mask(PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime);
+		if ((mask & energy) != 0)
+			mask |= energy;
+		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
+	}
+
+	public PlayerData Fill(Player player, uint mask)
+	{
+		bool Has(PLAYER_DATA field) => (mask & Mask(field)) != 0;
+
+		var data = new PlayerData { Id = player.Id };
+		if (Has(PLAYER_DATA.PpNickname))
+			data.Nickname = player.Nickname;
+		if (Has(PLAYER_DATA.PpHeadicon))
+			data.HeadIcon = player.HeadIcon;
+		if (Has(PLAYER_DATA.PpEnergy))
+		{
+			world.Energy.Refresh(player);
+			data.Energy = (uint)player.Energy;
+			data.EnergyRemainTime = (uint)world.Energy.Remaining(player);
+		}
+		if (Has(PLAYER_DATA.PpEquipments))
+		{
+			data.EquipDatas.Add(world.Outfits.Items(player));
+			data.BaseAppearance = player.Wardrobe.Face;
+			data.EquipedCostume = new() { PartIds = { player.Wardrobe.WornParts } };
+			data.EquipedJersey.Add(world.Outfits.Worn(player));
+		}
+		if (Has(PLAYER_DATA.PpFans))
+			data.Fans = (uint)player.Fans;
+		if (Has(PLAYER_DATA.PpGender))
+			data.Gender = player.Male ? "male" : "female";
+		if (Has(PLAYER_DATA.PpCoin))
+			data.CoinCount = (uint)player.Coins;
+		if (Has(PLAYER_DATA.PpDiamond))
+			data.Diamond = (uint)player.Diamonds;
+		if (Has(PLAYER_DATA.PpProvince))
+			data.Province = player.Province;
+		if (Has(PLAYER_DATA.PpPingLevel))
+		{
+			data.PingLevel = E_PING_LEVEL.Epl5;
+			data.IsOnline = world.Online.ContainsKey(player.Id);
+		}
+		if (Has(PLAYER_DATA.PpAttributes))
+			data.Attributes = world.Outfits.Attributes(player);
+		if (Has(PLAYER_DATA.PpNation))
+			data.Nation = player.Nation;
+		if (Has(PLAYER_DATA.PpStaiumLv))
+			data.StadiumLv = player.Stadium;
+		return data;
+	}
+}

@@ -1,0 +1,91 @@
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>
+/// Records of one kind, each under its number. Whoever opens one may change it:
+/// Save writes what differs. Never keep a record beyond the request that opened it.
+/// </summary>
+sealed class Records<T>(Store store, string table, MessageParser<T> parser) where T : class, IMessage<T>
+{
+	const int MostIdle = 2000;
+
+	sealed class Entry(T value, byte[] stored)
+	{
+		public readonly T Value = value;
+		public byte[] Stored = stored;
+		public long Used;
+	}
+
+	readonly string read = $"SELECT data FROM {table} WHERE id = $1";
+	readonly string write = $"INSERT INTO {table} (id, data) VALUES ($1, $2) ON CONFLICT (id) DO UPDATE SET data = $2";
+	readonly string remove = $"DELETE FROM {table} WHERE id = $1";
+
+	readonly Dictionary<long, Entry> entries = [];
+	readonly HashSet<long> opened = [];
+	long uses;
+
+	public T? Find(long id)
+	{
+		if (!entries.TryGetValue(id, out var entry))
+		{
+			if (store.Query(read, r => r.GetFieldValue<byte[]>(0), id) is not [var bytes])
+				return null;
+
+			entries[id] = entry = new(parser.ParseFrom(bytes), bytes);
+		}
+		entry.Used = ++uses;
+		opened.Add(id);
+		return entry.Value;
+	}
+
+	/// <exception cref="KeyNotFoundException">There is no such record.</exception>
+	public T this[long id] => Find(id) ?? throw new KeyNotFoundException($"no {table} {id}");
+
+	public void Add(long id, T value)
+	{
+		entries[id] = new(value, []) { Used = ++uses };
+		opened.Add(id);
+	}
+
+	public void Remove(long id)
+	{
+		store.Change(remove, id);
+		entries.Remove(id);
+		opened.Remove(id);
+	}
+
+	/// <summary>Hands what was changed to the store, whose Commit makes it last.</summary>
+	public void Save()
+	{
+		foreach (var id in opened)
+		{
+			var entry = entries[id];
+			var bytes = entry.Value.ToByteArray();
+			if (bytes.AsSpan().SequenceEqual(entry.Stored))
+				continue;
+
+			store.Change(write, id, bytes);
+			entry.Stored = bytes;
+		}
+		opened.Clear();
+		if (entries.Count > 2 * MostIdle)
+			foreach (var (id, _) in entries.OrderBy(e => e.Value.Used).Take(entries.Count - MostIdle).ToArray())
+				entries.Remove(id);
+	}
+
+	/// <summary>Forgets what a failed request has changed and not yet saved.</summary>
+	public void Forget()
+	{
+		foreach (var id in opened)
+			entries.Remove(id);
+		opened.Clear();
+	}
+
+	/// <summary>Forgets everything: the store has dropped changes that were already saved.</summary>
+	public void Clear()
+	{
+		entries.Clear();
+		opened.Clear();
+	}
+}

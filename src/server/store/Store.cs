@@ -1,0 +1,138 @@
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>
+/// The file in which everything is kept. The changes of a request belong together: Keep holds all of them
+/// or Undo drops them. What was kept gathers in one transaction until Commit, and nobody is told of it before.
+/// </summary>
+sealed class Store : IDisposable
+{
+	/// <summary>Each entry lifts the file by one version. Only ever add to the end.</summary>
+	static readonly string[] Versions =
+	[
+		"""
+		CREATE TABLE player (id INTEGER PRIMARY KEY, data BLOB NOT NULL);
+		CREATE TABLE nickname (name TEXT PRIMARY KEY COLLATE NOCASE, player INTEGER NOT NULL) WITHOUT ROWID;
+		CREATE TABLE account_key (hash BLOB PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL, used INTEGER NOT NULL) WITHOUT ROWID;
+		CREATE TABLE ledger (player INTEGER NOT NULL, time INTEGER NOT NULL, cause TEXT NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL);
+		CREATE INDEX ledger_player ON ledger (player, time);
+		""",
+	];
+
+	readonly SqliteConnection connection;
+	readonly Dictionary<string, SqliteCommand> commands = [];
+	bool changed, unitChanged;
+
+	/// <exception cref="InvalidDataException">The file is broken or comes from a newer server.</exception>
+	public Store(string folder)
+	{
+		Directory.CreateDirectory(folder);
+		var path = Path.Combine(folder, "server.db");
+		connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+		try
+		{
+			connection.Open();
+			Execute("PRAGMA journal_mode = WAL");
+			Execute("PRAGMA synchronous = NORMAL");
+			MoveUp(path);
+		}
+		catch (SqliteException e)
+		{
+			connection.Dispose();
+			throw new InvalidDataException($"{path} cannot be used: {e.Message}", e);
+		}
+	}
+
+	void MoveUp(string path)
+	{
+		var version = Query("PRAGMA user_version", r => r.GetInt32(0))[0];
+		if (version > Versions.Length)
+			throw new InvalidDataException($"{path} has version {version}; this server knows only up to {Versions.Length}");
+
+		for (; version < Versions.Length; version++)
+		{
+			Change(Versions[version]);
+			Change($"PRAGMA user_version = {version + 1}");
+			Commit();
+		}
+	}
+
+	/// <summary>Writes; the change counts from the next Commit on.</summary>
+	/// <returns>Number of rows touched.</returns>
+	public int Change(string sql, params ReadOnlySpan<object?> values)
+	{
+		if (!changed)
+			Execute("BEGIN IMMEDIATE");
+		changed = true;
+		if (!unitChanged)
+			Execute("SAVEPOINT unit");
+		unitChanged = true;
+		return Command(sql, values).ExecuteNonQuery();
+	}
+
+	public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+	{
+		List<T> rows = [];
+		using var reader = Command(sql, values).ExecuteReader();
+		while (reader.Read())
+			rows.Add(read(reader));
+		return rows;
+	}
+
+	public void Keep()
+	{
+		if (unitChanged)
+			Execute("RELEASE unit");
+		unitChanged = false;
+	}
+
+	public void Undo()
+	{
+		if (unitChanged)
+		{
+			Execute("ROLLBACK TO unit");
+			Execute("RELEASE unit");
+		}
+		unitChanged = false;
+	}
+
+	public void Commit()
+	{
+		Keep();
+		if (changed)
+			Execute("COMMIT");
+		changed = false;
+	}
+
+	/// <summary>Drops everything since the last Commit.</summary>
+	public void Rollback()
+	{
+		if (changed)
+			Execute("ROLLBACK");
+		changed = unitChanged = false;
+	}
+
+	void Execute(string sql) => Command(sql, []).ExecuteNonQuery();
+
+	SqliteCommand Command(string sql, ReadOnlySpan<object?> values)
+	{
+		if (!commands.TryGetValue(sql, out var command))
+		{
+			commands[sql] = command = connection.CreateCommand();
+			command.CommandText = sql;
+			for (var i = 0; i < values.Length; i++)
+				command.Parameters.Add(new() { ParameterName = $"${i + 1}" });
+		}
+		for (var i = 0; i < values.Length; i++)
+			command.Parameters[i].Value = values[i] ?? DBNull.Value;
+		return command;
+	}
+
+	public void Dispose()
+	{
+		foreach (var command in commands.Values)
+			command.Dispose();
+		connection.Dispose();
+	}
+}

@@ -1,0 +1,28 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Brings the catalogues of everything worn to a game that lacks them, then always what the player owns.</summary>
+sealed class EquipConfig : Handler<RequestEquipConfig>
+{
+	protected override void Handle(Session session, RequestEquipConfig ask)
+	{
+		var wear = World.Catalogues.Wear;
+		session.Send(new RequestEquipConfig { Version = wear.Version });
+		if (ask.Force || ask.Version != wear.Version)
+			foreach (var frame in wear.Frames)
+				session.Send(frame);
+
+		var wardrobe = session.Player.Wardrobe;
+		session.Send(new AllEquipDataMsg
+		{
+			OwnedEquips = { wardrobe.Equips.Values },
+			OwnedBaseAppearance = { wardrobe.Looks.Select(l => new OwnedBaseAppearance { AppearanceId = l.Key, FragCount = l.Value }) },
+			UsingBaseAppearance = wardrobe.Face,
+		});
+		session.Send(new CostumeRecords { Costumes = { wardrobe.Parts.Values } });
+		session.Send(new EquipedCostume { PartIds = { wardrobe.WornParts } });
+		session.Send(new JerseyRecordsMsg { Jerseys = { wardrobe.Kits.Values } });
+		session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
+	}
+}

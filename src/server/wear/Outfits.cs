@@ -1,0 +1,70 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>What players wear, and what it does for them.</summary>
+sealed class Outfits(World world)
+{
+	readonly WearCatalogue wear = world.Catalogues.Wear;
+
+	/// <summary>The attributes of a match: worn items, then costumes, then the numbers on shirt and shorts.</summary>
+	public FinalAttr Attributes(Player player)
+	{
+		var total = new FinalAttr();
+		foreach (var item in player.Wardrobe.Equips.Values)
+			if (item.IsEquiping && wear.Equipment.ContainsKey(item.EquipId))
+				total.Add(wear.Rank(item.EquipId, item.Rank));
+
+		AddCostumes(total, player.Wardrobe.WornParts);
+		total.AddNumbers(Worn(player).Where(k => wear.Numbers.ContainsKey(k.NumberId)).Select(k => wear.Numbers[k.NumberId]));
+		return total;
+	}
+
+	void AddCostumes(FinalAttr total, IEnumerable<uint> worn)
+	{
+		foreach (var group in worn.Where(wear.Parts.ContainsKey).GroupBy(WearCatalogue.CostumeOf))
+		{
+			foreach (var part in group.SelectMany(Covered))
+				total.AddPart(part.StatComment, part.StatValue);
+
+			var costume = wear.Costumes[group.Key];
+			if (group.Count() == costume.Parts.Count - costume.Parts.Sum(p => p.SubParts.Count))
+				foreach (var effect in costume.Effects.Where(e => e.CostumeEffect_ == ECostumeEffect.Attributes))
+					total.Add(effect.EffectValue);
+		}
+	}
+
+	/// <summary>A whole suit stands for the parts that it covers.</summary>
+	IEnumerable<CostumePart> Covered(uint part) =>
+		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
+
+	/// <summary>The bonus of a complete costume; of several the last one counts.</summary>
+	public int Effect(Player player, ECostumeEffect kind)
+	{
+		var value = 0;
+		foreach (var group in player.Wardrobe.WornParts.Where(wear.Parts.ContainsKey).GroupBy(WearCatalogue.CostumeOf))
+			if (group.Count() == wear.Costumes[group.Key].Parts.Count)
+				foreach (var effect in wear.Costumes[group.Key].Effects.Where(e => e.CostumeEffect_ == kind))
+					value = effect.EffectValue;
+		return value;
+	}
+
+	/// <summary>Shirt, then shorts.</summary>
+	public IEnumerable<JerseyRecord> Worn(Player player) =>
+		player.Wardrobe.Kits.Values.Where(k => k.Equiped && wear.Kits.ContainsKey(k.JerseyId)).OrderBy(k => wear.Kits[k.JerseyId].Part);
+
+	public IEnumerable<IsEquipingData> Items(Player player) =>
+		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
+
+	/// <summary>The whole look, as lists, chat lines and cards show it.</summary>
+	public EquipedAppearanceData Look(Player player) => new()
+	{
+		EquipDatas = { Items(player) },
+		BaseAppearanceDatas = player.Wardrobe.Face,
+		EquipedCostume = new() { PartIds = { player.Wardrobe.WornParts } },
+		Male = player.Male,
+		UserId = player.Id,
+		TotalAttr = Attributes(player).MainTotal(),
+		JerseyRecords = { Worn(player) },
+	};
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Server;
+
+/// <summary>Which names may be taken, and which are free.</summary>
+sealed partial class Names
+{
+	public const int Longest = 16;
+
+	readonly World world;
+	readonly List<(string Word, bool Whole)> banned = [];
+
+	public Names(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("words"))
+			banned.Add((row.Text("word"), row.Text("place") switch
+			{
+				"anywhere" => false,
+				"whole name" => true,
+				var other => throw row.Fault($"place is \"{other}\", not \"anywhere\" or \"whole name\""),
+			}));
+	}
+
+	/// <summary>Letters, digits and Chinese characters, without an indecent or official word.</summary>
+	public bool IsProper(string name) => name.Length <= Longest && Pattern().IsMatch(name) && IsClean(name);
+
+	/// <summary>Digits that stand for letters hide no word.</summary>
+	public bool IsClean(string name)
+	{
+		var plain = string.Concat(name.ToLowerInvariant().Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));
+		return !banned.Exists(b => b.Whole ? plain == b.Word : plain.Contains(b.Word));
+	}
+
+	public bool IsFree(string name) => Owner(name) == 0;
+
+	/// <summary>0 for a name that nobody has.</summary>
+	public uint Owner(string name) =>
+		world.Store.Query("SELECT player FROM nickname WHERE name = $1", r => (uint)r.GetInt64(0), name) is [var owner] ? owner : 0;
+
+	public void Take(string name, uint player) => world.Store.Change("INSERT INTO nickname (name, player) VALUES ($1, $2)", name, player);
+
+	public void Release(string name) => world.Store.Change("DELETE FROM nickname WHERE name = $1", name);
+
+	/// <summary>A free name close to the one that was wished for.</summary>
+	public string Propose(string wish)
+	{
+		var stem = IsProper(wish) ? wish : "Player";
+		for (var digits = 2; ; digits++)
+			for (var i = 0; i < 10; i++)
+			{
+				var tail = world.Random.NextInt64((long)Math.Pow(10, digits)).ToString(CultureInfo.InvariantCulture);
+				var name = stem[..Math.Min(stem.Length, Longest - tail.Length)] + tail;
+				if (IsProper(name) && IsFree(name))
+					return name;
+			}
+	}
+
+	[GeneratedRegex(@"^[\u4E00-\u9FA5A-Za-z0-9]+\z")]
+	private static partial Regex Pattern();
+}

@@ -1,0 +1,102 @@
+using Common;
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>What all handlers work with: the catalogues, the store, the players and the clock.</summary>
+sealed class World : IDisposable
+{
+	readonly TimeProvider time;
+
+	public Catalogues Catalogues { get; }
+
+	public Settings Settings => Catalogues.Settings;
+
+	public Store Store { get; }
+
+	public Records<Player> Players { get; }
+
+	public Agenda Agenda { get; }
+
+	public Random Random { get; }
+
+	/// <summary>Players with a living session.</summary>
+	public Dictionary<uint, Session> Online { get; } = [];
+
+	/// <summary>The frames that the present request sends, in order.</summary>
+	public List<(Session To, byte[] Frame)> Outbox { get; } = [];
+
+	public Names Names { get; }
+
+	public Accounts Accounts { get; }
+
+	public Outfits Outfits { get; }
+
+	public Energy Energy { get; }
+
+	public Profiles Profiles { get; }
+
+	public Welcome Welcome { get; }
+
+	public World(ServerOptions options, TimeProvider time, int? seed)
+	{
+		this.time = time;
+		Random = seed is { } value ? new(value) : new();
+		Catalogues = new(Path.Combine(options.ContentFolder, "server"));
+		Store = new(options.DataFolder);
+		Players = new(Store, "player", Player.Parser);
+		Agenda = new(time);
+		Names = new(this);
+		Accounts = new(this);
+		Outfits = new(this);
+		Energy = new(this);
+		Profiles = new(this);
+		Welcome = new(this);
+	}
+
+	/// <summary>Unix seconds.</summary>
+	public long Now => time.GetUtcNow().ToUnixTimeSeconds();
+
+	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
+	public long NextMidnight => (Now / 86400 + 1) * 86400;
+
+	public long Milliseconds => time.GetUtcNow().ToUnixTimeMilliseconds();
+
+	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
+	public bool Do(string what, Action request)
+	{
+		try
+		{
+			request();
+			Players.Save();
+			Store.Keep();
+			foreach (var (to, frame) in Outbox)
+				to.Ready(frame);
+			return true;
+		}
+		catch (InvalidProtocolBufferException e)
+		{
+			Log.Warn($"{what}: {e.Message}");
+			Undo();
+			return false;
+		}
+		catch (Exception e)
+		{
+			Log.Error(e, what);
+			Undo();
+			return false;
+		}
+		finally
+		{
+			Outbox.Clear();
+		}
+	}
+
+	void Undo()
+	{
+		Players.Forget();
+		Store.Undo();
+	}
+
+	public void Dispose() => Store.Dispose();
+}

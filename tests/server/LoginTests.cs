@@ -1,0 +1,116 @@
+using Common;
+using Xunit;
+using Zt4Proto;
+
+namespace Tests;
+
+public sealed class LoginTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+
+	public void Dispose() => server.Dispose();
+
+	[Fact]
+	public void The_login_server_names_the_game_server()
+	{
+		var client = new ServerClient(server, server.Network.Connect("127.0.0.1", server.Host.LoginPort));
+
+		client.Send(new RequestGameserverMsg { Version = "1.0.0", Lang = "en" });
+
+		var answer = client.Take<PushGameserverMsg>();
+		Assert.Equal(("127.0.0.1", server.Host.GamePort.ToString(), ""), (answer.Server, answer.Port, answer.Maintain));
+	}
+
+	[Fact]
+	public void A_fresh_install_gets_everything_the_hub_waits_for()
+	{
+		var client = server.Connect();
+		Assert.Equal(E_LOGIN_ERROR.LeNeedGender, client.Login("").Error);
+		Assert.Equal(E_LOGIN_STATES.LsLoginOk, client.Register("Ana").State);
+
+		var profile = client.Load();
+
+		Assert.Equal(("Ana", client.Id, "male"), (profile.BasicData.Nickname, profile.BasicData.Id, profile.BasicData.Gender));
+		Assert.True(profile.BasicData.Attributes.Power > 0);
+		Assert.Equal(1u, client.Take<LoadStadiumsMsg>().MaxStaNum);
+		client.Take<ChestAndConfigMsg>();
+		client.Take<ChestRecordMsg>();
+		client.Take<TutorialMsg>();
+		client.Take<EquipConfigsMsg>();
+		Assert.NotEqual(0u, client.Take<AllEquipDataMsg>().UsingBaseAppearance.SkinColor);
+		client.Take<CostumeRecords>();
+		client.Take<JerseyNumberRecordsMsg>();
+		Assert.Equal(2, client.Take<JerseyRecordsMsg>().Jerseys.Count);
+	}
+
+	[Fact]
+	public void A_player_finds_everything_again_after_a_restart()
+	{
+		var first = server.Register("Ana");
+		first.Send(new TutorialMsg { TutorialInfo = "0:31,12:1," });
+		first.Forget();
+
+		server.Restart();
+		var again = server.Connect();
+
+		Assert.Equal((first.Id, first.Token), (again.Login(first.Token).Id, again.Token));
+		Assert.Equal("Ana", again.Load().BasicData.Nickname);
+		Assert.Equal("0:31,12:1,", again.Take<TutorialMsg>().TutorialInfo);
+	}
+
+	[Theory]
+	[InlineData("ana")]
+	[InlineData("Ana Lee")]
+	[InlineData("")]
+	[InlineData("Adm1nAna")]
+	[InlineData("ANameThatIsFarTooLong")]
+	public void A_name_that_cannot_be_taken_is_answered_with_a_free_one(string name)
+	{
+		server.Register("Ana");
+		var client = server.Connect();
+
+		var refusal = client.Register(name.Length > 0 ? name : " ");
+
+		Assert.Equal(E_LOGIN_ERROR.LeNeedNickname, refusal.Error);
+		Assert.Equal(E_LOGIN_STATES.LsLoginOk, client.Register(refusal.Nickname).State);
+	}
+
+	[Fact]
+	public void The_same_registration_twice_makes_one_player()
+	{
+		var client = server.Connect();
+		client.Register("Ana");
+		var (id, token) = (client.Id, client.Token);
+
+		client.Register("Ana");
+
+		Assert.Equal((id, token), (client.Id, client.Token));
+	}
+
+	[Fact]
+	public void A_second_device_takes_the_player_over_and_the_first_is_told()
+	{
+		var first = server.Register("Ana");
+		first.Forget();
+
+		var second = server.Connect();
+		second.Login(first.Token);
+		first.Take<ReloginMsg>();
+
+		first.Send(new LoadProfileMsg());
+		first.Send(new HeartBeat());
+		Assert.IsType<HeartBeatBack>(Assert.Single(first.Unread));
+		Assert.Equal(PipeState.Open, first.Pipe.State);
+	}
+
+	[Fact]
+	public void Before_the_login_nothing_else_is_answered()
+	{
+		var client = server.Connect();
+
+		client.Send(new LoadProfileMsg());
+		client.Send(new RequestPlayerDataMsg { Ids = { 100001 }, RequestMask = uint.MaxValue });
+
+		Assert.Empty(client.Unread);
+	}
+}
