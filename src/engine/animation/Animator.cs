@@ -112,6 +112,8 @@ public sealed class Animator : Component
 	/// <summary>Calls back when the state reaches a second of its clip.</summary>
 	public void AddEvent(string state, float seconds, Action call, bool once = false) => events.Add(new(state, seconds, call, once));
 
+	public void RemoveEvent(Action call) => events.RemoveAll(e => e.Call == call);
+
 	public void ClearEvents(string? state = null) => events.RemoveAll(e => state == null || e.State == state);
 
 	public void Update(float seconds)

@@ -22,6 +22,7 @@ public static class Assets
 		[typeof(Texture)] = Pictures.LoadTexture,
 		[typeof(Sprite)] = Pictures.LoadSprite,
 		[typeof(AudioClip)] = path => File(path, ".ogg", ".wav") is { } file ? new AudioClip(Path.GetFileNameWithoutExtension(file), file) : null,
+		[typeof(ParticleEffect)] = path => File(path, ".json") is { } file ? ParticleEffect.Read(System.IO.File.ReadAllText(file)) : null,
 		[typeof(string)] = path => File(path, ".txt", ".json", ".lua", ".csv", ".tsv", ".xml") is { } file ? System.IO.File.ReadAllText(file) : null,
 		[typeof(byte[])] = path => File(path, ".bytes", ".bin") is { } file ? System.IO.File.ReadAllBytes(file) : null,
 	};
@@ -129,6 +130,12 @@ public static class Assets
 	{
 		if (File(path, ".xml") is { } template)
 			return Template.Read(template, Path.GetFileNameWithoutExtension(template));
+		if (path.StartsWith("Effects/", StringComparison.OrdinalIgnoreCase) && File(path, ".json") != null && Load<ParticleEffect>(path) != null)
+		{
+			var effect = new Node(path.Split('/')[^1]);
+			effect.Add(new Particles { Path = path });
+			return effect;
+		}
 		return Load<GlbFile>(path)?.Build(path.Split('/')[^1]);
 	}
 

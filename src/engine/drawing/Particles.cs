@@ -1,0 +1,222 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>Plays an effect file at its node, in game time. It begins when it is shown unless <see cref="PlayOnShow"/> is off.</summary>
+public sealed class Particles : SpaceEffect
+{
+	struct Bit
+	{
+		public Emitter From;
+		public Vector3 At, Way, Origin;
+		public float Age, Life, Size, Turn, Spin, Frame;
+		public int Pick;
+	}
+
+	sealed class Sheet
+	{
+		public required Texture Picture;
+
+		/// <summary>Left, top, width and height of the first picture, number of pictures, pictures in a row.</summary>
+		public readonly Dictionary<string, float[]> Cells = [];
+	}
+
+	static Sheet? sheet;
+
+	readonly List<Bit> bits = [];
+	ParticleEffect? effect;
+	float[] owed = [];
+	float time;
+	bool playing;
+
+	/// <summary>Its file, without ending.</summary>
+	public string Path { get; set; } = "";
+
+	public bool PlayOnShow { get; set; } = true;
+
+	/// <summary>Goes on until it is stopped; null leaves that to the file.</summary>
+	public bool? Loop { get; set; }
+
+	/// <summary>False lets what is out live on and gives no more.</summary>
+	public bool Emitting { get; set; } = true;
+
+	public int MaxCount { get; set; } = 2000;
+
+	public float PlaybackSpeed { get; set; } = 1;
+
+	public int Count => bits.Count;
+
+	/// <summary>Still gives off something, or some of it is still seen.</summary>
+	public bool Alive => playing || bits.Count > 0;
+
+	/// <summary>Starts from the beginning.</summary>
+	public void Play()
+	{
+		effect = Assets.Load<ParticleEffect>(Path);
+		bits.Clear();
+		time = 0;
+		playing = effect != null;
+		owed = new float[effect?.Emitters.Length ?? 0];
+	}
+
+	/// <param name="clear">takes away what is out already</param>
+	public void Stop(bool clear = true)
+	{
+		playing = false;
+		if (clear)
+			bits.Clear();
+	}
+
+	protected internal override void OnEnabled()
+	{
+		if (PlayOnShow)
+			Play();
+	}
+
+	protected internal override void OnDisabled() => Stop();
+
+	protected internal override void OnLateUpdate() => Step(Clock.Delta * PlaybackSpeed);
+
+	public void Step(float seconds)
+	{
+		if (effect == null || seconds <= 0)
+			return;
+		if (playing)
+			Emit(seconds);
+		for (var i = bits.Count - 1; i >= 0; i--)
+		{
+			var b = bits[i];
+			b.Age += seconds;
+			if (b.Age >= b.Life)
+			{
+				bits[i] = bits[^1];
+				bits.RemoveAt(bits.Count - 1);
+				continue;
+			}
+			b.Way.Y -= b.From.Gravity * seconds;
+			b.Way *= MathF.Exp(-b.From.Drag * seconds);
+			b.At += b.Way * seconds;
+			if (b.From.Orbit != 0)
+				b.At = b.Origin + Vector3.Transform(b.At - b.Origin, Quaternion.CreateFromAxisAngle(Vector3.UnitY, b.From.Orbit * seconds * MathF.PI / 180));
+			b.Turn += b.Spin * seconds;
+			bits[i] = b;
+		}
+	}
+
+	void Emit(float seconds)
+	{
+		var loop = Loop ?? effect!.Loop;
+		var before = time;
+		time += seconds;
+		for (var i = 0; i < effect!.Emitters.Length; i++)
+		{
+			var e = effect.Emitters[i];
+			if (before <= e.Delay && time > e.Delay)
+				for (var n = 0; n < e.Burst; n++)
+					Add(e);
+			if (time < e.Delay || !(loop && effect.Loop) && time > e.Delay + (e.Length ?? effect.Length))
+				continue;
+			for (owed[i] += e.Rate * seconds; owed[i] >= 1; owed[i]--)
+				Add(e);
+		}
+		if (time < effect.Length || loop && effect.Loop)
+			return;
+		if (loop)
+			time = 0;
+		else if (time > effect.Length + effect.Emitters.Max(e => e.Delay))
+			playing = false;
+	}
+
+	static float Any(float[] range) => range[0] + (range[1] - range[0]) * Random.Shared.NextSingle();
+
+	void Add(Emitter e)
+	{
+		if (!Emitting || bits.Count >= MaxCount)
+			return;
+		var random = Random.Shared;
+		var (side, spread) = (random.NextSingle() * MathF.Tau, random.NextSingle() * MathF.Tau);
+		var away = new Vector3(MathF.Sin(side), 0, MathF.Cos(side));
+		var low = MathF.Cos(e.Cone * MathF.PI / 180);
+		var up = low + (1 - low) * random.NextSingle();
+		var out_ = MathF.Sqrt(1 - up * up);
+		var way = e.Outward ? Vector3.Normalize(away + new Vector3(0, 0.25f, 0))
+			: e.Forward ? new(out_ * MathF.Sin(spread), out_ * MathF.Cos(spread), up)
+			: new(out_ * MathF.Sin(spread), up, out_ * MathF.Cos(spread));
+		var at = new Vector3(e.At[0], e.At[1], e.At[2]) + away * e.Ringed + new Vector3(e.Box[0] * Half(), e.Box[1] * Half(), e.Box[2] * Half());
+		way *= Any(e.Speed);
+		bits.Add(new()
+		{
+			From = e,
+			At = e.Trail ? Node.ToWorld(at) : at,
+			Origin = e.Trail ? Node.Position : default,
+			Way = e.Trail ? Vector3.TransformNormal(way, Node.Matrix) : way,
+			Life = Any(e.Life),
+			Size = Any(e.Size),
+			Turn = Any(e.Turn) + e.Lean * Half(),
+			Spin = Any(e.Spin),
+			Frame = random.NextSingle(),
+			Pick = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
+		});
+
+		static float Half() => Random.Shared.NextSingle() * 2 - 1;
+	}
+
+	static Sheet? Cells()
+	{
+		if (sheet != null && Assets.Load<Texture>("Effects/particles") == sheet.Picture)
+			return sheet;
+		if (Assets.Load<Texture>("Effects/particles") is not { } picture || Assets.Load<string>("Effects/cells") is not { } text)
+			return null;
+		sheet = new() { Picture = picture };
+		foreach (var cell in JsonDocument.Parse(text).RootElement.GetProperty("cells").EnumerateObject())
+			sheet.Cells[cell.Name] = cell.Value.Deserialize<float[]>()!;
+		return sheet;
+	}
+
+	protected override void Paint(Camera camera, List<SpaceQuad> into)
+	{
+		if (bits.Count == 0 || Cells() is not { } cells)
+			return;
+		var (right, up, view) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
+		var matrix = Node.Matrix;
+		var scale = Node.Scale.Y;
+		foreach (ref readonly var b in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(bits))
+			into.Add(Quad(b, cells, right, up, view, matrix, scale));
+	}
+
+	static SpaceQuad Quad(in Bit b, Sheet sheet, Vector3 right, Vector3 up, Vector3 view, in Matrix4x4 matrix, float scale)
+	{
+		var e = b.From;
+		var age = b.Age / b.Life;
+		var cell = sheet.Cells.GetValueOrDefault(e.Cell) ?? sheet.Cells["glow"];
+		int frames = (int)cell[4], across = (int)cell[5];
+		var frame = frames == 1 ? 0 : e.FramesOverLife ? (int)(age * frames) : e.FramesPerSecond > 0 ? (int)(b.Frame * frames + b.Age * e.FramesPerSecond) % frames : (int)(b.Frame * frames);
+		frame = Math.Min(frame, frames - 1);
+		float left = cell[0] + frame % across * cell[2] + 0.5f, top = cell[1] + frame / across * cell[3] + 0.5f;
+		var (width, height) = (sheet.Picture.Width, sheet.Picture.Height);
+		var uv = new Vector4(left / width, top / height, (left + cell[2] - 1) / width, (top + cell[3] - 1) / height);
+
+		var step = age * (e.Colours.Length - 1);
+		var colour = b.Pick >= 0 ? e.Picks[b.Pick] : Colour.Lerp(e.Colours[(int)step], e.Colours[Math.Min((int)step + 1, e.Colours.Length - 1)], step - (int)step);
+		var (x, y) = e.Flat switch { "ground" => (Vector3.UnitX, Vector3.UnitZ), "front" => (Vector3.UnitX, Vector3.UnitY), _ => (right, e.Upright ? Vector3.UnitY : up) };
+		var size = b.Size * Emitter.Over(e.Grow, age) / 2 * scale;
+		var tall = cell[3] / cell[2];
+		float w = size * e.Wide, h = size * e.Tall * (tall > 1.5f ? 1 : tall);
+		var way = e.Trail ? b.Way : Vector3.TransformNormal(b.Way, matrix);
+		if (e.Stretch > 0 && way.LengthSquared() > 0.0001f)
+		{
+			y = Vector3.Normalize(way - Vector3.Dot(way, view) * view * 0.9f);
+			x = Vector3.Normalize(Vector3.Cross(y, view));
+			h *= 1 + way.Length() * 0.35f * e.Stretch;
+		}
+		else if (b.Turn != 0)
+		{
+			var (sine, cosine) = MathF.SinCos(b.Turn * MathF.PI / 180);
+			(x, y) = (x * cosine + y * sine, y * cosine - x * sine);
+		}
+		var at = (e.Trail ? b.At : Vector3.Transform(b.At, matrix)) + (e.Root ? y * h : default);
+		(x, y) = (x * w, y * h);
+		return new(at - x - y, at + x - y, at + x + y, at - x + y, uv, colour.Fade(Math.Clamp(Emitter.Over(e.Alpha, age), 0, 1)), e.Add, sheet.Picture);
+	}
+}

@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Something made of many <see cref="SpaceQuad"/>s. They are drawn after all solid things and throw no shadow.</summary>
+public abstract class SpaceEffect : Component
+{
+	static readonly List<SpaceQuad> quads = [];
+
+	/// <summary>Adds what a camera sees of it.</summary>
+	protected abstract void Paint(Camera camera, List<SpaceQuad> into);
+
+	/// <summary>Everything for one camera: first what covers, then what adds light, each from far to near. The list is filled anew by each call.</summary>
+	public static List<SpaceQuad> PaintAll(Camera camera)
+	{
+		quads.Clear();
+		foreach (var effect in World.All<SpaceEffect>())
+			if (effect.Active && camera.Sees(effect.Node.Layer))
+				effect.Paint(camera, quads);
+		var (eye, view) = (camera.Node.Position, camera.Node.Forward);
+		quads.Sort((a, b) => a.Add != b.Add ? a.Add.CompareTo(b.Add) : Depth(b).CompareTo(Depth(a)));
+		return quads;
+
+		float Depth(in SpaceQuad q) => Vector3.Dot(q.LowerLeft + q.UpperRight - 2 * eye, view);
+	}
+}

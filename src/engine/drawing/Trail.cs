@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A ribbon along the way that its node has come.</summary>
+public sealed class Trail : SpaceEffect
+{
+	readonly List<(Vector3 At, float Time)> points = [];
+
+	/// <summary>Seconds until a piece is gone.</summary>
+	public float Life { get; set; } = 0.5f;
+
+	public float StartWidth { get; set; } = 0.2f;
+
+	public float EndWidth { get; set; }
+
+	public Colour StartColour { get; set; } = Colour.White;
+
+	public Colour EndColour { get; set; } = Colour.White.Fade(0);
+
+	/// <summary>How far the node goes before the ribbon gets a new piece.</summary>
+	public float Step { get; set; } = 0.1f;
+
+	public bool Add { get; set; }
+
+	public Texture? Texture { get; set; }
+
+	/// <summary>False adds nothing to it; what is there fades.</summary>
+	public bool Emitting { get; set; } = true;
+
+	public int Count => points.Count;
+
+	public void Clear() => points.Clear();
+
+	protected internal override void OnDisabled() => points.Clear();
+
+	protected internal override void OnLateUpdate()
+	{
+		points.RemoveAll(p => Clock.Now - p.Time > Life);
+		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, Node.Position) >= Step * Step))
+			points.Add((Node.Position, Clock.Now));
+	}
+
+	protected override void Paint(Camera camera, List<SpaceQuad> into)
+	{
+		if (points.Count == 0)
+			return;
+		var (eye, head) = (camera.Node.Position, Node.Position);
+		(Vector3 Left, Vector3 Right)? last = null;
+		for (var i = points.Count; i >= 0; i--)
+		{
+			var at = i == points.Count ? head : points[i].At;
+			var age = i == points.Count ? 0 : Math.Clamp((Clock.Now - points[i].Time) / Life, 0, 1);
+			var along = (i == points.Count ? head : points[Math.Min(i + 1, points.Count - 1)].At) - (i == 0 ? points[0].At : points[i - 1].At);
+			var side = Vector3.Cross(along, eye - at);
+			if (side.LengthSquared() < 1e-10f)
+				continue;
+			side = Vector3.Normalize(side) * ((StartWidth + (EndWidth - StartWidth) * age) / 2);
+			if (last is { } before)
+				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), Colour.Lerp(StartColour, EndColour, age), Add, Texture));
+			last = (at - side, at + side);
+		}
+	}
+}
