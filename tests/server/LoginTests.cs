@@ -1,5 +1,4 @@
 using Common;
-using Xunit;
 using Zt4Proto;
 
 namespace Tests;

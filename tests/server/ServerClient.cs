@@ -1,6 +1,5 @@
 using Common;
 using Google.Protobuf;
-using Xunit;
 using Zt4Proto;
 
 namespace Tests;
@@ -59,6 +58,13 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 	{
 		Send(request);
 		return Take<T>();
+	}
+
+	/// <summary>Sends a request whose answer is of another kind.</summary>
+	public void Ask<T>(IMessage request, out T answer) where T : class, IMessage
+	{
+		Send(request);
+		answer = Take<T>();
 	}
 
 	public LoginMsg Login(string token)

@@ -70,10 +70,16 @@ sealed class Accounts(World world)
 		}
 		session.PlayerId = player;
 		world.Online[player] = session;
+
+		// The server stopped in the middle of his last match.
+		if (world.Matches.Of(player) == null)
+			world.Matches.GiveBack(player);
 	}
 
 	public void Leave(Session session)
 	{
+		world.Matchmaker.Stop(session.PlayerId);
+		world.Matches.Leave(session.PlayerId);
 		session.Player.LastSeen = world.Now;
 		world.Online.Remove(session.PlayerId);
 	}

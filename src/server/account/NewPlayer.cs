@@ -31,6 +31,7 @@ sealed class NewPlayer(World world)
 			StadiumShown = 1,
 			Wardrobe = new() { Face = Face(wish.Gender != "female") },
 			Matches = new() { RobotGrade = 1 },
+			League = new(),
 		};
 
 		foreach (var item in Ids("equips"))

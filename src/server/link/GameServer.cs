@@ -125,9 +125,15 @@ sealed class GameServer : IDisposable
 
 	public void Dispose()
 	{
-		while (sessions.Count > 0)
-			Close(sessions.Count - 1);
+		// Running matches get no loser: the stakes go back at the next login.
+		world.Do("stopping", () =>
+		{
+			foreach (var player in world.Online.Keys)
+				world.Players[player].LastSeen = world.Now;
+		});
 		Commit();
+		foreach (var session in sessions)
+			session.Pipe.Dispose();
 		listener.Dispose();
 		world.Dispose();
 	}

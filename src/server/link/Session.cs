@@ -26,6 +26,18 @@ sealed class Session(World world, IPipe pipe)
 	/// <summary>The key of an account that was registered over this link.</summary>
 	public string? FreshKey { get; set; }
 
+	/// <summary>The game knows its player; what is pushed earlier would be lost.</summary>
+	public bool HasProfile { get; set; }
+
+	/// <summary>The stadium on the hub's screen.</summary>
+	public int LooksAt { get; set; } = 1;
+
+	/// <summary>The stadium chosen for the next match.</summary>
+	public int Stadium { get; set; } = 1;
+
+	/// <summary>There was energy when it was chosen.</summary>
+	public bool AtStake { get; set; }
+
 	/// <summary>Another device has taken the player over. The link stays, or its owner would come back for ever.</summary>
 	public bool Replaced { get; set; }
 

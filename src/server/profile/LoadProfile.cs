@@ -8,6 +8,7 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 	protected override void Handle(Session session, LoadProfileMsg ask)
 	{
 		var player = session.Player;
+		session.HasProfile = true;
 		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Fill(player, Profiles.All), DataMask = Profiles.All });
 		World.Energy.Watch(player);
 		World.Welcome.Send(session);

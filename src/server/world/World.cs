@@ -38,6 +38,20 @@ sealed class World : IDisposable
 
 	public Welcome Welcome { get; }
 
+	public Purse Purse { get; }
+
+	public Progress Progress { get; }
+
+	public Skills Skills { get; }
+
+	public Leagues Leagues { get; }
+
+	public Robots Robots { get; }
+
+	public Matches Matches { get; }
+
+	public Matchmaker Matchmaker { get; }
+
 	public World(ServerOptions options, TimeProvider time, int? seed)
 	{
 		this.time = time;
@@ -52,6 +66,13 @@ sealed class World : IDisposable
 		Energy = new(this);
 		Profiles = new(this);
 		Welcome = new(this);
+		Purse = new(this);
+		Progress = new(this);
+		Skills = new(this);
+		Leagues = new(this);
+		Robots = new(this, options);
+		Matches = new(this);
+		Matchmaker = new(this);
 	}
 
 	/// <summary>Unix seconds.</summary>
@@ -69,6 +90,7 @@ sealed class World : IDisposable
 		{
 			request();
 			Players.Save();
+			Robots.Records.Save();
 			Store.Keep();
 			foreach (var (to, frame) in Outbox)
 				to.Ready(frame);
@@ -95,6 +117,7 @@ sealed class World : IDisposable
 	void Undo()
 	{
 		Players.Forget();
+		Robots.Records.Forget();
 		Store.Undo();
 	}
 

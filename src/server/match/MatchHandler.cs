@@ -1,0 +1,17 @@
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>Takes what players say about their running match; without one it is dropped.</summary>
+abstract class MatchHandler<T> : Handler<T> where T : class, IMessage<T>, new()
+{
+	public override bool Frequent => true;
+
+	protected sealed override void Handle(Session session, T message)
+	{
+		if (World.Matches.Of(session.PlayerId) is { } match)
+			Handle(match, match.Side(session.PlayerId), message);
+	}
+
+	protected abstract void Handle(Match match, Side side, T message);
+}

@@ -1,0 +1,129 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Pays out a match and tells both how it ended.</summary>
+sealed class MatchResult(World world)
+{
+	readonly int diamonds = world.Settings.Int("match", "winner_diamond");
+	readonly int pointsLost = world.Settings.Int("match", "loser_league_points");
+	readonly int fansBeyond = world.Settings.Int("match", "fans_beyond");
+	readonly int gradeAfterWin = world.Settings.Int("match", "grade_after_win");
+	readonly int gradeAfterDefeat = world.Settings.Int("match", "grade_after_defeat");
+
+	public void Settle(Match match, Side winner)
+	{
+		var loser = match.Other(winner);
+		Book(winner, loser, match.Terms, won: true);
+		Book(loser, winner, match.Terms, won: false);
+		Tell(winner, loser, match.Terms, won: true);
+		Tell(loser, winner, match.Terms, won: false);
+	}
+
+	/// <summary>Fans of both are reckoned from those before the match.</summary>
+	public void Book(Side side, Side other, MatchTerms terms, bool won)
+	{
+		if (terms.Friendly)
+			return;
+
+		if (side.IsRobot)
+		{
+			world.Robots.AddFans(side.Id, FansRule.Change(won, side.Fans, other.Fans, terms.Stadium));
+			return;
+		}
+
+		var player = world.Players[side.Id];
+		var stake = player.Matches.Stake ?? new();
+		player.Matches.Stake = null;
+		player.Matches.Last = new() { Won = won };
+		Count(player, side, other, terms, won);
+		if (side.AtStake && won)
+			Reward(player, side, other, terms, stake);
+		else if (side.AtStake)
+			Charge(player, side, other, terms, stake);
+	}
+
+	/// <summary>The game opens its result view with the last message; everything that it shows there must have come before.</summary>
+	void Tell(Side side, Side other, MatchTerms terms, bool won)
+	{
+		if (side.HasLeft || side.Session is not { } session)
+			return;
+
+		var player = session.Player;
+		var last = terms.Friendly ? new() : player.Matches.Last;
+		if (!terms.Friendly)
+		{
+			world.Progress.AfterFans(session);
+			Level(session);
+			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
+		}
+
+		var othersFans = (uint)(other.IsRobot ? other.Fans : world.Players[other.Id].Fans);
+		session.Send(won
+			? new YouWinMsg
+			{
+				WinerFans = (uint)player.Fans,
+				LoserFans = othersFans,
+				WinnerDiamond = last.Diamonds,
+				WinnerLeaguePoints = last.Points,
+			}
+			: new YouLoseMsg { WinerFans = othersFans, LoserFans = (uint)player.Fans, LoserLeaguePoints = last.Points });
+	}
+
+	void Count(Player player, Side side, Side other, MatchTerms terms, bool won)
+	{
+		var record = player.Matches;
+		record.Played++;
+		record.Won += won ? 1 : 0;
+		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
+		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
+
+		// Robots follow the player's results, so that most matches are won whatever the skill.
+		record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
+			(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
+	}
+
+	void Reward(Player player, Side side, Side other, MatchTerms terms, Stake stake)
+	{
+		int With(ECostumeEffect bonus, int count) => count + count * world.Outfits.Effect(player, bonus) / 100;
+
+		var stadium = terms.Stadium;
+		var last = player.Matches.Last;
+		last.Coins = With(ECostumeEffect.Gold, (int)stadium.Awards);
+		last.Diamonds = diamonds;
+		last.Points = world.Leagues.AddPoints(player, stadium.LeaguePoints);
+		world.Purse.AddCoins(player, stake.Coins, "entry fee back");
+		world.Purse.AddCoins(player, last.Coins, "match won");
+		world.Purse.AddDiamonds(player, last.Diamonds, "match won");
+		player.Fans += side.Fans >= stadium.MaxFansAvaliable
+			? fansBeyond
+			: With(ECostumeEffect.Fans, FansRule.Change(true, side.Fans, other.Fans, stadium));
+		player.MaxFans = Math.Max(player.MaxFans, player.Fans);
+	}
+
+	void Charge(Player player, Side side, Side other, MatchTerms terms, Stake stake)
+	{
+		var stadium = terms.Stadium;
+		var last = player.Matches.Last;
+		last.Coins = (int)stake.Coins;
+		last.Points = world.Leagues.AddPoints(player, pointsLost);
+
+		player.Matches.Defeats.TryGetValue((int)stadium.Id, out var defeats);
+		player.Matches.Defeats[(int)stadium.Id] = defeats + 1;
+		if (defeats >= stadium.ProtectCount)
+			player.Fans = Math.Max(0, player.Fans + FansRule.Change(false, side.Fans, other.Fans, stadium));
+	}
+
+	static void Level(Session session)
+	{
+		var player = session.Player;
+		if (++player.LevelMatches < LevelRule.MatchesNeeded(player.Level))
+		{
+			session.Send(Welcome.Level(player));
+			return;
+		}
+		player.Level++;
+		player.LevelMatches = 0;
+		session.Send(new PlayerLevelUpgrade { Current = Welcome.Level(player) });
+	}
+}

@@ -1,0 +1,9 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <param name="Friendly">Nothing is at stake, and nothing is won.</param>
+sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool Wind, bool Skills, bool Friendly)
+{
+	public static MatchTerms At(StadiumItem stadium) => new(stadium, (int)stadium.RoundCount, Wind: true, Skills: true, Friendly: false);
+}

@@ -1,0 +1,70 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>All running matches.</summary>
+sealed class Matches(World world)
+{
+	/// <summary>What a match needs to know about an opponent.</summary>
+	public static readonly uint OpponentMask = Profiles.Mask(
+		PLAYER_DATA.PpNickname, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpEquipments, PLAYER_DATA.PpFans, PLAYER_DATA.PpIsRobot,
+		PLAYER_DATA.PpGender, PLAYER_DATA.PpProvince, PLAYER_DATA.PpPingLevel, PLAYER_DATA.PpAttributes, PLAYER_DATA.PpNation);
+
+	readonly int energyCost = world.Settings.Int("energy", "match_cost");
+	readonly Dictionary<uint, Match> byPlayer = [];
+
+	public MatchTimes Times { get; } = new(world.Settings);
+
+	public Honesty Honesty { get; } = new(world);
+
+	public MatchResult Result { get; } = new(world);
+
+	public Match? Of(uint player) => byPlayer.GetValueOrDefault(player);
+
+	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
+	public void Begin(MatchTerms terms, Side one, Side other)
+	{
+		var match = world.Random.Next(2) == 0 ? new Match(world, terms, one, other) : new Match(world, terms, other, one);
+		foreach (var side in new[] { one, other })
+			if (!side.IsRobot)
+			{
+				byPlayer.Add(side.Id, match);
+				if (side.AtStake)
+					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
+			}
+		match.Start();
+	}
+
+	/// <summary>The player is told at the end of the match.</summary>
+	void TakeStake(Player player, uint fee)
+	{
+		player.Matches.Stake = new() { Energy = energyCost, Coins = Math.Min(fee, player.Coins) };
+		world.Energy.Change(player, -energyCost);
+		world.Purse.AddCoins(player, -player.Matches.Stake.Coins, "entry fee");
+	}
+
+	/// <summary>For a match that came to nothing.</summary>
+	public void GiveBack(uint id)
+	{
+		if (world.Players.Find(id) is not { Matches.Stake: { } stake } player)
+			return;
+
+		player.Matches.Stake = null;
+		world.Energy.Change(player, stake.Energy);
+		world.Purse.AddCoins(player, stake.Coins, "entry fee back");
+		if (world.Online.TryGetValue(id, out var session) && session.HasProfile)
+			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
+	}
+
+	public void Leave(uint player)
+	{
+		if (Of(player) is { } match)
+			match.Leave(match.Side(player));
+	}
+
+	public void Remove(Match match)
+	{
+		byPlayer.Remove(match.Home.Id);
+		byPlayer.Remove(match.Away.Id);
+	}
+}

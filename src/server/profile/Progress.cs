@@ -1,0 +1,47 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>What more fans open: stadiums, skill slots, kits.</summary>
+sealed class Progress(World world)
+{
+	public void AfterFans(Session session)
+	{
+		var player = session.Player;
+		OpenStadiums(session, player);
+		OpenKits(session, player);
+	}
+
+	/// <summary>The game learns of the stadium itself when the hub asks for the list.</summary>
+	void OpenStadiums(Session session, Player player)
+	{
+		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.OpenWith(player.Fans));
+		foreach (var slot in player.Slots)
+			if (slot.GrooveState == GrooveState.Locked && world.Catalogues.Skills.SlotStadiums[slot.GroovePos] <= player.Stadium)
+			{
+				slot.GrooveState = GrooveState.Opened;
+				session.Send(new UnlockGrooveMsg { GroovePos = slot.GroovePos, Succeeded = true });
+			}
+	}
+
+	/// <summary>A shirt comes with its shorts. The game drops the whole pair if it knows one of them.</summary>
+	void OpenKits(Session session, Player player)
+	{
+		var kits = player.Wardrobe.Kits;
+		foreach (var shirt in world.Catalogues.Wear.Kits.Values)
+		{
+			if (shirt.Part != Part.Jersey || shirt.UnlockFans == 0 || shirt.UnlockFans > player.Fans)
+				continue;
+
+			uint[] missing = [.. new[] { shirt.Id, shirt.PairId }.Where(id => kits.GetValueOrDefault(id)?.FragCount != -1)];
+			if (missing.Length == 0)
+				continue;
+
+			var isFresh = missing.Length == 2 && !missing.Any(kits.ContainsKey);
+			foreach (var id in missing)
+				kits[id] = new() { JerseyId = id, FragCount = -1, IsNew = true };
+			var records = missing.Select(id => kits[id]);
+			session.Send(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
+		}
+	}
+}

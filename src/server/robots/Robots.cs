@@ -1,0 +1,109 @@
+using Common;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>
+/// The players that the server makes up. A few hundred live here for good, each always the same by its number,
+/// and fill matches and lists; others appear for a single match.
+/// </summary>
+sealed class Robots
+{
+	/// <summary>Numbers up to which robots go; people begin above.</summary>
+	const uint LastId = 100000;
+
+	readonly World world;
+	readonly RobotMaker maker;
+	readonly long[] fans;
+	readonly double fansSpread;
+	uint lastGuest;
+
+	/// <summary>Residents whose fans have changed since they were made up.</summary>
+	public Records<Player> Records { get; }
+
+	public int Count => fans.Length;
+
+	public Robots(World world, ServerOptions options)
+	{
+		this.world = world;
+		maker = new(world.Catalogues, Path.Combine(options.ContentFolder, "DataDesign"));
+		fansSpread = world.Settings.Number("robot", "fans_spread");
+		Records = new(world.Store, "robot", Player.Parser);
+
+		fans = new long[world.Settings.Int("robot", "players")];
+		for (var i = 0; i < fans.Length; i++)
+			fans[i] = maker.Fans((uint)i + 1);
+		foreach (var (id, changed) in world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1)))))
+			if (id <= fans.Length)
+				fans[id - 1] = changed.Fans;
+	}
+
+	/// <summary>A resident, or null for a number that none has.</summary>
+	public Player? Find(uint id) => id == 0 || id > fans.Length ? null : Records.Find(id) ?? maker.Make(id, fans[id - 1]);
+
+	/// <summary>Somebody to play against, about as well known as the player and as strong as his results ask for.</summary>
+	public PlayerData Opponent(Player player, StadiumItem stadium)
+	{
+		var grade = Math.Clamp(player.Matches.RobotGrade, (int)stadium.MinRobotLv, (int)stadium.MaxRobotLv);
+		var robot = Near(player.Fans) ?? Guest(player.Fans);
+
+		var card = world.Profiles.Fill(robot, Matches.OpponentMask);
+		card.IsRobot = true;
+		card.RobotGrade = (uint)grade;
+		card.IsOnline = true;
+		card.Attributes = Attributes(grade);
+		return card;
+	}
+
+	Player? Near(long wanted)
+	{
+		List<uint> near = [];
+		for (var i = 0; i < fans.Length; i++)
+			if (Math.Abs(fans[i] - wanted) <= wanted * fansSpread)
+				near.Add((uint)i + 1);
+		return near.Count == 0 ? null : Find(near[world.Random.Next(near.Count)]);
+	}
+
+	/// <summary>A new number each time: the game keeps portraits by it.</summary>
+	Player Guest(long wanted)
+	{
+		var first = (uint)fans.Length + 1;
+		lastGuest = lastGuest < first || lastGuest >= LastId ? first + (uint)world.Random.Next((int)(LastId - first)) : lastGuest + 1;
+		return maker.Make(lastGuest, (long)(wanted * (1 + fansSpread * (2 * world.Random.NextDouble() - 1))) + world.Random.Next(30));
+	}
+
+	FinalAttr Attributes(int grade)
+	{
+		var middle = world.Settings.Number("robot", "attribute_base") + grade * world.Settings.Number("robot", "attribute_step");
+		var spread = world.Settings.Number("robot", "attribute_spread");
+		int Draw() => (int)Math.Round(middle * (1 + spread * (2 * world.Random.NextDouble() - 1)));
+
+		return new()
+		{
+			Power = Draw(),
+			Reaction = Draw(),
+			Accuracy = Draw(),
+			LeftCurl = Draw(),
+			RightCurl = Draw(),
+			Elevation = Draw(),
+			Diving = Draw(),
+			Endurance = Draw(),
+			InitialPassion = Draw(),
+			SideStep = Draw(),
+			BallHolding = Draw(),
+			PassionIncrease = Draw(),
+			SpeedChart = Draw(),
+		};
+	}
+
+	public void AddFans(uint id, int change)
+	{
+		if (Find(id) is not { } robot)
+			return;
+
+		robot.Fans = Math.Max(0, robot.Fans + change);
+		fans[id - 1] = robot.Fans;
+		if (Records.Find(id) == null)
+			Records.Add(id, robot);
+	}
+}

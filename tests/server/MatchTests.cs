@@ -1,0 +1,161 @@
+using Common;
+using Zt4Proto;
+
+namespace Tests;
+
+public sealed class MatchTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+
+	public void Dispose() => server.Dispose();
+
+	/// <summary>Searches until a match has begun and its players are introduced.</summary>
+	PlayerData EnterMatch(ServerClient client)
+	{
+		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		client.Send(new ChallengeMsg());
+		server.Wait(4);
+		var opponent = client.Take<PushPlayerDataMsg>().Data;
+		Assert.True(client.Take<StartGameMsg>().InviteFightCanUseSkill);
+		client.Send(new ShootInfo { ShootVersion = 7 });
+		client.Send(new PlayerIntroFinishedMsg());
+		return opponent;
+	}
+
+	/// <summary>Plays rounds against a robot until the match is over.</summary>
+	void Play(ServerClient client, bool scores, bool concedes)
+	{
+		for (var round = 0; round < 20 && !client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>(); round++)
+		{
+			if (client.Has<StartShootingMsg>())
+			{
+				client.Take<StartShootingMsg>();
+				server.Wait(3);
+				client.Send(new ShootingResultMsg { IsGoal = scores });
+			}
+			else
+			{
+				client.Take<StartKeepingMsg>();
+				server.Wait(3);
+				client.Send(new KeepingResultMsg { IsGoal = concedes });
+			}
+			client.Take<RoundFinishedMsg>();
+			server.Wait(8);
+			client.Send(new ReadyForNextTurnMsg());
+			client.Send(new SkipRoundResultAnimation());
+		}
+	}
+
+	[Fact]
+	public void A_won_match_against_a_robot_pays_and_counts()
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+
+		var robot = EnterMatch(client);
+		Play(client, scores: true, concedes: false);
+
+		Assert.True(robot is { IsRobot: true, IsOnline: true, RobotGrade: >= 1, Id: > 0 and < 100001 } && robot.Nickname.Length > 0);
+		var win = client.Take<YouWinMsg>();
+		Assert.True(win is { WinerFans: > 0, WinnerDiamond: 1, WinnerLeaguePoints: 10 });
+		var money = client.Take<PushPlayerDataMsg>();
+		Assert.Equal((1800u, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
+		Assert.Equal(0u, money.PushMask & 1 << (int)PLAYER_DATA.PpFans);
+		Assert.Equal(1, client.Take<PlayerLevelRecord>().CurLvMatchCount);
+
+		server.Restart();
+		var again = server.Connect();
+		again.Login(client.Token);
+		var profile = again.Load().BasicData;
+		Assert.Equal((win.WinerFans, 1800u), (profile.Fans, profile.CoinCount));
+	}
+
+	[Fact]
+	public void The_second_match_won_lifts_the_level()
+	{
+		var client = server.Register("Ana");
+		for (var match = 0; match < 2; match++)
+		{
+			client.Forget();
+			EnterMatch(client);
+			Play(client, scores: true, concedes: false);
+		}
+
+		Assert.Equal(2, client.Take<PlayerLevelUpgrade>().Current.Level);
+		Assert.False(client.Has<PlayerLevelRecord>());
+	}
+
+	[Fact]
+	public void Equal_scores_lead_to_sudden_death()
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		EnterMatch(client);
+		var rounds = 0;
+		while (!client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>())
+		{
+			// Everything goes in until the eighth shot.
+			rounds++;
+			var isShooter = client.Has<StartShootingMsg>();
+			server.Wait(2);
+			client.Forget();
+			client.Send(isShooter ? new ShootingResultMsg { IsGoal = rounds < 8 } : new KeepingResultMsg { IsGoal = rounds < 8 });
+			client.Take<RoundFinishedMsg>();
+			client.Send(new SkipRoundResultAnimation());
+		}
+
+		Assert.Equal(8, rounds);
+	}
+
+	[Fact]
+	public void A_stopped_server_gives_the_stake_back()
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		EnterMatch(client);
+
+		server.Restart();
+		var again = server.Connect();
+		again.Login(client.Token);
+
+		Assert.Equal(15u, again.Load().BasicData.Energy);
+	}
+
+	[Fact]
+	public void Who_cuts_the_link_has_lost()
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		EnterMatch(client);
+
+		client.Pipe.Dispose();
+		server.Wait(1);
+		var again = server.Connect();
+		again.Login(client.Token);
+
+		Assert.Equal(14u, again.Load().BasicData.Energy);
+	}
+
+	[Fact]
+	public void A_cancelled_search_is_answered()
+	{
+		var client = server.Register("Ana");
+		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		client.Send(new ChallengeMsg());
+
+		client.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+
+		client.Forget();
+		server.Wait(5);
+		Assert.False(client.Has<StartGameMsg>());
+	}
+
+	[Fact]
+	public void A_stadium_that_is_still_closed_cannot_be_played()
+	{
+		var client = server.Register("Ana");
+		client.Send(new HandleStadiumsMsg { StadiumId = 3 });
+
+		client.Ask(new ChallengeMsg(), out ChallengeFailMsg _);
+	}
+}
