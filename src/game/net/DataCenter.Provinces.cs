@@ -1,0 +1,50 @@
+namespace ZT4.Client;
+
+// Where the player says he lives.
+partial class DataCenter
+{
+	/// <summary>A province's name as players see it, and the id that the server knows.</summary>
+	public readonly OrderedDictionary<string, string> AllProvincesDictionary = new()
+	{
+		["北京"] = "beijing",
+		["天津"] = "tianjin",
+		["河北"] = "hebei",
+		["河南"] = "henan",
+		["山东"] = "shandong",
+		["江苏"] = "jiangsu",
+		["上海"] = "shanghai",
+		["浙江"] = "zhejiang",
+		["安徽"] = "anhui",
+		["福建"] = "fujian",
+		["江西"] = "jiangxi",
+		["广东"] = "guangdong",
+		["广西"] = "guangxi",
+		["海南"] = "hainan",
+		["湖南"] = "hunan",
+		["湖北"] = "hubei",
+		["山西"] = "shanxi_1",
+		["内蒙古"] = "menggu",
+		["宁夏"] = "ningxia",
+		["青海"] = "qinghai",
+		["陕西"] = "shanxi_3",
+		["甘肃"] = "gansu",
+		["新疆"] = "xinjiang",
+		["四川"] = "sichuan",
+		["贵州"] = "guizhou",
+		["云南"] = "yunnan",
+		["重庆"] = "chongqing",
+		["西藏"] = "xizang",
+		["辽宁"] = "liaoning",
+		["吉林"] = "jilin",
+		["黑龙江"] = "heilongjiang",
+		["香港"] = "xianggang",
+		["澳门"] = "aomen",
+		["台湾"] = "taiwan",
+	};
+
+	/// <summary>A province for a player who has not chosen one.</summary>
+	public string GetLoginProvinceId() => AllProvincesDictionary.GetAt(Random.Shared.Next(AllProvincesDictionary.Count)).Value;
+
+	/// <summary>Empty for an unknown id.</summary>
+	public string GetProvinceName(string provinceId) => AllProvincesDictionary.FirstOrDefault(p => p.Value == provinceId).Key ?? "";
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Text;
+using Common;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// How far the player has come in the tutorial and the guides: numbered slots that the server keeps for him.
+partial class DataCenter
+{
+	readonly OrderedDictionary<int, int> tutorialProgress = [];
+
+	/// <summary>The server's record has arrived since the login.</summary>
+	public bool GetTutorialInfo;
+
+	public int TryGetTutorialProgress(int slot, int defaultValue) => tutorialProgress.GetValueOrDefault(slot, defaultValue);
+
+	/// <summary>Keeps a slot. Before the server's record has arrived nothing is sent, or a fragment would replace it.</summary>
+	public void SaveTutorialProgress(int slot, int value)
+	{
+		if (tutorialProgress.TryGetValue(slot, out var old) && old == value)
+			return;
+
+		tutorialProgress[slot] = value;
+		if (GetTutorialInfo)
+			SendTutorialProgress();
+	}
+
+	/// <summary>Replaces all slots by those of the text.</summary>
+	public void DealTutorialMsg(string text)
+	{
+		tutorialProgress.Clear();
+		if (!text.Contains(','))
+			return;
+
+		foreach (var piece in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
+		{
+			if (piece.Split(':') is [var slot, var value, ..] && Number(slot) is { } s && Number(value) is { } v)
+				tutorialProgress[s] = v;
+			else
+				Log.Error($"tutorial progress: \"{piece}\" is not a slot and its value");
+		}
+
+		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+	}
+
+	void SendTutorialProgress()
+	{
+		StringBuilder text = new();
+		foreach (var (slot, value) in tutorialProgress)
+			text.Append(CultureInfo.InvariantCulture, $"{slot}:{value},");
+		Connection.Instance.Send(new TutorialMsg { TutorialInfo = text.ToString() });
+	}
+}

@@ -1,0 +1,95 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// What the game knows about the player: both profiles, and the last copy of everything that the server keeps for him.
+/// Screens and managers read these fields; some write the ones that describe the match being entered.
+/// </summary>
+public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageReceiver
+{
+	const int StartEnergyLimit = 15;
+
+	/// <summary>The server's answer to the login.</summary>
+	public LoginMsg? MyLoginMsg;
+
+	public LoadSkillMsg? MyLoadSkillMsg;
+
+	public string loginType = "Velmora", thirdLoginId = "", ADID = "";
+
+	/// <summary>After the profile has arrived, the same object as my player's profile.</summary>
+	public LoadProfileMsg? MyPlayerMsg { get; set; }
+
+	/// <summary>The same object as the opponent's profile.</summary>
+	public LoadProfileMsg? OppPlayerMsg;
+
+	/// <summary>0 before the login.</summary>
+	public uint MyId => MyLoginMsg?.Id ?? 0;
+
+	public bool male => MyPlayerMsg?.BasicData?.Gender == "male";
+
+	public bool OppIsMale => OppPlayerMsg?.BasicData?.Gender == "male";
+
+	public PlayerGoodsUpdateMsg? goodsData;
+
+	/// <summary>Seconds until the next point of energy.</summary>
+	public float countdown { get; private set; }
+
+	public GetAccountBindingMsg? getAccountBindingMsg;
+	public MyDetailedInfo? myDetailedInfo;
+	public GetGamblingsMsg? crtGamblingMsg { get; private set; }
+	public LetterFromFans letterFromFans = new();
+	public bool isHaveLetterFromFans, isShowLoginReward;
+	public VipConfigMsg? vipConfigMsg;
+	public VipRecordMsg? vipRecordMsg;
+	public GameRewardConfig? myGameRewardConfig;
+
+	/// <summary>Golden balls left for the reward game.</summary>
+	public int ballCount;
+
+	/// <summary>Seconds until the player may rename himself again.</summary>
+	public double changeNameRemainTime;
+
+	/// <summary>What the last match won; the hub shows it and clears it.</summary>
+	public int LastPoints { get; set; }
+
+	public int LastDiamonds { get; set; }
+
+	public int LastCoins { get; set; }
+
+	public readonly List<string> HeadIconList = [];
+
+	public bool isOpenEmotion;
+
+	/// <summary>The player has sent an emotion in this match, which a robot may answer.</summary>
+	public bool HaveUseEmotion;
+
+	public int CurrVipLevel =>
+		vipConfigMsg?.Configs.LastOrDefault(c => c.Exp <= (vipRecordMsg?.Exp ?? 0))?.Level ?? 0;
+
+	public bool IsBind(AccontType type) => getAccountBindingMsg?.Infos.Any(i => i.Type == type) == true;
+
+	public bool NotBindThridAccount() => !IsBind(AccontType.Google) && !IsBind(AccontType.FaceBook) && !IsBind(AccontType.Qq);
+
+	/// <summary>The event on which the player has placed his first bet; empty without one.</summary>
+	public string GetGamblingTitle()
+	{
+		if (crtGamblingMsg is not { MyEventList: [var bet, ..] } bets)
+			return "";
+
+		return bets.EventList.FirstOrDefault(e => e.RuleId == bet.RuleId)?.Title ?? "";
+	}
+
+	/// <summary>Spends one ticket; the count shows it at once.</summary>
+	public void RequestConsumeAdTicket()
+	{
+		if (goodsData != null)
+			goodsData.AdTicket = Math.Max(0, goodsData.AdTicket - 1);
+		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
+	}
+
+	/// <summary>Screens report progress here; the server counts it from the match itself.</summary>
+	public void RequestCompleteTask(TaskType type, int count)
+	{
+	}
+}

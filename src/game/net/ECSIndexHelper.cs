@@ -1,0 +1,53 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Leads from an item's global id to its kind and its id within that kind, and back. The server sends the table;
+/// the number itself tells nothing.
+/// </summary>
+public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
+{
+	readonly OrderedDictionary<uint, ECSIndexes.Types.secondIndex> EcsIndex = [];
+	readonly Dictionary<ECSIndexes.Types.IndexType, int> currencies = [];
+
+	public void SetEcxIndex(ECSIndexes table)
+	{
+		EcsIndex.Clear();
+		foreach (var entry in table.Indexes)
+			EcsIndex[entry.GlobalId] = entry;
+	}
+
+	/// <summary>-1 for an unknown item.</summary>
+	public int GetSecondIndex(uint globalId) => (int?)GetSecondIndexInfo(globalId)?.Index ?? -1;
+
+	public ECSIndexes.Types.secondIndex? GetSecondIndexInfo(uint globalId) => EcsIndex.GetValueOrDefault(globalId);
+
+	/// <summary>-1 if there is no such item.</summary>
+	public int GetGlobalIdBySecondId(ECSIndexes.Types.IndexType type, uint index) =>
+		Find(entry => entry.IndexType == type && entry.Index == index);
+
+	public int GetCoinGlobalId() => Currency(ECSIndexes.Types.IndexType.Coin);
+
+	public int GetDiamondGlobalId() => Currency(ECSIndexes.Types.IndexType.Diamond);
+
+	public int GetEnergyGlobalId() => Currency(ECSIndexes.Types.IndexType.Energy);
+
+	public int GetLotteryChipGlobalId() => Currency(ECSIndexes.Types.IndexType.LotteryChip);
+
+	// Once found it stays, also when a later table numbers it otherwise.
+	int Currency(ECSIndexes.Types.IndexType type)
+	{
+		if (!currencies.TryGetValue(type, out var id) && (id = Find(entry => entry.IndexType == type)) >= 0)
+			currencies[type] = id;
+		return id;
+	}
+
+	int Find(Predicate<ECSIndexes.Types.secondIndex> test)
+	{
+		foreach (var entry in EcsIndex.Values)
+			if (test(entry))
+				return (int)entry.GlobalId;
+		return -1;
+	}
+}

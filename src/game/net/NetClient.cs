@@ -1,0 +1,116 @@
+using Common;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// One link to one server, used once. It reads and writes in the logic frame and never waits; what has arrived is
+/// handed on in that frame, also when the other end has closed meanwhile.
+/// </summary>
+public sealed class NetClient(INetwork network) : IFixedUpdate
+{
+	/// <summary>How long a server may take to answer the call, in seconds.</summary>
+	const float LongestConnect = 10;
+
+	readonly Queue<IMessage> received = [];
+	readonly byte[] buffer = new byte[0x40000];
+	int head, curr;
+	IPipe? pipe;
+	float calledAt;
+	bool connected, shutdown;
+
+	public event Action<IMessage>? GetMessage;
+
+	/// <summary>Raised with the address and port that were called.</summary>
+	public event Action<string, int>? OnConnected;
+
+	/// <summary>Raised once when nobody answered or the link has ended, but not by <see cref="Close"/>.</summary>
+	public event Action<string, int>? OnShutdown;
+
+	public string serviceIp { get; private set; } = "";
+
+	public int servicePort { get; private set; }
+
+	public bool Connected() => connected && !shutdown;
+
+	public void ConnectAsync(string ip, int port)
+	{
+		serviceIp = ip;
+		servicePort = port;
+		calledAt = Engine.Clock.RealNow;
+		pipe = network.Connect(ip, port);
+	}
+
+	public void Send(IMessage message)
+	{
+		if (message.OpCode() < 0)
+		{
+			Log.Error("send opcode less 1 message");
+			return;
+		}
+
+		try
+		{
+			pipe?.Write(Coder.Encode(message));
+		}
+		catch (ArgumentException e)
+		{
+			Log.Error(e.Message);
+		}
+	}
+
+	/// <summary>Treats a message as if the server had sent it.</summary>
+	public void DidReceiveMessage(IMessage message) => received.Enqueue(message);
+
+	public void OnFixedUpdate()
+	{
+		if (pipe == null || shutdown)
+			return;
+
+		if (!connected && pipe.State == PipeState.Open)
+		{
+			connected = true;
+			OnConnected?.Invoke(serviceIp, servicePort);
+		}
+		if (connected)
+			Read(pipe);
+		while (received.TryDequeue(out var message))
+			GetMessage?.Invoke(message);
+
+		if (!shutdown && (pipe.State == PipeState.Closed || !connected && Engine.Clock.RealNow - calledAt > LongestConnect))
+		{
+			if (pipe.Fault != null)
+				Log.Warn($"{serviceIp}:{servicePort}: {pipe.Fault}");
+			shutdown = true;
+			pipe.Dispose();
+			OnShutdown?.Invoke(serviceIp, servicePort);
+		}
+	}
+
+	void Read(IPipe from)
+	{
+		try
+		{
+			while (from.Read(buffer.AsSpan(curr)) is > 0 and var count)
+			{
+				curr += count;
+				foreach (var message in Coder.decodeMessage(buffer, ref head, ref curr))
+					received.Enqueue(message);
+			}
+		}
+		catch (InvalidDataException e)
+		{
+			Log.Error($"{serviceIp}:{servicePort} sends {e.Message}");
+			from.Dispose();
+		}
+	}
+
+	/// <summary>Drops the link and everything that was not handed on yet.</summary>
+	public void Close()
+	{
+		shutdown = true;
+		received.Clear();
+		pipe?.Dispose();
+	}
+}
