@@ -85,6 +85,8 @@ public sealed class Csv
 
 		public string this[string column] => table.columns.TryGetValue(column, out var i) && i < cells.Length ? cells[i] : "";
 
+		public string this[int column] => column < cells.Length ? cells[column] : "";
+
 		public bool Has(string column) => this[column].Length > 0;
 
 		public int Int(string column, int or = 0) =>

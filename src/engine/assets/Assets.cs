@@ -43,10 +43,10 @@ public static class Assets
 				names[row["asked for"]] = Bare(row["file"]);
 	}
 
-	/// <summary>Puts a downloaded folder before all others.</summary>
+	/// <summary>Puts a downloaded folder before the shipped one and behind those that came earlier.</summary>
 	public static void AddDownloaded(string folder)
 	{
-		folders.Insert(0, Index(folder));
+		folders.Insert(folders.Count - 1, Index(folder));
 		cache.Clear();
 	}
 
@@ -110,6 +110,10 @@ public static class Assets
 		});
 	}
 
+	/// <summary>Whether anything lies in a folder.</summary>
+	public static bool HasFolder(string path) =>
+		path.Trim('/') + "/" is var prefix && (folders.Any(f => f.Keys.Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))) || names.Keys.Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase)));
+
 	public static bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || names.ContainsKey(path);
 
 	/// <summary>All assets of a kind that lie in a folder, by file name.</summary>
@@ -122,6 +126,20 @@ public static class Assets
 
 	/// <summary>A copy of a template in the world; null when there is none.</summary>
 	public static Node? Spawn(string path, Node? parent = null) => Load<Node>(path)?.Copy(parent);
+
+	/// <summary>Forgets one asset; whoever still holds it keeps it.</summary>
+	public static void Unload<T>(string path) => cache.TryRemove((typeof(T), path.ToLowerInvariant()), out _);
+
+	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
+	public static void UnloadUnused()
+	{
+		var weak = cache.Where(static p => p.Value != null).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
+		cache.Clear();
+		GC.Collect();
+		foreach (var (key, asset) in weak)
+			if (asset.Target is { } held)
+				cache[key] = held;
+	}
 
 	/// <summary>Forgets what was loaded, so that changed files are read anew.</summary>
 	public static void Forget() => cache.Clear();

@@ -9,6 +9,9 @@ public static class Screen
 
 	public static int Height { get; private set; } = 720;
 
+	/// <summary>Share of the pixels, along each side, that scenes are drawn with; the canvas is always sharp.</summary>
+	public static float Sharpness { get; set; } = 1;
+
 	public static event Action? Resized;
 
 	public static Vector2 Size => new(Width, Height);

@@ -15,6 +15,7 @@ public sealed class Routine
 	readonly Stack<IEnumerator> steps = [];
 	readonly Component? owner;
 	object? waiting;
+	int stepped;
 
 	public bool Done { get; private set; }
 
@@ -52,16 +53,17 @@ public sealed class Routine
 			(step as IDisposable)?.Dispose();
 	}
 
-	internal static void RunAll() => Run(static w => w is not Wait.FrameEnd);
+	// What began earlier in this frame has had its turn.
+	internal static void RunAll() => Run(static r => r.waiting is not Wait.FrameEnd && r.stepped != Clock.FrameCount);
 
-	internal static void RunFrameEnd() => Run(static w => w is Wait.FrameEnd);
+	internal static void RunFrameEnd() => Run(static r => r.waiting is Wait.FrameEnd);
 
-	static void Run(Func<object?, bool> which)
+	static void Run(Func<Routine, bool> which)
 	{
 		pass.Clear();
 		pass.AddRange(all);
 		foreach (var routine in pass)
-			if (!routine.Done && which(routine.waiting) && routine.Ready())
+			if (!routine.Done && which(routine) && routine.Ready())
 				routine.Step();
 	}
 
@@ -81,6 +83,7 @@ public sealed class Routine
 
 	void Step()
 	{
+		stepped = Clock.FrameCount;
 		try
 		{
 			while (!Done)

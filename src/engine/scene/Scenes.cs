@@ -29,5 +29,12 @@ public static class Scenes
 		return scene;
 	}
 
+	/// <summary>Reads the file beside the game. A routine that yields what this gives goes on when the scene stands.</summary>
+	public static object LoadAsync(string name)
+	{
+		var reading = Task.Run(() => Assets.Load<Node>("Scenes/" + name));
+		return Wait.Until(() => reading.IsCompleted && (Load(name) != null || true));
+	}
+
 	public static void Unload(string name) => Find(name)?.Destroy();
 }

@@ -5,27 +5,36 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 {
 	static readonly Lock access = new();
 	static T? instance;
+	static volatile bool ready;
 
 	public static T Instance
 	{
 		get
 		{
-			if (instance != null)
-				return instance;
+			if (ready)
+				return instance!;
 
 			lock (access)
 			{
 				if (instance == null)
 				{
 					instance = new();
+					Singletons.Made(Forget);
 					instance.Init();
+					ready = true;
 				}
 				return instance;
 			}
 		}
 	}
 
-	/// <summary>Runs once, right after the instance can be reached.</summary>
+	static void Forget()
+	{
+		lock (access)
+			(ready, instance) = (false, null);
+	}
+
+	/// <summary>Runs once. The instance can already be reached; other threads wait until it is done.</summary>
 	public virtual void Init()
 	{
 	}

@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>The machine and the program as the game may know them. Tests set other values.</summary>
+public static class Device
+{
+	/// <summary>Names the folder of downloaded files; never empty.</summary>
+	public static string ProductName { get; set; } = "Penalty Duel";
+
+	/// <summary>Major, minor and patch, parted by dots.</summary>
+	public static string Version { get; set; } = "1.2.0";
+
+	/// <summary>The player's language as the system says it: "en", "pt", "zh-TW" …</summary>
+	public static string Language { get; set; } = FindLanguage();
+
+	public static int MemoryMegabytes { get; set; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+	public static int ProcessorMegahertz { get; set; } = FindSpeed();
+
+	public static int Processors { get; set; } = Environment.ProcessorCount;
+
+	public static string Clipboard { get; set; } = "";
+
+	// The cultures of .NET are switched off, so the variables of the system speak.
+	static string FindLanguage()
+	{
+		foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
+			if (Environment.GetEnvironmentVariable(name) is { Length: > 1 } value)
+				return value.Split('.', '@')[0].Replace('_', '-');
+		return "en";
+	}
+
+	// A resting processor runs slower than it can, so only its limit counts. Where none is told it is taken for a fast one.
+	static int FindSpeed()
+	{
+		const int Fast = 2400;
+		try
+		{
+			const string Limit = "/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq";
+			return File.Exists(Limit) && int.TryParse(File.ReadAllText(Limit), CultureInfo.InvariantCulture, out var kilohertz) ? kilohertz / 1000 : Fast;
+		}
+		catch (IOException)
+		{
+			return Fast;
+		}
+	}
+}

@@ -1,0 +1,187 @@
+using System.Collections;
+using System.Globalization;
+using Common;
+using Engine;
+using ZT4.Client;
+
+namespace ZT4;
+
+/// <summary>
+/// Turns rendered frames of any length into logic frames of a thirtieth of a second, and gives both to the match object.
+/// It also starts the boot, chooses the quality of the picture and tidies up at the end.
+/// </summary>
+public sealed class Application : Component
+{
+	public const int frameRate = 30;
+
+	static int quality = -1;
+	static string? buildTag, version;
+
+	readonly Queue<Action> uiActions = [];
+	readonly List<uint> pings = new(1024);
+
+	/// <summary>The one of the running game; null before it.</summary>
+	public static Application Instance { get; private set; } = null!;
+
+	/// <summary>What the content server's configuration file says.</summary>
+	public static Dictionary<string, object> s_configInfo { get; set; } = [];
+
+	/// <summary>Seconds of a logic frame.</summary>
+	public float FrameLength => 1f / frameRate;
+
+	/// <summary>Seconds not yet turned into logic frames.</summary>
+	public float AccumilatedTime { get; private set; }
+
+	/// <summary>Logic frames since the start.</summary>
+	public uint FrameCount { get; private set; }
+
+	/// <summary>Logic milliseconds since the start.</summary>
+	public uint GetFrameTime { get; private set; } = 1;
+
+	public uint PhysicsFrameCount { get; private set; }
+
+	/// <summary>While it pauses no logic frame runs, and none is made up for later.</summary>
+	public ApplicationState ApplicationState { get; set; } = ApplicationState.Running;
+
+	/// <summary>The boot has handed over: logic frames run.</summary>
+	public bool Initial { get; set; }
+
+	public DateTime StartTime { get; private set; }
+
+	/// <summary>The screen's size at the start, in pixels.</summary>
+	public static int width { get; private set; }
+
+	public static int height { get; private set; }
+
+	/// <summary>Height by width.</summary>
+	public static float aspect => (float)height / width;
+
+	protected override void OnCreated()
+	{
+		StartTime = TimeHelper.LocalTime;
+		Instance = this;
+		(width, height) = (Screen.Width, Screen.Height);
+		Constants.CONTENT_SCALE = width * 320 < height * 480 ? width / 480f : height / 320f;
+		quality = -1;
+		SetGraphicsQuality(Archive.GetGraphicsQuality());
+	}
+
+	protected override void OnStarted() => StartRoutine(StartBoot());
+
+	IEnumerator StartBoot()
+	{
+		yield return null;
+		yield return null;
+		StartRoutine(GameBoot.Instance.Boot());
+	}
+
+	protected override void OnUpdate()
+	{
+		if (!Initial || ApplicationState == ApplicationState.Pause)
+			return;
+
+		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= FrameLength; AccumilatedTime -= FrameLength)
+		{
+			GameFrameTurn();
+			FrameCount++;
+			GetFrameTime += Time.DeltaTimeMs;
+		}
+		Game.Instance.OnRenderUpdate();
+	}
+
+	void GameFrameTurn()
+	{
+		Game.Instance.OnFixedUpdate();
+		while (NextAction() is { } action)
+			action();
+	}
+
+	Action? NextAction()
+	{
+		lock (uiActions)
+			return uiActions.TryDequeue(out var action) ? action : null;
+	}
+
+	/// <summary>From any thread: runs on the main one after the next logic frame.</summary>
+	public void BeginInvoke(Action action)
+	{
+		lock (uiActions)
+			uiActions.Enqueue(action);
+	}
+
+	protected override void OnFixedStep() => PhysicsFrameCount++;
+
+	protected override void OnQuit()
+	{
+		Connection.Instance.DisConnect();
+		GameConfigurations.Dispose();
+		SimpleLog.Instance.Close();
+	}
+
+	protected override void OnDestroyed()
+	{
+		if (Instance == this)
+			Instance = null!;
+	}
+
+	/// <summary>How strong the machine is, judged by its memory and processors.</summary>
+	public static HardwareQuality HardwareQuality() => (Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) switch
+	{
+		( < 2049, _, _) or (_, < 1501, _) => ZT4.HardwareQuality.Low,
+		( < 4000, _, _) or (_, < 1800, _) or (_, _, < 4) => ZT4.HardwareQuality.Middle,
+		_ => ZT4.HardwareQuality.High,
+	};
+
+	/// <summary>1 low, 2 middle, 3 high.</summary>
+	public static int GetGraphicsQuality() => quality != -1 ? quality : Archive.GetGraphicsQuality();
+
+	public static void SetGraphicsQuality(int q)
+	{
+		if (q == quality)
+			return;
+		quality = q;
+		Archive.SetGraphicsQuality(q);
+		Screen.Sharpness = Sharpness(HardwareQuality(), q);
+	}
+
+	/// <summary>Share of the window's pixels, along each side, that scenes are drawn with.</summary>
+	static float Sharpness(HardwareQuality machine, int q) => (machine, q) switch
+	{
+		(ZT4.HardwareQuality.Low, 1) => 0.75f,
+		(ZT4.HardwareQuality.Low, 2) => 0.8f,
+		(ZT4.HardwareQuality.Middle, 1) => width < 1920 ? 0.8f : 0.75f,
+		(ZT4.HardwareQuality.Middle, 2) => width < 1920 ? 0.9f : 0.8f,
+		(ZT4.HardwareQuality.Middle, 3) => width < 1920 ? 1 : 0.9f,
+		(ZT4.HardwareQuality.High, 1) => 0.8f,
+		_ => 1,
+	};
+
+	/// <summary>Major, minor and patch of the program's version.</summary>
+	public static string baseVersion => version ??= string.Join('.', Device.Version.Split('.')[..3]);
+
+	/// <summary>Which build this is; part of the version file's address.</summary>
+	public static string BuildTag
+	{
+		get => buildTag ??= ResourceManager.Instance.Load<string>("build_tag")?.Trim() ?? "";
+		set => buildTag = value;
+	}
+
+	public void SetPing(uint ms) => pings.Add(ms);
+
+	/// <summary>All measured pings, each followed by a blank.</summary>
+	public string GetPings() => string.Concat(pings.Select(static p => $"{p} "));
+
+	/// <summary>A value of the configuration file; it must be there.</summary>
+	public static T GetConfigValue<T>(string key) => Convert<T>(s_configInfo[key]);
+
+	public static bool TryGetConfigValue<T>(string key, out T? value)
+	{
+		var found = s_configInfo.TryGetValue(key, out var stored);
+		value = found ? Convert<T>(stored!) : default;
+		return found;
+	}
+
+	static T Convert<T>(object value) => value is T exact ? exact : (T)System.Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture);
+
+	public static void QuitGame() => GameProgram.WantsQuit = true;
+}

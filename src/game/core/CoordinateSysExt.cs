@@ -1,0 +1,103 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Between the game's space (x from the kick spot to the goal, y sideways, z up, 100 units a metre) and the scene's,
+/// and small searches in trees of nodes.
+/// </summary>
+public static class CoordinateSysExt
+{
+	public static Vector3 ToEngineVector3(Vector3 v) => new Vector3(-v.Y, v.Z, v.X) / Constants.COORDINATE_SCALE;
+
+	public static Vector3 ToMyVector3(Vector3 v) => new Vector3(v.Z, -v.X, v.Y) * Constants.COORDINATE_SCALE;
+
+	public static Vector3 ToMyVector3(float x, float y, float z) => ToMyVector3(new Vector3(x, y, z));
+
+	/// <summary>Where it stands, in game space.</summary>
+	public static Vector3 GetPosition(this Node node) => ToMyVector3(node.Position);
+
+	public static void SetPosition(this Node node, Vector3 position) => node.Position = ToEngineVector3(position);
+
+	public static Vector3 ResetX(this Vector3 v) => v with { X = 0 };
+
+	public static Vector3 ResetY(this Vector3 v) => v with { Y = 0 };
+
+	public static Vector3 ResetZ(this Vector3 v) => v with { Z = 0 };
+
+	/// <summary>Puts it back on its parent's plane.</summary>
+	public static Node ResetZ(this Node node)
+	{
+		node.LocalPosition = node.LocalPosition.ResetZ();
+		return node;
+	}
+
+	/// <summary>A direct child.</summary>
+	public static Node? FindNextLayerChild(Node? parent, string name) => parent?.Child(name);
+
+	/// <summary>Direct children first, then each child's subtree in order.</summary>
+	/// <param name="ignoreCase">without effect: names always compare exactly</param>
+	public static Node? FindChildRecursive(Node? parent, string name, bool ignoreCase = false) => parent?.Find(name);
+
+	/// <summary>The first that passes, parents before children, the start itself included.</summary>
+	public static Node? FindChildRecursive(Node? parent, Func<Node, bool> predicate) => parent?.Tree().FirstOrDefault(predicate);
+
+	/// <summary>The whole tree layer by layer, the start itself first; null when it has no children.</summary>
+	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
+		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
+
+	public static Node? GetChild(Node node, Func<Node, bool>? predicate) =>
+		predicate == null || node.Children.Count == 0 ? null : Layers(node).FirstOrDefault(predicate);
+
+	static IEnumerable<Node> Layers(Node node)
+	{
+		Queue<Node> waiting = new([node]);
+		while (waiting.TryDequeue(out var next))
+		{
+			yield return next;
+			foreach (var child in next.Children)
+				waiting.Enqueue(child);
+		}
+	}
+
+	public static Sprite? ConvertToSprite(Texture? texture) =>
+		texture == null ? null : new(texture.Name, texture.Size * Pictures.UnitsPerPixel, default, (_, _) => texture);
+
+	public static void ShrinkDisable(Node node, float time = 0.1f) => Tween.Scale(node, new(0.3f), time).OnDone(() => node.Active = false);
+
+	/// <summary>Pops up. The call back comes at its largest, not at rest.</summary>
+	public static void DoPunch(Node node, float AniTime = 0.2f, Action? onComplete = null)
+	{
+		node.LocalScale = new(0.5f);
+		node.Active = true;
+		Tween.Scale(node, new(1.2f), AniTime).OnDone(() =>
+		{
+			Tween.Scale(node, Vector3.One, AniTime / 2);
+			onComplete?.Invoke();
+		});
+	}
+
+	/// <summary>Default for none or an empty list.</summary>
+	public static T? RandomGet<T>(IReadOnlyList<T>? list) => list is not { Count: > 0 } ? default : list[Random.Shared.Next(list.Count)];
+
+	/// <summary>Takes one out; the last takes its place.</summary>
+	public static T? RandomGetAndRemove<T>(IList<T>? list)
+	{
+		if (list is not { Count: > 0 })
+			return default;
+		var index = Random.Shared.Next(list.Count);
+		var taken = list[index];
+		list[index] = list[^1];
+		list.RemoveAt(list.Count - 1);
+		return taken;
+	}
+
+	public static string ToStringWithFormat(this Vector3 v, string format) => $"x:{Write(v.X, format)} y:{Write(v.Y, format)}z:{Write(v.Z, format)}";
+
+	static string Write(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
+
+	public static void ExpandSizeTo(UIRect rect, UIRect other, bool w, bool h) =>
+		rect.Size = new(w ? other.Size.X : rect.Size.X, h ? other.Size.Y : rect.Size.Y);
+}

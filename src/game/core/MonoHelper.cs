@@ -1,0 +1,100 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Runs routines for code that is no component, and brings work from other threads to the main one.</summary>
+public sealed class MonoHelper : MonoSingleton<MonoHelper>
+{
+	static readonly Queue<Action> tasks = [];
+	static event Action? updateEvent;
+	static event Action? fixedUpdateEvent;
+
+	/// <summary>Makes the helper, so that other threads can reach it.</summary>
+	public static void Init() => _ = Instance;
+
+	/// <summary>From any thread: runs on the main one in the next rendered frame, whatever the game's state is.</summary>
+	public static void AddTaskToMainThread(Action action)
+	{
+		lock (tasks)
+			tasks.Enqueue(action);
+	}
+
+	/// <summary>Outlives views and windows.</summary>
+	public static new Routine StartRoutine(IEnumerator steps) => Routine.Start(steps, Instance);
+
+	public static new void StopRoutine(Routine? routine) => routine?.Stop();
+
+	public static void StopRoutine(IEnumerable<Routine?> routines)
+	{
+		foreach (var routine in routines.ToArray())
+			routine?.Stop();
+	}
+
+	/// <summary>Calls back that many rendered frames from now; at once for none.</summary>
+	public static void WaitFrame(int frameCount, Action? callback)
+	{
+		StartRoutine(Wait());
+
+		IEnumerator Wait()
+		{
+			for (; frameCount > 0; frameCount--)
+				yield return null;
+			callback?.Invoke();
+		}
+	}
+
+	public static void AddUpdateListener(Action listener) => updateEvent += listener;
+
+	public static void RemoveUpdateListener(Action listener) => updateEvent -= listener;
+
+	public static void AddFixedUpdateListener(Action listener) => fixedUpdateEvent += listener;
+
+	public static void RemoveFixedUpdateListener(Action listener) => fixedUpdateEvent -= listener;
+
+	protected override void OnUpdate()
+	{
+		Raise(updateEvent);
+		while (Next() is { } task)
+			try
+			{
+				task();
+			}
+			catch (Exception e)
+			{
+				Log.Error(e, "A task from another thread");
+			}
+	}
+
+	protected override void OnFixedStep() => Raise(fixedUpdateEvent);
+
+	protected override void OnQuit()
+	{
+		base.OnQuit();
+		(updateEvent, fixedUpdateEvent) = (null, null);
+		lock (tasks)
+			tasks.Clear();
+	}
+
+	static Action? Next()
+	{
+		lock (tasks)
+			return tasks.TryDequeue(out var task) ? task : null;
+	}
+
+	static void Raise(Action? listeners)
+	{
+		if (listeners == null)
+			return;
+		foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+			try
+			{
+				listener();
+			}
+			catch (Exception e)
+			{
+				Log.Error(e, $"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}");
+			}
+	}
+}

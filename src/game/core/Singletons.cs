@@ -1,0 +1,25 @@
+namespace ZT4.Client;
+
+/// <summary>Lets go of all managers when a game ends, so that the next one in this process starts afresh.</summary>
+static class Singletons
+{
+	static readonly List<Action> forget = [];
+
+	public static void Made(Action forgetIt)
+	{
+		lock (forget)
+			forget.Add(forgetIt);
+	}
+
+	public static void Forget()
+	{
+		Action[] all;
+		lock (forget)
+		{
+			all = [.. forget];
+			forget.Clear();
+		}
+		foreach (var one in all)
+			one();
+	}
+}

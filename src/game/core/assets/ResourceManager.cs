@@ -1,0 +1,119 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The one place where the game gets assets by path. What was loaded stays in a set until that set is emptied.</summary>
+public sealed class ResourceManager : Singleton<ResourceManager>
+{
+	sealed record Request(Type Type, string Set, string Path, Func<object?> Load)
+	{
+		public Action<object?>? OnComplete { get; set; }
+	}
+
+	readonly List<ResSet> resSets = [];
+	readonly Queue<Request> requests = [];
+	readonly HashSet<string> bundles = [];
+	Routine? serving;
+
+	public override void Init() => Assets.AddReader(path => Assets.HasFolder(path) ? new SpriteReferences(path) : null);
+
+	/// <summary>Null for an empty path or one that leads nowhere. A missing picture of clothes or looks gets a stand-in.</summary>
+	public T? Load<T>(string? assetName) where T : class
+	{
+		if (string.IsNullOrEmpty(assetName))
+			return null;
+		if (typeof(T) == typeof(Sprite) && SpritePool.Instance.GetSprite(assetName) is { } sprite)
+			return (T)(object)sprite;
+		return Load<T>(ResSetId.Default, assetName);
+	}
+
+	public T? Load<T>(string setName, string assetName) where T : class
+	{
+		var assets = GetResSet(setName).GetDic(typeof(T));
+		if (assets.TryGetValue(assetName, out var known) && known is not (null or Node { Gone: true }))
+			return (T)known;
+
+		var asset = Assets.Load<T>(assetName);
+		if (asset != null)
+			assets[assetName] = asset;
+		else
+			assets.Remove(assetName);
+		return asset;
+	}
+
+	/// <summary>Everything of a kind in a folder, not kept.</summary>
+	public T[] LoadAll<T>(string path) where T : class => [.. Assets.LoadAll<T>(path)];
+
+	public bool AssetCached<T>(string setName, string assetName) => GetResSet(setName).GetDic(typeof(T)).ContainsKey(assetName);
+
+	public void RemoveAsset<T>(string setName, string path) => GetResSet(setName).GetDic(typeof(T)).Remove(path);
+
+	public void RemoveAssets(string setName) => GetResSet(setName).Clear();
+
+	public void UnloadAsset<T>(string setName, T asset) where T : class
+	{
+		var assets = GetResSet(setName).GetDic(typeof(T));
+		if (assets.FirstOrDefault(p => ReferenceEquals(p.Value, asset)) is { Key: { } path })
+		{
+			assets.Remove(path);
+			Assets.Unload<T>(path);
+		}
+		else
+			Log.Error($"unload asset {setName}- failed");
+	}
+
+	public void UnloadUnusedAssets() => Assets.UnloadUnused();
+
+	/// <summary>Puts a folder of downloaded files before the shipped ones. A name that is known keeps its first folder.</summary>
+	public void CacheAssetBundle(string bundleName, string? folder)
+	{
+		if (folder == null || !Directory.Exists(folder))
+			Log.Error($"[ResourceManager] asset bundle is null: {bundleName}");
+		else if (bundles.Add(bundleName))
+			Assets.AddDownloaded(folder);
+	}
+
+	/// <summary>Loads in the background and calls back on the main thread, with null when there is nothing.</summary>
+	public void LoadAsync<T>(string resSet, string assetName, Action<T?>? onComplete) where T : class
+	{
+		var request = requests.FirstOrDefault(r => (r.Type, r.Set, r.Path) == (typeof(T), resSet, assetName));
+		if (request == null)
+			requests.Enqueue(request = new(typeof(T), resSet, assetName, () => Assets.Load<T>(assetName)));
+		request.OnComplete += asset => onComplete?.Invoke((T?)asset);
+		if (serving is not { Done: false })
+			serving = MonoHelper.StartRoutine(CheckAsyncLoad());
+	}
+
+	IEnumerator CheckAsyncLoad()
+	{
+		while (requests.TryPeek(out var request))
+		{
+			var loading = Task.Run(request.Load);
+			yield return Wait.Until(() => loading.IsCompleted);
+
+			requests.Dequeue();
+			var asset = loading.IsCompletedSuccessfully ? loading.Result : null;
+			if (asset != null)
+				GetResSet(request.Set).GetDic(request.Type).TryAdd(request.Path, asset);
+			foreach (var listener in Delegate.EnumerateInvocationList(request.OnComplete))
+				try
+				{
+					listener(asset);
+				}
+				catch (Exception e)
+				{
+					Log.Error(e, $"After loading {request.Path}");
+				}
+		}
+	}
+
+	ResSet GetResSet(string name)
+	{
+		var set = resSets.Find(s => s.Name == name);
+		if (set == null)
+			resSets.Add(set = new(name));
+		return set;
+	}
+}

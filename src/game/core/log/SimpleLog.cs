@@ -1,0 +1,123 @@
+using System.Globalization;
+using System.Text;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A file a round for those who study a match: one folder for each match, the five newest stay. It is off unless code raises it.</summary>
+public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
+{
+	const int KeptFolders = 5;
+
+	string currentGameLogDir = "", currentLogFilePath = "";
+	StreamWriter? writer;
+
+	public LogLevel LogLevel { get; set; }
+
+	public string LogRootDir { get; } = Path.Combine(Stored.Folder, "Log");
+
+	/// <summary>Begins a match's folder.</summary>
+	public void ConfigLogDir(string baseDir)
+	{
+		if (LogLevel == LogLevel.Off)
+			return;
+		Guard(() =>
+		{
+			currentGameLogDir = baseDir;
+			Directory.CreateDirectory(baseDir);
+			foreach (var old in new DirectoryInfo(LogRootDir).GetDirectories().OrderByDescending(d => d.CreationTimeUtc).Skip(KeptFolders))
+				DeleteDirectory(old.FullName);
+		});
+	}
+
+	/// <summary>Begins a round's file.</summary>
+	public void CreateLog(string file)
+	{
+		if (LogLevel == LogLevel.Off)
+			return;
+		Close();
+		currentLogFilePath = file;
+		Guard(() => writer = new StreamWriter(Path.Combine(currentGameLogDir, file), append: false, new UTF8Encoding(false)) { AutoFlush = true });
+	}
+
+	public void LogFatal(string text) => Write(LogLevel.Fatal, text);
+
+	public void LogWarn(string text) => Write(LogLevel.Warn, text);
+
+	public void LogInfo(string text) => Write(LogLevel.Info, text);
+
+	public void LogDebug(string text) => Write(LogLevel.Debug, text);
+
+	void Write(LogLevel level, string text)
+	{
+		if (writer is { } open && LogLevel >= level)
+			Guard(() => open.WriteLine(text));
+	}
+
+	/// <summary>Puts the round's messages beside its file and tells where; null while the log is off.</summary>
+	public string? WriteRoundBuffer()
+	{
+		if (LogLevel == LogLevel.Off)
+			return null;
+		var path = $"{currentGameLogDir}/{Path.GetFileNameWithoutExtension(currentLogFilePath)}rep{Game.Instance.BallPosIndex}.bin";
+		Guard(() => FrameManager.Instance.DumpBuffer(path));
+		return path;
+	}
+
+	public void Close()
+	{
+		writer?.Dispose();
+		writer = null;
+	}
+
+	public void SwitchToReplayDir()
+	{
+	}
+
+	public void SwitchToGameLogDir()
+	{
+	}
+
+	public void DeleteDirectory(string target_dir)
+	{
+		foreach (var file in Directory.GetFiles(target_dir))
+		{
+			File.SetAttributes(file, FileAttributes.Normal);
+			File.Delete(file);
+		}
+		foreach (var folder in Directory.GetDirectories(target_dir))
+			DeleteDirectory(folder);
+		Directory.Delete(target_dir);
+	}
+
+	public void ReciveMessage(IMessage message)
+	{
+		if (LogLevel != LogLevel.Off && message.OpCode() == OPCODE_GAME.OpStartGame)
+			ConfigLogDir(FreeFolder(Path.Combine(LogRootDir, TimeHelper.LocalTime.ToString("yyyyMMdd-hhmmss", CultureInfo.InvariantCulture))));
+	}
+
+	// The names count hours to twelve, so a match in the afternoon could meet one of the night.
+	static string FreeFolder(string wanted)
+	{
+		var folder = wanted;
+		for (var i = 2; Directory.Exists(folder); i++)
+			folder = $"{wanted}-{i}";
+		return folder;
+	}
+
+	/// <summary>A log that cannot be written must not stop a match.</summary>
+	static void Guard(Action work)
+	{
+		try
+		{
+			work();
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Error(e, "The match log");
+		}
+	}
+}

@@ -1,0 +1,107 @@
+using System.Text;
+using KeraLua;
+
+namespace ZT4.Client;
+
+/// <summary>An interpreter for scripts. It opens no files, starts no programs and loads no further code.</summary>
+public sealed class LuaEnv : IDisposable
+{
+	static readonly string[] closed = ["dofile", "loadfile", "load"];
+
+	internal Lua State { get; } = new(openLibs: false) { Encoding = Encoding.UTF8 };
+
+	public LuaEnv()
+	{
+		State.OpenBasicLibrary();
+		State.OpenTableLibrary();
+		State.OpenStringLibrary();
+		State.OpenMathLibrary();
+		foreach (var name in closed)
+		{
+			State.PushNil();
+			State.SetGlobal(name);
+		}
+	}
+
+	/// <summary>The table of all global names.</summary>
+	public LuaTable Global
+	{
+		get
+		{
+			State.PushGlobalTable();
+			return new(this);
+		}
+	}
+
+	public LuaTable NewTable()
+	{
+		State.NewTable();
+		return new(this);
+	}
+
+	/// <summary>Runs a text.</summary>
+	/// <param name="chunkName">how errors call it</param>
+	/// <param name="environment">where its global names live; null for the common ones</param>
+	public void DoString(string text, string chunkName, LuaTable? environment = null)
+	{
+		Check(State.LoadBuffer(Encoding.UTF8.GetBytes(text), "=" + chunkName, "t"));
+		if (environment != null)
+		{
+			environment.Push();
+			// A chunk has one upvalue: its environment.
+			State.SetUpValue(-2, 1);
+		}
+		Check(State.PCall(0, 0, 0));
+	}
+
+	/// <summary>Calls a global function without arguments and takes the table that it gives.</summary>
+	public Dictionary<string, object> CallForTable(string function)
+	{
+		State.GetGlobal(function);
+		Check(State.PCall(0, 1, 0));
+		if (!State.IsTable(-1))
+		{
+			State.Pop(1);
+			throw new InvalidDataException($"{function} gives no table");
+		}
+		using LuaTable table = new(this);
+		return table.ToMap();
+	}
+
+	/// <summary>One step of clearing away what scripts have dropped.</summary>
+	public void Tick() => State.GarbageCollector(LuaGC.Step, 0);
+
+	public void Dispose() => State.Dispose();
+
+	internal void Check(LuaStatus status)
+	{
+		if (status == LuaStatus.OK)
+			return;
+		var message = State.ToString(-1, false);
+		State.Pop(1);
+		throw new InvalidDataException(message);
+	}
+
+	/// <summary>Takes the value on top of the stack; null for nil and for what the game cannot hold.</summary>
+	internal object? Take()
+	{
+		switch (State.Type(-1))
+		{
+			case LuaType.Table:
+				return new LuaTable(this);
+			case LuaType.Function:
+				return new LuaFunction(this);
+		}
+		object? value = State.Type(-1) switch
+		{
+			LuaType.Boolean => State.ToBoolean(-1),
+			LuaType.Number when State.IsInteger(-1) => State.ToInteger(-1),
+			LuaType.Number => State.ToNumber(-1),
+			LuaType.String => State.ToString(-1, false),
+			LuaType.UserData => State.ToObject<object>(-1, false),
+			_ => null,
+		};
+		State.Pop(1);
+		return value;
+	}
+}

@@ -1,0 +1,79 @@
+using KeraLua;
+
+namespace ZT4.Client;
+
+/// <summary>A script's table.</summary>
+public sealed class LuaTable : LuaValue
+{
+	internal LuaTable(LuaEnv env) : base(env)
+	{
+	}
+
+	/// <summary>Text, truth value, long, double, table, function, or an object of the game.</summary>
+	public object? this[string key]
+	{
+		get
+		{
+			Push();
+			Env.State.GetField(-1, key);
+			Env.State.Remove(-2);
+			return Env.Take();
+		}
+		set
+		{
+			Push();
+			switch (value)
+			{
+				case null: Env.State.PushNil(); break;
+				case string text: Env.State.PushString(text); break;
+				case bool flag: Env.State.PushBoolean(flag); break;
+				case int or uint or long: Env.State.PushInteger(Convert.ToInt64(value)); break;
+				case float or double: Env.State.PushNumber(Convert.ToDouble(value)); break;
+				case LuaValue held: held.Push(); break;
+				default: Env.State.PushObject(value); break;
+			}
+			Env.State.SetField(-2, key);
+			Env.State.Pop(1);
+		}
+	}
+
+	/// <summary>Where names are looked up that this table lacks.</summary>
+	public void FallBackTo(LuaTable other)
+	{
+		Push();
+		Env.State.NewTable();
+		other.Push();
+		Env.State.SetField(-2, "__index");
+		Env.State.SetMetaTable(-2);
+		Env.State.Pop(1);
+	}
+
+	/// <summary>All entries with a text for a key.</summary>
+	public Dictionary<string, object> ToMap()
+	{
+		Dictionary<string, object> map = [];
+		Push();
+		for (Env.State.PushNil(); Env.State.Next(-2);)
+			if (Env.State.Type(-2) != LuaType.String)
+				Env.State.Pop(1);
+			else if (Env.State.ToString(-2, false) is var key && Env.Take() is { } value)
+				map[key] = value;
+		Env.State.Pop(1);
+		return map;
+	}
+
+	/// <summary>The texts at 1, 2, 3 …</summary>
+	public List<string> ToList()
+	{
+		List<string> list = [];
+		Push();
+		for (var i = 1; i <= Env.State.RawLen(-1); i++)
+		{
+			Env.State.RawGetInteger(-1, i);
+			list.Add(Env.State.ToString(-1, false));
+			Env.State.Pop(1);
+		}
+		Env.State.Pop(1);
+		return list;
+	}
+}

@@ -1,0 +1,187 @@
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+// What a new player has been shown. It lives in numbered slots of his account; older versions kept it on the machine under
+// the keys named here, and the first look moves such a value into its slot.
+partial class Archive
+{
+	const string GuidLevelKey = "GuidLevel";
+
+	static readonly Dictionary<GuidLevel, GuidLevel> skips = new()
+	{
+		[GuidLevel.GotoBuyChest] = GuidLevel.SelectTourMatch,
+		[GuidLevel.SelectTourMatch] = GuidLevel.FirsMatch,
+		[GuidLevel.FirsMatch] = GuidLevel.ShowCartas,
+		[GuidLevel.ShowCartas] = GuidLevel.SelectSkill,
+		[GuidLevel.SelectSkill] = GuidLevel.UseSkill,
+		[GuidLevel.UseSkill] = GuidLevel.AfterSelectStudium,
+	};
+
+	public static GuidLevel GetGuidLevel() => (GuidLevel)Number(0, GuidLevelKey);
+
+	public static void SetGuidLevel(GuidLevel level) => Put(0, (int)level);
+
+	public static bool GetHaveGuideChest() => Done(1, "HaveGuideChest");
+
+	public static void SetHaveGuideChest() => Put(1, 1);
+
+	public static bool GetClubHaveGuided() => Flag(2, "ClubGuided");
+
+	public static void SetClubHaveGuided(int value) => Put(2, value);
+
+	/// <summary>True until it was opened once, like the six below.</summary>
+	public static bool GetFirstOpenSkill() => First(3, "firstSkillShowTip");
+
+	public static void SetFirstOpenSkill() => Put(3, 1);
+
+	public static bool GetFirstOpenEquip() => First(4, "firstEquipShowTip");
+
+	public static void SetFirstOpenEquip() => Put(4, 1);
+
+	public static bool GetFirstOpenStore() => First(5, "firstStoreShowTip");
+
+	public static void SetFirstOpenStore() => Put(5, 1);
+
+	public static bool GetFirstOpenRank() => First(6, "firstRankShowTip");
+
+	public static void SetFirstOpenRank() => Put(6, 1);
+
+	public static bool GetFirstOpenTask() => First(7, "firstTaskShowTip");
+
+	public static void SetFirstOpenTask() => Put(7, 1);
+
+	public static bool GetFirstOpenClub() => First(8, "firstClubShowTip");
+
+	public static void SetFirstOpenClub() => Put(8, 1);
+
+	public static bool GetFirstOpenActivity() => First(9, "firstActivityShowTip");
+
+	public static void SetFirstOpenActivity() => Put(9, 1);
+
+	public static bool GetMainViewUseSkillOver() => Done(10, "GetMainViewUseSkillOver");
+
+	public static void SetMainViewUseSkillOver() => Put(10, 1);
+
+	public static void ResetMainViewUseSkillOver() => Put(10, 0);
+
+	public static bool GetShowTask() => Flag(11, "ShowTask");
+
+	public static void SetShowTask(int value) => Put(11, value);
+
+	public static bool GetCompleteTask() => Flag(12, "CompleteTask");
+
+	public static void SetCompleteTask(int value) => Put(12, value);
+
+	public static bool GetShowActivity() => Flag(13, "ShowActivity");
+
+	public static void SetShowActivity(int value) => Put(13, value);
+
+	/// <summary>1 the guide is due, 2 the first window was passed, 3 done.</summary>
+	public static int GetLeagueGuideStep() => Number(14, "HaveShowLeagueGuide");
+
+	public static bool GetHaveShowLeagueGuide() => Old("HaveShowLeagueGuide") != 0 ? Move(14, "HaveShowLeagueGuide") != 0 : Slot(14) == 3;
+
+	public static void SetLeagueIsGuideStep(int value) => Put(14, value);
+
+	public static int GetChestGuideLevel() => Number(15, "ChestGuidedLevel");
+
+	public static void SetChestGuideLevel(int value) => Put(15, value);
+
+	public static int GetChestGuidedStep() => Number(16, "ChestGuidedStep");
+
+	public static void SetChestGuidedStep(int value) => Put(16, value);
+
+	/// <summary>Not 0 once the league's reward window was seen.</summary>
+	public static int GetLeagueReward() => Old("LeagueGuideNotificationGuideOver") != 0 ? Move(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
+
+	public static void SetLeagueReward() => Put(17, 1);
+
+	/// <summary>True while the first reward after a match is still to come.</summary>
+	public static bool GetFirstAfterMatchAdsReward() => First(18, "FirstAfterMatchAdsReward");
+
+	public static void SetFirstAfterMatchAdsReward() => Put(18, 1);
+
+	public static int GetStartEquip() => Number(19, "StartEquipButtonGuide");
+
+	public static void SetStartEquip(int value) => Put(19, value);
+
+	public static int GetEquipStep() => Number(20, "EquipButtonGuideStep");
+
+	public static void SetEquipStep(int value) => Put(20, value);
+
+	/// <summary>Moves everything that an older version kept on this machine into the account.</summary>
+	public static void MoveOldProgress()
+	{
+		GetGuidLevel();
+		GetHaveGuideChest();
+		GetClubHaveGuided();
+		GetFirstOpenSkill();
+		GetFirstOpenEquip();
+		GetFirstOpenStore();
+		GetFirstOpenRank();
+		GetFirstOpenTask();
+		GetFirstOpenClub();
+		GetFirstOpenActivity();
+		GetMainViewUseSkillOver();
+		GetShowTask();
+		GetCompleteTask();
+		GetShowActivity();
+		GetLeagueGuideStep();
+		GetChestGuideLevel();
+		GetChestGuidedStep();
+		GetLeagueReward();
+		GetFirstAfterMatchAdsReward();
+		GetStartEquip();
+		GetEquipStep();
+	}
+
+	public static bool CanSkip(GuidLevel level) => skips.ContainsKey(level);
+
+	public static GuidLevel NextGuideLevel(GuidLevel level) => skips[level];
+
+	/// <summary>Passes over a part of the tutorial, where that is allowed.</summary>
+	public static void SkipToNextGuide()
+	{
+		if (GetGuidLevel() is not GuidLevel.None and var level && CanSkip(level))
+			SetGuidLevel(NextGuideLevel(level));
+	}
+
+	public static void SetNextGuidLevel()
+	{
+		var next = Old(GuidLevelKey) + 1;
+		Log.Error($"Guide Level: {next}");
+		Stored.Set(GuidLevelKey, next);
+	}
+
+	static int Slot(int slot) => DataCenter.Instance.TryGetTutorialProgress(slot, 0);
+
+	static void Put(int slot, int value)
+	{
+		if (Slot(slot) != value)
+			DataCenter.Instance.SaveTutorialProgress(slot, value);
+	}
+
+	static int Old(string key) => Stored.GetInt(key);
+
+	static int Move(int slot, string key, int? fixedValue = null)
+	{
+		var old = Old(key);
+		Put(slot, fixedValue ?? old);
+		Stored.Set(key, 0);
+		return old;
+	}
+
+	/// <summary>A slot that holds a number.</summary>
+	static int Number(int slot, string key) => Old(key) != 0 ? Move(slot, key) : Slot(slot);
+
+	/// <summary>A slot that holds 1 for yes; what an older version kept counts as yes and moves as it is.</summary>
+	static bool Flag(int slot, string key) => Old(key) != 0 ? Move(slot, key) != 0 : Slot(slot) == 1;
+
+	/// <summary>The same, but it moves as 1.</summary>
+	static bool Done(int slot, string key) => Old(key) != 0 ? Move(slot, key, 1) != 0 : Slot(slot) == 1;
+
+	/// <summary>Whether something has yet to happen for the first time.</summary>
+	static bool First(int slot, string key) => Old(key) != 0 ? Move(slot, key, 1) == 0 : Slot(slot) == 0;
+}

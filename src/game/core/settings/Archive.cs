@@ -1,0 +1,227 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Every flag, switch and counter that outlives the program, by name. Some live on this machine; those of the tutorial
+/// (the other half of this class) live with the player's account.
+/// </summary>
+public static partial class Archive
+{
+	public const string OwnLogin = "Velmora";
+
+	const int ShootVersion = 7;
+
+	// Consent and advertising
+
+	public static bool HasUserConsent() => Stored.GetInt("HasUserConsent", 1) != 0;
+
+	public static void SetHasUserConsent(bool value) => SetBool("HasUserConsent", value);
+
+	public static bool IsAgeRestrictedUser() => Stored.GetInt("IsAgeRestrictedUser") != 0;
+
+	public static void SetIsAgeRestrictedUser(bool value) => SetBool("IsAgeRestrictedUser", value);
+
+	/// <summary>Both questions of privacy were answered, whatever the answers.</summary>
+	public static bool IsMaxPrivacy() => Stored.Has("IsAgeRestrictedUser") && Stored.Has("HasUserConsent");
+
+	/// <summary>"Accept", "NotAccept", or empty until the player answered.</summary>
+	public static string GetAdvertisePermission() => Stored.GetText("AdvertisePermission");
+
+	public static void SetAdvertisePermission(string value) => Stored.Set("AdvertisePermission", value);
+
+	public static bool GetIsHaveADS() => Stored.GetInt("IsHaveAds") == 1;
+
+	public static void SetAdsABTestConfig(bool value) => SetBool("IsHaveAds", value);
+
+	public static int GetThreeAdsConfig() => Stored.GetInt("ThreeAdsConfig", 10);
+
+	public static void SetThreeAdsConfig(int value) => Stored.Set("ThreeAdsConfig", value);
+
+	public static int GetAdsLevel() => Stored.GetInt("AdsLevel", 10);
+
+	public static void SetAdsLevel(int value) => Stored.Set("AdsLevel", value);
+
+	public static bool GetMailNoAds() => Stored.GetInt("MailNoAds") == 1;
+
+	public static void SetMailNoAds(bool value) => SetBool("MailNoAds", value);
+
+	// Settings window
+
+	public static bool GetOpenBgMusic() => Stored.GetInt("OpenBgMusic", 1) == 1;
+
+	public static void SetOpenBgMusic(int value) => Stored.Set("OpenBgMusic", value);
+
+	public static void SetOpenBgMusic(bool value) => SetBool("OpenBgMusic", value);
+
+	public static bool GetOpenSoundEffect() => Stored.GetInt("OpenSoundEffect", 1) == 1;
+
+	public static void SetOpenSoundEffect(int value) => Stored.Set("OpenSoundEffect", value);
+
+	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
+
+	public static bool GetVibrateOption() => Stored.GetInt("AllVibrate", NativeUtils.IsSupportTaptic() ? 1 : 0) == 1;
+
+	public static void SetVibrateOption(bool value) => SetBool("AllVibrate", value);
+
+	public static bool GetSendNotification() => Stored.GetInt("SendNotification", 1) == 1;
+
+	public static void SetSendNotification(int value) => Stored.Set("SendNotification", value);
+
+	public static void SetSendNotification(bool value) => SetBool("SendNotification", value);
+
+	/// <summary>1 to 3; the machine's own class until the player chooses.</summary>
+	public static int GetGraphicsQuality() => Stored.GetInt("GraphicsQuality", (int)Application.HardwareQuality());
+
+	public static void SetGraphicsQuality(int value) => Stored.Set("GraphicsQuality", value);
+
+	// Account
+
+	/// <summary>Keeps the account's key; an empty one forgets it.</summary>
+	public static void SetRegisteredFlag(string token) => Tool.SetDeviceToken(token);
+
+	public static bool IsRegistered() => Tool.GetDeviceID().Length > 0;
+
+	public static void ClearRegisterInfo() => SetRegisteredFlag("");
+
+	public static bool IsLogout() => Stored.GetInt("Logout", 1) == 1;
+
+	public static void SetIsLogout(bool value) => SetBool("Logout", value);
+
+	public static string CurrLoginType() => Stored.GetText("LoginType", OwnLogin);
+
+	public static void SetCurrLoginType(string type) => Stored.Set("LoginType", type);
+
+	public static void SetThirdId(string type, string id)
+	{
+		if (type == OwnLogin)
+			SetRegisteredFlag(id);
+		else
+			Stored.Set("ThirdId_" + type, id);
+	}
+
+	/// <summary>The account's id with the service of the last login.</summary>
+	public static string GetThridId()
+	{
+		if (CurrLoginType() == OwnLogin)
+			return Tool.GetDeviceID();
+		var key = "ThirdId_" + CurrLoginType();
+		var id = Stored.GetText(key);
+		if (id.Length == 0)
+			Log.Error($"not contain {key}");
+		return id;
+	}
+
+	public static bool GetGoogleHaveBind() => Stored.GetInt("GoogleBindOver") == 1;
+
+	public static void SetGoogleHaveBind() => Stored.Set("GoogleBindOver", 1);
+
+	public static bool GetIsShowBindView() => Stored.GetInt("ShowBindView") == 1;
+
+	public static void SetIsShowBindView() => Stored.Set("ShowBindView", 1);
+
+	public static void SetSwitchAccount()
+	{
+	}
+
+	public static void SetRegistDay() => Stored.Set("RegistDay", Today());
+
+	public static bool GetIsRegistDay() => Stored.GetText("RegistDay") == Today();
+
+	static string Today() => TimeHelper.LocalTime.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
+
+	// Once a day
+
+	public static int GetMatchCountToday() => Stored.GetInt("MatchCountToday");
+
+	public static void IncreaseMatchCountToday() => Stored.Set("MatchCountToday", GetMatchCountToday() + 1);
+
+	public static int GetActivityPackShowCount() => Stored.GetInt("ActivityPackShowCount");
+
+	public static void IncreaseActivityPackShowCount() => Stored.Set("ActivityPackShowCount", GetActivityPackShowCount() + 1);
+
+	public static void ClearActivityPackRecord()
+	{
+		Stored.Set("MatchCountToday", 0);
+		Stored.Set("ActivityPackShowCount", 0);
+	}
+
+	/// <summary>Seconds of the local clock at which the present day was first noticed.</summary>
+	public static long GetFirstLoginTimePerDay() =>
+		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
+
+	public static void SetFirstLoginTimePerDay(long seconds) => Stored.Set("FirstLoginTime", seconds.ToString(CultureInfo.InvariantCulture));
+
+	// Guides and notices
+
+	public static uint GetEquipConfigVersion() => (uint)Stored.GetInt("EquipConfigVersion");
+
+	public static void SetEquipConfigVersion(uint value) => Stored.Set("EquipConfigVersion", (int)value);
+
+	public static int GetGuideRound() => Stored.GetInt("GuildRound");
+
+	public static void SetGuideRound(int value) => Stored.Set("GuildRound", value);
+
+	public static int GetTaskGuideStep() => Stored.GetInt("TaskGuideStep");
+
+	public static void SetTaskGuideStep(int value) => Stored.Set("TaskGuideStep", value);
+
+	public static void SetSkillGuideOver() => Stored.Set("SkillGuideOver", 1);
+
+	public static void SetEquipGuideOver() => Stored.Set("EquipGuideOver", 1);
+
+	public static bool GetMainViewStadiumButtonCanVisible() => Stored.GetInt("MainViewStadiumButtonCanVisible") == 1;
+
+	public static void SetMainViewStadiumButtonCanVisible() => Stored.Set("MainViewStadiumButtonCanVisible", 1);
+
+	public static int GetPVEGuide() => Stored.GetInt("PVEGuide");
+
+	public static void SetPVEGuide(int value) => Stored.Set("PVEGuide", value);
+
+	/// <summary>The career's guide waits for this very player.</summary>
+	public static bool GetNeedPVEGuide() =>
+		Stored.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture) && flag == "1";
+
+	public static void SetNeedPVEGuide(string value) => Stored.Set("NeedPveGuide", value);
+
+	/// <summary>0 nothing pending, 1 the week's result is to be shown, 2 its animation is to be played.</summary>
+	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");
+
+	public static void SetNeedShowLeagueImage(int value) => Stored.Set("GetNeedShowLeagueImage", value);
+
+	public static bool IsFirstEnterLeague() => Stored.GetText("isFirstEnterLeague").Length == 0;
+
+	public static bool IsFirstEnterLeagueGroup() => Stored.GetText("isFirstEnterLeagueGroup").Length == 0;
+
+	public static void SetFirstEnterLeagueGroup() => Stored.Set("isFirstEnterLeagueGroup", "false");
+
+	public static void SetHaveEnterLeague() => SetFirstEnterLeagueGroup();
+
+	/// <summary>The player was asked for a rating.</summary>
+	public static bool GetIsShowedGradingView() => Stored.GetInt("HaveShowGradView") == 1;
+
+	public static void SetIsShowGradingView(int value) => Stored.Set("HaveShowGradView", value);
+
+	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);
+
+	public static bool HaveSetEnergyLimit() => Stored.GetInt("EnergyLimit", -1) != -1;
+
+	public static void SetEnergyLimit(bool value) => SetBool("EnergyLimit", value);
+
+	public static bool NeedEnergyLimit() => true;
+
+	/// <summary>Which way of shooting the game has: the view "GameCore/GameView" + this.</summary>
+	public static int GetShootVersion() => ShootVersion;
+
+	public static void SetShootVersion(int value) => Stored.Set("ShootVersion", value);
+
+	public static bool HaveSetShootVersion() => true;
+
+	// Any key
+
+	public static void SetBool(string key, bool value) => Stored.Set(key, value ? 1 : 0);
+
+	public static bool ReturnBool(string key, bool or) => Stored.GetInt(key, or ? 1 : 0) != 0;
+}

@@ -1,0 +1,38 @@
+namespace ZT4.Client;
+
+/// <summary>How far a new player has been led. There is no level 6.</summary>
+public enum GuidLevel
+{
+	None = 0,
+	EnterMainView = 1,
+	FirstEnterLeague = 2,
+	FirsMatch = 3,
+	ShowLeagueGuid = 4,
+	ShowLeagueGroupGuid = 5,
+	MatchGuide = 7,
+	ShowCartas = 8,
+	RecieveCartasSkill = 9,
+	CartasDiamod = 10,
+	SelectSkill = 11,
+	UseSkill = 12,
+	UsingSkill = 13,
+	UsingSkillOver = 14,
+	SelectStadium = 15,
+	GameReward = 15,
+	UnlockStadiums = 16,
+	GotoBuyChest = 17,
+	WearEquipment = 18,
+	WearEquipmentOver = 19,
+	ClubGuid = 20,
+	TaskGuidPart1 = 21,
+	TaskGet = 22,
+	TaskGuidPart2 = 23,
+	TaskGuidEnd = 24,
+	ContinueMatchToUnlockClub = 25,
+	SwithAcount = 26,
+	GetDiamond = 27,
+	SelectTourMatch = 28,
+	AfterSelectStudium = 29,
+	WinningStreakReturn = 30,
+	Over = 31,
+}

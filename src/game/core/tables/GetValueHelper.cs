@@ -1,0 +1,21 @@
+using System.Globalization;
+
+namespace ZT4.Client;
+
+/// <summary>Writes large counts short: 1500000 is 1.5M.</summary>
+public sealed class GetValueHelper
+{
+	public static GetValueHelper Instance { get; } = new();
+
+	/// <summary>Millions as M.</summary>
+	public string GetValue(int value) => value < 1_000_000 ? Plain(value) : Short(value, 1_000_000, "M");
+
+	/// <summary>Thousands as K, too.</summary>
+	public string GetValueByK(int value) =>
+		value < 10_000 ? Plain(value) : value < 1_000_000 ? Short(value, 1000, "K") : Short(value, 1_000_000, "M");
+
+	static string Plain(int value) => value.ToString(CultureInfo.CurrentCulture);
+
+	static string Short(int value, int unit, string sign) =>
+		(Math.Round((decimal)value / unit, 1, MidpointRounding.AwayFromZero)).ToString(value % unit == 0 ? "0" : "0.0", CultureInfo.CurrentCulture) + sign;
+}

@@ -1,0 +1,7 @@
+namespace ZT4.Client;
+
+public enum TextType
+{
+	None,
+	Tutorial,
+}

@@ -1,0 +1,141 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Wall-clock time in whole seconds since 1970, and how remaining and past times are written.</summary>
+public static class TimeHelper
+{
+	const long SecondsOfDay = 86400;
+
+	/// <summary>UTC. The server's end times are on this clock.</summary>
+	public static long utcNow => Clock.Utc.ToUnixTimeSeconds();
+
+	/// <summary>The local date and time, counted as if they were UTC.</summary>
+	public static long Now => (long)(LocalTime - DateTime.UnixEpoch).TotalSeconds;
+
+	/// <summary>What a clock on the wall shows.</summary>
+	public static DateTime LocalTime => Clock.Provider.GetLocalNow().DateTime;
+
+	public static string HOUR => Unit("TXT_00088");
+
+	public static string MINUTE => Unit("TXT_00089");
+
+	static string SECOND => Unit("TXT_00155");
+
+	static string DAY => Unit("TXT_00226");
+
+	/// <summary>The hour beside days and in relative times.</summary>
+	static string HourShort => Unit("TXT_00227");
+
+	static string Unit(string id) => TextManager.Instance[id];
+
+	public static DateTime GetUtcTime(uint timeStamp) => new DateTime(1970, 1, 1).AddSeconds(timeStamp);
+
+	/// <summary>With the offset that the zone had in 1970.</summary>
+	public static DateTime GetLocalTime(uint timeStamp) =>
+		TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Clock.Provider.LocalTimeZone).AddSeconds(timeStamp);
+
+	public static string getAllDay(long time) => $"{Span(time).Days}";
+
+	/// <summary>Days counted in.</summary>
+	public static string getAllHour(long time) => $"{AllHours(time)}";
+
+	public static string getMinute(long time) => $"{Span(time).Minutes}";
+
+	static TimeSpan Span(long seconds) => TimeSpan.FromSeconds(seconds);
+
+	static long AllHours(long time) => time / 3600;
+
+	/// <summary>Hours, minutes and seconds, as far as there are any.</summary>
+	public static string getTimeStr(long time) => $"{Some(AllHours(time), HOUR)}{Some(Span(time).Minutes, MINUTE)}{Some(time % 60, SECOND)}";
+
+	/// <summary>Hours and minutes; below an hour minutes and seconds.</summary>
+	public static string getTimeStr2(long time) => AllHours(time) > 0
+		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"
+		: $"{Some(Span(time).Minutes, MINUTE)}{Some(time % 60, SECOND)}";
+
+	/// <summary>Days and hours, as far as there are any.</summary>
+	public static string getDayAndHourStr(long time) => $"{Some(Span(time).Days, DAY)}{Some(Span(time).Hours, HourShort)}";
+
+	/// <summary>Hours, minutes and seconds of a time below one day, zeros too.</summary>
+	public static string getDayHourMinuteStr(long time) => $"{Any(Span(time).Hours, HOUR)}{Any(Span(time).Minutes, MINUTE)}{Any(time % 60, SECOND)}";
+
+	/// <summary>The same; from one day on days, hours and minutes.</summary>
+	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay
+		? getDayHourMinuteStr(deltaTime)
+		: $"{Any(Span(deltaTime).Days, DAY)}{Any(Span(deltaTime).Hours, HOUR)}{Any(Span(deltaTime).Minutes, MINUTE)}";
+
+	public static string getDayHourMinuteSecondStrByEndTime(long endTime) => getDayHourMinuteSecondStr(endTime - utcNow);
+
+	static string Some(long number, string unit) => number > 0 ? $"{number}{unit}" : "";
+
+	static string Any(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
+
+	/// <summary>"just now", "10 min ago", "3 h ago", "2 d ago".</summary>
+	/// <param name="time">seconds gone</param>
+	public static string GetChatTimeStr(long time) => time switch
+	{
+		< 600 => Unit("TXT_00413"),
+		< 3600 => Ago($"{Span(time).Minutes}{Unit("TXT_00430")}"),
+		< SecondsOfDay => Ago($"{Span(time).Hours}{HourShort}"),
+		_ => Ago($"{Span(time).Days}{DAY}"),
+	};
+
+	static string Ago(string span) => Unit("TXT_00414").Replace("{0}", span);
+
+	/// <summary>The same for a moment on the UTC clock.</summary>
+	public static string GetTimeSpanStr(long time) => GetChatTimeStr(Math.Abs(utcNow - time));
+
+	/// <summary>25:01:01; two blanks when nothing remains.</summary>
+	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
+
+	/// <summary>True when it is first asked on a new local day.</summary>
+	public static bool IsNextDay()
+	{
+		var now = Now;
+		if (now / SecondsOfDay == Archive.GetFirstLoginTimePerDay() / SecondsOfDay)
+			return false;
+		Archive.SetFirstLoginTimePerDay(now);
+		return true;
+	}
+
+	/// <summary>To the next midnight, UTC.</summary>
+	public static string GetCountDownTomorrow() => string.Create(8, 0, static (text, _) => UpdateCountDownTomorrow(text));
+
+	/// <summary>The same, written into the first eight signs of a text.</summary>
+	public static void UpdateCountDownTomorrow(Span<char> str)
+	{
+		ArgumentOutOfRangeException.ThrowIfLessThan(str.Length, 8, "length");
+		var now = Clock.Utc;
+		NumberToStr(str, 23 - now.Hour, 0, 2);
+		str[2] = ':';
+		NumberToStr(str, 59 - now.Minute, 3, 2);
+		str[5] = ':';
+		NumberToStr(str, 59 - now.Second, 6, 2);
+	}
+
+	/// <summary>Writes a number from a place on, with zeros in front up to a width.</summary>
+	public static void NumberToStr(Span<char> str, int number, int startIdx, int padCount)
+	{
+		if (startIdx < 0 || startIdx >= str.Length)
+			throw new ArgumentOutOfRangeException(nameof(startIdx));
+		if (number < 0)
+		{
+			str[startIdx++] = '-';
+			if (startIdx == str.Length)
+				throw new ArgumentOutOfRangeException(nameof(startIdx));
+		}
+		var digits = Math.Abs((long)number);
+		for (var i = startIdx + Math.Max(Tool.GetNumLength(number), padCount) - 1; i >= startIdx; i--, digits /= 10)
+			str[i] = (char)('0' + digits % 10);
+	}
+
+	/// <summary>To Monday's midnight, UTC.</summary>
+	public static string GetCountDownNextWeek()
+	{
+		var now = Clock.Utc;
+		return now.DayOfWeek == DayOfWeek.Sunday
+			? GetCountDownTomorrow()
+			: $"{7 - (int)now.DayOfWeek}{Unit("TXT_00298")}{23 - now.Hour}{Unit("TXT_00299")}{59 - now.Minute}{Unit("TXT_00300")}";
+	}
+}

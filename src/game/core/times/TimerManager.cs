@@ -1,0 +1,40 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Runs all timers once a rendered frame. New ones join in the next.</summary>
+public sealed class TimerManager : Component
+{
+	static TimerManager? current;
+
+	List<Timer> timers = [], timersToAdd = [];
+	int lastFrameTime;
+
+	internal static TimerManager? Current => current.Live();
+
+	internal static TimerManager Ensure() => Current ?? (current = Node.Create("TimerManager").Add<TimerManager>());
+
+	internal bool SecondBegan => (int)Clock.Now != lastFrameTime;
+
+	internal void Add(Timer timer) => timersToAdd.Add(timer);
+
+	internal Timer? Find(string name) => timers.Find(t => t.Name == name) ?? timersToAdd.Find(t => t.Name == name);
+
+	internal void CancelAll()
+	{
+		foreach (var timer in timers)
+			timer.Cancel();
+		(timers, timersToAdd) = ([], []);
+	}
+
+	protected override void OnUpdate()
+	{
+		timers.AddRange(timersToAdd);
+		timersToAdd.Clear();
+		for (var i = 0; i < timers.Count; i++)
+			timers[i].Update();
+		timers.RemoveAll(static t => t.isDone);
+	}
+
+	protected override void OnLateUpdate() => lastFrameTime = (int)Clock.Now;
+}

@@ -1,0 +1,55 @@
+using System.Text;
+
+namespace ZT4.Client;
+
+/// <summary>One line of the tuning script: a value, the head of a section, or anything else.</summary>
+public sealed class ConfigItem
+{
+	/// <summary>The line holds a value.</summary>
+	public bool IsValidKey { get; init; }
+
+	public string Key { get; init; } = "";
+
+	/// <summary>As it is written in the script, texts in quotes.</summary>
+	public string Value { get; set; } = "";
+
+	public string Comment { get; init; } = "";
+
+	/// <summary>The whole line.</summary>
+	public string Content { get; init; } = "";
+
+	public bool IsSection { get; init; }
+
+	public string SectionName { get; init; } = "";
+
+	/// <param name="section">the one that the line stands in, unless it begins another</param>
+	public static ConfigItem Read(string line, string section)
+	{
+		var at = line.IndexOf("p[", StringComparison.Ordinal);
+		if (at > 0 && line[at - 1] != '-' && at + 2 < line.Length && line[at + 2] != '\'')
+		{
+			var from = line.IndexOf('"', at) + 1;
+			var to = from > 0 ? line.IndexOf('"', from) : -1;
+			var sign = to > 0 ? line.IndexOf('=', to) : -1;
+			if (sign > 0)
+			{
+				var comment = line.IndexOf("--", sign, StringComparison.Ordinal);
+				return new()
+				{
+					IsValidKey = true, Content = line, SectionName = section, Key = line[from..to].Trim(),
+					Value = line[(sign + 1)..(comment < 0 ? line.Length : comment)].Trim(), Comment = comment < 0 ? "" : line[comment..],
+				};
+			}
+		}
+
+		var head = line.IndexOf("--[", StringComparison.Ordinal);
+		var end = head > 0 ? line.IndexOf(']', head) : -1;
+		return end > 0
+			? new() { IsSection = true, Content = line, SectionName = line[(head + 3)..end] }
+			: new() { Content = line, SectionName = section };
+	}
+
+	public override string ToString() => IsValidKey ? $"\tp[\"{Key}\"]={Value}\t{Comment}" : Content;
+
+	public void AppendToBuilder(StringBuilder builder) => builder.Append(this).Append("\r\n");
+}

@@ -1,0 +1,237 @@
+using System.Text;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The game's tuning values. One script gives them; each side of a match has its own copy, which attributes and skills change.
+/// </summary>
+public sealed class GameConfigurations
+{
+	/// <summary>Where developers expect the script in a project.</summary>
+	public const string CONFIGS_FILE_Assets = "Assets/Resources/GameConfigurations.txt";
+
+	const string ScriptName = "GameConfigurations";
+	const string FunctionName = "GetGameConfigurations";
+	const string LineEnd = "\r\n";
+
+	static GameConfigurations? instance;
+
+	readonly TuningSide my = new(), opp = new();
+	readonly LuaEnv luaenv = new();
+	Dictionary<string, object> globalParamaters = [];
+	Dictionary<string, List<string>>? bones;
+	List<ConfigItem>? items;
+	int retLineItemIdx = -1;
+
+	/// <summary>Reads the script when it is first asked for. A script that fails throws; all values then read as nothing.</summary>
+	public static GameConfigurations Instance
+	{
+		get
+		{
+			if (instance == null)
+			{
+				instance = new();
+				instance.ReadConfigFromResources(ScriptName, FunctionName);
+			}
+			return instance;
+		}
+	}
+
+	public event Action<string, object>? OnMyConfigChanged { add => my.Changed += value; remove => my.Changed -= value; }
+
+	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
+
+	public bool ReadConfigFromResources(string filePath, string funtionName)
+	{
+		var script = ResourceManager.Instance.Load<string>(filePath) ?? throw new FileNotFoundException($"No tuning script \"{filePath}\"");
+		luaenv.DoString(script, filePath);
+		globalParamaters = luaenv.CallForTable(funtionName);
+		my.Restart(globalParamaters);
+		opp.Restart(globalParamaters);
+		return true;
+	}
+
+	public static void Dispose()
+	{
+		instance?.luaenv.Dispose();
+		instance = null;
+	}
+
+	// Reading: a missing key or a value of another kind gives the default.
+
+	public T? GetMyConfig<T>(string key) => TuningValue.To<T>(my.Current.GetValueOrDefault(key));
+
+	public T? GetOppConfig<T>(string key) => TuningValue.To<T>(opp.Current.GetValueOrDefault(key));
+
+	public T? GetMyBaseConfig<T>(string key) => TuningValue.To<T>(my.Base.GetValueOrDefault(key));
+
+	public T? GetOppBaseConfig<T>(string key) => TuningValue.To<T>(opp.Base.GetValueOrDefault(key));
+
+	public Dictionary<string, object> my_Parameters => my.Current;
+
+	/// <summary>The living map: copy it to keep it.</summary>
+	public Dictionary<string, object> GetMyParameters() => my.Current;
+
+	public Dictionary<string, object> GetOppParameters() => opp.Current;
+
+	/// <summary>By mesh: its bones, then its root bone, then the anchor that carries it.</summary>
+	public Dictionary<string, List<string>> bonesDic =>
+		bones ??= ((LuaTable)globalParamaters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
+
+	// Writing: the key must exist.
+
+	public void SetMyConfig(string key, object value) => my.Set(key, value);
+
+	public void SetOppConfig(string key, object value) => opp.Set(key, value);
+
+	public void SetMyBaseConfig(string key, object value) => my.SetBase(key, value);
+
+	public void SetOppBaseConfig(string key, object value) => opp.SetBase(key, value);
+
+	/// <summary>For both sides and all matches to come.</summary>
+	public void SetMyGlobalConfig(string key, object value)
+	{
+		if (!globalParamaters.ContainsKey(key))
+			throw new KeyNotFoundException($"No tuning value \"{key}\"");
+		globalParamaters[key] = value;
+		my.SetBase(key, value);
+		opp.SetBase(key, value);
+	}
+
+	public void SetMyConfigs(Dictionary<string, object> map) => my.Replace(map);
+
+	public void SetOppConfigs(Dictionary<string, object> map) => opp.Replace(map);
+
+	public void RevertMyConfigToBase() => my.RevertToBase();
+
+	public void RevertOppConfigToBase() => opp.RevertToBase();
+
+	public void RevertMyConfigToGlobal() => my.Restart(globalParamaters);
+
+	public void RevertOppConfigToGlobal() => opp.Restart(globalParamaters);
+
+	/// <summary>Applies lines such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2 to my values.</summary>
+	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string funtionName) => Change(my, expressionLines, funtionName);
+
+	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string funtionName) => Change(opp, expressionLines, funtionName);
+
+	void Change(TuningSide side, IReadOnlyList<string> lines, string funtionName)
+	{
+		luaenv.DoString(GenerateLuaByDicNew(side.Current, lines), "chunk");
+		foreach (var (key, value) in luaenv.CallForTable(funtionName))
+			side.SetOrAdd(key, value);
+	}
+
+	/// <summary>Empties all values under a heading of the script.</summary>
+	public void ClearMySection(string sectionName) => ClearSection(my, sectionName);
+
+	public void ClearOppSection(string sectionName) => ClearSection(opp, sectionName);
+
+	void ClearSection(TuningSide side, string sectionName)
+	{
+		foreach (var item in GetAllItems())
+			if (item.IsValidKey && item.SectionName == sectionName && item.Key.Length > 0)
+				side.Set(item.Key, "");
+	}
+
+	/// <summary>A script that knows the values which the lines read, runs the lines and gives everything back.</summary>
+	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
+	{
+		var script = new StringBuilder("function GetGameConfigurations()\n\tlocal p = { }\n");
+		HashSet<string> declared = [];
+		foreach (var line in appendLines)
+			foreach (var key in KeysReadBy(line))
+				if (declared.Add(key) && paraDic.TryGetValue(key, out var value) && TuningValue.ToScript(value) is { } written)
+					script.Append($"\tp[\"{key}\"]={written}\n");
+		foreach (var line in appendLines)
+			script.Append(line).Append('\n');
+		return script.Append("\treturn p\nend\n").ToString();
+	}
+
+	// The first p["…"] of a line is the value that it sets.
+	static IEnumerable<string> KeysReadBy(string line)
+	{
+		const int Opening = 3;
+		var at = line.IndexOf("p[", StringComparison.Ordinal);
+		if (at < 0)
+			yield break;
+		for (at += Opening; at < line.Length && (at = line.IndexOf("p[", at, StringComparison.Ordinal)) >= 0;)
+		{
+			var from = at + Opening;
+			var to = from < line.Length ? line.IndexOf(']', from) : -1;
+			if (to < 0)
+			{
+				Log.Error($"lua script errer: {line}");
+				yield break;
+			}
+			if (to > from)
+				yield return line[from..(to - 1)];
+			at = to + 1;
+		}
+	}
+
+	// The script as lines, for the developers' editor.
+
+	public List<ConfigItem> GetAllItems()
+	{
+		if (items != null)
+			return items;
+
+		items = [];
+		var section = "";
+		// What follows the last line end is no line.
+		foreach (var line in (ResourceManager.Instance.Load<string>(ScriptName) ?? "").Split(LineEnd)[..^1])
+		{
+			var item = ConfigItem.Read(line, section);
+			section = item.SectionName;
+			if (item is { IsValidKey: false, IsSection: false } && line.Contains("ret", StringComparison.Ordinal))
+				retLineItemIdx = items.Count;
+			items.Add(item);
+		}
+		if (retLineItemIdx < 0)
+			retLineItemIdx = items.Count - 2;
+		return items;
+	}
+
+	public List<ConfigItem> GetSectionAllConfig(string sectionName) => GetAllItems().FindAll(i => i.SectionName == sectionName);
+
+	public List<string> GetSectionAllKeys(string sectionName) => [.. GetSectionAllConfig(sectionName).Select(i => i.Key)];
+
+	/// <summary>The script with other values, and with further lines before its end.</summary>
+	public string GenerateLuaByDic(Dictionary<string, object> paraDic, IReadOnlyList<string>? appendLines)
+	{
+		StringBuilder script = new();
+		var all = GetAllItems();
+		for (var i = 0; i < all.Count; i++)
+		{
+			if (all[i].IsValidKey)
+				if (paraDic.TryGetValue(all[i].Key, out var value) && TuningValue.ToScript(value) is { } written)
+					all[i].Value = written;
+				else
+					Log.Error($"key:{all[i].Key} analyze error : not in the given values");
+			if (i == retLineItemIdx)
+				foreach (var line in appendLines ?? [])
+					script.Append(line).Append(LineEnd);
+			all[i].AppendToBuilder(script);
+		}
+		return script.ToString();
+	}
+
+	public string GenerateLuaByConfigs(IEnumerable<ConfigItem> configs)
+	{
+		StringBuilder script = new();
+		foreach (var config in configs)
+			config.AppendToBuilder(script);
+		return script.ToString();
+	}
+
+	/// <summary>Makes my present values those of the script.</summary>
+	public void SaveMyConfig() => Save(my);
+
+	public void SaveOppConifg() => Save(opp);
+
+	void Save(TuningSide side) =>
+		SafeFile.Write(Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets, GenerateLuaByDic(side.Current, null));
+}

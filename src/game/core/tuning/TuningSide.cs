@@ -1,0 +1,45 @@
+namespace ZT4.Client;
+
+/// <summary>The tuning values of one player in a match: what they are now, and what they go back to.</summary>
+sealed class TuningSide
+{
+	public Dictionary<string, object> Current { get; private set; } = [];
+
+	public Dictionary<string, object> Base { get; private set; } = [];
+
+	public event Action<string, object>? Changed;
+
+	public void Restart(Dictionary<string, object> from)
+	{
+		Base = new(from);
+		RevertToBase();
+	}
+
+	public void RevertToBase() => Current = new(Base);
+
+	public void Replace(Dictionary<string, object> map) => Current = new(map);
+
+	/// <summary>The key must exist. Listeners hear of numbers and truth values that really change.</summary>
+	public void Set(string key, object value)
+	{
+		if (!Current.TryGetValue(key, out var old))
+			throw new KeyNotFoundException($"No tuning value \"{key}\"");
+		Current[key] = value;
+		if (old is IConvertible and not string && TuningValue.Changed(old, value))
+			Changed?.Invoke(key, value);
+	}
+
+	public void SetBase(string key, object value)
+	{
+		Base[key] = value;
+		Set(key, value);
+	}
+
+	public void SetOrAdd(string key, object value)
+	{
+		if (Current.TryAdd(key, value))
+			Changed?.Invoke(key, value);
+		else
+			Set(key, value);
+	}
+}

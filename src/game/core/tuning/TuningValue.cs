@@ -1,0 +1,65 @@
+using System.Globalization;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// How tuning values turn into one another: texts, truth values, whole and broken numbers. Numbers in texts are always
+/// written with a point, so that two players work out the same shot.
+/// </summary>
+static class TuningValue
+{
+	static readonly CultureInfo culture = CultureInfo.InvariantCulture;
+
+	/// <summary>The value as T; T's default when it cannot be one.</summary>
+	public static T? To<T>(object? value)
+	{
+		if (value is T exact)
+			return exact;
+		if (typeof(T) == typeof(float))
+			return (T)(object)(float)(ToNumber(value) ?? 0);
+		if (typeof(T) == typeof(double))
+			return (T)(object)(ToNumber(value) ?? 0);
+		if (typeof(T) == typeof(int))
+			return (T)(object)(int)ToWhole(value, int.MinValue, int.MaxValue);
+		if (typeof(T) == typeof(uint))
+			return (T)(object)(uint)ToWhole(value, uint.MinValue, uint.MaxValue);
+		if (typeof(T) == typeof(bool))
+			return (T)(object)(value is string text ? bool.TryParse(text, out var flag) && flag : ToNumber(value) is { } n && n != 0);
+		if (typeof(T) == typeof(string) && value is IConvertible plain)
+			return (T)(object)plain.ToString(culture);
+		return default;
+	}
+
+	static double? ToNumber(object? value) => value switch
+	{
+		null => null,
+		double or float or long or int or uint => ((IConvertible)value).ToDouble(culture),
+		bool flag => flag ? 1 : 0,
+		string text => double.TryParse(text, NumberStyles.Float, culture, out var number) ? number : null,
+		IConvertible other => other.ToDouble(culture),
+		_ => null,
+	};
+
+	static double ToWhole(object? value, double least, double most)
+	{
+		if (value is string text && !long.TryParse(text, NumberStyles.Integer, culture, out _))
+			return 0;
+		return ToNumber(value) is { } number && Math.Round(number) is var whole && whole >= least && whole <= most ? whole : 0;
+	}
+
+	/// <summary>Numbers differ by more than a hundred-thousandth, everything else by being unequal.</summary>
+	public static bool Changed(object old, object now) =>
+		old is not (bool or string) && now is not bool && ToNumber(old) is { } from && ToNumber(now) is { } to
+			? Math.Abs(from - to) > 0.00001
+			: !Equals(old, now);
+
+	/// <summary>As a script writes it; null for what has no written form.</summary>
+	public static string? ToScript(object value) => value switch
+	{
+		string text => $"\"{text.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\r", "\\r").Replace("\n", "\\n")}\"",
+		bool flag => flag ? "true" : "false",
+		float or double => ((IConvertible)value).ToDouble(culture).ToString("G15", culture),
+		IConvertible number => number.ToString(culture),
+		_ => null,
+	};
+}
