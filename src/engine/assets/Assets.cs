@@ -154,7 +154,11 @@ public static class Assets
 			effect.Add(new Particles { Path = path });
 			return effect;
 		}
-		return Load<GlbFile>(path)?.Build(path.Split('/')[^1]);
+		var node = Load<GlbFile>(path)?.Build(path.Split('/')[^1]);
+		if (path.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase))
+			foreach (var renderer in node?.AllBelow<MeshRenderer>() ?? [])
+				renderer.Scenery = true;
+		return node;
 	}
 
 	static Clip? LoadClip(string path)

@@ -27,17 +27,25 @@ public static partial class Pictures
 			if (codec == null)
 				return null;
 			var model = !path.StartsWith("UI", StringComparison.OrdinalIgnoreCase);
-			return new(codec.Info.Width, codec.Info.Height, _ => Decode(file)) { Name = path, Wrap = model, Mipmaps = model };
+			return new(codec.Info.Width, codec.Info.Height, _ => Decode(file, model)) { Name = path, Wrap = model, Mipmaps = model };
 		}
 		if (Assets.File(path, ".svg") is not null && Assets.Load<Sprite>(path) is { } sprite)
 			return sprite.At((int)(sprite.Size.X / UnitsPerPixel), (int)(sprite.Size.Y / UnitsPerPixel));
 		return null;
 	}
 
-	public static byte[] Decode(string file)
+	/// <param name="plain">colours stay as in the file, not multiplied by their cover: models use it as a mask</param>
+	public static byte[] Decode(string file, bool plain = false)
 	{
-		using var bitmap = SKBitmap.Decode(file);
-		return Bytes(bitmap);
+		using var codec = SKCodec.Create(file);
+		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(plain ? SKAlphaType.Unpremul : SKAlphaType.Premul);
+		var pixels = new byte[info.BytesSize];
+		unsafe
+		{
+			fixed (byte* p = pixels)
+				codec.GetPixels(info, (nint)p);
+		}
+		return pixels;
 	}
 
 	/// <summary>A picture that came over the line; null when it is none.</summary>

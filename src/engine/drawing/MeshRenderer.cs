@@ -19,6 +19,9 @@ public class MeshRenderer : Component
 	/// <summary>0 is lit like everything, 1 shines by itself.</summary>
 	public float Glow { get; set; }
 
+	/// <summary>Part of the ground or the stadium: it stands still and is lit more cheaply.</summary>
+	public bool Scenery { get; set; }
+
 	/// <summary>Further pictures by name: "eye", "mouth", "paint" of a face and what effects need.</summary>
 	public Dictionary<string, Texture> Textures { get; } = [];
 

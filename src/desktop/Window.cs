@@ -1,0 +1,105 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Common;
+using Engine;
+using Raylib_cs;
+using ZT4.Client;
+using static Raylib_cs.Raylib;
+using Camera = Engine.Camera;
+
+namespace Desktop;
+
+/// <summary>The window and its loop: read the hand, move the game, draw it.</summary>
+sealed partial class Window : IDisposable
+{
+	const double FrameTime = 1 / 60.0;
+
+	readonly Card card;
+	readonly SceneView scene;
+	readonly CanvasView canvas;
+	readonly Speaker speaker;
+	readonly Hand hand = new();
+	readonly string? pictures;
+	int picture;
+
+	[LibraryImport("libc")]
+	private static partial int mallopt(int param, int value);
+
+	/// <param name="pictures">F12 leaves pictures of the window here; null for nowhere</param>
+	public Window(int width, int height, string? pictures)
+	{
+		this.pictures = pictures;
+		// Without this the software driver gives its memory back each frame and asks for it again at every draw.
+		if (OperatingSystem.IsLinux())
+			_ = mallopt(-1, 1 << 30);
+		SetTraceLogLevel(TraceLogLevel.Warning);
+		SetConfigFlags(ConfigFlags.ResizableWindow);
+		InitWindow(width, height, "Penalty Duel");
+		if (!IsWindowReady())
+			throw new IOException("No window could be opened. Is there a display?");
+		SetWindowMinSize(960, 540);
+		SetExitKey(KeyboardKey.Null);
+		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
+		card = new();
+		scene = new(card);
+		canvas = new(card);
+		speaker = new();
+	}
+
+	public void Run()
+	{
+		var watch = Stopwatch.StartNew();
+		var last = 0.0;
+		while (!WindowShouldClose() && !GameProgram.WantsQuit)
+		{
+			double now;
+			for (hand.Read(); (now = watch.Elapsed.TotalSeconds) - last < FrameTime; hand.Read())
+				Thread.Sleep(1);
+			var seconds = (float)(now - last);
+			last = now;
+			Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
+			GameProgram.Frame(seconds);
+			Draw();
+			speaker.Frame();
+		}
+	}
+
+	void Draw()
+	{
+		scene.Gather();
+		var cameras = World.All<Camera>().Where(c => c.Active && c.Node.Name != "UICamera").OrderBy(c => c.Depth).ToList();
+		foreach (var camera in cameras.Where(c => c.Target != null))
+			scene.Draw(camera, clear: true);
+		BeginDrawing();
+		ClearBackground(Color.Black);
+		var first = true;
+		foreach (var camera in cameras.Where(c => c.Target == null))
+		{
+			scene.Draw(camera, clear: first);
+			first = false;
+		}
+		if (Canvas.Main is { } main)
+			canvas.Draw(main.Paint());
+		if (pictures != null && Keys.Went("F12"))
+			TakePicture(pictures);
+		EndDrawing();
+		Card.FreeDropped();
+	}
+
+	void TakePicture(string folder)
+	{
+		Rlgl.DrawRenderBatchActive();
+		var image = LoadImageFromScreen();
+		Directory.CreateDirectory(folder);
+		var file = Path.Combine(folder, $"{++picture:000}.png");
+		ExportImage(image, file);
+		UnloadImage(image);
+		Log.Info($"Picture: {file}");
+	}
+
+	public void Dispose()
+	{
+		speaker.Dispose();
+		CloseWindow();
+	}
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Desktop;
+
+/// <summary>Draws the canvas's pieces over the scene.</summary>
+sealed class CanvasView(Card card)
+{
+	const string GrayShader = """
+		#version 330
+		in vec2 fragTexCoord;
+		in vec4 fragColor;
+		uniform sampler2D texture0;
+		out vec4 finalColor;
+		void main() { vec4 c = texture(texture0, fragTexCoord) * fragColor; finalColor = vec4(vec3(dot(c.rgb, vec3(0.3, 0.6, 0.1))), c.a); }
+		""";
+
+	readonly Shader gray = LoadShaderFromMemory(null!, GrayShader);
+
+	public void Draw(IReadOnlyList<UIQuad> quads)
+	{
+		var whole = new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height);
+		var clip = whole;
+		var gone = false;
+		Rlgl.DrawRenderBatchActive();
+		Rlgl.DisableDepthTest();
+		Rlgl.DisableBackfaceCulling();
+		BeginBlendMode(BlendMode.AlphaPremultiply);
+		for (var i = 0; i < quads.Count; i++)
+		{
+			var quad = quads[i];
+			if (quad.Clip != clip)
+			{
+				if (clip != whole)
+					EndScissorMode();
+				clip = quad.Clip;
+				if (clip != whole)
+				{
+					int left = (int)MathF.Floor(clip.X), top = (int)MathF.Floor(Engine.Screen.Height - clip.W);
+					BeginScissorMode(left, top, (int)MathF.Ceiling(clip.Z) - left, (int)MathF.Ceiling(Engine.Screen.Height - clip.Y) - top);
+				}
+			}
+			if (quad.Gray > 0.5f != gone)
+			{
+				gone = !gone;
+				if (gone)
+					BeginShaderMode(gray);
+				else
+					EndShaderMode();
+			}
+			Draw(quad);
+		}
+		if (gone)
+			EndShaderMode();
+		if (clip != whole)
+			EndScissorMode();
+		EndBlendMode();
+		Rlgl.EnableBackfaceCulling();
+	}
+
+	void Draw(in UIQuad quad)
+	{
+		var picture = card.Picture(quad.Texture);
+		// What cameras drew stands on its head.
+		var (top, foot) = quad.Texture is RenderTexture ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);
+		float height = Engine.Screen.Height, a = quad.Colour.A;
+		Rlgl.SetTexture(picture.Id);
+		Rlgl.Begin(DrawMode.Quads);
+		Rlgl.Color4f(quad.Colour.R * a, quad.Colour.G * a, quad.Colour.B * a, a);
+		Corner(quad.B, quad.UvMin.X, top);
+		Corner(quad.A, quad.UvMin.X, foot);
+		Corner(quad.D, quad.UvMax.X, foot);
+		Corner(quad.C, quad.UvMax.X, top);
+		Rlgl.End();
+		Rlgl.SetTexture(0);
+
+		void Corner(Vector2 at, float u, float v)
+		{
+			Rlgl.TexCoord2f(u, v);
+			Rlgl.Vertex2f(at.X, height - at.Y);
+		}
+	}
+}

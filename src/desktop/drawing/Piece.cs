@@ -1,0 +1,10 @@
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>A mesh part on the graphics card.</summary>
+sealed class Piece
+{
+	public Mesh Mesh;
+	public int Version;
+}

@@ -1,0 +1,307 @@
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+using Camera = Engine.Camera;
+
+namespace Desktop;
+
+/// <summary>Draws what a camera of the game sees: ground, shadows, spectators, stands, horizon, figures, net, lamps.</summary>
+sealed class SceneView(Card card)
+{
+	const int Strips = 3;
+
+	readonly Shadows shadows = new(card);
+	readonly Piece shadowPlate = card.Upload(Square("shadow", new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)));
+	readonly Piece flare = card.Upload(Square("flare", new(-1, -1, 0), new(1, -1, 0), new(1, 1, 0), new(-1, 1, 0)));
+	readonly Piece beam = card.Upload(Square("beam", new(-1, 0, 0), new(1, 0, 0), new(1, 1, 0), new(-1, 1, 0)));
+	readonly List<MeshRenderer> scenery = [], solids = [];
+	readonly List<SkinnedRenderer> figures = [], oneEach = [];
+	readonly HashSet<Node?> skeletons = [];
+	readonly Texture2D[] maps = new Texture2D[4];
+	Stadium? stadium;
+	Node? stadiumNode;
+	Camera3D eye;
+	Light light = Light.Night;
+	float aspect;
+
+	/// <summary>Ground, stands and spectators as the still camera sees them; a third of its height is renewed each frame.</summary>
+	RenderTexture2D backdrop;
+	(Vector3, Vector3, float, Stadium?, int, int) backdropOf;
+	int strip = -1;
+
+	static MeshPart Square(string name, params Vector3[] corners) => new()
+	{
+		Material = name,
+		Positions = corners,
+		Uv = name == "shadow" ? [new(1, 0), new(1, 1), new(0, 1), new(0, 0)] : [new(1, 1), new(0, 1), new(0, 0), new(1, 0)],
+		Indices = [0, 1, 2, 0, 2, 3],
+	};
+
+	/// <summary>Sorts what is in the world; once a frame, before the cameras draw.</summary>
+	public void Gather()
+	{
+		scenery.Clear();
+		solids.Clear();
+		figures.Clear();
+		foreach (var renderer in World.All<MeshRenderer>())
+			if (renderer is { Active: true, Visible: true, Mesh: not null } && renderer.Colour.A > 0)
+				if (renderer is SkinnedRenderer skinned)
+					figures.Add(skinned);
+				else
+					(renderer.Scenery ? scenery : solids).Add(renderer);
+		var found = Stadium.Find();
+		if (found != stadiumNode)
+		{
+			stadiumNode = found;
+			stadium = found == null ? null : new(found, card);
+		}
+		light = stadium?.Light ?? Light.Night;
+	}
+
+	public void Draw(Camera camera, bool clear)
+	{
+		var at = GlbFile.Mirror(camera.Node.Position);
+		eye = new(at, at + GlbFile.Mirror(camera.Node.Forward), GlbFile.Mirror(camera.Node.Up), camera.FieldOfView, CameraProjection.Perspective);
+		aspect = camera.Aspect;
+		Aim();
+		CastShadows(camera);
+
+		var still = clear && camera.Target == null && RenewBackdrop(camera);
+		if (camera.Target != null)
+			BeginTextureMode(card.Target(camera.Target));
+		if (still)
+		{
+			Rlgl.DisableDepthTest();
+			Rlgl.SetBlendFactors(1, 0, 0x8006);
+			Rlgl.SetBlendMode(BlendMode.Custom);
+			DrawTextureRec(backdrop.Texture, new(0, 0, backdrop.Texture.Width, -backdrop.Texture.Height), Vector2.Zero, Color.White);
+			Rlgl.DrawRenderBatchActive();
+		}
+		else if (clear)
+			ClearBackground(camera.Target != null ? Color.Blank : new((byte)(light.Haze.X * 255), (byte)(light.Haze.Y * 255), (byte)(light.Haze.Z * 255), (byte)255));
+		BeginMode3D(eye);
+		Rlgl.SetBlendMode(BlendMode.Alpha);
+		if (!still)
+			DrawBack(camera);
+		DrawShadows(camera);
+		DrawScenery(camera, k => k == "frame");
+		DrawFigures(camera);
+		DrawFront(camera);
+		EndMode3D();
+		if (camera.Target != null)
+			EndTextureMode();
+	}
+
+	void Aim()
+	{
+		foreach (var shader in new[] { card.Figure, card.Face, card.Solid, card.Scenery, card.Crowd })
+		{
+			card.Set(shader, "eye", eye.Position);
+			card.Set(shader, "keyDir", Vector3.Normalize(light.KeyDir));
+			card.Set(shader, "keyColour", light.Key);
+			card.Set(shader, "skyColour", light.Sky);
+			card.Set(shader, "groundColour", light.Ground);
+			card.Set(shader, "rimColour", light.Rim);
+			card.Set(shader, "hazeColour", light.Haze);
+			card.Set(shader, "haze", light.HazeRange);
+			card.Set(shader, "corner", 0f);
+		}
+	}
+
+	void CastShadows(Camera camera)
+	{
+		oneEach.Clear();
+		skeletons.Clear();
+		var centre = Vector3.Zero;
+		foreach (var figure in figures)
+			if (camera.Sees(figure.Node.Layer) && figure.Bones is [{ } bone, ..] && skeletons.Add(bone))
+			{
+				oneEach.Add(figure);
+				centre += bone.Position;
+			}
+		// The ground that matters lies round what the camera looks at, as far as figures stand there.
+		var target = eye.Position + Vector3.Normalize(eye.Target - eye.Position) * 11;
+		shadows.Centre = new(target.X, target.Z);
+		if (oneEach.Count > 0 && GlbFile.Mirror(centre / oneEach.Count) is var middle && MathF.Abs(middle.X) < 100)
+			shadows.Centre = new(middle.X, middle.Z);
+		shadows.Cast(eye, light, oneEach, solids);
+	}
+
+	bool Sees(Vector3 low, Vector3 high)
+	{
+		var forward = Vector3.Normalize(eye.Target - eye.Position);
+		var side = Vector3.Normalize(Vector3.Cross(forward, eye.Up));
+		var up = Vector3.Cross(side, forward);
+		float y = MathF.Tan(eye.FovY * MathF.PI / 360), x = y * aspect;
+		int behind = 0, left = 0, right = 0, below = 0, above = 0;
+		for (var i = 0; i < 8; i++)
+		{
+			var p = new Vector3((i & 1) == 0 ? low.X : high.X, (i & 2) == 0 ? low.Y : high.Y, (i & 4) == 0 ? low.Z : high.Z) - eye.Position;
+			float d = Vector3.Dot(p, forward), h = Vector3.Dot(p, side), v = Vector3.Dot(p, up);
+			if (d < 0)
+				behind++;
+			if (h < -x * d)
+				left++;
+			if (h > x * d)
+				right++;
+			if (v < -y * d)
+				below++;
+			if (v > y * d)
+				above++;
+		}
+		return behind < 8 && left < 8 && right < 8 && below < 8 && above < 8;
+	}
+
+	bool Sees(MeshRenderer renderer)
+	{
+		var bounds = renderer.WorldBounds;
+		return Sees(new(-bounds.Max.X, bounds.Min.Y, bounds.Min.Z), new(-bounds.Min.X, bounds.Max.Y, bounds.Max.Z));
+	}
+
+	void DrawScenery(Camera camera, Func<string, bool> kind)
+	{
+		foreach (var renderer in scenery)
+		{
+			if (!camera.Sees(renderer.Node.Layer) || !renderer.Mesh!.Parts.Any(p => kind(p.Material)) || !Sees(renderer))
+				continue;
+			maps[0] = Surface(renderer);
+			foreach (var part in renderer.Mesh.Parts)
+			{
+				if (!kind(part.Material))
+					continue;
+				var pitch = part.Material is "ground" or "track" or "lines" or "net" or "frame";
+				card.Set(card.Scenery, "glow", renderer.Glow);
+				card.Set(card.Scenery, "stands", pitch ? 1 : light.Stands);
+				card.Set(card.Scenery, "veil", part.Material is "net" or "wire" ? 1f : 0f);
+				card.Set(card.Scenery, "corner", part.Material is "lines" or "frame" or "net" ? 0 : light.Corner);
+				card.Draw(card.Upload(part), card.Scenery, GlbFile.Mirror(renderer.Node.Matrix), part.Colour * renderer.Colour, maps.AsSpan(0, 1));
+			}
+		}
+	}
+
+	Texture2D Surface(MeshRenderer renderer)
+	{
+		if (renderer.Texture == null && renderer.TexturePath is { } path)
+			renderer.Texture = Assets.Load<Engine.Texture>(path);
+		return renderer.Texture is { } texture ? card.Picture(texture) : card.White;
+	}
+
+	/// <summary>True when the camera stands and its background is ready to be laid down.</summary>
+	bool RenewBackdrop(Camera camera)
+	{
+		var now = (eye.Position, eye.Target, eye.FovY, stadium, Engine.Screen.Width, Engine.Screen.Height);
+		if (now != backdropOf)
+		{
+			(backdropOf, strip) = (now, -1);
+			return false;
+		}
+		int width = Engine.Screen.Width, height = Engine.Screen.Height;
+		if ((backdrop.Texture.Width, backdrop.Texture.Height) != (width, height))
+		{
+			if (backdrop.Id != 0)
+				UnloadRenderTexture(backdrop);
+			backdrop = LoadRenderTexture(width, height);
+		}
+		BeginTextureMode(backdrop);
+		if (strip >= 0)
+			BeginScissorMode(0, height * strip / Strips, width, height * (strip + 1) / Strips - height * strip / Strips);
+		ClearBackground(new((byte)(light.Haze.X * 255), (byte)(light.Haze.Y * 255), (byte)(light.Haze.Z * 255), (byte)255));
+		BeginMode3D(eye);
+		Rlgl.SetBlendMode(BlendMode.Alpha);
+		DrawBack(camera);
+		EndMode3D();
+		if (strip >= 0)
+			EndScissorMode();
+		EndTextureMode();
+		strip = (strip + 1) % Strips;
+		return true;
+	}
+
+	void DrawShadows(Camera camera)
+	{
+		if (stadium == null || !camera.Sees("Default"))
+			return;
+		Rlgl.DisableDepthTest();
+		Rlgl.DisableBackfaceCulling();
+		card.Draw(shadowPlate, card.Plain, Matrix4x4.CreateScale(Shadows.Half) * Matrix4x4.CreateTranslation(shadows.Centre.X, 0, shadows.Centre.Y), Colour.White, [shadows.Picture]);
+		Rlgl.EnableDepthTest();
+		Rlgl.EnableBackfaceCulling();
+	}
+
+	/// <summary>Lines lie in the grass and need no depth; then the crowd, the stands behind it, and the sky where nothing is.</summary>
+	void DrawBack(Camera camera)
+	{
+		DrawScenery(camera, k => k == "ground");
+		Rlgl.DisableDepthTest();
+		Rlgl.DisableBackfaceCulling();
+		DrawScenery(camera, k => k == "track");
+		DrawScenery(camera, k => k == "lines");
+		Rlgl.EnableDepthTest();
+		Rlgl.EnableBackfaceCulling();
+		if (Engine.Crowd.Visible && camera.Sees("Default"))
+			stadium?.Crowd?.Draw(card, light, Sees);
+		DrawScenery(camera, k => k is not ("ground" or "track" or "lines" or "net" or "wire" or "flag" or "frame"));
+		Rlgl.DisableBackfaceCulling();
+		DrawScenery(camera, k => k == "flag");
+		if (stadium != null && camera.Sees("Default"))
+			card.Draw(stadium.Sky, card.Plain, Matrix4x4.Identity, Colour.White, [stadium.SkyPicture]);
+		Rlgl.EnableBackfaceCulling();
+	}
+
+	void DrawFigures(Camera camera)
+	{
+		foreach (var renderer in figures)
+		{
+			if (!camera.Sees(renderer.Node.Layer))
+				continue;
+			maps[0] = Surface(renderer);
+			foreach (var part in renderer.Mesh!.Parts)
+			{
+				var face = part.Material == "head";
+				if (face)
+					(maps[1], maps[2], maps[3]) = (Layer(renderer, "eye"), Layer(renderer, "mouth"), Layer(renderer, "paint"));
+				card.Draw(card.Upload(part), face ? card.Face : card.Figure, renderer, part.Colour * renderer.Colour, maps.AsSpan(0, face ? 4 : 1));
+			}
+		}
+		foreach (var renderer in solids)
+		{
+			if (!camera.Sees(renderer.Node.Layer) || !Sees(renderer))
+				continue;
+			maps[0] = Surface(renderer);
+			foreach (var part in renderer.Mesh!.Parts)
+				card.Draw(card.Upload(part), card.Solid, GlbFile.Mirror(renderer.Node.Matrix), part.Colour * renderer.Colour, maps.AsSpan(0, 1));
+		}
+	}
+
+	Texture2D Layer(MeshRenderer renderer, string name) => renderer.Textures.TryGetValue(name, out var texture) ? card.Picture(texture) : card.Clear;
+
+	/// <summary>After the figures: the net, then the lamps' glow.</summary>
+	void DrawFront(Camera camera)
+	{
+		Rlgl.DisableBackfaceCulling();
+		Rlgl.DisableDepthMask();
+		DrawScenery(camera, k => k is "net" or "wire");
+		if (stadium != null && light.Lamps > 0 && camera.Sees("Default"))
+			DrawLamps(stadium);
+		Rlgl.EnableDepthMask();
+		Rlgl.EnableBackfaceCulling();
+	}
+
+	void DrawLamps(Stadium from)
+	{
+		Rlgl.DrawRenderBatchActive();
+		BeginBlendMode(BlendMode.Additive);
+		var glow = Colour.White.Fade(light.Lamps);
+		Texture2D flarePicture = card.Picture(Assets.Load<Engine.Texture>("Scenes/Textures/flare")!), beamPicture = card.Picture(Assets.Load<Engine.Texture>("Scenes/Textures/beam")!);
+		foreach (var at in from.Lamps)
+		{
+			if (!Sees(at, at))
+				continue;
+			var size = 2.4f + 0.05f * Vector3.Distance(at, eye.Position);
+			card.Draw(flare, card.Plain, Matrix4x4.CreateScale(size) * Matrix4x4.CreateBillboard(at, eye.Position, Vector3.UnitY, Vector3.UnitZ), glow, [flarePicture]);
+			card.Draw(beam, card.Plain, Matrix4x4.CreateScale(5, 5.5f, 1) * Matrix4x4.CreateTranslation(0, -5.2f, 0) * Matrix4x4.CreateBillboard(at, eye.Position with { Y = at.Y }, Vector3.UnitY, Vector3.UnitZ), glow, [beamPicture]);
+		}
+		EndBlendMode();
+	}
+}
