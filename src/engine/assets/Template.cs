@@ -101,21 +101,19 @@ public static class Template
 		return node;
 	}
 
+	// Own attributes come last, so that a width can change the size that the look brings. Of several looks the first wins.
 	static XElement WithStyle(XElement element)
 	{
 		if ((string?)element.Attribute("style") is not { } style)
 			return element;
-		var merged = new XElement(element);
+		List<XAttribute> all = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
 			if (Styles()?.Element(name) is { } look)
-			{
-				foreach (var attribute in look.Attributes())
-					if (merged.Attribute(attribute.Name) == null)
-						merged.Add(new XAttribute(attribute));
-			}
+				all.InsertRange(0, WithStyle(look).Attributes().Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());
 			else
 				Log.Warn($"No style \"{name}\"");
-		return merged;
+		element.ReplaceAttributes(all.Select(a => new XAttribute(a)));
+		return element;
 	}
 
 	static XElement? Styles() => Assets.File("UIPrefab/styles", ".xml") is { } file ? styleFile.GetOrAdd(file, static f => XDocument.Load(f).Root!) : null;
@@ -169,6 +167,8 @@ public static class Template
 		{
 			case "at": rect.AnchoredPosition = Pair(value); return true;
 			case "size": rect.SizeDelta = Pair(value); return true;
+			case "width": rect.SizeDelta = rect.SizeDelta with { X = Number(value) }; return true;
+			case "height": rect.SizeDelta = rect.SizeDelta with { Y = Number(value) }; return true;
 			case "pivot": rect.Pivot = Pair(value); return true;
 			case "anchor": Anchor(rect, value); return true;
 			case "margin":

@@ -78,14 +78,16 @@ public class Image : Graphic
 		static int Step(float v) => v < 64 ? (int)MathF.Ceiling(v) : (int)MathF.Ceiling(v / 4) * 4;
 	}
 
+	// Where the borders take the whole height, as on all that leans, another height makes the whole picture larger or smaller.
 	void Slice(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		var texture = Raster(painter, sprite!.Size);
-		Vector4 border = sprite.Border;
+		Vector4 border = sprite!.Border;
 		Vector2 room = max - min, size = sprite.Size;
+		var grow = border.Z + border.W > size.Y - 1.5f ? room.Y / size.Y : border.X + border.Y > size.X - 1.5f ? room.X / size.X : 1;
+		var texture = Raster(painter, size * grow);
 		// Too small for its borders: they shrink together.
-		var shrinkX = MathF.Min(1, room.X / MathF.Max(1, border.X + border.Y));
-		var shrinkY = MathF.Min(1, room.Y / MathF.Max(1, border.Z + border.W));
+		var shrinkX = MathF.Min(grow, room.X / MathF.Max(1, border.X + border.Y));
+		var shrinkY = MathF.Min(grow, room.Y / MathF.Max(1, border.Z + border.W));
 		Span<float> x = [min.X, min.X + border.X * shrinkX, max.X - border.Y * shrinkX, max.X];
 		Span<float> y = [min.Y, min.Y + border.W * shrinkY, max.Y - border.Z * shrinkY, max.Y];
 		Span<float> u = [0, border.X / size.X, 1 - border.Y / size.X, 1];

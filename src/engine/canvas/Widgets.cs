@@ -39,22 +39,21 @@ static class Widgets
 		Template.AddKind("Node", (_, _) => { });
 	}
 
-	/// <summary>label="..." or labelId="..." gives a key a text that fills it; fontSize goes with it.</summary>
+	/// <summary>
+	/// What a key carries: label or labelId (with labelStyle, labelColour, fontSize, labelMargin) gives a text that fills it, icon
+	/// (with iconSize, iconColour) a picture in its middle.
+	/// </summary>
 	static void Label(Node node, XElement element)
 	{
-		if (element.Attribute("label") == null && element.Attribute("labelId") == null)
-			return;
-		var child = new Node("Text");
-		node.Attach(child);
-		var text = child.Add<Text>();
-		child.Rect!.Stretch();
-		(child.Rect.SizeDelta, child.Rect.AnchoredPosition) = (new(-48, -30), new(0, 4));
-		(text.Value, text.Id) = ((string?)element.Attribute("label") ?? "", (string?)element.Attribute("labelId"));
-		text.Font = "BlackItalic";
-		text.FontSize = (float?)element.Attribute("fontSize") ?? 32;
-		if ((string?)element.Attribute("labelColour") is { } colour)
-			text.Colour = Colour.Parse(colour);
-		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour" })
+		if (element.Attribute("label") != null || element.Attribute("labelId") != null)
+			element.AddFirst(new XElement("Text", new XAttribute("name", "Text"), new XAttribute("margin", (string?)element.Attribute("labelMargin") ?? "30 30 12 18"),
+				Moved("label", "value"), Moved("labelId", "id"), Moved("fontSize", "fontSize"), Moved("labelColour", "colour"), Moved("labelStyle", "style") ?? new XAttribute("font", "BlackItalic")));
+		if (element.Attribute("icon") != null)
+			element.AddFirst(new XElement("Image", new XAttribute("name", "Icon"), new XAttribute("at", "0 4"), new XAttribute("preserveAspect", "true"),
+				Moved("icon", "sprite"), Moved("iconSize", "size"), Moved("iconColour", "colour")));
+		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour", "labelStyle", "labelMargin", "icon", "iconSize", "iconColour" })
 			element.Attribute(name)?.Remove();
+
+		XAttribute? Moved(string from, string to) => (string?)element.Attribute(from) is { } value ? new(to, value) : null;
 	}
 }

@@ -1,0 +1,35 @@
+namespace ZT4.Client;
+
+/// <summary>What players can do. <see cref="AnimationManager"/> knows the state that shows each.</summary>
+public enum AnimationId
+{
+	Idle, IdelWithBall, ShooterReady, ShooterReadyTired, PlayerNoMedal, StShootTired,
+	StReadyTired, StWaitingFirst, StWating01, StWating02, StWating03, StWating04,
+	StWatingLast, StShootNormal, StShootLow, StShootMedium, StShootHigh, StShootTimeup,
+	StShootGkeeping, StShootTimeupGkeeping, StRoundWin01, StRoundWin02, StRoundWin03, StRoundWin04,
+	StRoundWin05, StRoundWin06, StRoundWin07, StRoundWinLast, StFemaleRoundWin00, StFemaleRoundWin01,
+	StFemaleRoundWin02, StFemaleRoundWin03, StFemaleRoundWin04, GkRoundWin01, GkRoundWin02, GkRoundWin03,
+	GkRoundWin04, PlayerRoundLose01, PlayerRoundLose02, PlayerRoundLose03, PlayerRoundLose04, GkReady,
+	GkShortJump, GkShortJumpLowNb, GkShortJumpLNB, GkShortJumpRNB, GkShortJUmpNB, GkShortJumpWB,
+	GkTakeoff45, GkTakeoff90, GkTakeoff135, GkFlyup45, GkFlyup45NB, GkFlyup45WB,
+	GkFlydown45, GkFlyup135, GkFlyup135NB, GkFlyup135WB, GkFlydown135, GkFly90,
+	GkFly90WB, GkLanding_45, GkLanding45Roll, GkLanding45WB, GkLanding90, GkLanding90WB,
+	GkLanding135, GkLanding135Roll, GkLanding135WB, PlayerGameLose01, PlayerGameWin01, PlayerGameWinLoop,
+	PlayerWalkIntoFight, PlayerRunAway, PlayerShowUp00, PlayerShowup01, PlayerShowUp03, PlayerShowUp04,
+	PlayerShowUpChange00, PlayerShowUpChange01, PlayerCupOver, PlayerStreak, Trainning, TrainingSucceed,
+	BuySuccess, ShopTurnAround, BossChallenge, RandomChallenge, WalkIntoMatch, IdelFemal1,
+	IdelMale1, IdelFemale2, IdelMale2, FreeKickWallWait, FreeWallJump, ShowUP1,
+	ShowUP2, ShowUP3, ShowUP4, ShowUP5, ShowUP6, ShowUP7,
+	GkMoveToLeft, GkMoveToRight, PlayerUseDrink, AjustPower, StepIn, StepBack,
+	StepBackLong, StepBackLongInplace, StShootInPlace, StShootInPlace2, StShootPowerLowInplace, StShootPowerMediumInplace,
+	stShootPowerHighInplace, StShootTimeUpInplace, stSootPowerLevel3Inplace, gkLanding45NBGetUp, gkLanding135NBGetUp, gkLandingBelow45NbGetUp,
+	gk_landingOver135NBGetUp, gkSaveMiddleLNbGetUp, gkSaveMiddleRNbGetUp, StreakRun, StreakHurt, MenuBallRollIn,
+	MenuBallKickOut, ChainLock, Incite, TomatoFly, TomatoCrack, Fly,
+	Hit, FanOn, BallRollIn, BallKickOut, PlayerReturns1, PlayerReturns2,
+	PlayerReturns3, PlayerReturns4, Stopping, IdleWithBallNew, HeadCapture, PlayerGameLoseLoop,
+	BallHitOnLeg, BallHitOnHead, DingDianTiQiuHuiDaiJi, paobu_l, paobu_r, paobuDshoumen_l,
+	paobuDshoumen_r, shoumendaopaobu_l, shoumendaopaobu_r, win_new_1, win_new_2, fail_walk_1,
+	fail_walk_2, shoot_new2_inplace_loop, shoot_new2_inplace_shoot, shoot_new2_inplace_ready, shoot_new1_inplace_loop, shoot_new1_inplace_shoot,
+	shoot_new1_inplace_ready,
+	Count,
+}

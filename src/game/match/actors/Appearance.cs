@@ -1,0 +1,153 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One look of one part of an avatar, and where its models and pictures lie.</summary>
+public sealed class Appearance
+{
+	public enum Gender { Female, Male, Common }
+
+	const string Player = "CharacterCustomization/Player/", Ball = "CharacterCustomization/Ball/";
+
+	public uint id;
+	public Part part;
+
+	/// <summary>Mesh names joined by ";", the male ones before a "|", the female ones after it.</summary>
+	public string model = "";
+
+	/// <summary>Names separated by "|"; the first one counts.</summary>
+	public string texture = "";
+
+	public string? animation;
+	public string fx = "";
+	public string material = "";
+	public Gender gender;
+
+	/// <summary>Parts that are hidden while this is worn.</summary>
+	public Part[] conflictParts = [];
+
+	public bool isCostume;
+
+	public Appearance()
+	{
+	}
+
+	public Appearance(Part part, string model, string texture) => (this.part, this.model, this.texture) = (part, model, texture);
+
+	public Appearance CopyFromProto(Zt4Proto.Appearance from)
+	{
+		id = from.Id;
+		part = from.Part;
+		isCostume = from.IsCostume;
+		conflictParts = [.. from.ConflictParts];
+		model = Bare(from.Model);
+		texture = Bare(from.Texture);
+		animation = Bare(from.Animation);
+		fx = Bare(from.Fx);
+		material = Bare(from.Material);
+		return this;
+
+		static string Bare(string text) => text.Replace(" ", "");
+	}
+
+	/// <summary>The skeleton's child below which the part's meshes hang; empty for parts without one.</summary>
+	public static string GetParentName(Part part) => part switch
+	{
+		Part.Jersey => "Dummy_clothup",
+		Part.Shorts => "Dummy_clothdown",
+		Part.Boots => "Dummy_boot",
+		Part.Armband => "Dummy_captain",
+		Part.SkinColor => "Dummy_body",
+		Part.HairDecorate => "Dummy_hair",
+		Part.Eyes or Part.Mouth or Part.FaceTattoo => "Dummy_head",
+		Part.EyesDecorate => "Dummy_eyeglasses",
+		Part.Beard => "Dummy_beard",
+		Part.Gloves => "Dummy_hand",
+		_ => "",
+	};
+
+	/// <summary>What is worn where nothing else is.</summary>
+	public static List<string> GetDefaultModelName(Part part, bool male)
+	{
+		var gender = male ? "male" : "female";
+		return part switch
+		{
+			Part.Jersey => ["mesh_clothup" + gender],
+			Part.Shorts => ["mesh_clothdown" + gender],
+			Part.Boots => ["mesh_boot" + gender],
+			Part.Armband => ["mesh_captain" + gender],
+			Part.SkinColor => [$"mesh_body{gender}_arm", $"mesh_body{gender}_leg", $"mesh_body{gender}_neck"],
+			Part.HairDecorate => ["mesh_hair00"],
+			Part.Eyes or Part.Mouth or Part.FaceTattoo => ["mesh_head" + gender],
+			Part.EyesDecorate => ["mesh_eyeglass00"],
+			Part.Beard => ["mesh_beard00"],
+			Part.Ball => ["ball"],
+			Part.Gloves => ["mesh_hand" + gender],
+			_ => [""],
+		};
+	}
+
+	public static List<string> GetDefaultTexName(Part part, bool male) => part switch
+	{
+		Part.FaceTattoo => ["defaultTattoo"],
+		Part.Ball => ["ball00"],
+		_ => [""],
+	};
+
+	/// <summary>Mesh names for one gender; null when the look has none of its own.</summary>
+	public List<string>? GetModelResName(bool male)
+	{
+		if (model.Length == 0)
+			return null;
+		var variants = model.Split('|');
+		return [.. (male || variants.Length == 1 ? variants[0] : variants[1]).Split(';')];
+	}
+
+	public static string? GetModelPath(Part part) => part switch
+	{
+		Part.Costume or Part.Count => null,
+		Part.Ball => Ball + "Models/",
+		_ => Player + "Models/",
+	};
+
+	public static string GetTexturePath(Part part) => (part == Part.Ball ? Ball : Player) + "Textures/";
+
+	public List<string>? GetTextureResPath() => texture.Length == 0 ? null : [.. texture.Split('|').Select(PathOf)];
+
+	string PathOf(string name)
+	{
+		if (part == Part.Ball)
+			return Ball + "Textures/" + name;
+		if (part == Part.JerseyNumber)
+			return Player + "NumberTextures/" + name;
+		if (name.Contains("skin", StringComparison.OrdinalIgnoreCase))
+			return Player + "Textures/skin/" + name;
+		if (name.Contains("special", StringComparison.OrdinalIgnoreCase))
+			return Player + "Textures/" + name;
+		return $"{Player}Textures/{GetPartStr(part)?.ToLowerInvariant()}/{name}";
+	}
+
+	public List<string>? GetMaterialPath() =>
+		material.Length == 0 ? null : [.. material.Split(';').Select(n => (part == Part.Ball ? Ball + "Materials/" : "CharacterCustomization/Materials/") + n)];
+
+	public string GetAnimationResPath() => animation ?? "";
+
+	public string GetFXResPath() => "Effects/" + fx;
+
+	/// <summary>The part's word in resource names.</summary>
+	public static string? GetPartStr(Part part) => part switch
+	{
+		Part.Jersey or Part.Shorts => "Cloth",
+		Part.Boots => "Boot",
+		Part.Armband => "Captain",
+		Part.SkinColor => "Skin",
+		Part.HairDecorate => "Hair",
+		Part.Eyes => "Eye",
+		Part.EyesDecorate => "Eyeglasses",
+		Part.Mouth => "Mouth",
+		Part.Beard => "Beard",
+		Part.FaceTattoo => "Facetatoo",
+		Part.Gloves => "Glove",
+		_ => null,
+	};
+}

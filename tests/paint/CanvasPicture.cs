@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+namespace Paint;
+
+/// <summary>Draws the canvas's pieces into a picture, as the window does, but without one.</summary>
+public static class CanvasPicture
+{
+	/// <param name="background">a picture file behind everything; none gives a dark ground</param>
+	public static void Save(Canvas canvas, string png, string? background = null)
+	{
+		using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+		surface.Canvas.Clear(new(0x0B, 0x1C, 0x30));
+		if (background != null)
+		{
+			using var picture = SKImage.FromEncodedData(background);
+			var scale = MathF.Max((float)Screen.Width / picture.Width, (float)Screen.Height / picture.Height);
+			var (w, h) = (picture.Width * scale, picture.Height * scale);
+			surface.Canvas.DrawImage(picture, SKRect.Create((Screen.Width - w) / 2, (Screen.Height - h) / 2, w, h), new SKSamplingOptions(SKFilterMode.Linear));
+		}
+		foreach (var quad in canvas.Paint())
+			Draw(surface.Canvas, quad);
+
+		Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(png))!);
+		using var image = surface.Snapshot();
+		using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+		File.WriteAllBytes(png, data.ToArray());
+	}
+
+	static void Draw(SKCanvas canvas, UIQuad quad)
+	{
+		var texture = quad.Texture;
+		var info = new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+		using var image = SKImage.FromPixelCopy(info, texture.Pixels);
+		using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
+		using var filter = SKColorFilter.CreateColorMatrix(Tint(quad.Colour, quad.Gray));
+		using var paint = new SKPaint { Shader = shader, ColorFilter = filter };
+		SKPoint[] corners = [At(quad.A), At(quad.B), At(quad.C), At(quad.D)];
+		Vector2 low = quad.UvMin * texture.Size, high = quad.UvMax * texture.Size;
+		SKPoint[] parts = [new(low.X, high.Y), new(low.X, low.Y), new(high.X, low.Y), new(high.X, high.Y)];
+
+		canvas.Save();
+		canvas.ClipRect(new(quad.Clip.X, Screen.Height - quad.Clip.W, quad.Clip.Z, Screen.Height - quad.Clip.Y));
+		using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, corners, parts, null, [0, 1, 2, 0, 2, 3]);
+		canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
+		canvas.Restore();
+	}
+
+	static SKPoint At(Vector2 p) => new(p.X, Screen.Height - p.Y);
+
+	static float[] Tint(Colour c, float gray)
+	{
+		var own = 1 - gray;
+		float r = 0.299f * gray, g = 0.587f * gray, b = 0.114f * gray;
+		return [
+			c.R * (own + r), c.R * g, c.R * b, 0, 0,
+			c.G * r, c.G * (own + g), c.G * b, 0, 0,
+			c.B * r, c.B * g, c.B * (own + b), 0, 0,
+			0, 0, 0, c.A, 0,
+		];
+	}
+}
