@@ -284,6 +284,7 @@ sealed class SceneView(Card card)
 		DrawScenery(camera, k => k is "net" or "wire");
 		if (stadium != null && light.Lamps > 0 && camera.Sees("Default"))
 			DrawLamps(stadium);
+		DrawEffects(camera);
 		Rlgl.EnableDepthMask();
 		Rlgl.EnableBackfaceCulling();
 	}
@@ -303,5 +304,40 @@ sealed class SceneView(Card card)
 			card.Draw(beam, card.Plain, Matrix4x4.CreateScale(5, 5.5f, 1) * Matrix4x4.CreateTranslation(0, -5.2f, 0) * Matrix4x4.CreateBillboard(at, eye.Position with { Y = at.Y }, Vector3.UnitY, Vector3.UnitZ), glow, [beamPicture]);
 		}
 		EndBlendMode();
+	}
+
+	/// <summary>Sparks, smoke and trails, already in their order.</summary>
+	void DrawEffects(Camera camera)
+	{
+		var quads = SpaceEffect.PaintAll(camera);
+		if (quads.Count == 0)
+			return;
+		Rlgl.DrawRenderBatchActive();
+		var add = false;
+		BeginBlendMode(BlendMode.Alpha);
+		foreach (var quad in quads)
+		{
+			if (quad.Add != add)
+			{
+				add = quad.Add;
+				BeginBlendMode(add ? BlendMode.Additive : BlendMode.Alpha);
+			}
+			Rlgl.SetTexture((quad.Texture is { } texture ? card.Picture(texture) : card.White).Id);
+			Rlgl.Begin(DrawMode.Quads);
+			Rlgl.Color4f(quad.Colour.R, quad.Colour.G, quad.Colour.B, quad.Colour.A);
+			Corner(quad.LowerLeft, quad.Uv.X, quad.Uv.W);
+			Corner(quad.LowerRight, quad.Uv.Z, quad.Uv.W);
+			Corner(quad.UpperRight, quad.Uv.Z, quad.Uv.Y);
+			Corner(quad.UpperLeft, quad.Uv.X, quad.Uv.Y);
+			Rlgl.End();
+		}
+		Rlgl.SetTexture(0);
+		EndBlendMode();
+
+		static void Corner(Vector3 at, float u, float v)
+		{
+			Rlgl.TexCoord2f(u, v);
+			Rlgl.Vertex3f(-at.X, at.Y, at.Z);
+		}
 	}
 }
