@@ -1,0 +1,20 @@
+namespace Tests;
+
+public class FirstDuel
+{
+	[Fact]
+	public void A_stranger_names_himself_and_finds_his_player_in_the_hub()
+	{
+		using var game = new GameUnderTest("first-duel");
+		game.Until(() => game.Shows("GuestLoginButton"), "the choice of accounts");
+		game.Picture("account");
+		game.Tap("GuestLoginButton");
+		game.Until(() => game.Shows("NameFiled"), "the name window");
+		game.Tap("NameFiled");
+		game.Type("Ana");
+		game.Picture("name");
+		game.Tap("EnsureButton");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		game.Picture("hub");
+	}
+}

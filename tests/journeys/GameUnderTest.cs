@@ -1,0 +1,188 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Paint;
+using Server;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>The real game against the real server, without a window: a test clock, bytes in memory, and a hand that touches what it sees.</summary>
+sealed class GameUnderTest : IDisposable
+{
+	const float FrameTime = 1 / 30f;
+
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-journey-").FullName;
+	readonly List<string> log = [];
+	readonly ServerClock clock = new();
+	readonly TimeProvider systemClock = Clock.Provider;
+	double time;
+	int pictures;
+
+	public MemoryNetwork Network { get; private set; } = new();
+
+	public ServerHost Server { get; private set; } = null!;
+
+	/// <summary>Errors that the game or the server logged.</summary>
+	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
+
+	/// <param name="journey">names the folder of its pictures</param>
+	public GameUnderTest(string journey)
+	{
+		Journey = journey;
+		Log.Written += Note;
+		Clock.Provider = clock;
+		Screen.SetSize(1280, 720);
+		Start();
+	}
+
+	string Journey { get; }
+
+	void Note(string kind, string text)
+	{
+		lock (log)
+			log.Add($"{kind}: {text}");
+	}
+
+	void Start()
+	{
+		Server = new(new(Path.Combine(folder, "server"), ServerUnderTest.ContentFolder), Network, clock, seed: 1);
+		GameProgram.Start(new(ServerUnderTest.ContentFolder, Path.Combine(folder, "player"), Network, "127.0.0.1", Server.LoginPort, Server.ContentPort));
+	}
+
+	/// <summary>Closes game and server and starts both over what they stored.</summary>
+	public void Restart()
+	{
+		Stop();
+		Network = new();
+		Start();
+	}
+
+	void Stop()
+	{
+		GameProgram.Stop();
+		Server.Dispose();
+		Pointer.Reset();
+		UIPointer.Reset();
+	}
+
+	public void Frame(float seconds = FrameTime)
+	{
+		time += seconds;
+		clock.Advance(seconds);
+		Server.Step();
+		GameProgram.Frame(seconds);
+	}
+
+	public void Wait(double seconds)
+	{
+		for (var end = time + seconds; time < end;)
+			Frame();
+	}
+
+	/// <summary>Lets the game go on until something holds; fails with the log's end if it never does.</summary>
+	public void Until(Func<bool> holds, string what, double seconds = 60)
+	{
+		for (var end = time + seconds; !holds();)
+		{
+			if (time > end)
+			{
+				Picture("failed");
+				Assert.Fail($"{what}: not within {seconds} s.\n{Describe()}");
+			}
+			Frame();
+		}
+	}
+
+	public string Describe() => $"On the screen: {string.Join(", ", Seen().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
+
+	static IEnumerable<Node> Seen() => Canvas.Main == null ? [] : Below(Canvas.Main.Node);
+
+	static IEnumerable<Node> Below(Node node)
+	{
+		foreach (var child in node.Children.ToArray())
+			if (child.Active && child.Get<CanvasGroup>() is null or { Alpha: > 0.05f })
+			{
+				yield return child;
+				foreach (var deeper in Below(child))
+					yield return deeper;
+			}
+	}
+
+	/// <summary>The first node of this name that is switched on.</summary>
+	public Node? Find(string name) => Seen().FirstOrDefault(n => n.Name == name);
+
+	public bool Shows(string name) => Find(name) != null;
+
+	/// <summary>Whether a touch in the middle of the widget reaches it.</summary>
+	public bool CanTap(string name) => Find(name) is { } node && Top(node) is { } top && node.Tree().Contains(top);
+
+	static Node? Top(Node node) => UIPointer.HitAll(Middle(node)).FirstOrDefault();
+
+	static Vector2 Middle(Node node)
+	{
+		var corners = node.Rect!.WorldCorners();
+		return Canvas.Main!.WorldToScreen((corners[0] + corners[2]) / 2);
+	}
+
+	/// <summary>Waits until the widget can be touched, then touches it.</summary>
+	public void Tap(string name)
+	{
+		Until(() => CanTap(name), $"a touch on {name} (over it lies {(Find(name) is { } n ? Top(n)?.Path : "nothing, it is not there")})");
+		Touch(Middle(Find(name)!));
+	}
+
+	public void Touch(Vector2 at)
+	{
+		Pointer.Push(new(at, false, time));
+		Frame();
+		Pointer.Push(new(at, true, time));
+		Frame();
+		Frame();
+		Pointer.Push(new(at, false, time));
+		Frame();
+	}
+
+	/// <summary>A flick through these points, given in pixels from the lower left.</summary>
+	public void Swipe(double seconds, params Vector2[] points)
+	{
+		Pointer.Push(new(points[0], false, time));
+		Frame();
+		var from = time;
+		const int Steps = 24;
+		var sent = 0;
+		while (sent <= Steps)
+		{
+			for (; sent <= Steps && seconds * sent / Steps <= time - from + FrameTime; sent++)
+			{
+				var along = (float)sent / Steps * (points.Length - 1);
+				var i = Math.Min((int)along, points.Length - 2);
+				Pointer.Push(new(Vector2.Lerp(points[i], points[i + 1], along - i), true, from + seconds * sent / Steps));
+			}
+			Frame();
+		}
+		Pointer.Push(new(points[^1], false, from + seconds));
+		Frame();
+	}
+
+	public void Type(string text)
+	{
+		Keys.Type(text);
+		Frame();
+	}
+
+	/// <summary>Leaves a picture of the canvas, for people to look at.</summary>
+	public void Picture(string name)
+	{
+		if (Canvas.Main is { } canvas)
+			CanvasPicture.Save(canvas, Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures", Journey, $"{++pictures:00}-{name}.png"));
+	}
+
+	public void Dispose()
+	{
+		Stop();
+		Log.Written -= Note;
+		Clock.Provider = systemClock;
+		Directory.Delete(folder, recursive: true);
+	}
+}
