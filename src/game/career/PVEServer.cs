@@ -1,0 +1,17 @@
+namespace ZT4.Client;
+
+/// <summary>Leads the levels of the career.</summary>
+public sealed class PVEServer : Singleton<PVEServer>
+{
+	/// <summary>The level being played.</summary>
+	public PveLevelSetting? CurrLevelInfo { get; set; }
+
+	public bool NeedGoal => CurrLevelInfo?.mode is PveMode.Keeping or PveMode.Shooting;
+
+	public bool NeedRobot() => CurrLevelInfo is { } level
+		&& (level.mode == PveMode.Keeping || level.mode == PveMode.Shooting && !level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
+
+	/// <summary>Several balls are in play.</summary>
+	public bool IsMultiBallMode() => Game.Instance.GameType == GAME_TYPE.GAME_PVE
+		&& CurrLevelInfo?.levelType is PveLevelType.Keeping_Series or PveLevelType.Shooting_Series;
+}

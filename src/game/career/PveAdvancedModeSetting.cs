@@ -1,0 +1,9 @@
+namespace ZT4.Client;
+
+/// <summary>Something that makes a career level harder.</summary>
+public sealed class PveAdvancedModeSetting
+{
+	public PveAdvancedModeType type;
+
+	public PveData data = new();
+}

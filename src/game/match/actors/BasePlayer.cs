@@ -1,0 +1,120 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The body of a player: his model, the shapes that the ball meets, his place on the pitch.</summary>
+public abstract class BasePlayer : QuadColliderEntity
+{
+	const string ModelTag = "PlayerModel", PelvisName = "Bip01 Pelvis";
+
+	// The rod round the body, in the pelvis's own space.
+	const float BodyRadius = 0.8f, BodyHeight = 2.5f;
+	static readonly Vector3 bodyCenter = new(-0.23f, 0, 0);
+
+	readonly Box playerWallBox = new();
+	Capsule? boundingVolume;
+	Node? pelvis;
+	StateMachineManager? stateMachine;
+
+	/// <summary>My player or the opponent.</summary>
+	public Etype PlayerType { get; set; }
+
+	public CheckVisible? checkVisible;
+
+	public override Etype GetEntityType() => PlayerType;
+
+	public static Ball? Ball => Ball.GetBall();
+
+	public StateMachineManager StateMachine => stateMachine = stateMachine.Live() ?? Node.GetOrAdd<StateMachineManager>();
+
+	public bool Visible => checkVisible.Live()?.Visible ?? true;
+
+	protected override void OnStarted() => HideAllColiders();
+
+	/// <summary>Their shapes count and are never drawn.</summary>
+	public void HideAllColiders()
+	{
+		foreach (var node in Node.Tree())
+			if (node.Name.StartsWith("col_", StringComparison.Ordinal) || node.Name.StartsWith("Col_", StringComparison.Ordinal))
+				node.Active = false;
+	}
+
+	public Node? GetModel() => CoordinateSysExt.GetChild(Node, static n => n.Tag == ModelTag);
+
+	/// <summary>Puts the model where the present screen wants it.</summary>
+	public void ResetModel()
+	{
+		if (GetModel() is not { } model)
+			return;
+		model.LocalPosition = Vector3.Zero;
+		model.LocalRotation = Quaternion.Identity;
+	}
+
+	/// <summary>Puts on another body.</summary>
+	public void ChangeModel(Node newModel, bool needDestroy)
+	{
+		colliderDirty = true;
+		if (needDestroy)
+			GetModel()?.Destroy();
+		newModel.SetParent(Node);
+		newModel.Tag = ModelTag;
+		animator = null;
+		if (stateMachine.Live() is { } machine)
+			machine.Initial();
+		ResetModel();
+		SetAnimationClip(AnimationId.Idle);
+		HideAllColiders();
+	}
+
+	/// <summary>In the scene, of an anchor on his own body.</summary>
+	public Vector3 GetDummyPos(Dummys.DummyType dummyType) =>
+		Dummys.Instance.GetDummyTransform(dummyType, Node)?.Position ?? Node.Position;
+
+	/// <summary>The box of a player who stands in a wall; scene space.</summary>
+	public Box GetPlayerWallBox()
+	{
+		if (Node.Get<Collider>() is { } collider)
+		{
+			playerWallBox.Center = Node.Position + collider.Center;
+			playerWallBox.Rotation = Node.Rotation;
+			playerWallBox.Extends = collider.Size / 2;
+		}
+		return playerWallBox;
+	}
+
+	/// <summary>A rod round his body, in scene space.</summary>
+	public Capsule GetBoundingVolume()
+	{
+		boundingVolume ??= new() { Name = Node.Name + "_bv", Radius = BodyRadius, Height = BodyHeight };
+		if ((pelvis = pelvis.Live() ?? Node.Find(PelvisName)) is { } hips)
+		{
+			boundingVolume.Center = hips.ToWorld(bodyCenter);
+			boundingVolume.Top = hips.ToWorld(bodyCenter - Vector3.UnitX * (BodyHeight / 2));
+			boundingVolume.Bottom = hips.ToWorld(bodyCenter + Vector3.UnitX * (BodyHeight / 2));
+			boundingVolume.Rotation = hips.Rotation;
+		}
+		return boundingVolume;
+	}
+
+	/// <summary>One logic frame of his movement. He never sinks into the ground.</summary>
+	public override void OnFixedUpdate()
+	{
+		UpdateEntity();
+		if (position.Z < 0)
+			SetPosition(position with { Z = 0 });
+	}
+
+	/// <param name="transparent">1 is opaque</param>
+	public void SetTransparent(float transparent)
+	{
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		stateMachine.Live()?.RecevieMessage(message);
+	}
+}

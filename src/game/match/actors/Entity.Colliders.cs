@@ -1,0 +1,98 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// Its shapes, found once among the nodes below it and measured anew at each question.
+partial class Entity
+{
+	readonly List<ICollider> allColliders = [];
+	readonly List<Polygon2D> polygons = [];
+	readonly List<Sphere> spheres = [];
+	protected readonly List<Box> boxes = [];
+	List<Node>? polygonNodes, boxNodes;
+
+	/// <summary>As they were when last measured.</summary>
+	public virtual List<ICollider> GetAllColliders()
+	{
+		allColliders.Clear();
+		allColliders.AddRange(polygons);
+		allColliders.AddRange(boxes);
+		allColliders.AddRange(spheres);
+		return allColliders;
+	}
+
+	/// <summary>Outlines: every node with "col" in its name.</summary>
+	public virtual List<Polygon2D> GetAllPolygonColliders()
+	{
+		if (polygonNodes == null)
+		{
+			polygonNodes = CoordinateSysExt.GetChilds(Node, static n => n.Name.Contains("col")) ?? [];
+			foreach (var _ in polygonNodes)
+				polygons.Add(new());
+		}
+		for (var i = 0; i < polygonNodes.Count; i++)
+			TransformToSolidColRect(polygonNodes[i], polygonNodes[i].Name, i);
+		return polygons;
+	}
+
+	/// <summary>Writes a node's flat shape, as it stands in the match, into one of the outlines.</summary>
+	public void TransformToSolidColRect(Node child, string name, int index)
+	{
+		if (child.Get<Collider>() is not { } collider)
+			return;
+
+		var polygon = polygons[index];
+		polygon.Name = name;
+		polygon.IsTrigger = collider.Trigger;
+		polygon.rect.Clear();
+		polygon.rect.Add(CoordinateSysExt.GetPosition(child).X);
+		if (collider.Shape == ColliderShape.Outline)
+			foreach (var corner in collider.Outline)
+				Add(corner.X, corner.Y);
+		else if (collider.Shape == ColliderShape.Box)
+		{
+			Vector3 at = collider.Center, half = collider.Size / 2;
+			Add(at.X - half.X, at.Y + half.Y);
+			Add(at.X + half.X, at.Y + half.Y);
+			Add(at.X + half.X, at.Y - half.Y);
+			Add(at.X - half.X, at.Y - half.Y);
+		}
+
+		void Add(float x, float y)
+		{
+			var corner = CoordinateSysExt.ToMyVector3(child.ToWorld(new(x, y, 0)));
+			polygon.rect.Add(corner.Y);
+			polygon.rect.Add(corner.Z);
+		}
+	}
+
+	/// <summary>The nodes below have changed: look for the outlines again.</summary>
+	public void RefreshCollider()
+	{
+		polygons.Clear();
+		polygonNodes = null;
+	}
+
+	/// <summary>Solid boxes: every node whose name starts with "Col". Their size is the node's scale.</summary>
+	public virtual List<Box> GetAllBoxColliders()
+	{
+		if (boxNodes == null)
+		{
+			boxNodes = CoordinateSysExt.GetChilds(Node, static n => n.Name.StartsWith("Col", StringComparison.Ordinal));
+			if (boxNodes == null)
+				return boxes;
+			while (boxes.Count < boxNodes.Count)
+				boxes.Add(new());
+		}
+		for (var i = 0; i < boxNodes.Count; i++)
+		{
+			boxes[i].Center = boxNodes[i].Position;
+			boxes[i].Rotation = boxNodes[i].Rotation;
+			boxes[i].Extends = boxNodes[i].LocalScale / 2;
+		}
+		return boxes;
+	}
+
+	public virtual List<Sphere> GetAllSphereColliders() => spheres;
+}

@@ -1,0 +1,145 @@
+using System.Numerics;
+
+namespace ZT4.Client;
+
+// Whether it touches a shape, and where.
+partial class Entity
+{
+	/// <summary>How far beyond the net's panels it may get before they catch it.</summary>
+	const float NetMargin = 30;
+
+	static readonly Polygon outline = new();
+
+	/// <summary>The net's back panel, in game coordinates.</summary>
+	public static WorldSquare? cageBoundary;
+
+	/// <summary>Whether the front of a ball came through an outline in the last step, and its middle within the radius of it.</summary>
+	/// <param name="normal">from the outline's nearest point to the ball, when it met only the rim</param>
+	public bool Collide(Polygon2D rect, float radius, ref bool collideInside, ref Vector3 normal, ref Vector3 collidePoint)
+	{
+		var x = rect.rect[0];
+		if (x < oldPosition.X + radius == x < position.X + radius)
+		{
+			collidePoint = Vector3.Zero;
+			return false;
+		}
+
+		outline.Points.Clear();
+		for (var k = 0; k < (rect.rect.Count - 1) / 2; k++)
+			outline.Points.Add(new(rect.rect[2 * k + 1], rect.rect[2 * k + 2]));
+		var step = position - oldPosition;
+		collidePoint = oldPosition + step * ((x - oldPosition.X) / step.X);
+		return IsCollide(new(collidePoint.Y, collidePoint.Z), radius, outline, ref collideInside, ref normal);
+	}
+
+	/// <summary>A circle against an outline, seen from the kick spot: sideways, then up.</summary>
+	public static bool IsCollide(Vector2 center, float radius, Polygon polygon, ref bool collideInside, ref Vector3 normal)
+	{
+		var points = polygon.Points;
+		for (var i = 0; i < points.Count; i++)
+			if (!OnInnerSide(points, i, center))
+			{
+				var away = center - Closest(points, center);
+				if (away.LengthSquared() >= radius * radius)
+					return false;
+				normal = new(0, away.X, away.Y);
+				return true;
+			}
+		collideInside = true;
+		return true;
+	}
+
+	static bool OnInnerSide(List<Vector2> points, int edge, Vector2 center)
+	{
+		Vector2 from = points[edge], to = points[(edge + 1) % points.Count];
+		var across = new Vector2(to.Y - from.Y, from.X - to.X);
+		float line = Vector2.Dot(across, from), at = Vector2.Dot(across, center);
+		for (var v = 0; v < points.Count; v++)
+			if (v != edge && v != (edge + 1) % points.Count && at < line != at < Vector2.Dot(across, points[v]))
+				return true;
+		return false;
+	}
+
+	static Vector2 Closest(List<Vector2> points, Vector2 center)
+	{
+		var (best, least) = (Vector2.Zero, float.MaxValue);
+		for (var i = 0; i < points.Count; i++)
+		{
+			Vector2 from = points[i], edge = points[(i + 1) % points.Count] - from;
+			var at = from + edge * Math.Clamp(Vector2.Dot(center - from, edge) / edge.LengthSquared(), 0, 1);
+			if ((center - at).LengthSquared() is var distance && distance < least)
+				(best, least) = (at, distance);
+		}
+		return best;
+	}
+
+	/// <summary>A ball against a box that is not turned. The normal has length 1 and looks against the ball's way.</summary>
+	public static bool IntersectSphereBoxNew(Sphere sphere, Vector3 forward, Box box, ref Vector3 normal, ref Vector3 contactPoint)
+	{
+		Vector3 min = box.Center - box.Extends, max = box.Center + box.Extends, center = sphere.Center;
+		contactPoint = Vector3.Clamp(center, min, max);
+		if ((contactPoint - center).LengthSquared() > sphere.Radius * sphere.Radius)
+			return false;
+
+		if (contactPoint == center)
+		{
+			Span<float> toFaces = [Math.Min(center.X - min.X, 1000), center.Y - min.Y, center.Z - min.Z, max.X - center.X, max.Y - center.Y, max.Z - center.Z];
+			var face = 0;
+			for (var i = 1; i < 6; i++)
+				if (toFaces[i] < toFaces[face])
+					face = i;
+			contactPoint[face % 3] = face < 3 ? min[face] : max[face - 3];
+		}
+		normal = contactPoint == center ? -forward : Vector3.Normalize(contactPoint - center);
+		if (Vector3.Dot(normal, forward) > 0)
+			normal = -normal;
+		return true;
+	}
+
+	/// <summary>A ball against a turned box.</summary>
+	/// <param name="normal">from the point of contact to the ball's middle</param>
+	public static bool IntersectSphereBox(Sphere sphere, Box box, ref Vector3 normal, ref Vector3 contactPoint)
+	{
+		var away = sphere.Center - box.Center;
+		var local = Vector3.Transform(away, Quaternion.Inverse(box.Rotation));
+		var clamped = Vector3.Clamp(local, -box.Extends, box.Extends);
+		var nearest = Vector3.Transform(clamped, box.Rotation);
+		contactPoint = box.Center + nearest;
+		normal = sphere.Center - contactPoint;
+		return clamped == local || (away - nearest).LengthSquared() <= sphere.Radius * sphere.Radius;
+	}
+
+	/// <summary>The net holds what flies through it.</summary>
+	/// <returns>whether the back or a side did; the roof only pushes it down</returns>
+	public bool CheckCollideGoal(float ballRadius)
+	{
+		if (cageBoundary is not { } cage)
+			return false;
+
+		var held = true;
+		if (position.X > cage.LeftBottom.X + NetMargin)
+		{
+			position.X -= ballRadius;
+			speed = new(0, speed.Y * Player.GetShooterConfig<float>("ReboundBackNetSpeedScaleY"), speed.Z);
+		}
+		else if (position.Y > cage.LeftBottom.Y + NetMargin || position.Y < cage.RightBottom.Y - NetMargin)
+		{
+			position.Y += position.Y > cage.LeftBottom.Y + NetMargin ? -ballRadius : ballRadius;
+			speed.Y = 0;
+		}
+		else if (position.Z > cage.LeftTop.Z + NetMargin)
+		{
+			position.Z -= ballRadius;
+			speed.Z = 0;
+			held = false;
+		}
+		else
+			return false;
+		StartNewSection();
+		return held;
+	}
+
+	/// <summary>Between the side nets and below the roof.</summary>
+	public bool CheckIsInBoundary() =>
+		cageBoundary is { } cage && position.Z < cage.LeftTop.Z && position.Y >= cage.RightBottom.Y && position.Y <= cage.LeftBottom.Y;
+}

@@ -1,0 +1,176 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One of the two who play the match. Each round one shoots and the other keeps goal.</summary>
+public sealed partial class Player : BasePlayer
+{
+	static Player? myPlayer, oppPlayer;
+
+	/// <summary>Keeps goal in this round.</summary>
+	[NoCopy]
+	public bool IsKeeper;
+
+	/// <summary>The control may still send a command in this round.</summary>
+	[NoCopy]
+	public bool haveOperateChance = true;
+
+	[NoCopy]
+	public LoadProfileMsg Profile = new();
+
+	public PushPlayerDataMsg? PlayerData { get; set; }
+
+	public bool IsSuccessfulShoot { get; set; }
+
+	/// <summary>Power of the shot, 0 to 1; -1 when time ran out.</summary>
+	public float ShootStrength { get; set; }
+
+	/// <summary>The keeper may dive once more.</summary>
+	public bool CanReDive { get; set; }
+
+	public float MoveSpeed { get; set; }
+
+	/// <summary>Where he stands in this round.</summary>
+	public Dummys.DummyType DummyType { get; set; }
+
+	/// <summary>The last dive that began.</summary>
+	[NoCopy]
+	public SGKeepingParams? LastKeepingParams { get; set; }
+
+	/// <summary>A dive begins.</summary>
+	public event Action<SGKeepingParams>? OnKeeping;
+
+	// Who is who
+
+	public static Player? GetMyPlayer() => myPlayer = myPlayer.Live() ?? Find(Etype.MyPlayer);
+
+	public static Player? GetOppPlayer() => oppPlayer = oppPlayer.Live() ?? Find(Etype.OppPlayer);
+
+	static Player? Find(Etype type) => (EntityManager.Instance.GetEntity(type) as Player).Live();
+
+	public static Player? GetShooter() => Find(Etype.MyPlayer) is { IsKeeper: false } me ? me : Find(Etype.OppPlayer);
+
+	public static Player? GetKeeper() => Find(Etype.MyPlayer) is { IsKeeper: true } me ? me : Find(Etype.OppPlayer);
+
+	public bool IsMyPlayer() => PlayerType == Etype.MyPlayer;
+
+	public bool IsOppPlayer() => PlayerType == Etype.OppPlayer;
+
+	public bool IsShooter => !IsKeeper;
+
+	public bool IsRobot => Profile.BasicData?.IsRobot ?? false;
+
+	LoadProfileMsg? KnownProfile => IsMyPlayer() ? DataCenter.Instance.MyPlayerMsg : DataCenter.Instance.OppPlayerMsg;
+
+	public bool IsOnline => KnownProfile?.BasicData is { } data && (data.IsRobot || data.IsOnline);
+
+	public bool IsGKeeping => Game.Instance.GameMode == (IsMyPlayer() ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+
+	public bool IsShooting => Game.Instance.GameMode == (IsMyPlayer() ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
+
+	/// <summary>I shoot, and the keeper has reported what became of it.</summary>
+	public bool KeeperHaveGetResult() => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
+		&& (GetOppPlayer()?.IsRobot == true || FrameManager.Instance.HaveBufferMsg(OPCODE_GAME.OpGkeepingResult));
+
+	// Tuning values: each side has its own.
+
+	public T? GetConfig<T>(string key) => IsMyPlayer() ? GetMyConfig<T>(key) : GetOppConfig<T>(key);
+
+	public void SetConfig(string key, object value)
+	{
+		if (IsMyPlayer())
+			SetMyConfig(key, value);
+		else
+			SetOppConfig(key, value);
+	}
+
+	public static T? GetShooterConfig<T>(string key) => GetShooter() is { } shooter ? shooter.GetConfig<T>(key) : GetMyConfig<T>(key);
+
+	public static T? GetKeeperConfig<T>(string key) => GetKeeper() is { } keeper ? keeper.GetConfig<T>(key) : GetMyConfig<T>(key);
+
+	public static void SetShooterConfig(string key, object value) => GetShooter()?.SetConfig(key, value);
+
+	public static void SetKeeperConfig(string key, object value) => GetKeeper()?.SetConfig(key, value);
+
+	public static T? GetMyConfig<T>(string key) => GameConfigurations.Instance.GetMyConfig<T>(key);
+
+	public static T? GetOppConfig<T>(string key) => GameConfigurations.Instance.GetOppConfig<T>(key);
+
+	public static void SetMyConfig(string key, object value) => GameConfigurations.Instance.SetMyConfig(key, value);
+
+	public static void SetOppConfig(string key, object value) => GameConfigurations.Instance.SetOppConfig(key, value);
+
+	/// <summary>Game units per square millisecond.</summary>
+	public float GetGravity() => GetConfig<float>("PlayerGravity");
+
+	// Shots
+
+	/// <summary>A kick at an aim.</summary>
+	public SShootingParams CalShootParas(Vector2 touchPoint, float touchSpeedFactor, Vector3 ballForward, bool kickCal)
+	{
+		var paras = EmptyShot();
+		Ball?.CnvTouchsToSpeed(touchPoint, touchSpeedFactor, paras, ballForward, kickCal);
+		return paras;
+	}
+
+	/// <summary>A swipe. No direction comes back when it was none.</summary>
+	public SShootingParams CalShootParas(List<TouchRecord>? touchTrack)
+	{
+		var paras = EmptyShot();
+		var isSnowBall = false;
+		if (touchTrack != null)
+			Ball?.CnvTouchsToSpeed(touchTrack, paras, ref isSnowBall, 0);
+		return paras;
+	}
+
+	static SShootingParams EmptyShot() => new() { Direction = { 0, 0, 0 } };
+
+	/// <summary>Kicks.</summary>
+	public void Shoot() => Ball?.Shoot();
+
+	/// <summary>Tells the ball how the next shot flies.</summary>
+	public void Shoot(SShootingParams paras) => Ball?.SetShootingParams(paras, 0);
+
+	// The round's start
+
+	public void ResetShooter()
+	{
+		StateMachine.ResetStateMachineState(true);
+		ResetPosAndRotation();
+	}
+
+	public void ResetKeeper()
+	{
+		StateMachine.ResetStateMachineState(true);
+		ResetPosAndRotation();
+	}
+
+	public void ResetPosAndRotation()
+	{
+	}
+
+	public void ResetPosition()
+	{
+		ResetModel();
+		if (Dummys.Instance.GetDummyTransform(DummyType) is { } place)
+			SetPosition(place.GetPosition());
+	}
+
+	/// <summary>Lets go of a ball in his hands; in career levels.</summary>
+	public void ReleaseBall()
+	{
+	}
+
+	/// <summary>Works out the tuning values that follow from the player's attributes.</summary>
+	public void RecalBaseAbilities()
+	{
+	}
+
+	/// <summary>The same after skills have changed his values.</summary>
+	public void RecalEnhancedAbiliteis()
+	{
+	}
+}

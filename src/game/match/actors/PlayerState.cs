@@ -1,0 +1,70 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One thing that a player does. A state can have states of its own, of which one runs at a time.</summary>
+public abstract class PlayerState
+{
+	public enum StateProgress { unoccupied, inactive, active, completed, user_progress }
+
+	protected Animator? playAnimator;
+	protected PlayerState? currentSubState;
+
+	/// <summary>All states of this player.</summary>
+	public Dictionary<PlayerStateEnum, PlayerState>? StateEnumToState { get; set; }
+
+	public StateMachineManager StateMachineManager { get; set; } = null!;
+
+	public virtual StateProgress CurrentStateProgress { get; set; }
+
+	protected Player Player => StateMachineManager.OwnerPlayer;
+
+	protected Ball? Ball => Ball.GetBall();
+
+	public void SetAnimator(Animator? animator) => playAnimator = animator;
+
+	protected Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
+
+	/// <summary>The clip that the player shows now.</summary>
+	protected Clip? CurrentClip => Player.Animator?.GetClip(Player.CurrentAniName);
+
+	public virtual PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.None;
+
+	public virtual bool NeedUpdate() => CurrentStateProgress == StateProgress.active;
+
+	public virtual void OnMessage(IMessage message) => currentSubState?.OnMessage(message);
+
+	public virtual void OnEnter(StateMachieParas? parars) => CurrentStateProgress = StateProgress.active;
+
+	/// <summary>Null for a state without states of its own.</summary>
+	public virtual List<PlayerStateEnum>? GetSubStates() => null;
+
+	public virtual void OnFixedUpdate()
+	{
+		if (GetSubStates() is { Count: > 0 })
+			currentSubState?.OnFixedUpdate();
+	}
+
+	public virtual void OnRenderUpdate()
+	{
+		if (GetSubStates() is { Count: > 0 })
+			currentSubState?.OnRenderUpdate();
+	}
+
+	public virtual void OnExit()
+	{
+		CurrentStateProgress = StateProgress.inactive;
+		currentSubState?.OnExit();
+	}
+
+	/// <summary>Leaves the present state below this one and enters another.</summary>
+	public void RequestSubstate(PlayerStateEnum playerStateEnum, StateMachieParas? paras)
+	{
+		currentSubState?.OnExit();
+		var next = StateEnumToState![playerStateEnum];
+		next.OnEnter(paras);
+		currentSubState = next;
+	}
+}

@@ -1,0 +1,83 @@
+using Engine;
+using Google.Protobuf;
+
+namespace ZT4.Client;
+
+/// <summary>What a player is doing: one state at a time, for the shooter or the keeper.</summary>
+public sealed class StateMachineManager : MonoBase
+{
+	readonly Dictionary<PlayerStateEnum, PlayerState> psEnumToState = [];
+	readonly List<PlayerState> playerStates = [];
+	PlayerState? currentState;
+
+	[NoCopy]
+	public Player OwnerPlayer { get; set; } = null!;
+
+	protected override void OnStarted() => Initial();
+
+	/// <summary>Fresh states for the player's present body. The one that runs goes on to its end.</summary>
+	public void Initial()
+	{
+		OwnerPlayer = Node.Get<Player>()!;
+		psEnumToState.Clear();
+		playerStates.Clear();
+		playerStates.AddRange(States());
+		foreach (var state in playerStates)
+		{
+			state.SetAnimator(OwnerPlayer.Animator);
+			state.StateMachineManager = this;
+			state.StateEnumToState = psEnumToState;
+			psEnumToState.Add(state.GetPlayerStateEnum(), state);
+		}
+	}
+
+	static IEnumerable<PlayerState> States() => [];
+
+	public PlayerState? GetPlayerState(PlayerStateEnum stateEnum) => psEnumToState.GetValueOrDefault(stateEnum);
+
+	/// <summary>Leaves the present state for another, or for itself once more. One that does not exist changes nothing.</summary>
+	public void RequestState(PlayerStateEnum playStateEnum, StateMachieParas? paras)
+	{
+		if (GetPlayerState(playStateEnum) is not { } next)
+			return;
+		currentState?.OnExit();
+		currentState = next;
+		next.OnEnter(paras);
+	}
+
+	/// <summary>Begins the round in the player's role.</summary>
+	public void StartPlayerStateMachine(StateMachieParas? paras)
+	{
+		ResetStateMachineState(true);
+		RequestState(OwnerPlayer.IsKeeper ? PlayerStateEnum.PST_GKeeping : PlayerStateEnum.PST_Shooting, null);
+	}
+
+	/// <param name="gotoReady">show the role's ready pose</param>
+	public void ResetStateMachineState(bool gotoReady)
+	{
+		currentState?.OnExit();
+		currentState = null;
+		if (playerStates.Count == 0)
+			Initial();
+		foreach (var state in playerStates)
+			state.CurrentStateProgress = PlayerState.StateProgress.inactive;
+		OwnerPlayer.AnimToStart();
+		if (gotoReady)
+			OwnerPlayer.SetAnimationClip(OwnerPlayer.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady);
+	}
+
+	public void Stop()
+	{
+		currentState?.OnExit();
+		currentState = null;
+	}
+
+	public void RecevieMessage(IMessage msg) => currentState?.OnMessage(msg);
+
+	public override void OnFixedUpdate() => currentState?.OnFixedUpdate();
+
+	public override void OnRenderUpdate() => currentState?.OnRenderUpdate();
+
+	/// <summary>How far the present movement has come, 0 to 1.</summary>
+	public float GetAnimationPercent() => OwnerPlayer.GetAnimationPercent();
+}

@@ -1,0 +1,231 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Where a shot can go and how it must start to get there. A target is an offset from the ball; a start is a velocity in game
+/// units per millisecond, meant as the direction of a shot of speed 1.
+/// </summary>
+public static class AITool
+{
+	const double NotReal = 0.001;
+
+	/// <summary>A curl of 1 in game units per square millisecond.</summary>
+	const float Curl = 1 / 1_000_000f;
+
+	// Targets
+
+	/// <summary>A random point on a circle in the mouth.</summary>
+	/// <param name="weight">0 is the middle, 1 the corners</param>
+	public static Vector3 GenerateGoalInnerPos(float weight) => InnerPos(weight, Random.Shared);
+
+	/// <summary>The same from a generator that both players share.</summary>
+	public static Vector3 GenerateFixedRandomGoalInnerPos(float weight, Random random) => InnerPos(weight, random);
+
+	static Vector3 InnerPos(float weight, Random random)
+	{
+		const float Inset = 2 * Ball.BallRadius;
+		var goal = Goal.GetGoal()!;
+		Vector3 low = goal.MinEdge + new Vector3(0, Inset, 0), high = new(goal.GetPlaneX(), goal.MaxEdge.Y - Inset, goal.MaxEdge.Z - Inset);
+		Vector3 middle = (low + high) / 2, half = Vector3.Abs(high - low) / 2;
+		var radius = Math.Clamp(weight, 0, 1) * (high - low).ResetX().Length() / 2;
+		float along = (float)random.NextDouble(), side = (float)random.NextDouble(), up = (float)random.NextDouble();
+
+		// A circle higher than the mouth is cut off at floor and bar.
+		var cut = radius < half.Z ? 0 : MathF.Sqrt(radius * radius - half.Z * half.Z);
+		var dy = radius < half.Z ? radius * along : cut + (Math.Min(half.Y, radius) - cut) * along;
+		var dz = MathF.Sqrt(Math.Max(radius * radius - dy * dy, 0));
+		return middle + new Vector3(radius < half.Z ? 0 : Inset, side > 0.5f ? -dy : dy, up > 0.5f ? -dz : dz);
+	}
+
+	/// <summary>A random point on the upper half of a circle round the mouth's middle; beyond the posts for a weight above 1.</summary>
+	public static Vector3 GenerateGoalOuterPos(float weight)
+	{
+		var goal = Goal.GetGoal()!;
+		Vector3 low = goal.MinEdge + new Vector3(0, Ball.BallRadius, 0), high = new(goal.GetPlaneX(), goal.MaxEdge.Y - Ball.BallRadius, goal.MaxEdge.Z);
+		var radius = weight * (high - low).ResetX().Length() / 2;
+		var dz = MathF.Abs(high.Z - low.Z) * Random.Shared.NextSingle() * 0.5f;
+		var dy = MathF.Sqrt(radius * radius - dz * dz);
+		return (low + high) / 2 + new Vector3(0, Random.Shared.NextSingle() > 0.5f ? -dy : dy, dz);
+	}
+
+	// Starts
+
+	/// <summary>The start that is at the target after some milliseconds.</summary>
+	public static Vector3 CalSpeedByTime(Vector3 target, float time, float gravity, float rotSpeed) =>
+		new(target.X / time, (target.Y + rotSpeed * Curl * time * time / 2) / time, (target.Z + gravity * time * time / 2) / time);
+
+	/// <summary>The start, and in w the vertical acceleration under which the way rises by a quarter of the height above the straight line.</summary>
+	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
+	{
+		var pull = -2 * height / (time * time);
+		return new(CalSpeedByTime(target, time, -pull, rotSpeed), pull);
+	}
+
+	/// <summary>Starts of a given speed: mostly a flat and a high one, none when it is too far.</summary>
+	public static List<Vector3> CalcSpeedDirection(Vector3 target, float speed, float rotSpeed, float gravity)
+	{
+		double s = rotSpeed * Curl, g = gravity;
+		return [.. Times(4 * (double)target.LengthSquared(), -4 * (speed * (double)speed - s * target.Y - g * target.Z), g * g + s * s)
+			.Select(t => CalSpeedByTime(target, (float)t, gravity, rotSpeed))];
+	}
+
+	/// <summary>Starts along the floor.</summary>
+	public static List<Vector3> CalSpeedDirWithGround(Vector3 target, float speed, float rotSpeed)
+	{
+		double s = rotSpeed * Curl;
+		return [.. Times(4 * ((double)target.X * target.X + (double)target.Y * target.Y), -4 * (speed * (double)speed - s * target.Y), s * s)
+			.Select(t => CalSpeedByTime(target.ResetZ(), (float)t, 0, rotSpeed))];
+	}
+
+	/// <summary>Two starts that reach the target after one bounce, the flatter first; none when it is too far.</summary>
+	public static List<Vector3> CalSpeedDirectionWithReboundOnce(Vector3 target, float speed, float horRotSpeed, float gravity)
+	{
+		double s = horRotSpeed * Curl, g = gravity, k = Player.GetShooterConfig<float>("FloorReboundDecayZ");
+		double a = -4 * g * (k + 1), c = 4 * ((double)target.X * target.X + (double)target.Y * target.Y);
+		double G = -8 * (k + 1) * g * g * g * target.Z, L = k * k * g * g * g * g, m = -(k + 2) * g * g / a;
+		double h = 4 * G / (a * a) + 4 * s * target.Y - 4 * speed * (double)speed - 0.004, n = 4 * L / (a * a) + 4 * m * m + s * s;
+
+		var times = Roots(a * a * c * c, 2 * a * a * c * h, 2 * a * a * c * n + a * a * h * h, 2 * a * a * n * h - 64 * m * m * G, a * a * n * n - 64 * m * m * L);
+		if (times.Count == 0)
+			return [];
+
+		var time = (float)(times.Count == 1 ? Math.Sqrt(times[0]) : (Math.Sqrt(times[0]) + Math.Sqrt(times[1])) / 2);
+		float root = MathF.Sqrt((float)(time * time * L + G)), w = (float)(-2 * g * (k + 1)), p = (float)(-(k + 2) * g * g * time);
+		var flat = CalSpeedByTime(target.ResetZ(), time, 0, horRotSpeed);
+		return [flat with { Z = (p + root) / (2 * w) }, flat with { Z = (p - root) / (2 * w) }];
+	}
+
+	// Flight times t of c0 + c2 t² + c4 t⁴ = 0.
+	static List<double> Times(double c0, double c2, double c4) => Roots(c0, 0, c2, 0, c4);
+
+	static List<double> Roots(double c0, double c1, double c2, double c3, double c4)
+	{
+		List<double> usable = [];
+		if (MathTool.SolveEquation([c0, 0, c1, 0, c2, 0, c3, 0, c4, 0]) is { } roots)
+			for (var i = 0; i < roots.Length; i += 3)
+				if (Math.Abs(roots[i + 1]) < NotReal && roots[i] > 0)
+					usable.Add(roots[i]);
+		return usable;
+	}
+
+	/// <summary>A shot that rises as high as the control point and comes down on the end.</summary>
+	/// <param name="minTimeLimit">milliseconds; a shorter flight is stretched to it</param>
+	public static Vector3 CalDropBallPoiont(Vector3 start, Vector3 control, Vector3 end, float gravity, float minTimeLimit, out float time)
+	{
+		var way = end - start;
+		var vz = MathF.Sqrt(2 * gravity * (control.Z - start.Z));
+		var rest = (double)vz * vz - 2 * gravity * way.Z;
+		if (rest < 0)
+		{
+			vz = MathF.Sqrt(2 * gravity * way.Z);
+			rest = 0;
+		}
+		time = (float)((vz + Math.Sqrt(rest)) / gravity);
+		if (time >= minTimeLimit)
+			return new(way.X / time, way.Y / time, vz);
+		time = minTimeLimit;
+		return CalSpeedByTime(way, time, gravity, 0);
+	}
+
+	/// <summary>A shot that, seen from above, bulges as far from the straight line as the control point lies.</summary>
+	/// <param name="rotateSpeed">the curl that it needs</param>
+	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time, float forwardAcc, out float rotateSpeed)
+	{
+		const double Strongest = 0.5, Close = 0.1;
+		Vector3 way = end - start, bend = control - start;
+		double t = time, vx = (way.X - forwardAcc * t * t / 2) / t, length = Math.Sqrt((double)way.X * way.X + (double)way.Y * way.Y);
+		double side = (double)way.X * bend.Y - (double)way.Y * bend.X, wanted = Math.Abs(side) / length;
+
+		double least = 0, most = side > 0 ? -Strongest : Strongest, pull = most / 2, vy;
+		for (var tries = 0; ; tries++)
+		{
+			vy = (way.Y - pull * t * t / 2) / t;
+			var turn = (vx * way.Y / way.X - vy) / pull;
+			var bulge = Math.Abs(way.X * (vy * turn + pull * turn * turn / 2) - way.Y * vx * turn) / length;
+			if (Math.Abs(bulge - wanted) < Close || tries > 10_000)
+				break;
+			if (bulge > wanted)
+				most = pull;
+			else
+				least = pull;
+			pull = (least + most) / 2;
+		}
+		rotateSpeed = (float)(-pull / Curl);
+		return new((float)vx, (float)vy, (float)((way.Z + gravity * t * t / 2) / t));
+	}
+
+	// What becomes of a shot
+
+	/// <summary>Where it meets the goal, bounces on the way included.</summary>
+	public static Vector3 GetBallHitPos(SyncShootingCmdMsg msg)
+	{
+		const float Before = 50;
+		const int MostBounces = 1001;
+		var start = Ball.GetBall()!.GetPosition();
+		var speed = Start(msg.BallParams);
+		float g = Player.GetShooterConfig<float>("BallGravity"), x = Goal.GetGoal()!.MinEdge.X;
+		var t = (x - Before - start.X) / speed.X;
+		var hit = start + speed * t + new Vector3(0, -msg.BallParams.RotSpeed * Curl, -g) * t * t / 2;
+
+		var kept = GameConfigurations.Instance.GetOppConfig<float>("FloorReboundDecayZ");
+		var (height, vz) = (hit.Z, speed.Z);
+		for (var bounces = 0; height < 0; bounces++)
+		{
+			if (bounces == MostBounces)
+			{
+				height = 0;
+				break;
+			}
+			t -= 2 * vz / g;
+			vz = MathF.Abs(vz * kept);
+			height = start.Z + vz * t - g * t * t / 2;
+		}
+		return new(x, hit.Y, height);
+	}
+
+	static Vector3 Start(SShootingParams shot) =>
+		shot.Direction.Count < 3 ? Vector3.Zero : shot.Speed * new Vector3(shot.Direction[0], shot.Direction[1], shot.Direction[2]);
+
+	/// <summary>Milliseconds until it reaches a plane before the goal line.</summary>
+	/// <param name="playerThickness">how far before it</param>
+	public static float GetBallArriveGoalTime(SyncShootingCmdMsg msg, float playerThickness)
+	{
+		var push = Player.GetShooterConfig<float>("AccForward") + msg.BallParams.ForwardAcc;
+		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
+			push += Court.GetCourt()?.WindAcceleration.X ?? 0;
+		var speed = Start(msg.BallParams).X;
+		var way = Goal.GetGoal()!.GetPlaneX() - playerThickness - Ball.GetBall()!.GetPosition().X;
+		if (push == 0)
+			return way / speed;
+
+		var rest = speed * speed + 2 * push * way;
+		if (rest < 0)
+			return way / speed + Random.Shared.Next(10, 100);
+		float first = (-speed - MathF.Sqrt(rest)) / push, second = (MathF.Sqrt(rest) - speed) / push;
+		return first < 0 || second > 0 && second < first ? second : first;
+	}
+
+	public static float GetBallArriveGoalTime(SShootingParams shot, float playerThickness) =>
+		GetBallArriveGoalTime(new SyncShootingCmdMsg { BallParams = shot }, playerThickness);
+
+	/// <summary>How far it rises.</summary>
+	public static float GetBallToMaxHegiht(SShootingParams shot) =>
+		Start(shot).Z is var vz ? vz * vz / (2 * Player.GetShooterConfig<float>("BallGravity")) : 0;
+
+	/// <summary>Those that look roughly towards the goal, and neither too flat nor too steep.</summary>
+	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
+	{
+		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();
+		return [.. starts.Where(v => Turn.Angle(v.ResetZ(), toGoal) <= maxYawAngle && Turn.Angle(v, v.ResetZ()) is var pitch && pitch >= minPitchAngle && pitch <= maxPitchAngle)];
+	}
+
+	/// <summary>Brings degrees between -180 and 180.</summary>
+	public static float RoundAngle(float angle)
+	{
+		angle %= 360;
+		return angle > 180 ? angle - 360 : angle < -180 ? angle + 360 : angle;
+	}
+}

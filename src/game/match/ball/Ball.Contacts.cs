@@ -1,0 +1,354 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// What it meets on its way, and whether it was a goal.
+partial class Ball
+{
+	const int PauseAfterObstacle = 300;
+
+	static readonly HashSet<string> targetAreas =
+		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
+
+	readonly List<string> allCollideTrigger = [];
+	readonly List<Box> wallBoxs = new(5);
+	readonly Sphere ballSphere = new() { Radius = SceneRadius }, boudingVolume = new();
+	int preventTimer;
+	bool haveSendCollideNet;
+
+	/// <summary>Set by each shot until it meets a post, a wall or the keeper: only the first of them turns it.</summary>
+	bool newRound;
+
+	/// <summary>It touched the keeper, a post or a wall.</summary>
+	[NoCopy]
+	public bool CollideKeeper { get; set; }
+
+	[NoCopy]
+	public bool CollideHand { get; set; }
+
+	/// <summary>The part of the goal that it crossed last; empty for none.</summary>
+	[NoCopy]
+	public string CollideTecArea { get; set; } = "";
+
+	/// <summary>It came close to the keeper's body.</summary>
+	[NoCopy]
+	public bool BallIntersetPlayerVolume { get; set; }
+
+	/// <summary>What it went through, target areas aside.</summary>
+	public List<string> GetAllCollideTrigger() => allCollideTrigger;
+
+	public override List<Sphere> GetAllSphereColliders()
+	{
+		var spheres = base.GetAllSphereColliders();
+		spheres.Clear();
+		spheres.Add(new() { Center = CoordinateSysExt.ToEngineVector3(position), Radius = DrawnRadius });
+		return spheres;
+	}
+
+	public Sphere GetBoundingVolume()
+	{
+		boudingVolume.Center = CoordinateSysExt.ToEngineVector3(position);
+		boudingVolume.Radius = DrawnRadius;
+		return boudingVolume;
+	}
+
+	float DrawnRadius => SceneRadius * Node.Scale.X;
+
+	void ForgetContacts()
+	{
+		CollideKeeper = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = false;
+		CollideTecArea = "";
+		allCollideTrigger.Clear();
+	}
+
+	void MeetEverything()
+	{
+		if (Speed.X >= 0)
+			CollideDetection();
+		if (newRound)
+			MeetBoxes();
+		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+			return;
+		if (preventTimer <= 0)
+			MeetObstacle();
+		else
+			preventTimer -= (int)Time.DeltaTimeMs;
+	}
+
+	// Flat outlines on the way to the goal
+
+	void CollideDetection()
+	{
+		if (goal == null)
+			return;
+		if (MathF.Abs(goal.MinEdge.X - oldPosition.X) < Player.GetShooterConfig<float>("CloseToGoalDis"))
+			Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallCloseToGoal));
+
+		var walk = EntityManager.Instance.BeginWalk();
+		foreach (var (type, entity) in walk)
+			if (!MetByBoxes(type) && !entity.Gone && EntityManager.Instance.GetEntity(type) == entity)
+				foreach (var outline in entity.GetAllPolygonColliders())
+					if (outline.rect.Count > 0 && Meet(outline, type))
+						break;
+		EntityManager.Instance.EndWalk(walk);
+
+		EnterGoalFromOutside(goal.GetCollideBox());
+		if (GetKeeper() is { } keeper && MathExtesion.TestSphreCapuse(GetBoundingVolume(), keeper.GetBoundingVolume()))
+			BallIntersetPlayerVolume = true;
+	}
+
+	static bool MetByBoxes(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
+		or Etype.MyPlayer or Etype.OppPlayer or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
+
+	/// <returns>whether it was turned so far that the entity's other outlines do not count any more</returns>
+	bool Meet(Polygon2D outline, Etype who)
+	{
+		const float Graze = 0.5f, LeftByGraze = 0.9f;
+		var inside = false;
+		Vector3 normal = default, point = default;
+		if (!Collide(outline, ballRadius, ref inside, ref normal, ref point))
+			return false;
+
+		if (outline.IsTrigger)
+		{
+			if (inside)
+				Trigger(outline.Name);
+			return false;
+		}
+		if (IsKinematic)
+		{
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallPassThrough).Put("etype", who));
+			return false;
+		}
+
+		Acceleration = Acceleration with { X = 0, Y = 0 };
+		if (who == Etype.Goal)
+			point = position with { X = goalLine?.GetPosition().X ?? position.X };
+		if (inside)
+		{
+			Speed = Speed * Player.GetShooterConfig<float>("BlockReboundDecay") * new Vector3(-1, 1, 1);
+			if (BallState == BallState.Ready)
+				return false;
+			MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = who, Where = outline.Name, HitPoint = { point.X, point.Y, point.Z } });
+			return true;
+		}
+
+		if (BallState != BallState.Ready)
+			Tell(who, point);
+		var away = CoordinateSysExt.ToEngineVector3(normal);
+		// 0 when its middle meets the rim, 1 when it only just touches.
+		var depth = normal.LengthSquared() / (BallRadius * BallRadius);
+		if (depth > Graze)
+		{
+			var turn = Quaternion.Slerp(Quaternion.Identity, Turn.FromTo(away, CoordinateSysExt.ToEngineVector3(Speed)), 1 - depth);
+			Speed = Vector3.Transform(Speed, turn) * LeftByGraze;
+			return false;
+		}
+		var back = Quaternion.Slerp(Quaternion.Identity, Turn.FromTo(away, -Vector3.UnitZ), depth / 2);
+		var mirror = Vector3.Normalize(Vector3.Transform(-Vector3.UnitX, back));
+		Speed = Vector3.Reflect(Speed * Player.GetShooterConfig<float>("BlockReboundDecay"), mirror);
+		return true;
+	}
+
+	void Trigger(string name)
+	{
+		if (targetAreas.Contains(name))
+			CollideTecArea = name;
+		else if (!allCollideTrigger.Contains(name))
+			allCollideTrigger.Add(name);
+	}
+
+	// The side nets and the roof keep it out.
+	void EnterGoalFromOutside(Box box)
+	{
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && !(PVEServer.Instance.NeedGoal && goal!.HasNet))
+			return;
+
+		Vector3 normal = default, point = default;
+		var before = CoordinateSysExt.ToEngineVector3(oldPosition);
+		ballSphere.Center = before with { Y = Math.Max(before.Y, SceneRadius) };
+		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
+			return;
+		ballSphere.Center = CoordinateSysExt.ToEngineVector3(position);
+		if (IntersectSphereBox(ballSphere, box, ref normal, ref point) && Speed.X > 0 && normal.Z == 0 && normal != Vector3.Zero)
+			Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
+	}
+
+	// Boxes: posts and bar, a wall of players, the keeper. Only the first of a shot turns the ball.
+
+	// A hard shot goes several times its own width in one step, so the whole way counts.
+	void MeetBoxes()
+	{
+		var (from, way) = (oldPosition, position - oldPosition);
+		var keeper = Game.Instance.GameType == GAME_TYPE.GAME_PVE && !PVEServer.Instance.NeedRobot() ? null : GetKeeper();
+		var posts = goal is { HasNet: true } && CloseTo(goal.MinEdge.X, 100) ? goal.GetAllBoxColliders() : null;
+		var walls = GetPlayerWallBoxCollider();
+		var body = keeper != null && CloseTo(keeper.GetPosition().X, 300) ? keeper.GetAllBoxColliders() : null;
+
+		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
+		for (var i = 1; i <= parts; i++)
+		{
+			var at = from + way * i / parts;
+			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
+			if (posts != null && Rebound(posts, at, Etype.Goal, null) || Rebound(walls, at, Etype.PlayerWall, null)
+				|| body != null && Rebound(body, at, Etype.MyPlayer, keeper))
+				return;
+		}
+
+		bool CloseTo(float x, float reach) => position.X > x - reach && oldPosition.X < x + reach;
+	}
+
+	List<Box> GetPlayerWallBoxCollider()
+	{
+		wallBoxs.Clear();
+		for (var type = Etype.PlayerWall1; type <= Etype.PlayerWall5; type++)
+			if (EntityManager.Instance.GetEntity(type) is BasePlayer { Gone: false } wall)
+				wallBoxs.Add(wall.GetPlayerWallBox());
+		return wallBoxs;
+	}
+
+	bool Rebound(List<Box> boxes, Vector3 at, Etype who, Player? keeper)
+	{
+		Vector3 normal = default, point = default;
+		foreach (var box in boxes)
+		{
+			if (!IntersectSphereBox(ballSphere, box, ref normal, ref point))
+				continue;
+
+			newRound = false;
+			CollideKeeper = true;
+			SetPosition(at);
+			if (keeper != null && BallState is not (BallState.Ready or BallState.BeHold))
+				MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg
+				{
+					Who = keeper.GetEntityType(), Where = box.Name.ToLowerInvariant(), HitPoint = { keeper.GetPosition().X, at.Y, at.Z },
+				});
+
+			var speed = CoordinateSysExt.ToEngineVector3(Speed) * Player.GetShooterConfig<float>("BlockReboundDecay");
+			if (normal != Vector3.Zero)
+				speed = Vector3.Reflect(speed, Vector3.Normalize(normal));
+			// Whatever it hits, it comes back out.
+			Speed = CoordinateSysExt.ToMyVector3(speed with { Z = -MathF.Abs(speed.Z) });
+			var contact = CoordinateSysExt.ToMyVector3(point);
+			Tell(who, contact);
+			SetPosition(contact);
+			if (keeper != null && Game.Instance.GameType == GAME_TYPE.GAME_REPLAY)
+				ReplayHitPos = point;
+			return true;
+		}
+		return false;
+	}
+
+	void MeetObstacle()
+	{
+		if (EntityManager.Instance.GetEntity(Etype.PveEntity10).Live() is not { } obstacle || Speed == Vector3.Zero)
+			return;
+
+		Vector3 normal = default, point = default;
+		var speed = CoordinateSysExt.ToEngineVector3(Speed);
+		ballSphere.Center = CoordinateSysExt.ToEngineVector3(position);
+		foreach (var box in obstacle.GetAllBoxColliders())
+			if (IntersectSphereBoxNew(ballSphere, Vector3.Normalize(speed), box, ref normal, ref point))
+			{
+				Speed = CoordinateSysExt.ToMyVector3(Vector3.Reflect(speed * Player.GetShooterConfig<float>("BlockReboundDecay"), normal));
+				var contact = CoordinateSysExt.ToMyVector3(point);
+				Tell(GetEntityType(), contact);
+				SetPosition(contact);
+				preventTimer = PauseAfterObstacle;
+				return;
+			}
+	}
+
+	static void Tell(Etype who, Vector3 point) =>
+		MessageDispatcher.Instance.DispatchMessage(new BallCollideEdgeMsg { Who = who, HitPoint = { point.X, point.Y, point.Z } });
+
+	// Goal or miss
+
+	void Judge()
+	{
+		var open = BallResult == BallResult.Unknow;
+		if (open && goalLine != null && goalLine.GetPosition().X is var line && position.X > line)
+		{
+			var step = position - oldPosition;
+			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((line - oldPosition.X) / step.X, 0, 1) : position;
+			if (InMouth(CoordinateSysExt.ToEngineVector3(crossing)))
+				Score(position with { X = line });
+			else
+				Miss();
+		}
+		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow && (Speed.X <= 0 || OffThePitch))
+			Miss();
+		RestInNet();
+	}
+
+	bool InMouth(Vector3 at) => at.X >= goalBounds.Min.X && at.X <= goalBounds.Max.X && at.Y >= goalBounds.Min.Y && at.Y <= goalBounds.Max.Y;
+
+	bool OffThePitch => Court.GetCourt() is { } court && MathF.Abs(position.Y) > court.CourtSize.Y / 2;
+
+	void JudgeByEngine()
+	{
+		var open = BallResult == BallResult.Unknow;
+		Vector3 from = CoordinateSysExt.ToEngineVector3(oldPosition), to = CoordinateSysExt.ToEngineVector3(position);
+		if (open && to.Z > goalStartLine && to.Z < goalEndLine && from != to
+			&& RayCast.First(new(from, Vector3.Normalize(to - from)), Vector3.Distance(from, to), "GoalCollision") is { } hit
+			&& EntersRightly(hit))
+			Score(CoordinateSysExt.ToMyVector3(hit.Point));
+		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow
+			&& (to.Z > goalEndLine || Speed.X < 0 && to.Z < goalStartLine || Speed.X == 0 || OffThePitch))
+			Miss();
+		RestInNet();
+	}
+
+	static bool EntersRightly(RayHit hit)
+	{
+		foreach (var normal in hit.Node.GetOrAdd<GoalBounds>().GetEnterNormals())
+			if (Turn.Angle(normal, hit.Normal) < 1)
+				return true;
+		return false;
+	}
+
+	void Score(Vector3 point)
+	{
+		MessageDispatcher.Instance.DispatchMessage(new BallGoalMsg { HitPoint = { point.X, point.Y, point.Z } });
+		Settle(BallResult.Goal);
+	}
+
+	void Miss() => Settle(BallResult.Fail);
+
+	void Settle(BallResult result)
+	{
+		BallResult = result;
+		if (BallState != BallState.BeHold)
+			BallState = BallState.Done;
+		ResetSTParams(m_initSpeed);
+	}
+
+	void RestInNet()
+	{
+		if (BallResult == BallResult.Goal && goal is { HasNet: true } && CheckCollideGoal(BallRadius))
+			CollideWithNet();
+	}
+
+	void CollideWithNet()
+	{
+		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net, false, false);
+		Acceleration = Acceleration with { X = 0, Y = 0 };
+		SetRotateSpeed(Turn.Around(Vector3.UnitX, Player.GetShooterConfig<float>("RotateSpeedCollideNet")));
+		if (haveSendCollideNet)
+			return;
+		haveSendCollideNet = true;
+		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
+	}
+
+	// A ball that lands in a bin is not seen any more.
+	void HideInBox()
+	{
+		if (BallResult != BallResult.Goal || Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.CurrLevelInfo is not { } level)
+			return;
+		foreach (var setting in level.advancedSettings)
+			if (setting.type == PveAdvancedModeType.Goal && setting.data.Get<string>("model") == "trash_gate_blue")
+				Node.Active = false;
+	}
+}

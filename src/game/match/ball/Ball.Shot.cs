@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// From the hand to the shot's parameters.
+partial class Ball
+{
+	Vector2 startTouch, ctrlTouch, endTouch;
+	SShootingParams lastShootparas = new();
+
+	/// <summary>Raised with each new shot's parameters.</summary>
+	public event Action<SShootingParams>? shooted;
+
+	/// <summary>All swipes since the last reset were of this kind.</summary>
+	[NoCopy]
+	public bool IsOnlyDropBall = true, IsOnlyCurveBall = true, IsOnlyStraightBall = true;
+
+	[NoCopy]
+	public bool isDropBall;
+
+	/// <summary>The last shot's curl.</summary>
+	[NoCopy]
+	public float ballAccrSpeed;
+
+	/// <summary>Every swipe repeats the remembered one.</summary>
+	[NoCopy]
+	public bool replayInput;
+
+	/// <summary>Every shot repeats the last one.</summary>
+	[NoCopy]
+	public bool Replay { get; set; }
+
+	/// <summary>Where the shot meets the goal.</summary>
+	[NoCopy]
+	public Vector3 BallTargetPos { get; set; }
+
+	/// <summary>Power of the last swipe, 0 to 1.</summary>
+	[NoCopy]
+	public float TouchSpeedFactor { get; set; }
+
+	public void SetStartTouch(Vector2 at) => startTouch = at;
+
+	public void SetCtrlTouch(Vector2 at) => ctrlTouch = at;
+
+	public void SetEndTouch(Vector2 at) => endTouch = at;
+
+	public Vector2 GetStartTouch() => startTouch;
+
+	public Vector2 GetCtrlTouch() => ctrlTouch;
+
+	public Vector2 GetEndTouch() => endTouch;
+
+	public SShootingParams GetLastShootPara() => lastShootparas;
+
+	public void ResetTaskParams() => IsOnlyDropBall = IsOnlyCurveBall = IsOnlyStraightBall = true;
+
+	public bool IsOnlyDropBallInMarth() => IsOnlyDropBall;
+
+	public bool IsOnlyCurveBallInMarth() => IsOnlyCurveBall;
+
+	public bool IsOnlyStraightBallInMarth() => IsOnlyStraightBall;
+
+	/// <summary>Units per millisecond for a power of 0 to 1.</summary>
+	public static float BallFactorToSpeed(float factor)
+	{
+		float min = Player.GetShooterConfig<float>("MinBallSpeed"), max = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
+		return min + (max - min) * Math.Clamp(factor, 0, 1);
+	}
+
+	/// <summary>Twice the speed, as the shooting view shows it.</summary>
+	public static float TouchFactorToSpeed(float touchSpeedFactor, float maxSpeedDamp)
+	{
+		float min = Player.GetShooterConfig<float>("MinBallSpeed"), max = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
+		return 2 * (min + (Math.Min(max * maxSpeedDamp, max) - min) * Math.Clamp(touchSpeedFactor, 0, 1));
+	}
+
+	/// <summary>Finds the swipe's start, bend and end.</summary>
+	public bool GetSampledTouchPoints(List<TouchRecord> touchTrack, ref bool isSpoon, ref bool isArcBall, TouchRecord startTR, TouchRecord ctrlTR, TouchRecord endTR) => false;
+
+	/// <summary>A swipe.</summary>
+	/// <returns>false when it was none; the parameters then stay as they were</returns>
+	public bool CnvTouchsToSpeed(List<TouchRecord> touchTrack, SShootingParams speed, ref bool issnoowBall, float disturbY) => false;
+
+	/// <summary>A kick at an aim: the point's x curls it, its y lifts it.</summary>
+	/// <param name="ballForward">where to, in the scene</param>
+	public bool CnvTouchsToSpeed(Vector2 touchPoint, float touchSpeedFactor, SShootingParams speed, Vector3 ballForward, bool kickCal) => true;
+
+	/// <summary>The next shot flies like this.</summary>
+	public void SetShootingParams(SShootingParams speed, float disturbY)
+	{
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShootParasSetted));
+		m_initSpeed = Replay ? lastShootparas.Clone() : speed;
+		lastShootparas = m_initSpeed.Clone();
+		shooted?.Invoke(speed);
+		ballAccrSpeed = lastShootparas.RotSpeed;
+		BallTargetPos = AITool.GetBallHitPos(new() { BallParams = GetBall()?.m_initSpeed ?? m_initSpeed });
+	}
+
+	void WatchReplayKey()
+	{
+	}
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace ZT4.Client;
+
+/// <summary>A turned box in scene space.</summary>
+public sealed class Box : ICollider
+{
+	public string Name { get; set; } = "";
+
+	public bool IsTrigger { get; set; }
+
+	public Vector3 Center { get; set; }
+
+	public Quaternion Rotation { get; set; } = Quaternion.Identity;
+
+	/// <summary>Half its size along its own axes.</summary>
+	public Vector3 Extends { get; set; }
+
+	public override string ToString() => $"{Center}|{Rotation}|{Extends}";
+}

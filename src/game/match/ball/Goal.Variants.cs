@@ -1,0 +1,74 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Things that career levels put in the place of the goal: one part is seen, another measured.
+partial class Goal
+{
+	const string BoundsLayer = "GoalCollision", OtherLayer = "Default";
+
+	Node? pveGoalModelRoot, pveGoalLogicRoot, originGoalRoot;
+
+	public bool HasNet => pveGoalLogicRoot == null;
+
+	/// <summary>A line that the ball must cross upright, in some variants.</summary>
+	public Node? VertGoalLine { get; private set; }
+
+	public bool CheckVert => VertGoalLine != null;
+
+	Node? ShownOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.Find(OriginName) : null;
+
+	/// <param name="model">its name in the level's settings, as in "trash_gate_blue"</param>
+	public void PveInit(string model)
+	{
+		PveClean();
+		var name = "GamePlay/Pve/Gate/PVE_" + string.Concat(model.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(p => char.ToUpperInvariant(p[0]) + p[1..]));
+		if (DummyGoalNet is not { Children: [var shown, ..] }
+			|| Assets.Spawn(name + "1") is not { } seen || Assets.Spawn(name + "2") is not { } measured)
+			return;
+
+		pveGoalModelRoot = Hang(seen, shown);
+		if (ShownOrigin is { } usual)
+			usual.Active = false;
+
+		originGoalRoot = Node.Find(OriginName);
+		originGoalRoot?.SetParent(Node.Parent);
+		if (originGoalRoot?.Find(BoundsName) is { } bounds)
+			bounds.Layer = OtherLayer;
+
+		pveGoalLogicRoot = Hang(measured, Node);
+		VertGoalLine = pveGoalLogicRoot.Find("VertGoalLine");
+		RefreshCollider();
+		box = BoxOf(BoundsNode);
+	}
+
+	static Node Hang(Node node, Node parent)
+	{
+		var place = node.Position;
+		node.SetParent(parent);
+		node.LocalPosition = place;
+		node.LocalRotation = Quaternion.Identity;
+		return node;
+	}
+
+	public void PveClean()
+	{
+		if (pveGoalLogicRoot == null)
+			return;
+
+		pveGoalModelRoot?.Destroy();
+		if (ShownOrigin is { } usual)
+			usual.Active = true;
+		pveGoalLogicRoot.Destroy();
+		pveGoalLogicRoot = pveGoalModelRoot = VertGoalLine = null;
+		originGoalRoot?.SetParent(Node);
+		RefreshCollider();
+		goalBounds = originGoalRoot?.Find(BoundsName);
+		if (goalBounds != null)
+			goalBounds.Layer = BoundsLayer;
+		box = BoxOf(goalBounds);
+	}
+
+}

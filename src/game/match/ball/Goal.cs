@@ -1,0 +1,194 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The goal. Its mouth is measured from the net as it is drawn; skills make it grow and shrink, and career levels put other
+/// things in its place.
+/// </summary>
+public sealed partial class Goal : Entity
+{
+	const string OriginName = "Origin", BoundsName = "GoalBounds";
+	const float ScaleTime = 0.2f;
+
+	/// <summary>Game units.</summary>
+	public float GoalDepth = 250, GoalHeight = 280, GoalWidth = 710;
+
+	Vector3? minEdge, maxEdge;
+	Node? goalBounds;
+	Box? box;
+
+	public static Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
+
+	public override Etype GetEntityType() => Etype.Goal;
+
+	// Where it stands
+
+	/// <summary>The mouth's plane, its side of smaller y, the floor.</summary>
+	public Vector3 MinEdge => minEdge ??= Edge(NetBounds.Min);
+
+	/// <summary>The back of the net, the mouth's side of larger y, the bar.</summary>
+	public Vector3 MaxEdge => maxEdge ??= Edge(NetBounds.Max);
+
+	// Game y runs against the scene's x; without the sign the smaller corner would stand on the wrong side.
+	static Vector3 Edge(Vector3 corner) => CoordinateSysExt.ToMyVector3(corner with { X = -corner.X });
+
+	Bounds NetBounds => Net?.GetBelow<MeshRenderer>()?.WorldBounds ?? default;
+
+	public float GetPlaneX() => MinEdge.X;
+
+	public float Width => MathF.Abs(MaxEdge.Y) * 2;
+
+	public float Height => MathF.Abs(MaxEdge.Z);
+
+	/// <summary>The net has changed: measure it again.</summary>
+	public void RefreshNet() => minEdge = maxEdge = null;
+
+	public Vector3 GetKeeperPos() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.GetPosition() ?? Vector3.Zero;
+
+	public static Vector3 GetTowardDir() => -Vector3.UnitX;
+
+	/// <summary>A random point on the posts or the bar.</summary>
+	public Vector3 GetRandPosOnPole()
+	{
+		Vector3 min = MinEdge, max = MaxEdge;
+		var along = Random.Shared.NextSingle();
+		return Random.Shared.Next(1, 4) switch
+		{
+			1 => new(min.X, min.Y + (max.Y - min.Y) * along, max.Z),
+			2 => new(min.X, max.Y, min.Z + (max.Z - min.Z) * along),
+			_ => new(min.X, min.Y, min.Z + (max.Z - min.Z) * along),
+		};
+	}
+
+	// The space behind the line
+
+	Node? BoundsNode => pveGoalLogicRoot?.Find(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.Find($"{OriginName}/{BoundsName}"));
+
+	/// <summary>Scene space.</summary>
+	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>()?.WorldBounds ?? default;
+
+	/// <summary>Scene space.</summary>
+	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
+
+	static Box BoxOf(Node? node) => node == null ? new() : new()
+	{
+		Center = node.Position,
+		Rotation = node.Rotation,
+		Extends = (node.Get<MeshRenderer>()?.WorldBounds ?? default).Size / 2,
+	};
+
+	/// <summary>Nearest to the kick spots.</summary>
+	public Vector3 GetStartPoint() => Outermost(new(1000), static (p, best) => p.Z < best.Z);
+
+	/// <summary>Furthest behind the line.</summary>
+	public Vector3 GetEndPoint() => Outermost(Vector3.Zero, static (p, best) => p.Z > best.Z);
+
+	public Vector3 GetLeftPoint() => Outermost(new(1000), static (p, best) => p.X < best.X);
+
+	public Vector3 GetRightPoint() => Outermost(Vector3.Zero, static (p, best) => p.X > best.X);
+
+	Vector3 Outermost(Vector3 best, Func<Vector3, Vector3, bool> further)
+	{
+		if (BoundsNode is { } node && node.Get<MeshRenderer>()?.Mesh is { } mesh)
+			foreach (var part in mesh.Parts)
+				foreach (var corner in part.Positions)
+					if (node.ToWorld(corner) is var at && further(at, best))
+						best = at;
+		return best;
+	}
+
+	// The net
+
+	public Node? DummyGoalNet => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalNet);
+
+	public Node? Net => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyNet);
+
+	public Node? NetBack => Net;
+
+	public Node? RewardArea => Node.Find("DummyGoalAwardRegion");
+
+	[NoCopy]
+	public override Vector3 Scale
+	{
+		get => base.Scale;
+		set
+		{
+			base.Scale = value;
+			RefreshNetCloth();
+		}
+	}
+
+	/// <summary>The target areas grow with the goal.</summary>
+	public void RefreshNetCloth()
+	{
+		if (RewardArea is { } area)
+			foreach (var child in area.Children)
+				child.LocalScale = Node.LocalScale;
+	}
+
+	public void SetGoalNetParentScale(Vector3 scale)
+	{
+		if (Node.Parent is { } parent)
+			parent.LocalScale = scale;
+	}
+
+	public void SetTransparent(float alpha)
+	{
+		if (Net is { } net)
+			foreach (var renderer in net.AllBelow<MeshRenderer>())
+				renderer.Colour = renderer.Colour.Fade(alpha);
+	}
+
+	public void ShowNetBack()
+	{
+		if (NetBack is { } back)
+			back.Active = true;
+	}
+
+	/// <summary>The back of the net always stays.</summary>
+	public void HideNetBack()
+	{
+	}
+
+	public void SetBackTransparent(float alpha)
+	{
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgPlayRoundAnimation:
+				ShowNetBack();
+				break;
+			case OPCODE_GAME.MsgDisconnected:
+				Scale = Vector3.One;
+				break;
+			case OPCODE_GAME.MsgHaveModelPropetyChanged when message is ClientInnerMsg change && change.Get<string>("name") == "dummygoalnet":
+				Resize(change.Get<Vector3>("preScale"), change.Get<Vector3>("nowScale"));
+				break;
+			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
+				ShowNetBack();
+				Scale = Vector3.One;
+				if (DummyGoalNet is { } net)
+					net.LocalScale = Node.Scale;
+				break;
+		}
+	}
+
+	// The goal counts as larger at once; what is drawn follows.
+	void Resize(Vector3 from, Vector3 to)
+	{
+		Scale = to;
+		RefreshNet();
+		if (DummyGoalNet is not { } net)
+			return;
+		net.LocalScale = from;
+		Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
+	}
+}

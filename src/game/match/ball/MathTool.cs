@@ -1,0 +1,127 @@
+using System.Numerics;
+
+namespace ZT4.Client;
+
+/// <summary>Roots of polynomials up to the fourth degree, by formula.</summary>
+public static class MathTool
+{
+	public const double DBL_MIN = 2.2250738585072014e-308;
+
+	/// <summary>Stands for a number that has no value.</summary>
+	public static readonly float Float_Invalid = 999;
+
+	static readonly Complex W = new(-0.5, 0.8660254037844386), W2 = new(-0.5, -0.8660254037844386);
+
+	/// <param name="z">five complex coefficients, real and imaginary part each, from the constant upwards</param>
+	/// <returns>for each root its real part, its imaginary part and what the polynomial gives for it; null without a root</returns>
+	public static double[]? SolveEquation(double[]? z)
+	{
+		if (z is not { Length: >= 10 })
+			return null;
+
+		Span<Complex> c = stackalloc Complex[5];
+		var degree = 0;
+		for (var i = 0; i < 5; i++)
+		{
+			c[i] = new(z[2 * i], z[2 * i + 1]);
+			if (i > 0 && !Zero(c[i]))
+				degree = i;
+		}
+		if (degree == 0)
+			return null;
+
+		Span<Complex> roots = stackalloc Complex[4];
+		switch (degree)
+		{
+			case 4:
+				Fourth(c[4], c[3], c[2], c[1], c[0], roots);
+				break;
+			case 3:
+				Third(c[3], c[2], c[1], c[0], roots);
+				break;
+			case 2:
+				var root = Root(c[1] * c[1] - 4 * c[2] * c[0], 2);
+				var half = -0.5 / c[2];
+				(roots[0], roots[1]) = ((c[1] + root) * half, (c[1] - root) * half);
+				break;
+			default:
+				roots[0] = -c[0] / c[1];
+				break;
+		}
+		roots = roots[..degree];
+		RealOnesFirst(roots);
+
+		var result = new double[3 * degree];
+		for (var i = 0; i < degree; i++)
+		{
+			var value = Complex.Zero;
+			for (var k = degree; k >= 0; k--)
+				value = value * roots[i] + c[k];
+			(result[3 * i], result[3 * i + 1], result[3 * i + 2]) = (roots[i].Real, roots[i].Imaginary, value.Magnitude);
+		}
+		return result;
+	}
+
+	static bool Zero(Complex v) => Math.Abs(v.Real) <= DBL_MIN && Math.Abs(v.Imaginary) <= DBL_MIN;
+
+	static double Square(Complex v) => v.Real * v.Real + v.Imaginary * v.Imaginary;
+
+	static Complex Root(Complex v, int n) =>
+		Square(v) is > 0 and var square ? Complex.FromPolarCoordinates(Math.Pow(square, 0.5 / n), Math.Atan2(v.Imaginary, v.Real) / n) : Complex.Zero;
+
+	// The two cube roots on which both formulas rest; the larger one is the safer to divide by.
+	static (Complex U, Complex V) CubeRoots(Complex half, Complex part)
+	{
+		var s = Root(half * half - part * part * part, 2);
+		Complex plus = Root(half + s, 3), minus = Root(half - s, 3);
+		var u = Square(minus) > Square(plus) ? minus : plus;
+		return Zero(u) ? default : (u, part / u);
+	}
+
+	static void Fourth(Complex a, Complex b, Complex c, Complex d, Complex e, Span<Complex> roots)
+	{
+		var (u, v) = CubeRoots((27 * a * d * d + 2 * c * c * c + 27 * b * b * e - 72 * a * c * e - 9 * b * c * d) * 0.018518518518518517,
+			(c * c + 12 * a * e - 3 * b * d) * 0.1111111111111111);
+		Complex f = b * b - 2.6666666666666665 * a * c, j = u * (4 * a), g = v * (4 * a);
+		Complex y = j + g, best = y;
+		foreach (var other in (ReadOnlySpan<Complex>)[W * j + W2 * g, W2 * j + W * g])
+			if (Square(f + other) > Square(f + best))
+				best = other;
+
+		Complex A = Complex.Zero, B = Complex.Zero, f2 = f;
+		if (Square(f + best) > DBL_MIN)
+		{
+			A = Root(f + best, 2);
+			f2 = 2 * b * b - 5.333333333333333 * a * c - best;
+			B = (8 * a * b * c - 16 * a * a * d - 2 * b * b * b) / A;
+		}
+		Complex m = 0.25 / a, M = Root(f2 - B, 2), N = Root(f2 + B, 2);
+		(roots[0], roots[1], roots[2], roots[3]) = ((-b - A + M) * m, (-b - A - M) * m, (-b + A + N) * m, (-b + A - N) * m);
+	}
+
+	static void Third(Complex b, Complex c, Complex d, Complex e, Span<Complex> roots)
+	{
+		var (u, v) = CubeRoots(4 * (9 * b * c * d - 27 * b * b * e - 2 * c * c * c), 4 * (c * c - 3 * b * d));
+		var m = 0.16666666666666666 / b;
+		(roots[0], roots[1], roots[2]) = ((u + v - 2 * c) * m, (W * u + W2 * v - 2 * c) * m, (W2 * u + W * v - 2 * c) * m);
+	}
+
+	// Others rely on the order in which equal ones come out of this.
+	static void RealOnesFirst(Span<Complex> roots)
+	{
+		for (var n = roots.Length - 1; n > 0; n--)
+		{
+			var furthest = n;
+			for (var i = n; i >= 0; i--)
+				if (FromRealAxis(roots[i]) > FromRealAxis(roots[furthest]))
+					furthest = i;
+			(roots[furthest], roots[n]) = (roots[n], roots[furthest]);
+		}
+	}
+
+	static double FromRealAxis(Complex v)
+	{
+		var angle = Math.Abs(Math.Atan2(v.Imaginary, v.Real));
+		return angle > Math.PI / 2 ? Math.PI - angle : angle;
+	}
+}

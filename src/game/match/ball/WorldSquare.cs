@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace ZT4.Client;
+
+/// <summary>Four corners; the net's back panel, in game coordinates.</summary>
+public sealed class WorldSquare
+{
+	public Vector3 LeftTop { get; set; }
+
+	public Vector3 RightTop { get; set; }
+
+	public Vector3 RightBottom { get; set; }
+
+	public Vector3 LeftBottom { get; set; }
+
+	public WorldSquare() { }
+
+	public WorldSquare(Vector3 leftTop, Vector3 rightTop, Vector3 rightBottom, Vector3 leftBottom) =>
+		(LeftTop, RightTop, RightBottom, LeftBottom) = (leftTop, rightTop, rightBottom, leftBottom);
+
+	public override string ToString() => $"leftTop:{LeftTop}rightTop:{RightTop}RightBottom:{RightBottom}LeftBottom:{LeftBottom}";
+}
