@@ -20,6 +20,7 @@ sealed partial class Window : IDisposable
 	readonly Speaker speaker;
 	readonly Hand hand = new();
 	readonly string? pictures;
+	readonly List<Camera> cameras = [];
 	int picture;
 
 	[LibraryImport("libc")]
@@ -67,14 +68,19 @@ sealed partial class Window : IDisposable
 	void Draw()
 	{
 		scene.Gather();
-		var cameras = World.All<Camera>().Where(c => c.Active && c.Node.Name != "UICamera").OrderBy(c => c.Depth).ToList();
-		foreach (var camera in cameras.Where(c => c.Target != null))
-			scene.Draw(camera, clear: true);
+		World.Collect(cameras);
+		cameras.RemoveAll(static c => !c.Active || c.Node.Name == "UICamera");
+		cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
+		foreach (var camera in cameras)
+			if (camera.Target != null)
+				scene.Draw(camera, clear: true);
 		BeginDrawing();
 		ClearBackground(Color.Black);
 		var first = true;
-		foreach (var camera in cameras.Where(c => c.Target == null))
+		foreach (var camera in cameras)
 		{
+			if (camera.Target != null)
+				continue;
 			scene.Draw(camera, clear: first);
 			first = false;
 		}

@@ -15,7 +15,7 @@ sealed class SceneView(Card card)
 	readonly Piece shadowPlate = card.Upload(Square("shadow", new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)));
 	readonly Piece flare = card.Upload(Square("flare", new(-1, -1, 0), new(1, -1, 0), new(1, 1, 0), new(-1, 1, 0)));
 	readonly Piece beam = card.Upload(Square("beam", new(-1, 0, 0), new(1, 0, 0), new(1, 1, 0), new(-1, 1, 0)));
-	readonly List<MeshRenderer> scenery = [], solids = [];
+	readonly List<MeshRenderer> all = [], scenery = [], solids = [];
 	readonly List<SkinnedRenderer> figures = [], oneEach = [];
 	readonly HashSet<Node?> skeletons = [];
 	readonly Texture2D[] maps = new Texture2D[4];
@@ -44,7 +44,8 @@ sealed class SceneView(Card card)
 		scenery.Clear();
 		solids.Clear();
 		figures.Clear();
-		foreach (var renderer in World.All<MeshRenderer>())
+		World.Collect(all);
+		foreach (var renderer in all)
 			if (renderer is { Active: true, Visible: true, Mesh: not null } && renderer.Colour.A > 0)
 				if (renderer is SkinnedRenderer skinned)
 					figures.Add(skinned);

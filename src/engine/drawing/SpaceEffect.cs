@@ -6,6 +6,7 @@ namespace Engine;
 public abstract class SpaceEffect : Component
 {
 	static readonly List<SpaceQuad> quads = [];
+	static readonly List<SpaceEffect> effects = [];
 
 	/// <summary>Adds what a camera sees of it.</summary>
 	protected abstract void Paint(Camera camera, List<SpaceQuad> into);
@@ -14,7 +15,8 @@ public abstract class SpaceEffect : Component
 	public static List<SpaceQuad> PaintAll(Camera camera)
 	{
 		quads.Clear();
-		foreach (var effect in World.All<SpaceEffect>())
+		World.Collect(effects);
+		foreach (var effect in effects)
 			if (effect.Active && camera.Sees(effect.Node.Layer))
 				effect.Paint(camera, quads);
 		var (eye, view) = (camera.Node.Position, camera.Node.Forward);

@@ -111,6 +111,15 @@ public static class World
 			component.Guard(component.OnQuit, nameof(Component.OnQuit));
 	}
 
+	/// <summary>The same, into a list that the caller keeps: for what is asked each frame.</summary>
+	public static void Collect<T>(List<T> into) where T : class
+	{
+		into.Clear();
+		foreach (var component in alive)
+			if (component is T found && !component.Gone)
+				into.Add(found);
+	}
+
 	/// <summary>Ends everything; the next test starts in an empty world.</summary>
 	public static void Clear()
 	{

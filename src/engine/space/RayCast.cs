@@ -3,12 +3,15 @@ namespace Engine;
 /// <summary>Asks which colliders a ray meets.</summary>
 public static class RayCast
 {
+	static readonly List<Collider> colliders = [];
+
 	/// <summary>Every hit, nearest first.</summary>
 	/// <param name="layer">only colliders on this layer; null for all</param>
 	public static List<RayHit> All(Ray ray, float length = 1000, string? layer = null)
 	{
 		List<RayHit> hits = [];
-		foreach (var collider in World.All<Collider>())
+		World.Collect(colliders);
+		foreach (var collider in colliders)
 			if (collider.Active && (layer == null || collider.Node.Layer == layer) && collider.Hit(ray, out var distance, out var normal) && distance <= length)
 				hits.Add(new(collider.Node, ray.At(distance), normal, distance));
 		hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
