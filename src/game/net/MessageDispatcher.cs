@@ -26,6 +26,7 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 		static m => PVEManager.Instance.ReciveMessage(m),
 		static m => ChatManager.Instance.ReciveMessage(m),
 		static m => ActivityManager.Instance.ReciveMessage(m),
+		static m => ViewManager.Instance.DispatchMsg(m),
 		static m => ChestManager.Instance.ReciveMessage(m),
 		static m => LotteryManager.Instance.ReciveMessage(m),
 	];

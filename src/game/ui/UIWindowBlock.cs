@@ -1,0 +1,46 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Lies under the topmost blocking window: takes every tap beside it and shows the shade or the blurred scene.</summary>
+public sealed class UIWindowBlock : Component
+{
+	Action? clickAction;
+
+	public RawImage? Bg { get; set; }
+
+	public Texture? defaultBgTexture { get; set; }
+
+	protected override void OnCreated()
+	{
+		if (Get<Button>() is { } button)
+			button.Clicked += () => clickAction?.Invoke();
+	}
+
+	public void SetClickAction(Action? clickAction) => this.clickAction = clickAction;
+
+	public void Open(Colour color) => Open(color, defaultBgTexture);
+
+	public void Open(Colour color, Texture? texture)
+	{
+		StopAllRoutines();
+		Show(color, texture);
+	}
+
+	/// <summary>Takes taps at once; the backdrop shows when the blurred picture is there.</summary>
+	public void OpenBlur(Colour color)
+	{
+		StopAllRoutines();
+		Show(Colour.Clear, null);
+		Show(color, defaultBgTexture);
+	}
+
+	void Show(Colour color, Texture? texture)
+	{
+		if (Bg != null)
+			(Bg.Texture, Bg.Colour) = (texture, color);
+		Node.Active = true;
+	}
+
+	public void Close() => Node.Active = false;
+}

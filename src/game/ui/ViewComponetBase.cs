@@ -1,0 +1,114 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The base of every part of a view, of global widgets and of parts inside windows. Screens override the hooks and call the
+/// base's <see cref="OnOpen"/> and <see cref="OnClose"/> first. Timers and routines started through it end when it closes.
+/// </summary>
+public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
+{
+	readonly List<Timer> allTimers = [];
+	readonly List<Routine> allCoroutines = [];
+	bool renderUpdateToggle = true;
+
+	/// <summary>The canvas and its roots; they are looked up anew when the canvas was replaced.</summary>
+	public static Canvas? canvas { get; private set; }
+
+	public static Node? viewRoot { get; private set; }
+
+	public static Node? globalWidgetRoot { get; private set; }
+
+	/// <summary>Opened at least once; before that the view manager gives it no rendered frames.</summary>
+	public bool initial { get; private set; }
+
+	/// <summary>Whether the view manager gives it rendered frames.</summary>
+	[NoCopy]
+	public virtual bool RenderUpdateToggle
+	{
+		get => renderUpdateToggle;
+		set => renderUpdateToggle = value;
+	}
+
+	/// <summary>Lets the back key leave the view.</summary>
+	public virtual bool EscKeyBack => true;
+
+	[NoCopy]
+	public virtual bool Actived
+	{
+		get => Node.Active;
+		set => Node.Active = value;
+	}
+
+	/// <summary>False keeps it out of the view that is being opened.</summary>
+	public virtual bool NeedInitial => true;
+
+	public virtual void OnOpen(object?[] paras)
+	{
+		if (canvas.Live() == null)
+		{
+			canvas = World.Find("Canvas")?.Get<Canvas>();
+			(viewRoot, globalWidgetRoot) = (null, null);
+		}
+		viewRoot = viewRoot.Live() ?? canvas?.Node.Child("ViewRoot");
+		globalWidgetRoot = globalWidgetRoot.Live() ?? canvas?.Node.Child("GlobalWidgetRoot");
+
+		initial = true;
+	}
+
+	public virtual void OnFixedUpdate() { }
+
+	public virtual void OnRenderUpdate() { }
+
+	public virtual void ReciveMessage(IMessage message) { }
+
+	public virtual void OnClose()
+	{
+		foreach (var timer in allTimers)
+			timer.Cancel();
+		allTimers.Clear();
+		foreach (var routine in allCoroutines)
+			routine.Stop();
+		allCoroutines.Clear();
+	}
+
+	/// <summary>Its view shows again because the one above it was left.</summary>
+	public virtual void OnBack(object?[] paras) { }
+
+	public virtual void OnReleaseToPool() => OnClose();
+
+	public virtual void OnResumeFromPool(object?[] para) => OnOpen(para);
+
+	Node? CurrentView => viewRoot?.Find(ViewManager.Instance.CurrentViewName);
+
+	/// <summary>The first of its kind in the current view, inactive ones included.</summary>
+	public T? GetComponetInView<T>() where T : class => CurrentView?.GetBelow<T>();
+
+	public T[] GetComponetsInView<T>() where T : class => CurrentView?.AllBelow<T>().ToArray() ?? [];
+
+	public void BringToFront() => Node.ToFront();
+
+	public void BringToBack() => Node.ToBack();
+
+	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
+
+	/// <summary>Whether a finger lies on a widget.</summary>
+	public static bool IsPointerOverUIObject() => Pointer.Down && UIPointer.HitAll(Pointer.Position).Count > 0;
+
+	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null)
+	{
+		var timer = Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner);
+		allTimers.Add(timer);
+		return timer;
+	}
+
+	/// <summary>Goes on while this node is inactive, and ends when the component closes.</summary>
+	public Routine ViewStartCourtine(IEnumerator routine)
+	{
+		var handle = MonoHelper.StartRoutine(routine);
+		allCoroutines.Add(handle);
+		return handle;
+	}
+}

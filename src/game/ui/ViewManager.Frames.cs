@@ -1,0 +1,105 @@
+using Common;
+using Engine;
+using Google.Protobuf;
+
+namespace ZT4.Client;
+
+partial class ViewManager
+{
+	enum Kind { View, Widget, Window, Part }
+
+	enum Call { Message, LogicFrame, RenderedFrame }
+
+	readonly Stack<List<(IUIBase Ui, Kind Kind)>> spare = [];
+
+	/// <summary>Counts each change of what is open, so that a pass knows when to look again.</summary>
+	int changes;
+
+	/// <summary>Once a logic frame, from the match clock.</summary>
+	public void OnFixedUpdate() => Pass(Call.LogicFrame, null);
+
+	/// <summary>Once a rendered frame, while the game runs.</summary>
+	public void OnRenderUpdate()
+	{
+		Pass(Call.RenderedFrame, null);
+		HandleReturnKey();
+	}
+
+	/// <summary>Every message that goes round in the game: first what the manager does itself, then all that is open hears it.</summary>
+	public void DispatchMsg(IMessage message)
+	{
+		React(message);
+		Pass(Call.Message, message);
+	}
+
+	// Receivers open and close views while the pass runs, and passes run inside passes. What closes is skipped; what opens waits
+	// for the next pass.
+	void Pass(Call call, IMessage? message)
+	{
+		var pass = spare.TryPop(out var used) ? used : [];
+		if (call == Call.Message)
+			for (var i = CurrentVcs.Count - 1; i >= 0; i--)
+				if (CurrentVcs[i].Gone)
+					CurrentVcs.RemoveAt(i);
+				else
+					pass.Add((CurrentVcs[i], Kind.View));
+		else
+			foreach (var vc in CurrentVcs)
+				pass.Add((vc, Kind.View));
+		foreach (var (_, parts) in widgets)
+			foreach (var part in parts)
+				pass.Add((part, Kind.Widget));
+		foreach (var window in windows)
+			pass.Add((window, Kind.Window));
+		foreach (var (_, parts) in windowAttachedUi)
+			foreach (var part in parts)
+				pass.Add((part, Kind.Part));
+
+		var before = changes;
+		foreach (var (ui, kind) in pass)
+			if (ui is not Component { Gone: true } && (changes == before || IsOpen(ui, kind)))
+				try
+				{
+					Give(ui, kind, call, message);
+				}
+				catch (Exception e)
+				{
+					Log.Error(e, $"{ui.GetType().Name}, {call} {message?.Descriptor.Name}");
+				}
+		pass.Clear();
+		spare.Push(pass);
+	}
+
+	static void Give(IUIBase ui, Kind kind, Call call, IMessage? message)
+	{
+		if (call == Call.Message)
+			ui.ReciveMessage(message!);
+		else if (kind == Kind.Widget && !((ViewComponetBase)ui).Actived)
+			return;
+		else if (call == Call.LogicFrame)
+			ui.OnFixedUpdate();
+		else if (kind != Kind.View || ui is ViewComponetBase { initial: true, RenderUpdateToggle: true })
+			ui.OnRenderUpdate();
+	}
+
+	bool IsOpen(IUIBase ui, Kind kind)
+	{
+		switch (kind)
+		{
+			case Kind.View:
+				return CurrentVcs.Contains((ViewComponetBase)ui);
+			case Kind.Window:
+				return windows.Contains((UIWindowBase)ui);
+			case Kind.Widget:
+				foreach (var (_, parts) in widgets)
+					if (parts.Contains((ViewComponetBase)ui))
+						return true;
+				return false;
+			default:
+				foreach (var (_, parts) in windowAttachedUi)
+					if (parts.Contains(ui))
+						return true;
+				return false;
+		}
+	}
+}

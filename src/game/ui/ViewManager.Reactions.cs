@@ -1,0 +1,62 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+partial class ViewManager
+{
+	/// <summary>Seconds that the spinner waits for a server.</summary>
+	public const float CIRCLE_LOADING_WAIT_TIME = 10;
+
+	/// <summary>The back key leaves these towards the main view.</summary>
+	static readonly HashSet<string> backKeyViews =
+	[
+		ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.ClubView, ViewID.JoinClubView, ViewID.CreatClubView, ViewID.PlayerInfoView,
+		ViewID.ResultView, ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,
+	];
+
+	public void OpenCircleLoadingWindow() => OpenWindow(WindowID.Win_CircleLoading, false, CIRCLE_LOADING_WAIT_TIME);
+
+	public void CloseCircleLoadingWindow() => CloseWindow(WindowID.Win_CircleLoading);
+
+	public void Vibrate()
+	{
+		if (Archive.GetVibrateOption() && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+			NativeUtils.Vibrate();
+	}
+
+	public void OnExit(bool exit)
+	{
+		if (exit)
+			Application.QuitGame();
+	}
+
+	void React(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpOppDisconnected:
+				if (CurrentViewID != MainView && Game.Instance.AleradyEnterGame)
+					SwitchView(MainView, "OpOppDisconnected");
+				break;
+		}
+	}
+
+	void HandleReturnKey()
+	{
+		if (!Keys.Went("Escape"))
+			return;
+		if (windows.Count > 0)
+		{
+			CloseTopWindow();
+			return;
+		}
+		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))
+			return;
+		if (backKeyViews.Contains(CurrentViewID))
+			SwitchView(MainView);
+		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
+			OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_00649"], "", true, TextManager.Instance["TXT_00116"], TextManager.Instance["TXT_00357"], new Action<bool>(OnExit));
+	}
+}

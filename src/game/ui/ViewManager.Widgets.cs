@@ -1,0 +1,93 @@
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+partial class ViewManager
+{
+	/// <summary>All components of each widget that was shown and not destroyed, hidden ones included.</summary>
+	readonly OrderedDictionary<string, List<ViewComponetBase>> widgets = [];
+
+	/// <summary>The id last shown; empty after any widget closed.</summary>
+	public string CurrentWidgetID { get; private set; } = "";
+
+	public void ShowWidget(string id)
+	{
+		CurrentWidgetID = id;
+		globalWidgetsRoot!.ToFront();
+		if (widgets.TryGetValue(id, out var parts))
+		{
+			foreach (var part in parts)
+				part.Actived = true;
+			if (GetWidget(id) is { } top)
+			{
+				top.ToFront();
+				top.Active = true;
+			}
+			foreach (var part in parts.ToArray())
+				Guard(part, () => part.OnResumeFromPool([]));
+		}
+		else
+		{
+			if (ResourceManager.Instance.Load<Node>(globalwidgetPath + id) is not { } template)
+			{
+				Log.Error($"No widget \"{id}\"");
+				return;
+			}
+			var node = template.Copy(globalWidgetsRoot);
+			Fill(node);
+			parts = [.. node.AllBelow<ViewComponetBase>()];
+			foreach (var part in parts.ToArray())
+				Guard(part, () => part.OnOpen([]));
+			widgets[id] = parts;
+			changes++;
+			node.ToFront();
+		}
+		foreach (var part in parts)
+			part.Actived = true;
+	}
+
+	/// <summary>Hides it; the instance stays and still hears messages.</summary>
+	public void CloseWidget(string id)
+	{
+		CurrentWidgetID = "";
+		if (widgets.TryGetValue(id, out var parts))
+			foreach (var part in parts.ToArray())
+				if (!part.Gone)
+				{
+					part.Actived = false;
+					Guard(part, part.OnClose);
+				}
+	}
+
+	public void DestroyWidget(string id)
+	{
+		CloseWidget(id);
+		if (!widgets.Remove(id, out var parts))
+			return;
+		changes++;
+		foreach (var part in parts)
+			part.Node.Destroy();
+	}
+
+	/// <summary>Makes it in advance, hidden.</summary>
+	public void LoadWidget(string id)
+	{
+		ShowWidget(id);
+		CloseWidget(id);
+	}
+
+	/// <summary>The widget's top object.</summary>
+	public Node? GetWidget(string id)
+	{
+		if (!widgets.TryGetValue(id, out var parts) || parts.Find(static p => !p.Gone) is not { } part)
+			return null;
+		var top = part.Node;
+		while (top.Parent is { } parent && parent != globalWidgetsRoot)
+			top = parent;
+		return top;
+	}
+
+	/// <summary>True for every widget that was shown and not destroyed, seen or not.</summary>
+	public bool IsWidgetShow(string id) => GetWidget(id) != null;
+}

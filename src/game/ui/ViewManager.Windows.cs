@@ -1,0 +1,196 @@
+using System.Collections;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+partial class ViewManager
+{
+	/// <summary>Oldest first.</summary>
+	readonly List<UIWindowBase> windows = [];
+
+	/// <summary>View components and windows inside each open window.</summary>
+	readonly Dictionary<string, List<IUIBase>> windowAttachedUi = [];
+
+	UIWindowBlock? windowEmptyBlock;
+
+	public UIWindowBlock uiWindowBlock => windowEmptyBlock = windowEmptyBlock.Live() ?? MakeBlock();
+
+	public int windowsCount => windows.Count;
+
+	public int windowsRemainCount() => windowRoot?.Child(CurrentViewName)?.Children.Count(c => c.Active) ?? 0;
+
+	public bool IsWindowOpen(string winid) => windows.Exists(w => w.WindowId == winid);
+
+	/// <summary>An open window of the same id closes first. What the window gets to read stands in <paramref name="paras"/>.</summary>
+	/// <param name="closeOther">closes all windows of other ids as well</param>
+	public void OpenWindow(string windowId, bool closeOther = false, params object?[] paras)
+	{
+		windowRoot!.ToFront();
+		if (IsWindowOpen(windowId))
+			CloseWindow(windowId);
+		var container = windowRoot.Child(CurrentViewName) ?? MakeRoot(ViewRootPath, CurrentViewName, windowRoot);
+		container.Active = true;
+
+		var path = "UIPrefab/Window/" + windowId;
+		if (ResourceManager.Instance.Load<Node>(path) is not { } template)
+		{
+			Log.Error($"are u sure window prefab path right?path is {path}");
+			return;
+		}
+		var node = template.Copy(container);
+		node.Active = true;
+		if (node.Get<UIWindowBase>() is not { } window)
+		{
+			Log.Error($"your window script havent inherit from UIWindowBase  {node.Name}");
+			return;
+		}
+
+		if (!windowAttachedUi.TryGetValue(windowId, out var parts))
+			windowAttachedUi[windowId] = parts = [];
+		parts.Clear();
+		parts.AddRange(node.AllBelow<IUIBase>().Where(ui => ui != window));
+		(window.WinParent, window.WindowId) = (container, windowId);
+		if (closeOther)
+			foreach (var other in windows.ToArray())
+				if (other.WindowId != windowId)
+					CloseWindow(other.WindowId);
+
+		windows.Add(window);
+		changes++;
+		if (window.EnabledBlock)
+			RefreshBlock();
+		Guard(window, () => window.OnOpen(paras));
+		foreach (var part in parts.ToArray())
+			Guard((Component)part, () => part.OnOpen(paras));
+	}
+
+	/// <summary>The newest open window with this id.</summary>
+	public void CloseWindow(string? windowId)
+	{
+		if (windowId == null)
+		{
+			Log.Error("[ViewManager] error closing window. Window id is null");
+			return;
+		}
+		if (windows.RemoveAll(static w => w.Gone) > 0)
+			changes++;
+		if (windows.FindLast(w => w.WindowId == windowId) is not { } window)
+			return;
+
+		window.Closed = true;
+		Guard(window, window.OnClose);
+		windows.Remove(window);
+		changes++;
+		if (windowAttachedUi.TryGetValue(windowId, out var parts))
+		{
+			foreach (var part in parts.ToArray())
+				Guard((Component)part, part.OnClose);
+			parts.Clear();
+		}
+		if (windows.Count == 0)
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgReturnMain));
+
+		var top = TopOf(window);
+		if (window.NeedAnimation && !window.Gone)
+			MonoHelper.StartRoutine(ZoomIn(window, top));
+		else
+		{
+			RefreshBlock();
+			top.Destroy();
+		}
+	}
+
+	/// <summary>The object that hangs in the window's container.</summary>
+	static Node TopOf(UIWindowBase window)
+	{
+		var top = window.Node;
+		while (top.Parent is { } parent && parent.Name != window.WinParent?.Name)
+			top = parent;
+		return top;
+	}
+
+	IEnumerator ZoomIn(UIWindowBase window, Node top)
+	{
+		top.GetOrAdd<CanvasGroup>().Interactable = false;
+		window.Node.GetOrAdd<WindowController>().Play(WindowController.ZoomIn);
+		RefreshBlock();
+		yield return Wait.Seconds(UIWindowBase.ZoomInLength);
+		top.Destroy();
+	}
+
+	/// <summary>Newest first.</summary>
+	public void CloseAllWindow()
+	{
+		foreach (var window in windows.ToArray().Reverse())
+			CloseWindow(window.WindowId);
+		if (windows.RemoveAll(static w => w.Gone) > 0)
+			changes++;
+	}
+
+	/// <summary>The one that is drawn last.</summary>
+	public UIWindowBase? GetTopWindow()
+	{
+		UIWindowBase? top = null;
+		foreach (var window in windows)
+			if (!window.Gone && (top == null || window.Node.Index >= top.Node.Index))
+				top = window;
+		return top;
+	}
+
+	/// <summary>What the back key does: closes the top window if it allows that.</summary>
+	public void CloseTopWindow()
+	{
+		if (GetTopWindow() is { EscKeyBack: true } top)
+			CloseWindow(top.WindowId);
+	}
+
+	public void CloseTopWindowForce()
+	{
+		if (windows.Count > 0)
+			CloseWindow(windows[^1].WindowId);
+	}
+
+	/// <summary>The open window, or part inside one, of a class.</summary>
+	public T? TryGetWindow<T>() where T : class => windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
+
+	public void WindowDynamicRegister(string windid, IUIBase ui)
+	{
+		if (!windowAttachedUi.TryGetValue(windid, out var parts))
+			windowAttachedUi[windid] = parts = [];
+		parts.Add(ui);
+		changes++;
+	}
+
+	/// <summary>Puts the blurred scene behind the window that just opened.</summary>
+	public void SetWindowBlurBg() => uiWindowBlock.OpenBlur(Colour.White);
+
+	UIWindowBlock MakeBlock()
+	{
+		var node = ResourceManager.Instance.Load<Node>("UIPrefab/Window/UIWindowEmptyBlock")?.Copy(windowRoot) ?? Node.Create("UIWindowEmptyBlock", windowRoot);
+		node.Active = false;
+		return node.GetOrAdd<UIWindowBlock>();
+	}
+
+	/// <summary>Directly under the newest blocking window, above every older one.</summary>
+	void RefreshBlock()
+	{
+		if (windows.FindLast(static w => w.EnabledBlock && !w.Gone) is not { } window)
+		{
+			windowEmptyBlock.Live()?.Close();
+			return;
+		}
+		var block = uiWindowBlock;
+		block.SetClickAction(window.ClickAction);
+		block.Node.SetParent(window.Node.Parent, keepWorldPose: false);
+		block.Node.ToFront();
+		block.Node.Index = window.Node.Index;
+		if (window.BlurBg)
+			block.OpenBlur(window.BgColor);
+		else if (window.BgTexture != null)
+			block.Open(window.BgColor, window.BgTexture);
+		else
+			block.Open(window.BgColor);
+	}
+}

@@ -1,0 +1,314 @@
+using System.Collections;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Owns all that the player sees on the canvas: one current view and those to go back to, the windows above it with one block
+/// behind the topmost, and the widgets that stay across views. Ids are template paths below UIPrefab/Views, /Window and /GlobalWidget.
+/// </summary>
+public sealed partial class ViewManager : Singleton<ViewManager>
+{
+	public const string vcBasePath = "UIPrefab/ViewComponet", globalwidgetPath = "UIPrefab/GlobalWidget/", WinRootName = "WinRoot";
+
+	const string ViewRootPath = "UIPrefab/Views/ViewRoot", MainView = ViewID.MainView;
+
+	readonly Stack<ViewInfo> viewStack = [];
+
+	/// <summary>Views that rest in the pool when they are switched away from, so that the rounds of a match need not build them again.</summary>
+	readonly List<string> needCachedViews = [];
+
+	Node? viewRoot, globalWidgetsRoot, windowRoot;
+	bool needCacheView;
+
+	public Node MainCanvas { get; private set; } = null!;
+
+	public string CurrentViewID { get; private set; } = "";
+
+	/// <summary>The last part of the current id, which is also the view object's name.</summary>
+	public string CurrentViewName => Last(CurrentViewID);
+
+	/// <summary>The id that was current before the last <see cref="SwitchView"/>.</summary>
+	public string PreViewId { get; private set; } = "";
+
+	/// <summary>The current view's components in the order in which they were found or added.</summary>
+	public List<ViewComponetBase> CurrentVcs { get; private set; } = [];
+
+	public Node? GetCurrentView => viewRoot?.Children.FirstOrDefault();
+
+	public List<Node> GetAllView() => [.. viewRoot?.Children ?? []];
+
+	public static string ViewIdToViewPrefabPath(string viewId) => "UIPrefab/Views/" + viewId;
+
+	static string Last(string id) => id[(id.LastIndexOf('/') + 1)..];
+
+	/// <summary>Makes the three roots on the canvas, once for each canvas.</summary>
+	public void Initial()
+	{
+		MainCanvas = World.Find("Canvas") ?? throw new InvalidOperationException("No canvas in the scene");
+		CurrentVcs = [];
+		changes++;
+		viewRoot = viewRoot.Live() ?? MakeRoot(ViewRootPath, "ViewRoot", MainCanvas);
+		globalWidgetsRoot = globalWidgetsRoot.Live() ?? MakeRoot("UIPrefab/GlobalWidget/GlobalWidgetRoot", "GlobalWidgetRoot", MainCanvas);
+		windowRoot = windowRoot.Live() ?? MakeRoot("UIPrefab/Window/WinRoot", WinRootName, MainCanvas);
+	}
+
+	static Node MakeRoot(string path, string name, Node parent)
+	{
+		var root = ResourceManager.Instance.Load<Node>(path)?.Copy(parent) ?? Node.Create(name, parent);
+		root.Name = name;
+		root.MakeRect().Stretch();
+		root.ToFront();
+		return root;
+	}
+
+	static void Fill(Node node)
+	{
+		node.MakeRect().Stretch();
+		node.LocalPosition = default;
+	}
+
+	/// <summary>Replaces the current view. The views to go back to stay, except before the main view.</summary>
+	public void SwitchView(string viewId, params object?[] paras)
+	{
+		if (viewId == MainView)
+			ClearStack();
+		CloseAllWindow();
+		DisposeCurrentView();
+
+		CurrentVcs.Clear();
+		changes++;
+		(PreViewId, CurrentViewID) = (CurrentViewID, viewId);
+		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, paras);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgViewSwitched));
+	}
+
+	void DisposeCurrentView()
+	{
+		var old = GetCurrentView;
+		if (CurrentVcs.Count > 0 && !needCachedViews.Contains(CurrentViewID))
+		{
+			foreach (var vc in CurrentVcs.ToArray())
+				Guard(vc, vc.OnClose);
+			old?.Destroy();
+		}
+		else if (old != null)
+		{
+			foreach (var vc in CurrentVcs.ToArray())
+				Guard(vc, vc.OnReleaseToPool);
+			ObjectPool.Instance.Push(ViewIdToViewPrefabPath(CurrentViewID), old);
+		}
+	}
+
+	/// <summary>Opens a view above the current one, which waits until <see cref="GoBack"/>.</summary>
+	public void OpenView(string viewId, params object?[] paras)
+	{
+		if (viewId == MainView)
+			ClearStack();
+		if (windowRoot?.Child(CurrentViewName) is { } container)
+			container.Active = false;
+		CloseAllWindow();
+		if (GetCurrentView is { } old)
+		{
+			old.Active = false;
+			viewStack.Push(new(CurrentViewID, old));
+		}
+
+		CurrentVcs.Clear();
+		changes++;
+		CurrentViewID = viewId;
+		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, []);
+	}
+
+	/// <summary>Back to the view that waits below the current one; nothing when there is none.</summary>
+	public void GoBack(params object?[] paras)
+	{
+		if (viewStack.Count == 0)
+			return;
+
+		CloseAllWindow();
+		foreach (var vc in CurrentVcs.ToArray())
+			Guard(vc, vc.OnClose);
+		GetCurrentView?.Destroy();
+
+		var back = viewStack.Pop();
+		back.ViewObj.Active = true;
+		back.ViewObj.ToBack();
+		CurrentVcs = [.. back.ViewObj.AllBelow<ViewComponetBase>()];
+		changes++;
+		foreach (var vc in CurrentVcs.ToArray())
+			Guard(vc, () => vc.OnBack(paras));
+
+		CurrentViewID = back.ViewId;
+		if (windowRoot?.Child(CurrentViewName) is not { } container)
+			return;
+		container.Active = true;
+		windows.Clear();
+		windows.AddRange(container.AllBelow<UIWindowBase>().Where(w => !w.Closed));
+		changes++;
+	}
+
+	void ClearStack()
+	{
+		foreach (var info in viewStack)
+			info.ViewObj.Destroy();
+		viewStack.Clear();
+	}
+
+	Node LoadView(string viewId, out bool pooled)
+	{
+		var path = ViewIdToViewPrefabPath(viewId);
+		pooled = ObjectPool.Instance.HaveCache(path);
+		if (ObjectPool.Instance.Pop(path) is not { } view)
+		{
+			Log.Error($"No view \"{viewId}\"");
+			view = new("");
+		}
+		view.SetParent(viewRoot, keepWorldPose: false);
+		view.Name = Last(viewId);
+		Fill(view);
+		view.Active = true;
+		view.ToBack();
+		return view;
+	}
+
+	void OpenComponents(Node view, bool pooled, object?[] paras, object?[] resumeParas)
+	{
+		var found = view.AllBelow<ViewComponetBase>().ToArray();
+		CurrentVcs.AddRange(found);
+		changes++;
+
+		var dropped = found.Where(vc => !IsWanted(vc)).ToArray();
+		CurrentVcs.RemoveAll(dropped.Contains);
+		foreach (var vc in dropped)
+			vc.Node.Destroy();
+
+		foreach (var vc in found.Except(dropped))
+			if (!vc.Gone)
+				Guard(vc, () =>
+				{
+					if (pooled)
+						vc.OnResumeFromPool(resumeParas);
+					else
+						vc.OnOpen(paras);
+				});
+	}
+
+	/// <summary>A guide shows to beginners only, once, and never while the game is tested.</summary>
+	static bool IsWanted(ViewComponetBase vc) =>
+		vc is ViewComponetGuideBase guide ? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest : vc.NeedInitial;
+
+	/// <summary>True puts the views of a match on the list of those that are kept; false leaves the list as it is.</summary>
+	public bool NeedCacheView
+	{
+		get => needCacheView;
+		set
+		{
+			needCacheView = value;
+			if (!value)
+				return;
+			needCachedViews.Clear();
+			needCachedViews.AddRange([ViewID.RoundPreviewView, ViewID.RoundResultView, ViewID.GameView6, ViewID.LocalLoopGameView7, ViewID.LocalLoopGameView8]);
+		}
+	}
+
+	public void AddNeedCacheView(string viewId) => needCachedViews.Add(viewId);
+
+	public void RemoveNeedCacheView(string viewId)
+	{
+		needCachedViews.Remove(viewId);
+		ObjectPool.Instance.Clear(ViewIdToViewPrefabPath(viewId));
+	}
+
+	public bool HaveCacheView(string viewid) => ObjectPool.Instance.HaveCache(ViewIdToViewPrefabPath(viewid));
+
+	// Components of the current view
+
+	/// <summary>Puts a template into the current view and opens its components.</summary>
+	/// <param name="parent">none: it fills the view</param>
+	public T? AddVCInCurrentView<T>(string parefabPath, Node? parent, params object?[] paras) where T : ViewComponetBase =>
+		AddToCurrentView<T>(ResourceManager.Instance.Load<Node>(parefabPath), parefabPath, parent, paras);
+
+	/// <summary>The same with the template that is named after the class.</summary>
+	public T? AddVCInCurrentView<T>(Node? parent = null, params object?[] paras) where T : ViewComponetBase =>
+		AddToCurrentView<T>(Assets.Load<Node>($"{vcBasePath}/{typeof(T).Name}"), typeof(T).Name, parent, paras);
+
+	T? AddToCurrentView<T>(Node? template, string name, Node? parent, object?[] paras) where T : ViewComponetBase
+	{
+		if ((parent ?? GetCurrentView) is not { } place)
+		{
+			Log.Error($"No view to put {name} into");
+			return null;
+		}
+		Node made;
+		if (template != null)
+			made = template.Copy(place);
+		else
+		{
+			// A component without looks needs no template.
+			made = Node.Create(name, place);
+			made.Add(typeof(T));
+		}
+		if (parent == null)
+		{
+			Fill(made);
+			made.Active = true;
+		}
+		else
+		{
+			made.LocalScale = System.Numerics.Vector3.One;
+			made.LocalPosition = default;
+		}
+
+		var found = made.AllBelow<ViewComponetBase>().ToArray();
+		CurrentVcs.AddRange(found);
+		changes++;
+		foreach (var vc in found)
+			Guard(vc, () => vc.OnOpen(paras));
+		return made.AllBelow<T>().FirstOrDefault(t => t.Node.ActiveInTree);
+	}
+
+	public void DestroyViewComponet(ViewComponetBase? component)
+	{
+		if (component.Live() is not { } live)
+			return;
+		Guard(live, live.OnClose);
+		CurrentVcsRemove(live);
+		live.Node.Destroy();
+	}
+
+	/// <summary>Every component of exactly this class, the last one first.</summary>
+	public void DestroyViewComponet<T>(Func<T, bool>? predicate = null) where T : ViewComponetBase
+	{
+		foreach (var vc in CurrentVcs.ToArray().Reverse())
+			if (vc.GetType() == typeof(T) && predicate?.Invoke((T)vc) != false)
+				DestroyViewComponet(vc);
+	}
+
+	public void CurrentVcsRemove(ViewComponetBase component)
+	{
+		CurrentVcs.Remove(component);
+		changes++;
+	}
+
+	/// <summary>A routine that closes and destroys the component one frame later.</summary>
+	public IEnumerator DeleteOnNextFrame(ViewComponetBase component)
+	{
+		yield return null;
+		DestroyViewComponet(component);
+	}
+
+	static void Guard(Component component, Action call)
+	{
+		try
+		{
+			call();
+		}
+		catch (Exception e)
+		{
+			Log.Error(e, $"{component.GetType().Name} on {component.Node?.Path}");
+		}
+	}
+}

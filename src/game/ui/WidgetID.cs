@@ -1,0 +1,22 @@
+namespace ZT4.Client;
+
+/// <summary>The widgets that stay across views; their templates lie in UIPrefab/GlobalWidget.</summary>
+public static class WidgetID
+{
+	public const string
+		GW_None = "",
+		GW_ShowLoading = "GW_ShowLoading",
+		GW_Emotion = "GW_Emotion",
+		GW_ParasArea = "GW_ParasArea",
+		GW_ShowAttributes = "GW_ShowAttributes",
+		GW_GuidStart = "GW_GuidStart",
+		GW_QuitGuid = "GW_QuitGuid",
+		ScoreBoard = "ScoreBoard",
+		PveBaziBoard = "PveBaziBoard",
+		FrameManageWiget = "FrameManageWiget",
+		PveIntegralBoard = "PveIntegralBoard",
+		PveShootBoard = "PveShootBoard",
+		PveKeepBoard = "PveKeepBoard",
+		GW_PveBoard = "GW_PveBoard",
+		GW_PveDebugMode = "GW_PveDebugMode";
+}

@@ -1,0 +1,11 @@
+namespace ZT4.Client;
+
+/// <summary>Covers the view without holding up input.</summary>
+public sealed class Win_Mask : UIWindowBase
+{
+	public override bool EnabledBlock => false;
+
+	public override bool EscKeyBack => false;
+
+	public override bool NeedAnimation => false;
+}

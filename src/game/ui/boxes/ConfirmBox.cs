@@ -1,0 +1,32 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// A question with one or two answers. Message, title, whether the title shows, confirm text, cancel text (empty: only one
+/// button), and what hears the answer.
+/// </summary>
+public sealed class ConfirmBox : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var onFinished = paras.Get<Action<bool>>(5);
+		this.SetText("confirmTitle", paras.GetText(1), show: paras.Get<bool>(2));
+		this.SetText("conmessage", paras.GetText(0));
+
+		var cancelText = paras.GetText(4);
+		var confirm = this.SetButton("confirmBtn", paras.GetText(3), () => Answer(true));
+		var cancel = this.SetButton("cancelBtn", cancelText, () => Answer(false));
+		if (cancel != null)
+			cancel.Node.Active = cancelText.Length > 0;
+		if (confirm != null && Node.Find(cancelText.Length > 0 ? "confirmDummy1" : "confirmDummy2") is { } place)
+			confirm.Node.Position = place.Position;
+
+		void Answer(bool confirmed)
+		{
+			onFinished?.Invoke(confirmed);
+			CloseWindow();
+		}
+	}
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Drops its node in from above and lifts it away again.</summary>
+public sealed class TipShow : Component
+{
+	const float Move = 0.25f;
+
+	/// <summary>Seconds, coming and going included.</summary>
+	public float Length { get; set; } = 2;
+
+	/// <summary>How far above its place it starts, in canvas units.</summary>
+	public float Above { get; set; } = 140;
+
+	public void Play()
+	{
+		var rect = Node.Rect!;
+		var place = rect.AnchoredPosition;
+		var outside = place + new Vector2(0, Above);
+		var group = Node.GetOrAdd<CanvasGroup>();
+		(rect.AnchoredPosition, group.Alpha) = (outside, 0);
+		Tween.Anchored(Node, place, Move).With(Ease.Spring);
+		Tween.Fade(group, 1, Move);
+		Tween.Run(Move, t =>
+		{
+			rect.AnchoredPosition = Vector2.Lerp(place, outside, t);
+			group.Alpha = 1 - t;
+		}, Node).With(Ease.In).After(Length - Move);
+	}
+}

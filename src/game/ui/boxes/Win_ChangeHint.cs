@@ -1,0 +1,13 @@
+namespace ZT4.Client;
+
+/// <summary>A hint to confirm; of several wordings it shows the last.</summary>
+public sealed class Win_ChangeHint : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("HintText", paras is [IReadOnlyList<string> { Count: > 0 } wordings] ? wordings[^1] : paras.GetText(paras.Length - 1));
+		this.SetText("OKText", TextManager.Instance["TXT_00116"]);
+		this.SetButton("OKButton", null, CloseWindow);
+	}
+}

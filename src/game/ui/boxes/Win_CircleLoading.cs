@@ -1,0 +1,38 @@
+using System.Collections;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The spinner: nothing answers while it turns. With a number it gives up after so many seconds and says so.</summary>
+public sealed class Win_CircleLoading : UIWindowBase
+{
+	Node? loadTf;
+
+	public override bool EscKeyBack => false;
+
+	public override bool NeedAnimation => false;
+
+	protected override void OnCreated() => loadTf = Node.Find("Image");
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var limited = paras.Length > 0 && paras[0] is float;
+		this.SetText("TipText", TextManager.Instance["TXT_Ads_Waiting"], show: limited);
+		if (limited)
+			WindowStartCourtine(GiveUp(paras.Get<float>(0)));
+	}
+
+	IEnumerator GiveUp(float seconds)
+	{
+		yield return Wait.Seconds(seconds);
+		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Ads_ConnectionLost"], "2");
+		CloseWindow();
+	}
+
+	protected override void OnUpdate()
+	{
+		if (loadTf != null)
+			loadTf.LocalEuler -= new System.Numerics.Vector3(0, 0, 300 * Clock.RealDelta);
+	}
+}

@@ -1,0 +1,12 @@
+namespace ZT4.Client;
+
+/// <summary>A longer text to read.</summary>
+public sealed class Win_Help : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("Button", null, CloseWindow);
+		this.SetText("ContentText", paras.GetText(0));
+	}
+}

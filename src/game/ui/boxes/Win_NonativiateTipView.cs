@@ -1,0 +1,13 @@
+namespace ZT4.Client;
+
+/// <summary>Says that something is not to be had.</summary>
+public sealed class Win_NonativiateTipView : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("Tip", TextManager.Instance["TXT_00665"]);
+		this.SetButton("ConfirmBtn", TextManager.Instance["TXT_00356"], CloseWindow);
+		this.SetButton("CloseButton", null, CloseWindow);
+	}
+}

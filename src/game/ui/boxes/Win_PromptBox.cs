@@ -1,0 +1,40 @@
+namespace ZT4.Client;
+
+/// <summary>
+/// A question over the blurred scene that also hears of being closed unanswered. Message, title, whether the title shows,
+/// confirm text, cancel text, and what hears the answer.
+/// </summary>
+public sealed class Win_PromptBox : UIWindowBase
+{
+	public enum ActionType { Confirm = 0, UnConfirm = 1, Close = 2 }
+
+	Action<ActionType>? onFinished;
+	ActionType actionType;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		ViewManager.Instance.SetWindowBlurBg();
+		actionType = ActionType.Close;
+		onFinished = paras.Get<Action<ActionType>>(5);
+		this.SetText("TitleText", paras.GetText(1), show: paras.Get<bool>(2));
+		this.SetText("conTentText", paras.GetText(0));
+		this.SetButton("sureButton", paras.Length > 3 ? paras.GetText(3) : "OK", () => End(ActionType.Confirm));
+		this.SetButton("cancelButton", paras.GetText(4), () => End(ActionType.UnConfirm));
+		this.SetButton("CloseButton", null, () => End(ActionType.Close));
+	}
+
+	void End(ActionType action)
+	{
+		actionType = action;
+		CloseWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		var tell = onFinished;
+		onFinished = null;
+		tell?.Invoke(actionType);
+	}
+}

@@ -1,0 +1,23 @@
+namespace ZT4.Client;
+
+/// <summary>Says what is lacking. Ensuring leaves at once, so that the next screen need not wait.</summary>
+public sealed class Win_SkipShop : UIWindowBase
+{
+	bool needAnimation = true;
+
+	public override bool NeedAnimation => needAnimation;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("TitleText", paras.GetText(0));
+		this.SetText("EnsureText", TextManager.Instance["TXT_00356"]);
+		this.SetText("CancleText", TextManager.Instance["TXT_00357"]);
+		this.SetButton("CancleButton", null, CloseWindow);
+		this.SetButton("EnsureButton", null, () =>
+		{
+			needAnimation = false;
+			CloseWindow();
+		});
+	}
+}

@@ -1,0 +1,20 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A line that drops in, stays a moment and leaves by itself.</summary>
+public sealed class Win_SystemTip : UIWindowBase
+{
+	const float LongestShow = 2;
+
+	public override bool EnabledBlock => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		if (paras.Length > 0)
+			this.SetText("Text", paras.GetText(0));
+		var show = Node.GetBelow<TipShow>();
+		show?.Play();
+		RegisterTimer(Math.Clamp(show?.Length ?? LongestShow, 0, LongestShow), CloseWindow);
+	}
+}

@@ -1,0 +1,25 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A short remark that fades by itself.</summary>
+public sealed class Win_TipBox : UIWindowBase
+{
+	const float Stay = 0.8f, Fade = 0.8f;
+
+	public override bool EnabledBlock => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("TipText", paras.GetText(0));
+		// An older remark must not take the place of a newer one with it, so each ends only itself.
+		RegisterTimer(Stay, () =>
+		{
+			foreach (var name in new[] { "TipText", "lock", "bgImage" })
+				if (Node.Get<Graphic>(name) is { } part)
+					Tween.Colour(part, Colour.White.Fade(0), Fade);
+			RegisterTimer(Fade, CloseWindow);
+		});
+	}
+}
