@@ -26,13 +26,31 @@ sealed partial class Window : IDisposable
 	[LibraryImport("libc")]
 	private static partial int mallopt(int param, int value);
 
-	/// <param name="pictures">F12 leaves pictures of the window here; null for nowhere</param>
+	[LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+	private static partial nint XOpenDisplay(string? name);
+
+	[LibraryImport("libX11.so.6")]
+	private static partial int XCloseDisplay(nint display);
+
+	/// <summary>Opening a window where there is no screen ends the whole program, so look first.</summary>
+	static void CheckDisplay()
+	{
+		if (!OperatingSystem.IsLinux())
+			return;
+		var display = XOpenDisplay(null);
+		if (display == 0)
+			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
+		_ = XCloseDisplay(display);
+	}
+
+	/// <param name="pictures">F12 leaves a picture of the window here, and a list of what can be touched; null for nowhere</param>
 	public Window(int width, int height, string? pictures)
 	{
 		this.pictures = pictures;
 		// Without this the software driver gives its memory back each frame and asks for it again at every draw.
 		if (OperatingSystem.IsLinux())
 			_ = mallopt(-1, 1 << 30);
+		CheckDisplay();
 		SetTraceLogLevel(TraceLogLevel.Warning);
 		SetConfigFlags(ConfigFlags.ResizableWindow);
 		InitWindow(width, height, "Penalty Duel");
@@ -60,6 +78,8 @@ sealed partial class Window : IDisposable
 			last = now;
 			Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 			GameProgram.Frame(seconds);
+			if (Keys.Went("F11"))
+				ToggleBorderlessWindowed();
 			Draw();
 			speaker.Frame();
 		}
@@ -100,7 +120,24 @@ sealed partial class Window : IDisposable
 		var file = Path.Combine(folder, $"{++picture:000}.png");
 		ExportImage(image, file);
 		UnloadImage(image);
+		File.WriteAllLines(Path.ChangeExtension(file, ".txt"), Canvas.Main is { } canvas ? Widgets(canvas.Node, canvas) : []);
 		Log.Info($"Picture: {file}");
+	}
+
+	/// <summary>What can be touched and where, in pixels from the upper left: path, x, y.</summary>
+	static IEnumerable<string> Widgets(Node node, Canvas canvas)
+	{
+		foreach (var child in node.Children)
+		{
+			if (!child.Active || child.Rect is not { } rect)
+				continue;
+			var corners = rect.WorldCorners();
+			var middle = canvas.WorldToScreen((corners[0] + corners[2]) / 2);
+			if (child.Get<Graphic>() is { RaycastTarget: true })
+				yield return $"{child.Path}\t{middle.X:0}\t{Engine.Screen.Height - middle.Y:0}";
+			foreach (var line in Widgets(child, canvas))
+				yield return line;
+		}
 	}
 
 	public void Dispose()
