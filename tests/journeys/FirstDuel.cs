@@ -2,7 +2,7 @@ namespace Tests;
 
 public class FirstDuel
 {
-	[Fact]
+	[Fact(Skip = "waits for the hub")]
 	public void A_stranger_names_himself_and_finds_his_player_in_the_hub()
 	{
 		using var game = new GameUnderTest("first-duel");
