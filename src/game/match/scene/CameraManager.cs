@@ -1,0 +1,154 @@
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Knows the scene's cameras by their names and decides which of them are on.</summary>
+public sealed partial class CameraManager : MonoBase
+{
+	/// <summary>A camera's node is named after its kind.</summary>
+	public enum CameraType
+	{
+		None, ShootCamera, KeeperCamera, UICamera, PreviewCamera, MyPlayerCamera, OppPlayerCamera, Back3DCamera, HighPolyCamera,
+		FreedomCamera, ChestCamera, WindCamera, ReplayCamera, ReplayCamera1, ReplayCamera2, ReplayCamera3, ReplayCamera4, ReplayCamera5,
+		MatchCamera, LineCamera, LotteryCamera,
+	}
+
+	readonly List<Camera> allCamera = [];
+	readonly Dictionary<CameraType, Camera> cameraDic = [];
+	readonly List<Camera> curSceneCams = [];
+	RenderTexture? oppPlayerTexture;
+
+	/// <summary>The one that the scene holds; null before it stands there.</summary>
+	public static CameraManager? Instance { get; private set; }
+
+	/// <summary>The last one that a switch turned on.</summary>
+	[NoCopy]
+	public Camera? CurrentCamera { get; private set; }
+
+	public Camera? ShootCamera => GetCamera(CameraType.ShootCamera);
+
+	public Camera? KeeperCamera => GetCamera(CameraType.KeeperCamera);
+
+	public Camera? LotteryCamera => GetCamera(CameraType.LotteryCamera);
+
+	public Animator? ShooterCameraAnimator => ShootCamera?.Get<Animator>();
+
+	public Animator? KeeperCameraAnimator => KeeperCamera?.Get<Animator>();
+
+	protected override void OnCreated() => Instance = this;
+
+	protected override void OnDestroyed()
+	{
+		if (Instance == this)
+			Instance = null;
+	}
+
+	/// <summary>Finds the cameras of the loaded scenes and leaves only that of the screens on.</summary>
+	protected override void OnStarted()
+	{
+		foreach (var node in Node.Tree())
+			node.Active = true;
+		allCamera.Clear();
+		allCamera.AddRange(World.All<Camera>().Where(c => c.Node.ActiveInTree && c.Node.Name != "LoadCamera"));
+		foreach (var camera in allCamera)
+			camera.Enabled = camera.Node.Name == nameof(CameraType.UICamera);
+		CameraMoves.Give(allCamera);
+	}
+
+	public Camera? GetCamera(CameraType cameraType)
+	{
+		allCamera.RemoveAll(static c => c.Gone);
+		if (cameraDic.TryGetValue(cameraType, out var known))
+		{
+			if (!known.Gone)
+				return known;
+			cameraDic.Remove(cameraType);
+		}
+		var name = cameraType.ToString();
+		if (allCamera.Find(c => c.Node.Name == name) is { } camera)
+			return cameraDic[cameraType] = camera;
+		return null;
+	}
+
+	public void AddCamera(Camera camera)
+	{
+		if (allCamera.Contains(camera))
+			return;
+		allCamera.Add(camera);
+		if (Enum.TryParse<CameraType>(camera.Node.Name, out var type))
+			cameraDic[type] = camera;
+	}
+
+	/// <summary>Turns these on and all others off but those of the screens and the wind. The last one found becomes the current one.</summary>
+	public void SwitchCamera(params CameraType[] cameras)
+	{
+		CheckCamera();
+		foreach (var camera in allCamera)
+			if (camera.Node.Name is not (nameof(CameraType.UICamera) or nameof(CameraType.WindCamera)))
+				camera.Enabled = false;
+		foreach (var type in cameras)
+			if (GetCamera(type) is { } camera)
+			{
+				camera.Enabled = true;
+				CurrentCamera = camera;
+			}
+	}
+
+	public void OpenCamera(CameraType cameraType)
+	{
+		CheckCamera();
+		if (GetCamera(cameraType) is { } camera)
+			camera.Enabled = true;
+	}
+
+	public void CloseCamera(CameraType cameraType)
+	{
+		if (GetCamera(cameraType) is { } camera)
+			camera.Enabled = false;
+	}
+
+	public bool IsCameraOpen(CameraType cameraType) => GetCamera(cameraType) is { Active: true };
+
+	public void CloseAllCamera()
+	{
+		foreach (var camera in allCamera)
+			camera.Enabled = false;
+	}
+
+	public List<Camera> GetAllCamera() => allCamera;
+
+	/// <summary>Those that are on and draw the scene. The list is the same each time.</summary>
+	public List<Camera> CurSceneCameras
+	{
+		get
+		{
+			curSceneCams.Clear();
+			curSceneCams.AddRange(allCamera.Where(c => c.Enabled && !c.Gone && c.Node.Active && c.Node.Tag == Tags.ThreeDSsceneCamera));
+			return curSceneCams;
+		}
+	}
+
+	/// <summary>Gets the picture of the opponent in his window.</summary>
+	public RenderTexture oppPlayerCmaTexture => oppPlayerTexture ??= Application.GetGraphicsQuality() switch
+	{
+		1 => new(308, 512) { Name = "opp_player_texture" },
+		2 => new(462, 768) { Name = "opp_player_texture" },
+		_ => new(617, 1024) { Name = "opp_player_texture" },
+	};
+
+	/// <summary>Keeps what the camera sees from left to right as it is on a screen of the reference shape.</summary>
+	public static void ChangeCameraFovByResolution(Camera camera)
+	{
+		var half = MathF.Tan(camera.FieldOfView * MathF.PI / 360) * Constants.RefResolutionWidth / Constants.RefResolutinHeight;
+		camera.FieldOfView = 2 * MathF.Atan(half * Screen.Height / Screen.Width) * 180 / MathF.PI;
+	}
+
+	public void CheckCamera()
+	{
+		if (allCamera.RemoveAll(static c => c.Gone) == 0)
+			return;
+		Log.Error("cameras have null,debug all camera name");
+		Log.Error(string.Concat(allCamera.Select(c => c.Node.Name)));
+	}
+}
