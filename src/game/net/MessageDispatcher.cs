@@ -14,6 +14,7 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 	static readonly Action<IMessage>[] receivers =
 	[
 		static m => Connection.Instance.ReciveMessage(m),
+		static m => CameraManager.Instance?.ReciveMessage(m),
 		static m => DataCenter.Instance.ReciveMessage(m),
 		static m => SkillManager.Instance.ReciveMessage(m),
 		static m => PlayerLevelManager.Instance.ReciveMessage(m),
@@ -28,7 +29,10 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 		static m => ActivityManager.Instance.ReciveMessage(m),
 		static m => ViewManager.Instance.DispatchMsg(m),
 		static m => ChestManager.Instance.ReciveMessage(m),
+		static m => SpectatorManager.Instance.ReciveMessage(m),
 		static m => LotteryManager.Instance.ReciveMessage(m),
+		static m => GameSceneManager.Instance.ReciveMessage(m),
+		static m => Back3DCamera.inst?.ReciveMessage(m),
 	];
 
 	readonly Lock access = new();

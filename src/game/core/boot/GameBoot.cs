@@ -36,6 +36,7 @@ public sealed class GameBoot : Component
 			yield return load;
 			LoadProgress.Instance.MoveForward();
 		}
+		Dummys.Instance.Initial();
 		Leave();
 	}
 

@@ -138,7 +138,11 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		FrameManager.Instance.OnFixUpdate();
 	}
 
-	public void OnRenderUpdate() => DataCenter.Instance.OnRenderUpdate();
+	public void OnRenderUpdate()
+	{
+		CameraManager.Instance?.OnRenderUpdate();
+		DataCenter.Instance.OnRenderUpdate();
+	}
 
 	void Observe(IMessage message) => HookMsg?.Invoke(message);
 }

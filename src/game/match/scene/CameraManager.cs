@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Knows the scene's cameras by their names and decides which of them are on.</summary>
-public sealed partial class CameraManager : MonoBase
+public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 {
 	/// <summary>A camera's node is named after its kind.</summary>
 	public enum CameraType
@@ -54,6 +54,7 @@ public sealed partial class CameraManager : MonoBase
 		foreach (var camera in allCamera)
 			camera.Enabled = camera.Node.Name == nameof(CameraType.UICamera);
 		CameraMoves.Give(allCamera);
+		GetCamera(CameraType.Back3DCamera)?.Node.GetOrAdd<Back3DCamera>();
 	}
 
 	public Camera? GetCamera(CameraType cameraType)

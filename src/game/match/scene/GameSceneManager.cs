@@ -1,14 +1,12 @@
 using System.Collections;
-using System.Numerics;
 using Common;
 using Engine;
-using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>Changes the stadium while the game runs, and dresses it with flags and flashing cameras.</summary>
-public sealed partial class GameSceneManager : Singleton<GameSceneManager>
+public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGameMessageReceiver
 {
 	public enum SceneName
 	{
