@@ -1,11 +1,59 @@
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>Rewarded videos and what they grant.</summary>
-public sealed class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
+public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
+	readonly Dictionary<uint, AdsResetTime> records = [];
+
+	/// <summary>An offer after the match was taken, so no further film interrupts.</summary>
+	public bool watchedAdsAfterMatch;
+
+	/// <summary>The hub tries to show a film when it opens.</summary>
+	public bool needWatchInterstitialAd;
+
+	/// <summary>Films of a kind that are left today.</summary>
+	public int GetAdsRemainCount(uint adsId) => records.GetValueOrDefault(adsId)?.RemainCount ?? 0;
+
+	/// <summary>UTC seconds; 0 without a record.</summary>
+	public long GetAdsNextResetTime(uint adsId) => records.GetValueOrDefault(adsId)?.NextResetTime ?? 0;
+
+	/// <summary>-1 for as many as one likes.</summary>
+	public int SpecialAdTicketCount(SpecialAdTicketType type) => 0;
+
+	public bool CanWatchInterstitialAds() => false;
+
+	public string GetAdCodeIdByIndex(int index) => "";
+
+	public int getAdsCodeId() => 0;
+
+	/// <summary>Calls back when the film has been seen to its end. Without films there is nothing to see, and nothing is granted.</summary>
+	public void WatchVideo(Action? successAction, Action? failExtra, Action? overTime, string placementId, int time) => failExtra?.Invoke();
+
+	public bool WatchInterstitialAds(string position, int time) => false;
+
+	/// <param name="skillId">-1 for none</param>
+	/// <param name="consumeTimes">it uses up one of the day's films</param>
+	public void RequestAdsReward(uint adsId, int skillId, bool consumeTimes) =>
+		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
+
+	public void OnMatchEnd()
+	{
+	}
+
 	public void ReciveMessage(IMessage message)
 	{
+		switch (message)
+		{
+			case AdsReward reward:
+				if (records.TryGetValue(reward.AdsId, out var record))
+					record.RemainCount = reward.RemainCount;
+				break;
+			case AdsResetTime reset:
+				records[reset.AdsId] = reset;
+				break;
+		}
 	}
 }

@@ -1,0 +1,20 @@
+namespace ZT4.Client;
+
+/// <summary>Skills that the rules of the match know by name.</summary>
+public enum SkillName
+{
+	None = 0,
+	PowerBall = 1,
+	PlayerWall = 2,
+	BannaBall = 3,
+	Tomato = 4,
+	EnergyBar = 5,
+	EnergyDrink = 6,
+	Streaker = 14,
+	Smoke = 16,
+	ShrinkGoal = 20,
+	BigMan = 23,
+	IgnoreWindBall = 27,
+	BreakShoe = 29,
+	FastMove = 32,
+}

@@ -1,0 +1,38 @@
+namespace ZT4.Client;
+
+/// <summary>Counts what players do.</summary>
+public sealed partial class SdkLogManager : Singleton<SdkLogManager>
+{
+	public static void LogLoadingEvent(string name)
+	{
+	}
+
+	/// <param name="rank">from 1</param>
+	public static void LogRankLegendEvent(int rank, int points)
+	{
+	}
+
+	public static void LogStartPlayEvent(string type, string id, string name, string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3)
+	{
+	}
+
+	public static void LogEndPlayEvent(string type, string id, string name, string result, int score, int duration, int killNum, string passed, int percentage, string rank, int getPoint)
+	{
+	}
+
+	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type)
+	{
+	}
+
+	public static void LogLevelUPEvent(int getExp, string method, int aflev)
+	{
+	}
+
+	public static void LogAdButtonShowEvent(string adType, int codeId, string adPositionType, int adPosition)
+	{
+	}
+
+	public static void LogAdButtonClickEvent(string adType, int codeId, string adPositionType, string adPosition)
+	{
+	}
+}

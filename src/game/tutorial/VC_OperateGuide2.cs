@@ -1,0 +1,8 @@
+namespace ZT4.Client;
+
+/// <summary>The practice in which a shot has to be fast enough.</summary>
+public static class VC_OperateGuide2
+{
+	/// <summary>Kilometres an hour.</summary>
+	public static int maxSpeed = 80;
+}
