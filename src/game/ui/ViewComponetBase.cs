@@ -1,6 +1,7 @@
 using System.Collections;
 using Engine;
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -20,6 +21,19 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	public static Node? viewRoot { get; private set; }
 
 	public static Node? globalWidgetRoot { get; private set; }
+
+	/// <summary>Absent outside a match, like the three below.</summary>
+	[NoCopy]
+	public Player? myPlayer { get; set; }
+
+	[NoCopy]
+	public Player? oppPlayer { get; set; }
+
+	[NoCopy]
+	public Goal? goal { get; set; }
+
+	[NoCopy]
+	public Ball? ball { get; set; }
 
 	/// <summary>Opened at least once; before that the view manager gives it no rendered frames.</summary>
 	public bool initial { get; private set; }
@@ -55,6 +69,10 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 		viewRoot = viewRoot.Live() ?? canvas?.Node.Child("ViewRoot");
 		globalWidgetRoot = globalWidgetRoot.Live() ?? canvas?.Node.Child("GlobalWidgetRoot");
 
+		myPlayer = myPlayer.Live() ?? EntityManager.Instance.GetEntity(Etype.MyPlayer) as Player;
+		oppPlayer = oppPlayer.Live() ?? EntityManager.Instance.GetEntity(Etype.OppPlayer) as Player;
+		goal = goal.Live() ?? EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
+		ball = ball.Live() ?? Ball.GetBall();
 		initial = true;
 	}
 
@@ -80,6 +98,11 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	public virtual void OnReleaseToPool() => OnClose();
 
 	public virtual void OnResumeFromPool(object?[] para) => OnOpen(para);
+
+	/// <summary>Only inside a match.</summary>
+	public Player GetKeeper() => myPlayer!.IsKeeper ? myPlayer : oppPlayer!;
+
+	public Player GetShooter() => myPlayer!.IsKeeper ? oppPlayer! : myPlayer;
 
 	Node? CurrentView => viewRoot?.Find(ViewManager.Instance.CurrentViewName);
 
