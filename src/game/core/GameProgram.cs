@@ -17,6 +17,8 @@ public static class GameProgram
 		Assets.Open(options.ContentFolder);
 		Stored.Open(options.DataFolder);
 		Template.Register(typeof(GameProgram).Assembly);
+		Clock.Scale = 1;
+		Scenes.Load("Start");
 	}
 
 	/// <summary>One rendered frame: input, then everything that moves. Drawing follows.</summary>
@@ -33,6 +35,7 @@ public static class GameProgram
 	{
 		World.Quit();
 		World.Clear();
+		Singletons.Forget();
 		Stored.Save();
 	}
 }

@@ -8,27 +8,29 @@ public sealed class GameBoot : Component
 {
 	const string DesignSceneName = "GameDesign";
 
-	Node loadObj = null!, loadCamera = null!;
-
 	/// <summary>There during the start only.</summary>
 	public static GameBoot Instance { get; private set; } = null!;
 
 	protected override void OnCreated()
 	{
 		Instance = this;
-		loadObj = Node.Child("Load")!;
-		loadCamera = Node.Child("LoadCamera")!;
-		loadObj.Active = loadCamera.Active = true;
+		Node.Child("Load")!.Active = true;
 	}
 
 	public IEnumerator Boot()
 	{
+		// Without its values the game would run and nothing in it would move right.
+		if (!GameConfigurations.Load())
+		{
+			GameProgram.WantsQuit = true;
+			yield break;
+		}
 		TextManager.Instance.Initial();
 		TipTextManager.Instance.Initial();
 		yield return StartRoutine(LoadAllScenes());
 	}
 
-	public IEnumerator LoadAllScenes()
+	IEnumerator LoadAllScenes()
 	{
 		var loads = new[] { Constants.ArtSceneName, DesignSceneName, Constants.LogicSceneName }.Select(Scenes.LoadAsync).ToArray();
 		foreach (var load in loads)
@@ -40,17 +42,12 @@ public sealed class GameBoot : Component
 		Leave();
 	}
 
-	public void Leave()
+	void Leave()
 	{
 		Game.Instance.Initial();
 		Game.Instance.GoToLoadView();
 	}
 
-	/// <summary>The first view shows: the picture and this component go.</summary>
-	public void DestroyLoad()
-	{
-		loadObj.Destroy();
-		loadCamera.Destroy();
-		Destroy();
-	}
+	/// <summary>The first view shows: the picture and the boot go.</summary>
+	public void DestroyLoad() => Node.Destroy();
 }

@@ -39,6 +39,20 @@ public sealed class GameConfigurations
 		}
 	}
 
+	/// <summary>Reads the script at the start; false, with the reason in the log, when it fails.</summary>
+	public static bool Load()
+	{
+		try
+		{
+			return Instance.globalParamaters.Count > 0;
+		}
+		catch (Exception e) when (e is InvalidDataException or FileNotFoundException)
+		{
+			Log.Error($"The tuning script cannot be used: {e.Message}");
+			return false;
+		}
+	}
+
 	public event Action<string, object>? OnMyConfigChanged { add => my.Changed += value; remove => my.Changed -= value; }
 
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }

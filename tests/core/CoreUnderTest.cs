@@ -1,0 +1,64 @@
+using Common;
+using Engine;
+using ZT4;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>The game without a server, over the real content and an empty data folder, with a clock of its own.</summary>
+sealed class CoreUnderTest : IDisposable
+{
+	readonly TimeProvider systemClock = Clock.Provider;
+
+	public string Folder { get; } = Directory.CreateTempSubdirectory("penalty-core-").FullName;
+
+	public ServerClock Time { get; } = new();
+
+	public List<string> Log { get; } = [];
+
+	public IEnumerable<string> Errors => Log.Where(l => l.StartsWith("error"));
+
+	public CoreUnderTest()
+	{
+		Common.Log.Written += Note;
+		Clock.Provider = Time;
+		Screen.SetSize(1280, 720);
+		GameProgram.Start(new(ServerUnderTest.ContentFolder, Folder, new MemoryNetwork(), "127.0.0.1", 1, 0));
+	}
+
+	void Note(string kind, string text)
+	{
+		lock (Log)
+			Log.Add($"{kind}: {text}");
+	}
+
+	public void Frame(float seconds = 1 / 30f)
+	{
+		Time.Advance(seconds);
+		GameProgram.Frame(seconds);
+	}
+
+	public void Frames(int count, float seconds = 1 / 30f)
+	{
+		for (; count > 0; count--)
+			Frame(seconds);
+	}
+
+	/// <summary>Scenes are read on other threads, so their end takes real time.</summary>
+	public void Until(Func<bool> holds)
+	{
+		for (var end = DateTime.UtcNow.AddSeconds(30); !holds(); Thread.Sleep(1))
+		{
+			Assert.True(DateTime.UtcNow < end, string.Join('\n', Log.TakeLast(40)));
+			Frame();
+		}
+	}
+
+	public void Dispose()
+	{
+		GameProgram.Stop();
+		Common.Log.Written -= Note;
+		Clock.Provider = systemClock;
+		Directory.Delete(Folder, recursive: true);
+	}
+}
