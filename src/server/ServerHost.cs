@@ -5,6 +5,7 @@ namespace Server;
 /// <summary>The three servers that the game talks to, in one program: login, game and content.</summary>
 public sealed class ServerHost : IDisposable
 {
+	readonly World world;
 	readonly LoginServer login;
 	readonly GameServer game;
 	readonly ContentServer content;
@@ -15,14 +16,34 @@ public sealed class ServerHost : IDisposable
 
 	public int ContentPort => content.Port;
 
+	/// <summary>For tests, between two steps.</summary>
+	internal World World => world;
+
 	/// <param name="seed">Makes every draw repeatable; keys of accounts stay random.</param>
 	/// <exception cref="IOException">A port is taken.</exception>
 	/// <exception cref="InvalidDataException">A catalogue or the store cannot be used; the text says why.</exception>
 	public ServerHost(ServerOptions options, INetwork network, TimeProvider time, int? seed = null)
 	{
-		game = new(options, network, time, seed);
-		login = new(options, network, game.Port);
-		content = new(options, network, login.Port);
+		world = new(options, time, seed);
+		List<IDisposable> opened = [world];
+		T Open<T>(T server) where T : IDisposable
+		{
+			opened.Add(server);
+			return server;
+		}
+
+		try
+		{
+			game = Open(new GameServer(options, network, world));
+			login = Open(new LoginServer(options, network, game.Port));
+			content = Open(new ContentServer(options, network, login.Port, world.Settings));
+		}
+		catch
+		{
+			foreach (var part in opened)
+				part.Dispose();
+			throw;
+		}
 	}
 
 	/// <summary>One pass over everything that waits: callers, messages, answers, due clocks. Never waits itself.</summary>
@@ -48,5 +69,6 @@ public sealed class ServerHost : IDisposable
 		login.Dispose();
 		content.Dispose();
 		game.Dispose();
+		world.Dispose();
 	}
 }

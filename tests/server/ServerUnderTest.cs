@@ -7,7 +7,7 @@ namespace Tests;
 sealed class ServerUnderTest : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-server-").FullName;
-	readonly string content;
+	readonly string content = ContentFolder;
 
 	public MemoryNetwork Network { get; private set; } = new();
 
@@ -15,10 +15,30 @@ sealed class ServerUnderTest : IDisposable
 
 	public ServerHost Host { get; private set; }
 
-	public ServerUnderTest(string? content = null)
+	/// <param name="changes">Other text in the catalogues: file, text and what stands there instead.</param>
+	public ServerUnderTest(params (string File, string Text, string Other)[] changes)
 	{
-		this.content = content ?? ContentFolder;
+		if (changes.Length > 0)
+			content = CopyContent();
+		foreach (var (file, text, other) in changes)
+		{
+			var path = Path.Combine(content, "server", file);
+			var table = File.ReadAllText(path);
+			Assert.Contains(text, table);
+			File.WriteAllText(path, table.Replace(text, other));
+		}
 		Host = Start();
+	}
+
+	string CopyContent()
+	{
+		foreach (var part in new[] { "server", "DataDesign" })
+		{
+			Directory.CreateDirectory(Path.Combine(folder, "content", part));
+			foreach (var file in Directory.GetFiles(Path.Combine(ContentFolder, part), "*.csv"))
+				File.Copy(file, Path.Combine(folder, "content", part, Path.GetFileName(file)));
+		}
+		return Path.Combine(folder, "content");
 	}
 
 	public static string ContentFolder
@@ -69,6 +89,10 @@ sealed class ServerUnderTest : IDisposable
 		client.Load();
 		return client;
 	}
+
+	/// <summary>Gives a player what a test needs, as if it had been earned.</summary>
+	public void Change(ServerClient client, Action<Player> change) =>
+		Assert.True(Host.World.Do("test", () => change(Host.World.Players[client.Id])));
 
 	public void Dispose()
 	{

@@ -18,9 +18,9 @@ sealed class Login : Handler<LoginMsg>
 			Enter(session, id, ask.DeviceToken, ask);
 		else if (ask.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
-		else if (session.FreshKey is { } key)
+		else if (session.Key.Length > 0)
 			// The same wish once more from the same link: the answer to the first got lost.
-			Enter(session, World.Accounts.Find(key), key, ask);
+			Enter(session, session.PlayerId, session.Key, ask);
 		else
 			Register(session, ask);
 	}
@@ -36,6 +36,7 @@ sealed class Login : Handler<LoginMsg>
 		}
 
 		player.TimeZone = Math.Clamp(ask.TimeZone, -12, 14);
+		session.Key = key;
 		World.Accounts.Enter(session, id);
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key });
 	}
@@ -56,8 +57,7 @@ sealed class Login : Handler<LoginMsg>
 		var id = World.Accounts.NextId();
 		World.Players.Add(id, newPlayer.Create(id, ask));
 		World.Names.Take(ask.Nickname, id);
-		session.FreshKey = World.Accounts.NewKey(id, ask.Type);
-		Enter(session, id, session.FreshKey, ask);
+		Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask);
 	}
 
 	static void Refuse(Session session, E_LOGIN_ERROR error, string nickname = "") =>

@@ -32,6 +32,9 @@ sealed class NewPlayer(World world)
 			Wardrobe = new() { Face = Face(wish.Gender != "female") },
 			Matches = new() { RobotGrade = 1 },
 			League = new(),
+			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
+			AdTickets = settings.Int(Topic, "ad_ticket"),
+			Chips = settings.Int(Topic, "lottery_chip"),
 		};
 
 		foreach (var item in Ids("equips"))

@@ -5,6 +5,11 @@ namespace Server;
 sealed class ChestCatalogue
 {
 	readonly Dictionary<uint, Chest> chests = [];
+	readonly Dictionary<uint, List<Contents>> contents = [];
+	readonly Dictionary<(uint, string), List<(string, double)>> odds = [];
+
+	/// <summary>What a chest holds at one stadium.</summary>
+	public sealed record Contents(ChestDrop Data, int Skills, int Coins);
 
 	public ChestAndConfigMsg Message { get; }
 
@@ -22,6 +27,16 @@ sealed class ChestCatalogue
 			if (!chests.TryGetValue(drop.ChestId, out var chest) || drop.Level != chest.Drops.Count + 1)
 				throw row.Fault($"level {drop.Level} of chest {drop.ChestId} is out of place");
 			chest.Drops.Add(drop);
+			if (!contents.TryGetValue(drop.ChestId, out var levels))
+				contents[drop.ChestId] = levels = [];
+			levels.Add(new(drop, row.Int("skill_count"), row.Int("coin")));
+		}
+		foreach (var row in tables.Read("chest-odds"))
+		{
+			var key = (row.UInt("chest_id"), row.Text("group"));
+			if (!odds.TryGetValue(key, out var outcomes))
+				odds[key] = outcomes = [];
+			outcomes.Add((row.Text("outcome"), row.Number("odds")));
 		}
 		Message = new()
 		{
@@ -35,4 +50,9 @@ sealed class ChestCatalogue
 			},
 		};
 	}
+
+	public Contents Drop(uint chest, int stadium) => contents[chest][Math.Min(stadium, contents[chest].Count) - 1];
+
+	/// <param name="group">"equipment", "look" or "number".</param>
+	public IReadOnlyList<(string Outcome, double Odds)> Odds(uint chest, string group) => odds[(chest, group)];
 }

@@ -21,6 +21,13 @@ sealed class Settings
 
 	public double Number(string topic, string name) => Row(topic, name).Number("value");
 
+	public bool Flag(string topic, string name) => Row(topic, name) is var row && row.Text("value") switch
+	{
+		"true" => true,
+		"false" => false,
+		var other => throw row.Fault($"\"{other}\" is neither true nor false"),
+	};
+
 	public List<Grant> Grants(string topic, string name) => Row(topic, name).Grants("value");
 
 	/// <summary>Values parted by "|".</summary>

@@ -28,6 +28,8 @@ sealed class WearCatalogue
 	/// <summary>The frames that carry the catalogues, in the order in which the game must get them.</summary>
 	public byte[][] Frames { get; }
 
+	public EquipConfigsMsg Rates { get; }
+
 	/// <summary>Changes with any of the catalogues; never 0.</summary>
 	public uint Version { get; }
 
@@ -106,7 +108,8 @@ sealed class WearCatalogue
 			Add(row, Numbers, number.NumberId, number.AppearanceId, number);
 		}
 
-		IMessage[] messages = [drawn, KitMessage(settings), new JerseyNumberConfig { JerseyNumbers = { Numbers.Values } }, EquipmentMessage(settings)];
+		Rates = EquipmentMessage(settings);
+		IMessage[] messages = [drawn, KitMessage(settings), new JerseyNumberConfig { JerseyNumbers = { Numbers.Values } }, Rates];
 		Frames = [.. messages.Select(FrameWriter.Write)];
 		Version = Checksum(messages);
 	}
@@ -115,6 +118,14 @@ sealed class WearCatalogue
 	public static uint CostumeOf(uint part) => part / 100 + 60000;
 
 	public EquipAttribute Rank(uint item, int rank) => Ranks[item][Math.Clamp(rank, 1, Ranks[item].Count) - 1];
+
+	/// <summary>What a card is worth that no item of its rarity can use any more.</summary>
+	public int CoinsPerCard(EquipRarity rarity) => rarity switch
+	{
+		EquipRarity.Epic => Rates.EpicFrag2Coin,
+		EquipRarity.Rare => Rates.RareFrag2Coin,
+		_ => Rates.CommonFrag2Coin,
+	};
 
 	JerseyBaseDataConfig KitMessage(Settings settings) => new()
 	{

@@ -10,7 +10,7 @@ namespace Server;
 /// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
 /// in the data folder. /assetbundles/manifest lists that folder's bundles, one name a line.
 /// </summary>
-sealed class ContentServer(ServerOptions options, INetwork network, int loginPort) : IDisposable
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings) : IDisposable
 {
 	const int MostCallers = 500, LongestRequest = 8192;
 
@@ -81,13 +81,17 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		["force_update"] = 0,
 	});
 
-	static byte[] Configuration() => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
+	byte[] Configuration()
 	{
-		["enable_chat_channel"] = false,
-		["enable_winning_streak"] = true,
-		["unlock_pve_fans"] = 600,
-		["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = false },
-	});
+		const string Topic = "configuration file";
+		return JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
+		{
+			["enable_chat_channel"] = settings.Flag(Topic, "enable_chat_channel"),
+			["enable_winning_streak"] = settings.Flag(Topic, "enable_winning_streak"),
+			["unlock_pve_fans"] = settings.Int(Topic, "unlock_pve_fans"),
+			["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = settings.Flag(Topic, "interstitial_ads.enable") },
+		});
+	}
 
 	byte[] Manifest()
 	{

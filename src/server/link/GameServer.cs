@@ -20,19 +20,11 @@ sealed class GameServer : IDisposable
 
 	public int Port => listener.Port;
 
-	public GameServer(ServerOptions options, INetwork network, TimeProvider time, int? seed)
+	public GameServer(ServerOptions options, INetwork network, World world)
 	{
-		world = new(options, time, seed);
-		try
-		{
-			handlers = new(world);
-			listener = network.Listen(options.Host, options.GamePort);
-		}
-		catch
-		{
-			world.Dispose();
-			throw;
-		}
+		this.world = world;
+		handlers = new(world);
+		listener = network.Listen(options.Host, options.GamePort);
 	}
 
 	public void Step()
@@ -86,7 +78,8 @@ sealed class GameServer : IDisposable
 		if (handler == null || frame.Compressed)
 			return;
 
-		if (handler.BeforeLogin || session.PlayerId != 0 && !session.Replaced)
+		var isHeard = session.Replaced ? handler is Heartbeat : handler.BeforeLogin || session.PlayerId != 0;
+		if (isHeard)
 			world.Do($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span));
 	}
 
@@ -135,6 +128,5 @@ sealed class GameServer : IDisposable
 		foreach (var session in sessions)
 			session.Pipe.Dispose();
 		listener.Dispose();
-		world.Dispose();
 	}
 }

@@ -23,8 +23,8 @@ sealed class Session(World world, IPipe pipe)
 	/// <summary>When the last frame came, in Unix milliseconds.</summary>
 	public long LastHeard { get; set; }
 
-	/// <summary>The key of an account that was registered over this link.</summary>
-	public string? FreshKey { get; set; }
+	/// <summary>The key that the player logged in with.</summary>
+	public string Key { get; set; } = "";
 
 	/// <summary>The game knows its player; what is pushed earlier would be lost.</summary>
 	public bool HasProfile { get; set; }

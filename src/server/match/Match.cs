@@ -50,6 +50,7 @@ sealed class Match
 		Home = home;
 		Away = away;
 		Shooter = away;
+		home.IsHome = true;
 	}
 
 	public Side Side(uint player) => Home.Id == player ? Home : Away;

@@ -72,9 +72,12 @@ sealed class MatchResult(World world)
 
 	void Count(Player player, Side side, Side other, MatchTerms terms, bool won)
 	{
+		var isHome = side.IsHome;
 		var record = player.Matches;
 		record.Played++;
 		record.Won += won ? 1 : 0;
+		record.Home += isHome ? 1 : 0;
+		record.HomeWon += isHome && won ? 1 : 0;
 		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
 		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
 

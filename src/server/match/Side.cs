@@ -18,6 +18,8 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public long Fans => card.Fans;
 
+	public bool IsHome { get; set; }
+
 	public int Shots { get; set; }
 
 	public int Goals { get; set; }

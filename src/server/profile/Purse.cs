@@ -39,6 +39,21 @@ sealed class Purse(World world)
 		return true;
 	}
 
+	/// <summary>Makes the game redraw its coins; the new balance must have come before.</summary>
+	public void ShowCoins(Session session, long change) => session.Send(new CoinCountChangedMsg
+	{
+		UserId = session.PlayerId,
+		ChangeValue = (uint)Math.Abs(change),
+		ChangeType = change < 0 ? ChangeType.Decrease : ChangeType.Increase,
+	});
+
+	public void ShowDiamonds(Session session, long change) => session.Send(new DiamondCountChangedMsg
+	{
+		UserId = session.PlayerId,
+		ChangeDiamondValue = (uint)Math.Abs(change),
+		ChangeDiamondType = change < 0 ? ChangeDiamondType.DecreasDiamond : ChangeDiamondType.IncreasDiamond,
+	});
+
 	void Note(Player player, uint item, long count, string cause)
 	{
 		if (count != 0)

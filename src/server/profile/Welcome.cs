@@ -13,7 +13,7 @@ sealed class Welcome(World world)
 
 		// The names of all items come before anything that names one.
 		session.Send(catalogues.Items.Message);
-		session.Send(new PlayerGoodsUpdateMsg { EnergyLimitAdd = player.EnergyLimitAdd });
+		session.Send(Goods(player));
 		session.Send(catalogues.Skills.Message);
 		session.Send(new MySkillRecordMsg { Skills = { player.Skills.Values }, Grooves = { player.Slots } });
 		session.Send(catalogues.Chests.Message);
@@ -21,6 +21,9 @@ sealed class Welcome(World world)
 		session.Send(Stadiums(player, player.Stadium));
 		session.Send(Tutorial(player));
 		session.Send(Level(player));
+		session.Send(Bindings.List(player));
+		if (player.RenameAt > world.Now)
+			session.Send(new ChangeNameRemainTime { RemainTime = player.RenameAt - world.Now });
 	}
 
 	/// <param name="shown">Highest stadium that the player has seen open: if it is below the highest one, the game celebrates.</param>
@@ -36,6 +39,19 @@ sealed class Welcome(World world)
 	static TutorialMsg Tutorial(Player player) => new()
 	{
 		TutorialInfo = string.Concat(player.Tutorial.Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Key}:{t.Value},"))),
+	};
+
+	public static PlayerGoodsUpdateMsg Goods(Player player) => new()
+	{
+		AdTicket = player.AdTickets,
+		EnergyLimitAdd = player.EnergyLimitAdd,
+		PveEnergyLimitAdd = player.Career.LimitAdd,
+	};
+
+	public static LoadSpecialAdTickeRecordMsg SpecialTickets(Player player) => new()
+	{
+		Types_ = { player.SpecialTickets.Keys },
+		Counts = { player.SpecialTickets.Values },
 	};
 
 	public static PlayerLevelRecord Level(Player player) => new()

@@ -12,10 +12,14 @@ sealed class Robots
 	/// <summary>Numbers up to which robots go; people begin above.</summary>
 	const uint LastId = 100000;
 
+	/// <summary>Somebody may still want to look at the last ones.</summary>
+	const int MostGuests = 500;
+
 	readonly World world;
 	readonly RobotMaker maker;
 	readonly long[] fans;
 	readonly double fansSpread;
+	readonly Dictionary<uint, Player> guests = [];
 	uint lastGuest;
 
 	/// <summary>Residents whose fans have changed since they were made up.</summary>
@@ -38,8 +42,10 @@ sealed class Robots
 				fans[id - 1] = changed.Fans;
 	}
 
-	/// <summary>A resident, or null for a number that none has.</summary>
-	public Player? Find(uint id) => id == 0 || id > fans.Length ? null : Records.Find(id) ?? maker.Make(id, fans[id - 1]);
+	/// <summary>A resident, or one of the last guests.</summary>
+	public Player? Find(uint id) => IsResident(id) ? Records.Find(id) ?? maker.Make(id, fans[id - 1]) : guests.GetValueOrDefault(id);
+
+	bool IsResident(uint id) => id > 0 && id <= fans.Length;
 
 	/// <summary>Somebody to play against, about as well known as the player and as strong as his results ask for.</summary>
 	public PlayerData Opponent(Player player, StadiumItem stadium)
@@ -69,7 +75,10 @@ sealed class Robots
 	{
 		var first = (uint)fans.Length + 1;
 		lastGuest = lastGuest < first || lastGuest >= LastId ? first + (uint)world.Random.Next((int)(LastId - first)) : lastGuest + 1;
-		return maker.Make(lastGuest, (long)(wanted * (1 + fansSpread * (2 * world.Random.NextDouble() - 1))) + world.Random.Next(30));
+		var guest = maker.Make(lastGuest, (long)(wanted * (1 + fansSpread * (2 * world.Random.NextDouble() - 1))) + world.Random.Next(30));
+		if (guests.Count >= MostGuests)
+			guests.Clear();
+		return guests[guest.Id] = guest;
 	}
 
 	FinalAttr Attributes(int grade)
@@ -98,7 +107,7 @@ sealed class Robots
 
 	public void AddFans(uint id, int change)
 	{
-		if (Find(id) is not { } robot)
+		if (!IsResident(id) || Find(id) is not { } robot)
 			return;
 
 		robot.Fans = Math.Max(0, robot.Fans + change);

@@ -17,6 +17,8 @@ sealed class Store : IDisposable
 		CREATE TABLE nickname (name TEXT PRIMARY KEY COLLATE NOCASE, player INTEGER NOT NULL) WITHOUT ROWID;
 		CREATE TABLE account_key (hash BLOB PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL, used INTEGER NOT NULL) WITHOUT ROWID;
 		CREATE TABLE ledger (player INTEGER NOT NULL, time INTEGER NOT NULL, cause TEXT NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL);
+		CREATE TABLE binding (hash BLOB PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
+		CREATE TABLE click (day INTEGER, button TEXT, count INTEGER NOT NULL, PRIMARY KEY (day, button)) WITHOUT ROWID;
 		CREATE INDEX ledger_player ON ledger (player, time);
 		""",
 	];

@@ -13,6 +13,7 @@ sealed class EquipConfig : Handler<RequestEquipConfig>
 			foreach (var frame in wear.Frames)
 				session.Send(frame);
 
+		World.Expiry.Watch(session, quietly: true);
 		var wardrobe = session.Player.Wardrobe;
 		session.Send(new AllEquipDataMsg
 		{

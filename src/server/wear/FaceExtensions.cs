@@ -4,6 +4,17 @@ namespace Server;
 
 static class FaceExtensions
 {
+	public static (Part Part, uint Look)[] Parts(this UsingBaseAppearance face) =>
+	[
+		(Part.SkinColor, face.SkinColor),
+		(Part.HairDecorate, face.HairDecorate),
+		(Part.Eyes, face.Eyes),
+		(Part.EyesDecorate, face.EyesDecorate),
+		(Part.Mouth, face.Mouth),
+		(Part.Beard, face.Beard),
+		(Part.FaceTattoo, face.FaceTattoo),
+	];
+
 	/// <returns>False for a part that no face has.</returns>
 	public static bool Set(this UsingBaseAppearance face, Part part, uint look)
 	{

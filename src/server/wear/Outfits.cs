@@ -56,6 +56,20 @@ sealed class Outfits(World world)
 	public IEnumerable<IsEquipingData> Items(Player player) =>
 		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
+	/// <summary>Free for everyone or complete, and made for his gender.</summary>
+	public bool MayWear(Player player, uint look) =>
+		wear.Looks.TryGetValue(look, out var data)
+		&& (data.IsDefault || player.Wardrobe.Looks.GetValueOrDefault(look) == -1)
+		&& (data.Gender == Appearance.Types.Gender.Common || player.Male == (data.Gender == Appearance.Types.Gender.Male));
+
+	/// <summary>The player's record of a shirt number, made when it is his first copy.</summary>
+	public static JerseyNumberRecord Hold(Player player, uint number)
+	{
+		if (!player.Wardrobe.Numbers.TryGetValue(number, out var held))
+			player.Wardrobe.Numbers[number] = held = new() { NumberId = number };
+		return held;
+	}
+
 	/// <summary>The whole look, as lists, chat lines and cards show it.</summary>
 	public EquipedAppearanceData Look(Player player) => new()
 	{

@@ -28,9 +28,19 @@ sealed class World : IDisposable
 
 	public Names Names { get; }
 
+	public NationCodes Nations { get; }
+
 	public Accounts Accounts { get; }
 
+	public Signatures Signatures { get; }
+
+	public Bindings Bindings { get; }
+
+	public Cards Cards { get; }
+
 	public Outfits Outfits { get; }
+
+	public Expiry Expiry { get; }
 
 	public Energy Energy { get; }
 
@@ -39,6 +49,10 @@ sealed class World : IDisposable
 	public Welcome Welcome { get; }
 
 	public Purse Purse { get; }
+
+	public Gifts Gifts { get; }
+
+	public Vip Vip { get; }
 
 	public Progress Progress { get; }
 
@@ -61,12 +75,19 @@ sealed class World : IDisposable
 		Players = new(Store, "player", Player.Parser);
 		Agenda = new(time);
 		Names = new(this);
+		Nations = new(Path.Combine(options.ContentFolder, "DataDesign"));
 		Accounts = new(this);
+		Signatures = new(options.DataFolder);
+		Bindings = new(this);
+		Cards = new(this);
 		Outfits = new(this);
+		Expiry = new(this);
 		Energy = new(this);
 		Profiles = new(this);
 		Welcome = new(this);
 		Purse = new(this);
+		Gifts = new(this);
+		Vip = new(this);
 		Progress = new(this);
 		Skills = new(this);
 		Leagues = new(this);
@@ -74,6 +95,9 @@ sealed class World : IDisposable
 		Matches = new(this);
 		Matchmaker = new(this);
 	}
+
+	/// <summary>A person or a robot that lives here.</summary>
+	public Player? FindAnyone(uint id) => Robots.Find(id) ?? Players.Find(id);
 
 	/// <summary>Unix seconds.</summary>
 	public long Now => time.GetUtcNow().ToUnixTimeSeconds();

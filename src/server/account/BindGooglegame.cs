@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class BindGooglegame : Handler<BindGooglegameMsg>
+{
+	protected override void Handle(Session session, BindGooglegameMsg ask)
+	{
+		var account = World.Bindings.Bind(session, AccontType.Google, ask.GooglegameId);
+		session.Send(new BindGooglegameResultMsg { Successed = account != null, GooglegameId = account ?? "" });
+		session.Send(Bindings.List(session.Player));
+	}
+}

@@ -1,0 +1,37 @@
+using System.Security.Cryptography;
+using System.Text;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Accounts of sign-in services that lead to a player. Such an account belongs to one player only.</summary>
+sealed class Bindings(World world)
+{
+	readonly List<Grant> rewards = world.Settings.Grants("BindThirdAccountMsg", "rewards");
+
+	static byte[] Hash(AccontType kind, string account) => SHA256.HashData(Encoding.UTF8.GetBytes($"{kind}:{account}"));
+
+	static string Service(AccontType kind) => kind.ToString().ToLowerInvariant();
+
+	/// <summary>0 when the account is not proven or leads nowhere.</summary>
+	public uint Find(AccontType kind, string proof) =>
+		world.Signatures.Account(Service(kind), proof) is { } account
+		&& world.Store.Query("SELECT player FROM binding WHERE hash = $1", r => (uint)r.GetInt64(0), Hash(kind, account)) is [var id] ? id : 0;
+
+	/// <returns>The account's id, or null if it is not proven or bound already.</returns>
+	public string? Bind(Session session, AccontType kind, string proof)
+	{
+		var player = session.Player;
+		if (world.Signatures.Account(Service(kind), proof) is not { } account || Find(kind, proof) != 0 || player.Bindings.Any(b => b.Type == kind))
+			return null;
+
+		world.Store.Change("INSERT INTO binding (hash, player) VALUES ($1, $2)", Hash(kind, account), player.Id);
+		player.Bindings.Add(new AccountBindingInfo { Type = kind, ThirdId = account });
+		if (!player.BindingPaid)
+			world.Gifts.Give(player, rewards, "account bound");
+		player.BindingPaid = true;
+		return account;
+	}
+
+	public static GetAccountBindingMsg List(Player player) => new() { Infos = { player.Bindings } };
+}

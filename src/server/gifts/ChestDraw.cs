@@ -1,0 +1,153 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>
+/// Draws what is in a chest. A card always goes to something that can still use it, half of the time to something
+/// that the player wears; only when all is complete does it turn into coins.
+/// </summary>
+sealed class ChestDraw(World world)
+{
+	readonly WearCatalogue wear = world.Catalogues.Wear;
+	readonly double wornShare = world.Settings.Number("chest", "draw_worn");
+	readonly double luck = world.Settings.Number("chest", "luck");
+
+	public int SecondsPerCostumeCard { get; } = world.Settings.Int("costume card", "frag2time");
+
+	public void Open(GivingHands hands, uint chest, ChestContent content)
+	{
+		var player = hands.Player;
+		var drop = world.Catalogues.Chests.Drop(chest, player.Stadium);
+		if (drop.Coins > 0)
+			hands.ChestCoins(drop.Coins, content);
+
+		var cards = drop.Data.CardCount;
+		if (cards > 0 && world.Random.NextDouble() < luck * world.Outfits.Effect(player, ECostumeEffect.Lucky))
+			cards++;
+		DrawEquipment(hands, Enumerable.Range(0, cards).Select(i =>
+			i < drop.Data.EpicGarentee ? EquipRarity.Epic
+			: i < drop.Data.EpicGarentee + drop.Data.RareGarentee ? EquipRarity.Rare
+			: Rarity(Pick(world.Catalogues.Chests.Odds(chest, "equipment")))), content);
+
+		foreach (var group in Enumerable.Range(0, drop.Data.AppearanceNum)
+			.Select(_ => Pick(world.Catalogues.Chests.Odds(chest, "look"))).GroupBy(kind => kind))
+			DrawLooks(hands, group.Key, group.Count(), content);
+
+		foreach (var group in Enumerable.Range(0, drop.Data.NumberCount)
+			.Select(_ => Pick(world.Catalogues.Chests.Odds(chest, "number"))).GroupBy(kind => kind))
+			DrawNumbers(hands, group.Key switch { "green" => 1u, "blue" => 2, _ => 3 }, group.Count(), content);
+
+		DrawSkills(hands, drop.Skills, content);
+	}
+
+	string Pick(IReadOnlyList<(string Outcome, double Odds)> odds)
+	{
+		var draw = world.Random.NextDouble() * odds.Sum(o => o.Odds);
+		foreach (var (outcome, share) in odds)
+			if ((draw -= share) < 0)
+				return outcome;
+		return odds[^1].Outcome;
+	}
+
+	static EquipRarity Rarity(string name) => name switch { "epic" => EquipRarity.Epic, "rare" => EquipRarity.Rare, _ => EquipRarity.Common };
+
+	public void DrawEquipment(GivingHands hands, EquipRarity rarity, int count, ChestContent content) =>
+		DrawEquipment(hands, Enumerable.Repeat(rarity, count), content);
+
+	/// <summary>Cards of one item make one entry.</summary>
+	void DrawEquipment(GivingHands hands, IEnumerable<EquipRarity> rarities, ChestContent content)
+	{
+		Dictionary<uint, int> drawn = [];
+		foreach (var rarity in rarities)
+		{
+			var id = Item(hands.Player, rarity, drawn);
+			drawn[id] = drawn.GetValueOrDefault(id) + 1;
+		}
+		foreach (var (id, count) in drawn)
+			hands.Equipment(id, count, content);
+	}
+
+	uint Item(Player player, EquipRarity rarity, Dictionary<uint, int> drawn)
+	{
+		EquipData[] offered = [.. wear.Equipment.Values.Where(e => e.Rarity == (int)rarity && e.StadiumLv <= player.Stadium)];
+		if (offered.Length == 0 && rarity != EquipRarity.Common)
+			return Item(player, rarity == EquipRarity.Epic ? EquipRarity.Rare : EquipRarity.Common, drawn);
+
+		EquipData[] useful = [.. offered.Where(e => CardsMissing(player, e.EquipId) > drawn.GetValueOrDefault(e.EquipId))];
+		EquipData[] worn = [.. useful.Where(e => player.Wardrobe.Equips.GetValueOrDefault(e.EquipId) is { IsEquiping: true })];
+		if (worn.Length > 0 && world.Random.NextDouble() < wornShare)
+			useful = worn;
+		return OneOf(useful.Length > 0 ? useful : offered).EquipId;
+	}
+
+	T OneOf<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
+
+	/// <summary>Cards that an item can still use up to its last rank.</summary>
+	int CardsMissing(Player player, uint id)
+	{
+		var item = player.Wardrobe.Equips.GetValueOrDefault(id);
+		return wear.Ranks[id].Skip(item?.Rank ?? 0).Sum(r => r.CardCost) - (item?.FragmentCount ?? 0);
+	}
+
+	void DrawLooks(GivingHands hands, string kind, int count, ChestContent content)
+	{
+		Dictionary<uint, int> drawn = [];
+		for (var i = 0; i < count; i++)
+		{
+			(uint Id, int Missing)[] all = [.. Candidates(hands.Player, kind)];
+			(uint Id, int Missing)[] useful = [.. all.Where(c => c.Missing > drawn.GetValueOrDefault(c.Id))];
+			var (id, _) = OneOf(useful.Length > 0 ? useful : all);
+			drawn[id] = drawn.GetValueOrDefault(id) + 1;
+		}
+		foreach (var (id, cards) in drawn)
+			if (kind == "kit")
+				hands.Kit(id, cards, content);
+			else if (kind == "costume")
+				hands.CostumePart(id, cards, content);
+			else
+				hands.Look(id, cards, content);
+	}
+
+	/// <summary>Everything of a kind that chests hold, with the cards that it still needs.</summary>
+	IEnumerable<(uint Id, int Missing)> Candidates(Player player, string kind)
+	{
+		var wardrobe = player.Wardrobe;
+		switch (kind)
+		{
+			case "kit":
+				return wear.Kits.Values.Where(k => !k.NotFromChests && k.CardsCost > 0)
+					.Select(k => (k.Id, wardrobe.Kits.GetValueOrDefault(k.Id)?.FragCount is var held && held < 0 ? 0 : k.CardsCost - (held ?? 0)));
+			case "costume":
+				return wear.Parts.Values.Where(p => p.FromChests)
+					.Select(p => (p.PartId, wardrobe.Parts.GetValueOrDefault(p.PartId) is { Combined: true } ? 0
+						: p.CardsCost - (wardrobe.Parts.GetValueOrDefault(p.PartId)?.FragCount ?? 0)));
+			default:
+				var stars = kind switch { "one star" => 1, "two stars" => 2, _ => 3 };
+				return wear.Looks.Values
+					.Where(l => !l.IsDefault && l.Rarity == stars
+						&& (l.Gender == Appearance.Types.Gender.Common || player.Male == (l.Gender == Appearance.Types.Gender.Male)))
+					.Select(l => (l.BaseAppearanceId, wardrobe.Looks.GetValueOrDefault(l.BaseAppearanceId) is var held && held < 0 ? 0 : l.CardCost - held));
+		}
+	}
+
+	/// <param name="kind">A rank of ordinary numbers, or 10 more for the special ones of that rank.</param>
+	public void DrawNumbers(GivingHands hands, uint kind, int count, ChestContent content)
+	{
+		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
+		if (kind > 10)
+		{
+			// Counted in hours: all of them go to one number.
+			hands.Number(OneOf(numbers).NumberId, count, content);
+			return;
+		}
+		foreach (var group in Enumerable.Range(0, count).Select(_ => OneOf(numbers).NumberId).GroupBy(id => id))
+			hands.Number(group.Key, group.Count(), content);
+	}
+
+	public void DrawSkills(GivingHands hands, int count, ChestContent content)
+	{
+		uint[] skills = [.. world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= hands.Player.Stadium).Select(s => s.SkillId)];
+		foreach (var group in Enumerable.Range(0, count).Select(_ => OneOf(skills)).GroupBy(id => id))
+			hands.Skill(group.Key, group.Count(), content);
+	}
+}

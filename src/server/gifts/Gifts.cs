@@ -1,0 +1,28 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Gives rewards. The game learns the new state first; the message that shows the reward comes from the caller.</summary>
+sealed class Gifts(World world)
+{
+	public ChestDraw Chests { get; } = new(world);
+
+	public List<Gift> Give(Player player, IEnumerable<Grant> grants, string cause)
+	{
+		var hands = new GivingHands(world, player, cause);
+		List<Gift> gifts = [];
+		foreach (var grant in grants)
+			gifts.AddRange(hands.Give(grant));
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+			hands.Tell(session);
+		world.Vip.Rise(player);
+		return gifts;
+	}
+
+	/// <summary>Gives and lets the game show it in a window of its own.</summary>
+	public void Show(Session session, IEnumerable<Grant> grants, string cause, string window = "")
+	{
+		var gifts = Give(session.Player, grants, cause);
+		session.Send(new GainRewardMsg { GainType = window, Rewards = { gifts.Select(g => g.AsPackage()) } });
+	}
+}

@@ -1,0 +1,46 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>What others may know of a player.</summary>
+sealed class Cards(World world)
+{
+	public PlayerDetailedInfo Of(Player player) => new()
+	{
+		UserId = player.Id,
+		Nickname = player.Nickname,
+		CurrentFans = (int)player.Fans,
+		CoinCount = (int)player.Coins,
+		LeagueLv = (uint)Math.Max(1, player.League.Level),
+		Nation = player.Nation,
+		HeadIcon = player.HeadIcon,
+		KickData = Kicks(player),
+		ClubData = Club(player),
+		HistoryIntegral = player.League.Trophies,
+		Appearances = world.Outfits.Look(player),
+		PlayerLevel = player.Level,
+		Province = player.Province,
+	};
+
+	public static PlayerKickData Kicks(Player player)
+	{
+		static float Share(int won, int played) => played == 0 ? 0 : (float)won / played;
+
+		var record = player.Matches;
+		return new()
+		{
+			TotalMatchCount = record.Played,
+			TotalWins = record.Won,
+			HomeWinRate = Share(record.HomeWon, record.Home),
+			VisitWinRate = Share(record.Won - record.HomeWon, record.Played - record.Home),
+			TotalOverwhelmingCount = record.Overwhelming,
+			TotalGd = record.GoalsAhead,
+			MaxFansCount = (int)player.MaxFans,
+			MaxWinningStreak = record.BestStreak,
+			MaxGlobalRanking = record.BestRank,
+		};
+	}
+
+	/// <summary>Null without a club.</summary>
+	public PlayerClubData? Club(Player player) => null;
+}

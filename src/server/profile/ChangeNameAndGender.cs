@@ -1,0 +1,57 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The profile window always sends both. The game shows the answer's values whatever else it says.</summary>
+sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
+{
+	int pause;
+	NewPlayer newPlayer = null!;
+
+	protected override void Start()
+	{
+		pause = World.Settings.Int("ChangePlayerDataMSg", "remain_time");
+		newPlayer = new(World);
+	}
+
+	protected override void Handle(Session session, ChangePlayerDataMSg ask)
+	{
+		var player = session.Player;
+		var succeeded = ask.Nickname == player.Nickname || Rename(player, ask.Nickname);
+		if (succeeded && ask.Gender is "male" or "female" && player.Male != (ask.Gender == "male"))
+			ChangeGender(session, player);
+
+		session.Send(new ChangePlayerDataMSg
+		{
+			Succeeded = succeeded,
+			Nickname = player.Nickname,
+			Gender = player.Male ? "male" : "female",
+			HeadIcon = player.HeadIcon,
+			RemainTime = Math.Max(0, player.RenameAt - World.Now),
+		});
+	}
+
+	bool Rename(Player player, string name)
+	{
+		if (player.RenameAt > World.Now || !World.Names.IsProper(name) || World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
+			return false;
+
+		World.Names.Release(player.Nickname);
+		World.Names.Take(name, player.Id);
+		player.Nickname = name;
+		player.RenameAt = World.Now + pause;
+		return true;
+	}
+
+	/// <summary>Looks made for the other gender give way to the first ones.</summary>
+	void ChangeGender(Session session, Player player)
+	{
+		player.Male = !player.Male;
+		var first = newPlayer.Face(player.Male);
+		var face = player.Wardrobe.Face;
+		foreach (var (part, worn, other) in face.Parts().Zip(first.Parts(), (a, b) => (a.Part, a.Look, b.Look)))
+			if (!World.Outfits.MayWear(player, worn))
+				face.Set(part, other);
+		session.Send(face);
+	}
+}

@@ -1,0 +1,40 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Membership levels by the points collected; each pays once.</summary>
+sealed class Vip
+{
+	readonly World world;
+	readonly List<(VipConfig Level, List<Grant> Rewards)> levels = [];
+
+	public VipConfigMsg Message { get; } = new();
+
+	public Vip(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("vip"))
+		{
+			var level = row.Into<VipConfig>();
+			if (level.Level != levels.Count + 1)
+				throw row.Fault($"level {level.Level} is out of place");
+			var rewards = row.Grants("rewards");
+			level.Rewards.Add(rewards.Select(r => r.AsAttachment()));
+			levels.Add((level, rewards));
+			Message.Configs.Add(level);
+		}
+	}
+
+	/// <summary>Pays every level that the player's points have reached.</summary>
+	public void Rise(Player player)
+	{
+		while (player.VipLevel < levels.Count && levels[player.VipLevel].Level.Exp <= player.VipExp)
+		{
+			var rewards = levels[player.VipLevel++].Rewards;
+			if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+				world.Gifts.Show(session, rewards, "membership level", "vip");
+			else
+				world.Gifts.Give(player, rewards, "membership level");
+		}
+	}
+}

@@ -1,0 +1,39 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Puts a skill into one half of a slot or takes it out.</summary>
+sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
+{
+	protected override void Handle(Session session, ChangeSkillGrooveMsg ask)
+	{
+		var answer = ask.Clone();
+		answer.Succeeded = Change(session.Player, ask);
+		session.Send(answer);
+	}
+
+	bool Change(Player player, ChangeSkillGrooveMsg ask)
+	{
+		if (ask.GroovePos >= player.Slots.Count || ask.GrooveType is not (GrooveType.ShootGroove or GrooveType.KeepGroove))
+			return false;
+
+		var isShooting = ask.GrooveType == GrooveType.ShootGroove;
+		var slot = player.Slots[(int)ask.GroovePos];
+		var skill = ask.ChangeType == ChangeGrooveType.AddSkill ? ask.SkillId : 0;
+		if (skill != 0 && !(slot.GrooveState == GrooveState.Opened && Fits(player, skill, isShooting)))
+			return false;
+
+		if (isShooting)
+			slot.ShootSkillId = skill;
+		else
+			slot.KeepSkillId = skill;
+		return true;
+	}
+
+	/// <summary>An item in hand, made for this half, and not in another slot yet.</summary>
+	bool Fits(Player player, uint skill, bool isShooting) =>
+		player.Skills.GetValueOrDefault(skill) is { OwnedCount: > 0 }
+		&& World.Catalogues.Skills.Skills.TryGetValue(skill, out var entry)
+		&& entry.SkillData.TurnType is var type && (type == SkillType.CommonSkill || type == (isShooting ? SkillType.ShootSkill : SkillType.KeepSkill))
+		&& player.Slots.All(s => (isShooting ? s.ShootSkillId : s.KeepSkillId) != skill);
+}

@@ -1,0 +1,106 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Costume parts and special numbers last for a time. What is over comes off.</summary>
+sealed class Expiry(World world)
+{
+	/// <summary>Stands for a number that stays for ever.</summary>
+	public const ulong Forever = 3600;
+
+	readonly WearCatalogue wear = world.Catalogues.Wear;
+	readonly Dictionary<uint, Agenda.Alarm> alarms = [];
+
+	public bool IsValid(JerseyNumberRecord number) => number.ExpireTime == Forever || (long)number.ExpireTime > world.Now;
+
+	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
+
+	/// <summary>Takes off what is over, then waits for the next end.</summary>
+	/// <param name="quietly">The whole wardrobe is about to be sent anyway.</param>
+	public void Watch(Session session, bool quietly = false)
+	{
+		var wardrobe = session.Player.Wardrobe;
+		TakeOffParts(session, wardrobe, quietly);
+		TakeOffNumbers(session, wardrobe, quietly);
+
+		var id = session.PlayerId;
+		if (alarms.Remove(id, out var old))
+			old.Cancel();
+		if (NextEnd(wardrobe) is { } end)
+			alarms[id] = world.Agenda.At(end, () =>
+			{
+				alarms.Remove(id);
+				if (world.Online.TryGetValue(id, out var online))
+					Watch(online);
+			});
+	}
+
+	static IEnumerable<JerseyRecord> Printed(Wardrobe wardrobe) => wardrobe.Kits.Values.Where(k => k.NumberId != 0);
+
+	long? NextEnd(Wardrobe wardrobe)
+	{
+		var parts = wardrobe.WornParts.Select(p => wardrobe.Parts[p].EndTime);
+		var numbers = Printed(wardrobe).Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true })
+			.Select(k => (long)wardrobe.Numbers[k.NumberId].ExpireTime).Where(t => t != (long)Forever);
+		return parts.Concat(numbers).Select(t => (long?)t).Min();
+	}
+
+	void TakeOffParts(Session session, Wardrobe wardrobe, bool quietly)
+	{
+		uint[] over = [.. wardrobe.WornParts.Where(p => !IsValid(wardrobe.Parts[p]))];
+		if (over.Length == 0)
+			return;
+
+		foreach (var part in over)
+			wardrobe.WornParts.Remove(part);
+		if (quietly)
+			return;
+
+		session.Send(new EquipedCostume { PartIds = { wardrobe.WornParts } });
+		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpAttributes);
+	}
+
+	void TakeOffNumbers(Session session, Wardrobe wardrobe, bool quietly)
+	{
+		JerseyRecord[] over = [.. Printed(wardrobe)
+			.Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true } && !IsValid(wardrobe.Numbers[k.NumberId]))];
+		if (over.Length == 0)
+			return;
+
+		foreach (var kit in over)
+			kit.NumberId = 0;
+		if (quietly)
+			return;
+
+		session.Send(new GainJerseyMsg { Jerseys = { over } });
+		session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
+		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+	}
+
+	/// <summary>Pays for more time on parts that are over. All of them or none.</summary>
+	/// <returns>The diamonds paid; 0 when nothing could be renewed.</returns>
+	public int Renew(Player player, CostumePartData[] parts)
+	{
+		if (parts.Any(p => !p.Combined || IsValid(p) || wear.Parts.GetValueOrDefault(p.PartId) is not { Renewable: true }))
+			return 0;
+
+		var cost = parts.Sum(p => wear.Parts[p.PartId].RenewalFee);
+		if (cost == 0 || !world.Purse.PayDiamonds(player, cost, "costume renewed"))
+			return 0;
+
+		foreach (var part in parts)
+			part.EndTime = world.Now + wear.Parts[part.PartId].ValidTime;
+		if (world.Online.TryGetValue(player.Id, out var session))
+			world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
+		return cost;
+	}
+
+	/// <summary>Parts that are over and can never be renewed leave the wardrobe.</summary>
+	public void Discard(Session session)
+	{
+		var parts = session.Player.Wardrobe.Parts;
+		foreach (var part in parts.Values.Where(p => p.Combined && !IsValid(p) && wear.Parts.GetValueOrDefault(p.PartId) is { Renewable: false }).ToArray())
+			parts.Remove(part.PartId);
+		session.Send(new CostumeRecords { Costumes = { parts.Values } });
+	}
+}

@@ -1,0 +1,29 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Prints a number on a bare shirt or pair of shorts: a copy is used up, a special number can stand on one item only.</summary>
+sealed class PrintNumber : Handler<PrintJerseyNumber>
+{
+	protected override void Handle(Session session, PrintJerseyNumber ask)
+	{
+		var wardrobe = session.Player.Wardrobe;
+		if (wardrobe.Kits.GetValueOrDefault(ask.JerseyId) is not { FragCount: -1, NumberId: 0 } kit
+			|| !wardrobe.Numbers.TryGetValue(ask.NumberId, out var number)
+			|| !World.Catalogues.Wear.Numbers.TryGetValue(ask.NumberId, out var data)
+			|| !(data.Special ? IsAvailable(wardrobe, number) : number.Count > 0))
+		{
+			session.Send(new PrintJerseyNumber { JerseyId = ask.JerseyId, NumberId = ask.NumberId });
+			return;
+		}
+
+		if (!data.Special)
+			number.Count--;
+		kit.NumberId = number.NumberId;
+		World.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+		session.Send(new PrintJerseyNumber { JerseyId = kit.JerseyId, NumberId = number.NumberId, Succeeded = true, Record = number });
+	}
+
+	bool IsAvailable(Wardrobe wardrobe, JerseyNumberRecord number) =>
+		World.Expiry.IsValid(number) && wardrobe.Kits.Values.All(k => k.NumberId != number.NumberId);
+}

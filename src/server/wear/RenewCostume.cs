@@ -1,0 +1,19 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Makes all expired parts of a costume last again.</summary>
+sealed class RenewCostume : Handler<CostumeRenewalFeeAllMsg>
+{
+	protected override void Handle(Session session, CostumeRenewalFeeAllMsg ask)
+	{
+		CostumePartData[] parts = [.. session.Player.Wardrobe.Parts.Values.Where(p =>
+			WearCatalogue.CostumeOf(p.PartId) == ask.CostumeId && p.Combined && !World.Expiry.IsValid(p))];
+		var cost = World.Expiry.Renew(session.Player, parts);
+		session.Send(cost > 0
+			? new CostumeRenewalFeeAllMsg { CostumeId = ask.CostumeId, Succeeded = true, Parts = { parts } }
+			: new CostumeRenewalFeeAllMsg { CostumeId = ask.CostumeId });
+		if (cost > 0)
+			World.Purse.ShowDiamonds(session, -cost);
+	}
+}

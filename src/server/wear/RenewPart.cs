@@ -1,0 +1,20 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Makes one expired costume part last again.</summary>
+sealed class RenewPart : Handler<ShopCostumeValidTime>
+{
+	protected override void Handle(Session session, ShopCostumeValidTime ask)
+	{
+		if (!session.Player.Wardrobe.Parts.TryGetValue(ask.PartId, out var part))
+			return;
+
+		var cost = World.Expiry.Renew(session.Player, [part]);
+
+		// The game takes the end time unread.
+		session.Send(new ShopCostumeValidTime { PartId = part.PartId, EndTime = part.EndTime, Succeeded = cost > 0 });
+		if (cost > 0)
+			World.Purse.ShowDiamonds(session, -cost);
+	}
+}

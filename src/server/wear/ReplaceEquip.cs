@@ -1,0 +1,25 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Puts an item on in place of the one worn in its slot.</summary>
+sealed class ReplaceEquip : Handler<ReplaceEquipMsg>
+{
+	protected override void Handle(Session session, ReplaceEquipMsg ask)
+	{
+		var equips = session.Player.Wardrobe.Equips;
+		var equipment = World.Catalogues.Wear.Equipment;
+		if (!equips.TryGetValue(ask.SourceEquipId, out var item) || item.Rank == 0 || item.IsEquiping || !equipment.TryGetValue(item.EquipId, out var data))
+		{
+			session.Send(new ReplaceEquipMsg { SourceEquipId = ask.SourceEquipId, ReplacedEquipId = ask.ReplacedEquipId, Failed = true });
+			return;
+		}
+
+		var worn = equips.Values.FirstOrDefault(e => e.IsEquiping && equipment.GetValueOrDefault(e.EquipId)?.Part == data.Part);
+		if (worn != null)
+			worn.IsEquiping = false;
+		item.IsEquiping = true;
+		World.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+		session.Send(new ReplaceEquipMsg { SourceEquipId = item.EquipId, ReplacedEquipId = worn?.EquipId ?? 0 });
+	}
+}

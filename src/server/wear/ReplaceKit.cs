@@ -1,0 +1,29 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Wears another shirt or pair of shorts.</summary>
+sealed class ReplaceKit : Handler<ReplaceJersey>
+{
+	protected override void Handle(Session session, ReplaceJersey ask)
+	{
+		var player = session.Player;
+		var kits = World.Catalogues.Wear.Kits;
+		if (!kits.TryGetValue(ask.TargetId, out var data))
+			return;
+
+		var worn = World.Outfits.Worn(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
+		if (player.Wardrobe.Kits.GetValueOrDefault(ask.TargetId) is not { FragCount: -1 } target)
+		{
+			// The game has changed already and applies the answer unread: this turns it back.
+			session.Send(new ReplaceJersey { SourceId = ask.TargetId, TargetId = worn?.JerseyId ?? 0 });
+			return;
+		}
+
+		if (worn != null)
+			worn.Equiped = false;
+		target.Equiped = true;
+		World.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+		session.Send(new ReplaceJersey { SourceId = worn?.JerseyId ?? 0, TargetId = ask.TargetId, Succeeded = true });
+	}
+}

@@ -1,0 +1,14 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class SetDyeHue : Handler<SetDyeHueMsg>
+{
+	protected override void Handle(Session session, SetDyeHueMsg told)
+	{
+		var equips = session.Player.Wardrobe.Equips;
+		foreach (var dye in told.Dyehues)
+			if (dye.DyeHue is >= 0 and <= 360 && equips.TryGetValue(dye.EquipId, out var item) && item.Rank > 0)
+				item.DyeHue = dye.DyeHue;
+	}
+}

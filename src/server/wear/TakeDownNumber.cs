@@ -1,0 +1,32 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Takes a number off an item for diamonds; its copy comes back.</summary>
+sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
+{
+	protected override void Handle(Session session, TakeDownJerseyNumber ask)
+	{
+		var player = session.Player;
+		var wardrobe = player.Wardrobe;
+		if (!wardrobe.Kits.TryGetValue(ask.JerseyId, out var kit))
+			return;
+
+		if (!World.Catalogues.Wear.Numbers.TryGetValue(kit.NumberId, out var data)
+			|| !World.Purse.PayDiamonds(player, data.RemoveCost, "number taken off"))
+		{
+			// The game has cleared the number already.
+			session.Send(new GainJerseyMsg { Jerseys = { kit } });
+			session.Send(new TakeDownJerseyNumber { JerseyId = kit.JerseyId, NumberId = kit.NumberId });
+			return;
+		}
+
+		kit.NumberId = 0;
+		var number = Outfits.Hold(player, data.NumberId);
+		if (!data.Special)
+			number.Count++;
+		World.Profiles.Push(session, PLAYER_DATA.PpAttributes, PLAYER_DATA.PpDiamond);
+		session.Send(new TakeDownJerseyNumber { JerseyId = kit.JerseyId, NumberId = data.NumberId, Succeeded = true, Record = number });
+		World.Purse.ShowDiamonds(session, -data.RemoveCost);
+	}
+}

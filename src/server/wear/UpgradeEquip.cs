@@ -1,0 +1,37 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Raises an item by one rank for cards and coins.</summary>
+sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
+{
+	protected override void Handle(Session session, UpgradeEquipMsg ask)
+	{
+		var player = session.Player;
+		var wear = World.Catalogues.Wear;
+		if (!player.Wardrobe.Equips.TryGetValue(ask.EquipId, out var item) || item.Rank == 0
+			|| !wear.Ranks.TryGetValue(ask.EquipId, out var ranks) || item.Rank >= ranks.Count
+			|| item.FragmentCount < ranks[item.Rank].CardCost
+			|| !World.Purse.PayCoins(player, ranks[item.Rank].CoinCost, "equipment rank"))
+		{
+			session.Send(new UpgradeEquipMsg { EquipId = ask.EquipId, Failed = true });
+			return;
+		}
+
+		var next = ranks[item.Rank];
+		item.Rank++;
+		item.FragmentCount -= next.CardCost;
+		var answer = new UpgradeEquipMsg { EquipId = ask.EquipId, CostFragmentCount = next.CardCost };
+		if (item.Rank == ranks.Count && item.FragmentCount > 0)
+		{
+			// Nothing can use the rest any more.
+			answer.ToCoin = true;
+			answer.ToCoinCount = item.FragmentCount * wear.CoinsPerCard((EquipRarity)wear.Equipment[item.EquipId].Rarity);
+			World.Purse.AddCoins(player, answer.ToCoinCount, "cards left over");
+			item.FragmentCount = 0;
+		}
+		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpAttributes);
+		session.Send(answer);
+		World.Purse.ShowCoins(session, answer.ToCoinCount - next.CoinCost);
+	}
+}

@@ -1,0 +1,147 @@
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+public sealed class WearTests : IDisposable
+{
+	const uint ParkBall = 1102, ParkBoots = 1202, KnightHelmet = 50101, FirstShirt = 60200, SecondShirt = 60201, NumberThree = 62101;
+
+	readonly ServerUnderTest server = new();
+	readonly ServerClient client;
+
+	public WearTests()
+	{
+		client = server.Register("Ana");
+		client.Forget();
+	}
+
+	public void Dispose() => server.Dispose();
+
+	void Give(uint item, int count)
+	{
+		server.Change(client, player => server.Host.World.Gifts.Give(player, [new Grant(item, count)], "test"));
+		client.Forget();
+	}
+
+	[Fact]
+	public void Cards_assemble_an_item_and_a_rank_costs_cards_and_coins()
+	{
+		Give(ParkBall, 20);
+
+		var up = client.Ask(new UpgradeEquipMsg { EquipId = ParkBall });
+
+		Assert.Equal((false, 14), (up.Failed, up.CostFragmentCount));
+		Assert.Equal(900u, client.Take<PushPlayerDataMsg>().Data.CoinCount);
+		Assert.True(client.Ask(new UpgradeEquipMsg { EquipId = ParkBall }).Failed);
+	}
+
+	[Fact]
+	public void A_worn_item_raises_the_attributes_and_takes_the_place_of_the_old_one()
+	{
+		Give(ParkBoots, 2);
+		client.Send(new RequestPlayerDataMsg { Ids = { client.Id }, RequestMask = 1 << (int)PLAYER_DATA.PpAttributes });
+		var before = client.Take<PushPlayerDataMsg>().Data.Attributes.MainTotal();
+
+		var change = client.Ask(new ReplaceEquipMsg { SourceEquipId = ParkBoots, ReplacedEquipId = 1101 });
+
+		Assert.Equal((ParkBoots, 1201u, false), (change.SourceEquipId, change.ReplacedEquipId, change.Failed));
+		Assert.True(client.Take<PushPlayerDataMsg>().Data.Attributes.MainTotal() > before);
+	}
+
+	[Fact]
+	public void A_shirt_without_all_its_cards_stays_off()
+	{
+		var refusal = client.Ask(new ReplaceJersey { TargetId = SecondShirt });
+		Assert.Equal((SecondShirt, FirstShirt), (refusal.SourceId, refusal.TargetId));
+
+		Give(SecondShirt, 10);
+		var change = client.Ask(new ReplaceJersey { TargetId = SecondShirt });
+		Assert.Equal((FirstShirt, SecondShirt), (change.SourceId, change.TargetId));
+	}
+
+	[Fact]
+	public void A_number_is_printed_once_and_comes_back_for_diamonds()
+	{
+		Give(NumberThree, 1);
+
+		Assert.Equal(0, client.Ask(new PrintJerseyNumber { JerseyId = FirstShirt, NumberId = NumberThree }).Record.Count);
+		Assert.False(client.Ask(new PrintJerseyNumber { JerseyId = 61200, NumberId = NumberThree }).Succeeded);
+		Assert.Equal(1, client.Ask(new TakeDownJerseyNumber { JerseyId = FirstShirt }).Record.Count);
+		client.Take<DiamondCountChangedMsg>();
+	}
+
+	[Fact]
+	public void A_costume_part_comes_off_when_its_time_is_over_and_can_be_renewed()
+	{
+		Give(KnightHelmet, 10);
+		Assert.True(client.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
+
+		server.Wait(2592001, step: 300);
+		client.Pipe.Dispose();
+		var again = server.Connect();
+		again.Login(client.Token);
+		again.Load();
+		Assert.Empty(again.Take<EquipedCostume>().PartIds);
+
+		Assert.False(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
+		Assert.True(again.Ask(new ShopCostumeValidTime { PartId = KnightHelmet }).Succeeded);
+		Assert.True(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
+	}
+
+	[Fact]
+	public void Cards_that_nothing_can_use_become_coins()
+	{
+		Give(ParkBall, 1000);
+		server.Change(client, player => player.Coins = 100000);
+		for (var rank = 2; rank <= 4; rank++)
+			Assert.False(client.Ask(new UpgradeEquipMsg { EquipId = ParkBall }).Failed);
+
+		server.Change(client, player =>
+		{
+			var before = player.Coins;
+			var gift = server.Host.World.Gifts.Give(player, [new Grant(ParkBall, 2)], "test")[0];
+			Assert.Equal((2, 60), (gift.Content.Equips[0].Frag2CoinCount, gift.Content.Equips[0].TotalCoinCount));
+			Assert.Equal(before + 60, player.Coins);
+		});
+	}
+
+	[Fact]
+	public void Every_chest_of_every_stadium_can_be_opened()
+	{
+		server.Change(client, player =>
+		{
+			var items = server.Host.World.Catalogues.Items.Message.Indexes.Where(i => i.IndexType == ECSIndexes.Types.IndexType.ChestDrop);
+			foreach (var item in items)
+				for (player.Stadium = 1; player.Stadium <= 8; player.Stadium++)
+				{
+					var content = server.Host.World.Gifts.Give(player, [new Grant(item.GlobalId, 1)], "test")[0].Content;
+					Assert.Equal((int)item.GlobalId, content.ChestLvId);
+					Assert.DoesNotContain(content.Equips, e => e.FragCount == 0);
+				}
+		});
+	}
+
+	[Fact]
+	public void A_skill_needs_an_item_and_an_open_slot()
+	{
+		var into = new ChangeSkillGrooveMsg { SkillId = 3, GroovePos = 0, GrooveType = GrooveType.ShootGroove, ChangeType = ChangeGrooveType.AddSkill };
+
+		Assert.True(client.Ask(into).Succeeded);
+		Assert.False(client.Ask(new ChangeSkillGrooveMsg(into) { GroovePos = 1 }).Succeeded);
+		Assert.False(client.Ask(new ChangeSkillGrooveMsg(into) { SkillId = 2 }).Succeeded);
+		Assert.True(client.Ask(new ChangeSkillGrooveMsg { GrooveType = GrooveType.ShootGroove }).Succeeded);
+	}
+
+	[Theory]
+	[InlineData(1, 1, false)]
+	[InlineData(2, 2, true)]
+	public void A_skill_level_waits_for_its_stadium(int stadium, int level, bool succeeded)
+	{
+		server.Change(client, player => (player.Stadium, player.Coins) = (stadium, 5000));
+
+		var answer = client.Ask(new UpgradeSkillMsg { SkillId = 1 });
+
+		Assert.Equal((succeeded, level), (answer.Succeeded, answer.SkillLevel));
+	}
+}
