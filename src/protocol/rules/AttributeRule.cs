@@ -65,7 +65,7 @@ public static class AttributeRule
 			a.AddNumber(before, number);
 	}
 
-	static void AddNumber(this FinalAttr a, FinalAttr before, JerseyNumberBaseData number)
+	public static void AddNumber(this FinalAttr a, FinalAttr before, JerseyNumberBaseData number)
 	{
 		int Bonus(int from) => (int)(number.IsAddPercentage ? number.StatValue * from : number.StatValue);
 

@@ -1,0 +1,28 @@
+using System.Globalization;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Pictures and bonus texts of costumes.</summary>
+public static class CostumeHelper
+{
+	const string Icons = "UI/CostumeIcon/";
+
+	public static string GetIcon(CostumePart? part) => part == null ? "" : Icons + part.PartIcon;
+
+	public static string GetIcon(Costume? costume) => costume == null ? "" : Icons + costume.CostumeIcon;
+
+	/// <summary>What a part adds; a whole suit lists what its parts add.</summary>
+	public static string GetAttr(CostumePart? part) => part switch
+	{
+		null => "",
+		{ Part: Part.Costume } => string.Join(' ', part.SubParts.Select(id => GetAttr(EquipManager.Instance.GetCostumePart(id))).Where(t => t.Length > 0)),
+		_ => GetAttr(part.StatType, part.StatValue),
+	};
+
+	public static string GetAttr(int type, float value)
+	{
+		var number = NumberHelper.Plain(value);
+		return type == 6 ? string.Format(CultureInfo.InvariantCulture, EquipUpAttr.GetTextId(type), number) : $"{EquipUpAttr.GetTextId(type)} +{number}";
+	}
+}

@@ -1,0 +1,126 @@
+using System.Collections;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Face and body: what a player looks like under everything he puts on.
+partial class EquipManager
+{
+	readonly Dictionary<uint, BaseAppearance> baseAppearanceDic = new(64);
+	readonly UsingBaseAppearance usingBaseAppearance = new();
+	readonly List<OwnedBaseAppearance> ownedBaseAppearances = new(32);
+
+	/// <summary>The player's own; the same object all the time.</summary>
+	public UsingBaseAppearance UsingBaseAppearance => usingBaseAppearance;
+
+	/// <summary>The cell that shows one of them.</summary>
+	public Node? BaseAppearancePrefab => field ??= ResourceManager.Load<Node>("UIPrefab/ViewComponet/Equipment/VC_BaseAppearance");
+
+	void FillBaseAppearancesConfig(EquipConfigsMsg configsMsg)
+	{
+		baseAppearanceDic.Clear();
+		baseAppearanceConfigInited = true;
+		foreach (var look in configsMsg.BaseAppearance)
+			if (!baseAppearanceDic.TryAdd(look.BaseAppearanceId, look))
+				Log.Error($"The catalogue names base appearance {look.BaseAppearanceId} twice");
+	}
+
+	IEnumerator HandleMyUsingAppearance(Zt4Proto.UsingBaseAppearance message)
+	{
+		yield return Wait.Until(() => baseAppearanceConfigInited);
+		baseAppearanceInited = true;
+		usingBaseAppearance.copyFromProto(message);
+		DressMyPlayer();
+		PlayIdle();
+	}
+
+	/// <summary>Shows the player as he is, once everything about him has arrived.</summary>
+	IEnumerator SetModel()
+	{
+		yield return Wait.Until(() => Inited);
+		if (Player.GetMyPlayer()?.GetModel() is { } model)
+			model.Active = true;
+		DressMyPlayer();
+		HeadSculpture.Instance.CaptureMyPlayerHead();
+		PlayIdle();
+		Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(0), true);
+	}
+
+	static void DressMyPlayer() => Player.GetMyPlayer()?.ChangeModel(EntityGenerator.Instance.MyPlayer(DataCenter.Instance.male, true, false), false);
+
+	static void PlayIdle() => Player.GetMyPlayer()?.SetAnimationClip(AnimationId.IdelMale1, true, -1, null, true);
+
+	void HandleGainBaseAppearanceMsg(GainBaseAppearanceMsg message)
+	{
+		foreach (var gained in message.Appearances)
+		{
+			ownedBaseAppearances.RemoveAll(o => o.AppearanceId == gained.AppearanceId);
+			ownedBaseAppearances.Add(gained);
+			if (gained.IsNew)
+				Tips.Instance.AddNewBA(gained.AppearanceId);
+		}
+	}
+
+	/// <summary>Asks to wear one that the player has whole or that everybody has.</summary>
+	public void ReplaceBaseAppearance(uint id)
+	{
+		if (GetBaseAppearance(id) is { } look && (look.IsDefault || GetOwnedAppearanceFrag(id) == -1))
+			Game.Instance.SendExternalMsg(new ReplaceBaseAppearanceMsg { ReplacedId = id, Part = (uint)look.Part });
+	}
+
+	void HandleReplaceBaseAppearanceMsg(ReplaceBaseAppearanceMsg answer)
+	{
+		if (answer.Failed)
+			return;
+		usingBaseAppearance.setNum((Part)answer.Part, answer.ReplacedId);
+		Tell(OPCODE_GAME.MsgAppearanceReplace, (EquipInnerMsg.AppearanceId, answer.ReplacedId));
+		if ((Part)answer.Part == Part.Ball)
+			Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(answer.ReplacedId), false);
+		else
+			EntityGenerator.Instance.MyPlayerChangedBaseAppearanceNoCostume(answer.ReplacedId);
+	}
+
+	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
+
+	/// <summary>-1 when the player has it whole, else how many cards of it.</summary>
+	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
+
+	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);
+
+	public bool IsUsingAppearance(uint id) => GetBaseAppearance(id) is { } look && GetUsingBaseAppearance(look.Part) == id;
+
+	static bool Suits(BaseAppearance look, bool male) =>
+		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
+
+	/// <summary>For each part of face and body what the player may wear: what everybody has, then his own.</summary>
+	public Dictionary<Part, List<BaseAppearance>> GetOwnedBaseAppearances()
+	{
+		var all = new Dictionary<Part, List<BaseAppearance>>();
+		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
+			all[part] = [];
+		foreach (var look in baseAppearanceDic.Values.Where(b => b.IsDefault && Suits(b, DataCenter.Instance.male)).Concat(ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>()))
+			if (all.TryGetValue(look.Part, out var list) && !list.Contains(look))
+				list.Add(look);
+		return all;
+	}
+
+	/// <summary>0 when no look of the part suits.</summary>
+	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
+	{
+		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && Suits(b, male)).ToList();
+		return fit.Count == 0 ? 0 : fit[Random.Shared.Next(fit.Count)].BaseAppearanceId;
+	}
+
+	public UsingBaseAppearance GetRandomBaseAppearance(bool male) => new()
+	{
+		skinColor_num = GetRandomBaseAppearanceWithPart(male, Part.SkinColor),
+		hair_num = GetRandomBaseAppearanceWithPart(male, Part.HairDecorate),
+		eyes_num = GetRandomBaseAppearanceWithPart(male, Part.Eyes),
+		mouth_num = GetRandomBaseAppearanceWithPart(male, Part.Mouth),
+		face_tattoo_num = GetRandomBaseAppearanceWithPart(male, Part.FaceTattoo),
+		beard_num = GetRandomBaseAppearanceWithPart(male, Part.Beard),
+		eyesDecorate_num = GetRandomBaseAppearanceWithPart(male, Part.EyesDecorate),
+	};
+}

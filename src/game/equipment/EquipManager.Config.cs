@@ -1,0 +1,128 @@
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The catalogue is large and seldom changes: it is kept in a file and only asked for when the server has a newer one.
+partial class EquipManager
+{
+	/// <summary>What one card too many is worth in coins.</summary>
+	public struct Config
+	{
+		public int common_frag2coin, rare_frag2coin, epic_frag2coin, costume_frag2coin, appearance_frag2coin;
+	}
+
+	public static Config s_config;
+
+	EquipConfigsToB? tempConfigs;
+	bool needSaveConfig;
+
+	// How the next appearance message enters what will be saved: 1 replaces, 2 adds, 0 does not.
+	int appearanceFlag;
+
+	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");
+
+	void AskForConfigs()
+	{
+		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
+		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
+		if (ReadConfigs() is { } kept)
+		{
+			tempConfigs = kept;
+			RequestConfigs(false);
+		}
+		else
+		{
+			ExpectConfigs();
+			RequestConfigs(true);
+		}
+	}
+
+	void ExpectConfigs()
+	{
+		tempConfigs ??= new();
+		needSaveConfig = true;
+		appearanceFlag = 1;
+	}
+
+	static void RequestConfigs(bool force) =>
+		Game.Instance.SendExternalMsg(new RequestEquipConfig { Force = force, Version = (uint)Archive.GetEquipConfigVersion() });
+
+	// A file that is damaged or lacks a part counts as none, so that the server sends everything again.
+	static EquipConfigsToB? ReadConfigs()
+	{
+		if (!File.Exists(ConfigPath))
+			return null;
+		try
+		{
+			var kept = EquipConfigsToB.Parser.ParseFrom(File.ReadAllBytes(ConfigPath));
+			if (kept is { Equips: not null, Appearances: not null, Jerseys: not null, Numbers: not null })
+				return kept;
+			Log.Warn($"{ConfigPath} is not complete and is fetched anew");
+		}
+		catch (Exception e) when (e is InvalidProtocolBufferException or IOException or UnauthorizedAccessException)
+		{
+			Log.Warn($"{ConfigPath} cannot be read and is fetched anew: {e.Message}");
+		}
+		return null;
+	}
+
+	void HandleVersion(RequestEquipConfig answer)
+	{
+		if (needSaveConfig || answer.Version != (uint)Archive.GetEquipConfigVersion())
+			ExpectConfigs();
+		else
+			SendConfigs();
+		Archive.SetEquipConfigVersion((int)answer.Version);
+	}
+
+	/// <summary>Fills the whole catalogue from what was kept.</summary>
+	public void SendConfigs()
+	{
+		if (tempConfigs == null)
+			return;
+		FillConfig(tempConfigs.Equips);
+		FillAppearancesConfig(tempConfigs.Appearances, 0);
+		FillJerseyConfig(tempConfigs.Jerseys);
+		FillJerseyNumberConfig(tempConfigs.Numbers);
+	}
+
+	/// <summary>The server sends this part last, so the file is written here.</summary>
+	public void FillConfig(EquipConfigsMsg? configsMsg)
+	{
+		if (configsMsg == null)
+			return;
+		if (needSaveConfig)
+		{
+			tempConfigs!.Equips = configsMsg;
+			SaveConfigs();
+		}
+		FillEquipConfig(configsMsg);
+		FillCostumeConfig(configsMsg);
+		FillBaseAppearancesConfig(configsMsg);
+		s_config = new()
+		{
+			common_frag2coin = configsMsg.CommonFrag2Coin,
+			rare_frag2coin = configsMsg.RareFrag2Coin,
+			epic_frag2coin = configsMsg.EpicFrag2Coin,
+			costume_frag2coin = configsMsg.CostumeFrag2Coin,
+			appearance_frag2coin = configsMsg.AppearanceFrag2Coin,
+		};
+	}
+
+	public void SaveConfigs()
+	{
+		try
+		{
+			SafeFile.Write(ConfigPath, tempConfigs.ToByteArray());
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Error(e, "The catalogue of equipment could not be kept");
+		}
+		needSaveConfig = false;
+		appearanceFlag = 0;
+	}
+}

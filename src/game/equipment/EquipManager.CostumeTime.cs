@@ -1,0 +1,115 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Costume parts are put together for a time only. What can be renewed stays and waits; the rest the server takes off.
+partial class EquipManager
+{
+	/// <summary>Which parts have run out and can be renewed.</summary>
+	public enum CostumeState
+	{
+		None,
+		OnePassDue,
+		MultiPassDue,
+		MultiPassDueAndTheSame,
+	}
+
+	Timer? refreshTimer;
+	bool refreshing;
+
+	void WatchCostumes() => refreshTimer ??= Timer.Register(1, RefreshExpiredCostume, isLooped: true);
+
+	static bool Expired(CostumePartData part) => part.Combined && part.EndTime < TimeHelper.utcNow;
+
+	public void RefreshExpiredCostume()
+	{
+		if (!refreshing && costumePartDatas.Exists(c => Expired(c) && GetCostumePart(c.PartId) is { Renewable: false }))
+			RequestRefreshExpiredCostume();
+	}
+
+	public void RequestRefreshExpiredCostume()
+	{
+		Connection.Instance.Send(new RefreshExpiredCostumeMsg());
+		refreshing = true;
+	}
+
+	void HandleRefreshExpiredCostum(RefreshExpiredCostumeMsg answer)
+	{
+		refreshing = false;
+		if (answer.ErrCode == 0)
+			RebuildMyPlayer();
+	}
+
+	/// <param name="costumeId">the costume that has run out; with several, the last one looked at</param>
+	public CostumeState GetCostumeState(out uint costumeId)
+	{
+		costumeId = 0;
+		var state = CostumeState.None;
+		var first = 0u;
+		foreach (var part in costumePartDatas)
+		{
+			if (!Expired(part) || GetCostumePart(part.PartId) is not { Renewable: true })
+				continue;
+			costumeId = PartToCostumeId(part.PartId);
+			if (state == CostumeState.None)
+				(state, first) = (CostumeState.OnePassDue, costumeId);
+			else if (costumeId != first)
+				return CostumeState.MultiPassDue;
+			else
+				state = CostumeState.MultiPassDueAndTheSame;
+		}
+		return state;
+	}
+
+	public int CalcAllPassDueRenewalFeeCost(out int costumeCount, uint costumeId)
+	{
+		var due = costumePartDatas.FindAll(c => PartToCostumeId(c.PartId) == costumeId && Expired(c));
+		costumeCount = due.Count;
+		return due.Sum(c => GetCostumePart(c.PartId)?.RenewalFee ?? 0);
+	}
+
+	public void CostumeRenewalFeeAll(uint costumeId) => Game.Instance.SendExternalMsg(new CostumeRenewalFeeAllMsg { CostumeId = costumeId });
+
+	void HandleCostumeRenewalFeeAll(CostumeRenewalFeeAllMsg answer)
+	{
+		if (answer.Parts.Count == 0)
+			return;
+		foreach (var renewed in answer.Parts)
+			if (costumePartDatas.FindIndex(c => c.PartId == renewed.PartId) is var at and >= 0)
+				costumePartDatas[at] = renewed;
+		Tell(OPCODE_GAME.MsgCostumeEndTimeChanged);
+	}
+
+	public void ShopCostumeValidTime(uint partId) => Game.Instance.SendExternalMsg(new ShopCostumeValidTime { PartId = partId });
+
+	void HandleShopCostumeValidTime(ShopCostumeValidTime answer)
+	{
+		if (GetCostumePartData(answer.PartId) is not { } part)
+			return;
+		part.EndTime = answer.EndTime;
+		Tell(OPCODE_GAME.MsgCostumeEndTimeChanged);
+	}
+
+	/// <summary>Whether lists show it. Some costumes vanish from them when nothing of them is valid any more.</summary>
+	public bool IsCostumeShow(Costume c) => c.CostumeActive
+		&& (c.Parts.Any(p => !p.HideAfterExpire) || c.Parts.Any(p => GetCostumePartData(p.PartId) is { EndTime: > 0 } owned && owned.EndTime > TimeHelper.utcNow));
+
+	public void GetUnExpiredCostumeIds(List<uint> ids)
+	{
+		if (costumeDic.Count == 0)
+			return;
+		ids.Clear();
+		ids.AddRange(costumeDic.Values.Where(IsCostumeShow).Select(c => c.CostumeId));
+	}
+
+	public void GetCostumeValidNumber(uint costumeId, ref int partNumber, ref int validNumber)
+	{
+		if (!costumeDic.TryGetValue(costumeId, out var costume))
+			return;
+		partNumber = costume.Parts.Count;
+		validNumber = costume.Parts.Count(p => GetCostumePartData(p.PartId) is { } owned && owned.EndTime >= TimeHelper.utcNow);
+	}
+
+	public bool CostumeHaveInvalidPart(uint costumeId) =>
+		costumeDic.TryGetValue(costumeId, out var costume) && costume.Parts.Any(p => GetCostumePartData(p.PartId) is { } owned && Expired(owned));
+}

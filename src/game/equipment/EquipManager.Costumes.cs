@@ -1,0 +1,270 @@
+using Common;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Costumes: outfits of several parts, each collected, put together and worn on its own, with a bonus for wearing all of one.
+partial class EquipManager
+{
+	readonly Dictionary<uint, Costume> costumeDic = new(64);
+	readonly List<CostumePartData> costumePartDatas = [];
+
+	/// <summary>The costume parts that the player wears; null until the server has told.</summary>
+	public EquipedCostume? equipedCostumePartIds { get; private set; }
+
+	/// <summary>How many parts the largest costume has.</summary>
+	public int MaxCostumePartCount { get; private set; }
+
+	IReadOnlyList<uint> WornCostumeParts => equipedCostumePartIds?.PartIds ?? (IReadOnlyList<uint>)[];
+
+	void FillCostumeConfig(EquipConfigsMsg config)
+	{
+		costumeConfigInited = true;
+		costumeDic.Clear();
+		foreach (var costume in config.Costumes)
+		{
+			MaxCostumePartCount = Math.Max(MaxCostumePartCount, costume.Parts.Count);
+			if (!costumeDic.TryAdd(costume.CostumeId, costume))
+				Log.Error($"The catalogue names costume {costume.CostumeId} twice");
+		}
+	}
+
+	void ReceiveCostumeData(CostumeRecords records)
+	{
+		costumeInited = true;
+		costumePartDatas.Clear();
+		costumePartDatas.AddRange(records.Costumes.Where(c => c.PartId != 0).Select(c => c.Clone()));
+		WatchCostumes();
+	}
+
+	void HandleEquipedCostume(EquipedCostume worn)
+	{
+		equipedCostumePartIds = worn.Clone();
+		for (var i = worn.PartIds.Count - 1; i >= 0; i--)
+			if (equipedCostumePartIds.PartIds[i] == 0)
+				equipedCostumePartIds.PartIds.RemoveAt(i);
+	}
+
+	void HandleGainCostumeFrag(GainCostumeFragMsg message)
+	{
+		foreach (var gained in message.PartFrag)
+		{
+			if (gained.IsNew)
+				Tips.Instance.AddNewCostumePartId(gained.PartId);
+			if (gained.CostumeData is not { } data)
+				continue;
+			costumePartDatas.RemoveAll(c => c.PartId == data.PartId);
+			costumePartDatas.Add(data.Clone());
+		}
+	}
+
+	public static uint PartToCostumeId(uint partId) => partId / 100 + 60000;
+
+	public Costume? GetCostume(uint costumeId) => Inited ? costumeDic.GetValueOrDefault(costumeId) : null;
+
+	public CostumePart? GetCostumePart(uint partId) => costumeDic.GetValueOrDefault(PartToCostumeId(partId))?.Parts.FirstOrDefault(p => p.PartId == partId);
+
+	/// <summary>The costume's piece for a part of the body.</summary>
+	public CostumePart? GetCostumePart(uint id, Part part) => costumeDic.GetValueOrDefault(id)?.Parts.FirstOrDefault(p => p.Part == part);
+
+	public CostumePartData? GetCostumePartData(uint partId) => costumePartDatas.Find(c => c.PartId == partId);
+
+	public bool CostumePartEquiped(uint costumePartId) => WornCostumeParts.Contains(costumePartId);
+
+	public bool EquipedCostumePart(uint partId) => CostumePartEquiped(partId);
+
+	public bool CostumeHaveEqupedPart(uint costumeId) => WornCostumeParts.Any(id => PartToCostumeId(id) == costumeId);
+
+	public bool CostumeAllPartsCombined(uint costumeId) =>
+		costumeDic.TryGetValue(costumeId, out var costume) && costume.Parts.All(p => GetCostumePartData(p.PartId) is { Combined: true });
+
+	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
+
+	/// <summary>Cards collected and cards there are, over all parts.</summary>
+	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totleNumber)
+	{
+		(collectedNumber, totleNumber) = (0, 0);
+		if (!costumeDic.TryGetValue(costumeId, out var costume))
+			return;
+		totleNumber = costume.Parts.Sum(p => p.CardsCost);
+		collectedNumber = costume.Parts.Sum(p => GetCostumePartData(p.PartId) is { } owned ? owned.Combined ? p.CardsCost : owned.FragCount : 0);
+	}
+
+	public void ReplaceCostumePart(uint partId, bool unequip) => Game.Instance.SendExternalMsg(new ReplaceCostume { ToId = partId, Unequip = unequip });
+
+	void HandlerCostumeMsg(ReplaceCostume answer)
+	{
+		if (answer.Succeeded)
+		{
+			equipedCostumePartIds ??= new();
+			foreach (var change in answer.Changes)
+				Wear(equipedCostumePartIds.PartIds, change);
+		}
+		// The equipment view hears the answer itself.
+		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
+			EntityGenerator.Instance.MyPlayerRebuild(false);
+	}
+
+	void Wear(IList<uint> worn, ReplaceCostumeChange change)
+	{
+		var place = -1;
+		for (var i = 0; i < worn.Count && place < 0; i++)
+			if (GetCostumePart(worn[i])?.Part == change.Part)
+				place = i;
+		if (change.PartId == 0)
+		{
+			if (place >= 0)
+				worn.RemoveAt(place);
+		}
+		else if (place >= 0)
+			worn[place] = change.PartId;
+		else
+			worn.Add(change.PartId);
+	}
+
+	// Attributes
+
+	/// <summary>What one part adds by itself.</summary>
+	public EquipUpAttr GetCostumeAttribute(uint partId)
+	{
+		var adds = new EquipUpAttr();
+		AddCostumePartAttr(adds, GetCostumePart(partId));
+		return adds;
+	}
+
+	/// <summary>A whole suit adds what each of its parts would.</summary>
+	public void AddCostumePartAttr(EquipUpAttr attr, CostumePart? costumePart)
+	{
+		if (costumePart == null)
+			return;
+		if (costumePart.Part != Part.Costume)
+			AddCostumePartAttr(attr, costumePart.StatComment, costumePart.StatValue);
+		else
+			foreach (var id in costumePart.SubParts)
+				if (GetCostumePart(id) is { } sub)
+					AddCostumePartAttr(attr, sub.StatComment, sub.StatValue);
+	}
+
+	public void AddCostumePartAttr(EquipUpAttr attr, string statComment, float statValue) => attr.Values.AddPart(statComment, statValue);
+
+	public void CalcCostumeAttributes(EquipUpAttr attr) => CalcCostumeAttributes(attr, WornCostumeParts);
+
+	public void CalcCostumeAttributes(EquipUpAttr attr, IEnumerable<uint> equipedIds)
+	{
+		var known = equipedIds.Where(id => GetCostumePart(id) != null).ToList();
+		foreach (var id in known)
+			AddCostumePartAttr(attr, GetCostumePart(id));
+		foreach (var group in known.GroupBy(PartToCostumeId))
+			if (GetCostume(group.Key) is { } costume && GetAllPartSize(costume) == group.Count())
+				foreach (var effect in costume.Effects)
+					if (effect.CostumeEffect_ == ECostumeEffect.Attributes)
+						attr.Add(effect.EffectValue);
+	}
+
+	/// <summary>How many parts make the costume complete: a suit stands for all that it covers.</summary>
+	public int GetAllPartSize(Costume costume) => costume.Parts.Count - costume.Parts.Where(p => p.Part == Part.Costume).Sum(p => p.SubParts.Count);
+
+	/// <summary>Whether a costume's part covers this part of the body, by itself or as a suit.</summary>
+	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
+
+	/// <summary>Adds what the worn parts would give with this one put on.</summary>
+	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
+	{
+		if (GetCostumePart(partId) is not { } put)
+			return;
+		List<uint> after = [];
+		CostumePart? suit = null;
+		var replaced = false;
+		foreach (var id in WornCostumeParts)
+			if (GetCostumePart(id) is { } worn)
+			{
+				if (worn.Part == Part.Costume)
+					suit = worn;
+				after.Add(worn.Part == put.Part ? partId : id);
+				replaced |= worn.Part == put.Part;
+			}
+		if (!replaced)
+			after.Add(partId);
+		if (suit != null && suit.SubParts.Any(id => GetCostumePart(id)?.Part == put.Part))
+			after.Remove(suit.PartId);
+		CalcCostumeAttributes(attr, after);
+	}
+
+	public EquipUpAttr GetAfterReplacedCostumePartAttr(uint partId)
+	{
+		var preview = new EquipUpAttr();
+		AddItems(preview, GetIsEquipingEquips());
+		CalcAfterReplaceCostumePart(preview, partId);
+		CalcNumberAttributes(preview);
+		return preview;
+	}
+
+	/// <summary>The costumes of which every part is worn.</summary>
+	public List<uint> getEquipedEntireCostumes() =>
+		[.. WornCostumeParts.GroupBy(PartToCostumeId).Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count()).Select(g => g.Key)];
+
+	public CostumeEffectValue GetCostumEffect()
+	{
+		var value = new CostumeEffectValue();
+		foreach (var effect in getEquipedEntireCostumes().SelectMany(id => GetCostume(id)!.Effects))
+			switch (effect.CostumeEffect_)
+			{
+				case ECostumeEffect.Ticket: value.ticket = effect.EffectValue; break;
+				case ECostumeEffect.Fans: value.fans = effect.EffectValue; break;
+				case ECostumeEffect.Gold: value.gold = effect.EffectValue; break;
+				case ECostumeEffect.Lucky: value.lucky = effect.EffectValue; break;
+			}
+		return value;
+	}
+
+	// Looks
+
+	public List<CostumePartData>? GetEquipedCostumesData() =>
+		WornCostumeParts.Count == 0 ? null : costumePartDatas.FindAll(c => CostumePartEquiped(c.PartId));
+
+	public void GetCostumeCombinedAppearances(List<CostumePartData>? costumeDatas, Appearance?[] appearances)
+	{
+		foreach (var data in costumeDatas ?? [])
+			GetCostumeCombinedAppearance(data, appearances);
+	}
+
+	public void GetCostumeCombinedAppearance(CostumePartData? costumeData, Appearance?[] appearances)
+	{
+		if (costumeData is { Combined: true } && costumeData.EndTime > TimeHelper.utcNow && GetCostumePart(costumeData.PartId) is { } part)
+			appearances[(int)part.Part] = GetAppearance(part.AppearanceId);
+	}
+
+	public void GetEquipedCostumeAppearances(EquipedCostume? equipedCostume, Appearance?[] appearances)
+	{
+		foreach (var id in equipedCostume?.PartIds ?? [])
+			if (id != 0 && GetCostumePartAppearance(id) is { } look)
+				appearances[(int)look.part] = look;
+	}
+
+	/// <summary>All of a costume, for a preview.</summary>
+	public void GetCostumeAppearances(uint id, Appearance?[] appearances)
+	{
+		if (!costumeDic.TryGetValue(id, out var costume))
+			return;
+		foreach (var part in costume.Parts)
+			appearances[(int)part.Part] = GetAppearance(GetCostumePart(id, part.Part)!.AppearanceId);
+	}
+
+	public Appearance? GetCostumePartAppearance(uint partId) => GetCostumePart(partId) is { } part ? GetAppearance(part.AppearanceId) : null;
+
+	public Appearance? GetEquipedCostumeCombinedAppearance(Part part)
+	{
+		foreach (var id in WornCostumeParts)
+			if (GetCostumePart(id) is { } worn && GetCostumePartData(id) is { Combined: true } owned && owned.EndTime >= TimeHelper.utcNow && ContainsPart(worn, part))
+				return GetAppearance(worn.AppearanceId);
+		return null;
+	}
+
+	public bool CostumeCombinedPart(EquipedCostume? equipedCostume, Part part) => Covering(equipedCostume, part) != null;
+
+	public Appearance? CostumeCombinedPartAppearance(EquipedCostume? equipedCostume, Part part) =>
+		Covering(equipedCostume, part) is { } covering ? GetAppearance(covering.AppearanceId) : null;
+
+	CostumePart? Covering(EquipedCostume? worn, Part part) =>
+		worn?.PartIds.Select(GetCostumePart).FirstOrDefault(p => p != null && ContainsPart(p, part));
+}

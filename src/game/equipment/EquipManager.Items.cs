@@ -1,0 +1,169 @@
+using Common;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Items with ranks: boots, ball, gloves, armband. They gain attributes with each rank.
+partial class EquipManager
+{
+	/// <summary>For each item its attributes by rank; the first entry is rank 1.</summary>
+	readonly Dictionary<uint, List<EquipUpAttr>> equipAttrDic = new(256);
+	readonly Dictionary<uint, Equipment> equipmentById = [];
+
+	/// <summary>Every item there is, with what the player has of it.</summary>
+	public List<Equipment> equipments { get; private set; } = [];
+
+	/// <summary>What the player's worn things add up to.</summary>
+	public readonly EquipUpAttr finalAttr = new();
+
+	void FillEquipConfig(EquipConfigsMsg config)
+	{
+		equipConfigInited = true;
+		equipments = [.. config.EquipDatas.Select(d => new Equipment(d))];
+		equipmentById.Clear();
+		foreach (var item in equipments)
+			if (!equipmentById.TryAdd(item.id, item))
+				Log.Error($"The catalogue names item {item.id} twice");
+		equipAttrDic.Clear();
+		foreach (var attributes in config.AttributeConfig)
+			if (!equipAttrDic.TryAdd(attributes.EquipId, [.. attributes.EquipAttribute.Select(a => new EquipUpAttr(a))]))
+				Log.Error($"The catalogue gives item {attributes.EquipId} attributes twice");
+	}
+
+	public Equipment? GetEquipment(uint id) => equipmentById.GetValueOrDefault(id);
+
+	/// <summary>What an item gives at a rank, at its last one beyond that; rank 0 reads as 1.</summary>
+	public EquipUpAttr? GetEquipAttribute(uint equip_id, int rank)
+	{
+		if (GetEquipment(equip_id) is not { } item || !equipAttrDic.TryGetValue(equip_id, out var ranks) || ranks.Count == 0)
+			return null;
+		return ranks[Math.Clamp(Math.Min(rank, item.maxRank) - 1, 0, ranks.Count - 1)];
+	}
+
+	public EquipUpAttr? GetEquipAttribute(uint equip_id) => GetEquipment(equip_id) is { } item ? GetEquipAttribute(equip_id, item.rank) : null;
+
+	public EquipUpAttr? GetMaxLvAttribute(uint equip_id) => GetEquipAttribute(equip_id, Equipment.maxEquipRank);
+
+	public List<Equipment> GetIsEquipingEquips() => equipments.FindAll(e => e.isEquiping);
+
+	public List<uint> GetEquipIdsWithPart(Part part) => [.. equipments.Where(e => e.part == part).Select(e => e.id)];
+
+	public Equipment? GetEquipmentWithPart(Part part)
+	{
+		if (!Inited || part == Part.Costume)
+			return null;
+		if (Worn(part) is { } worn)
+			return worn;
+		Log.Error($"[Equip] GetEquipmentWithPart Part: {part}");
+		Log.Error("[Equip] equipments: " + string.Concat(equipments.Select(e => $"{e.id}: {e.part} : {e.isEquiping} | ")));
+		return null;
+	}
+
+	Equipment? Worn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
+
+	/// <summary>Adds up what the player wears: items, then costumes, then numbers, each reckoned from the sum before.</summary>
+	public void FinalAttributes()
+	{
+		finalAttr.SetZero();
+		AddItems(finalAttr, GetIsEquipingEquips());
+		CalcCostumeAttributes(finalAttr);
+		CalcNumberAttributes(finalAttr);
+	}
+
+	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items)
+	{
+		foreach (var item in items)
+			if (item.part != Part.Costume && GetEquipAttribute(item.id) is { } adds)
+				sum.Add(adds);
+	}
+
+	/// <summary>What the player would have with this item in place of the one he wears there.</summary>
+	public EquipUpAttr GetAfterReplacedEquipAttr(uint id)
+	{
+		var preview = new EquipUpAttr();
+		var worn = GetIsEquipingEquips();
+		if (GetEquipment(id) is { } item)
+		{
+			var place = worn.FindIndex(e => e.part == item.part);
+			if (place >= 0)
+				worn[place] = item;
+			else
+				worn.Add(item);
+		}
+		AddItems(preview, worn);
+		CalcCostumeAttributes(preview);
+		CalcNumberAttributes(preview);
+		return preview;
+	}
+
+	public static float GetTotalAttr(FinalAttr attribute) => attribute.MainTotal() / 5f;
+
+	public void UpgradeEquip(uint equip_id)
+	{
+		if (GetEquipment(equip_id) is { } item)
+			Game.Instance.SendExternalMsg(new UpgradeEquipMsg { EquipId = equip_id, CostFragmentCount = item.GetUpCardCost() });
+	}
+
+	void HandleUpgradeEquipMsg(UpgradeEquipMsg answer)
+	{
+		if (answer.Failed || GetEquipment(answer.EquipId) is not { } item)
+			return;
+		item.rank++;
+		item.fragmentCount = item.IsMaxRank ? 0 : item.fragmentCount - answer.CostFragmentCount;
+		Tell(OPCODE_GAME.MsgEquipUpgrade, (EquipInnerMsg.EquipId, item.id));
+		FinalAttributes();
+	}
+
+	/// <param name="replaced_id">0 for whatever is worn there now</param>
+	public void ReplaceEquip(uint equip_id, uint replaced_id)
+	{
+		if (replaced_id == 0)
+			replaced_id = GetEquipment(equip_id) is { } item && Worn(item.part) is { } worn ? worn.id : 0;
+		if (replaced_id != 0)
+			Game.Instance.SendExternalMsg(new ReplaceEquipMsg { SourceEquipId = equip_id, ReplacedEquipId = replaced_id });
+	}
+
+	void HandleReplaceEquipMsg(ReplaceEquipMsg answer)
+	{
+		if (answer.Failed || GetEquipment(answer.SourceEquipId) is not { } source)
+			return;
+		source.isEquiping = true;
+		if (GetEquipment(answer.ReplacedEquipId) is { } replaced)
+			replaced.isEquiping = false;
+		Tell(OPCODE_GAME.MsgEquipReplace, (EquipInnerMsg.SourceId, answer.SourceEquipId), (EquipInnerMsg.ReplacedId, answer.ReplacedEquipId));
+		RebuildMyPlayer();
+		FinalAttributes();
+	}
+
+	void HandleGainEquipFragment(GainEquipFragMsg message)
+	{
+		foreach (var gained in message.Equips)
+		{
+			if (gained.IsNew)
+				Tips.Instance.AddNewEquipId(gained.EquipId);
+			if (GetEquipment(gained.EquipId) is { } item)
+				(item.rank, item.fragmentCount) = (gained.Rank, gained.FragmentCount);
+		}
+	}
+
+	/// <summary>Tells the server what was dyed since it last sent all items.</summary>
+	public void CheckEquipDyeHueChanged()
+	{
+		var dyed = new SetDyeHueMsg();
+		dyed.Dyehues.AddRange(equipments.Where(e => e.alreadyHave && e.dyeChanged).Select(e => new EquipDyeHue { EquipId = e.id, DyeHue = e.DyeHue }));
+		if (dyed.Dyehues.Count > 0)
+			Game.Instance.SendExternalMsg(dyed);
+	}
+
+	/// <summary>Dresses a made-up opponent in what the player could have found by now.</summary>
+	public void GetRandomEquips(List<EquipingData> equipingDatas)
+	{
+		equipingDatas.Clear();
+		foreach (var part in (ReadOnlySpan<Part>)[Part.Shorts, Part.Jersey, Part.Armband, Part.Boots])
+		{
+			var found = equipments.FindAll(e => e.part == part && e.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
+			if (found.Count > 0)
+				equipingDatas.Add(new(found[Random.Shared.Next(found.Count)].id, 1, 0));
+		}
+	}
+}

@@ -1,0 +1,181 @@
+using System.Collections;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Shirts and shorts: won with fans or put together from cards, one of each always worn.
+partial class EquipManager
+{
+	/// <summary>A shirt's shorts have its id and this.</summary>
+	const uint ToShorts = 1000;
+
+	/// <summary>The pair that the equipment lesson points at.</summary>
+	public static uint jerseyGuideId = 60201, ShortGuideId = 61201;
+
+	/// <summary>The cells that show that pair. They hear every message before the manager does.</summary>
+	public IGameMessageReceiver? jerseyEquipGuideItem, shortEquipGuideItem;
+
+	JerseyBaseData[]? newUnlockedJersey;
+
+	public readonly Dictionary<uint, JerseyBaseData> JerseyBaseDataDic = new(32);
+
+	/// <summary>The player's own; null until the server has told.</summary>
+	public List<JerseyRecord>? JerseyRecords { get; private set; }
+
+	IReadOnlyList<JerseyRecord> OwnJerseys => JerseyRecords ?? (IReadOnlyList<JerseyRecord>)[];
+
+	void FillJerseyConfig(JerseyBaseDataConfig config)
+	{
+		jerseyConfigInited = true;
+		if (needSaveConfig)
+			tempConfigs!.Jerseys = config;
+		JerseyBaseDataDic.Clear();
+		foreach (var jersey in config.JerseyBaseData)
+			if (jersey.Id == 0)
+				Log.Error("[EquipMgrJersey] error retrieving jersey base data: id 0 found");
+			else if (!JerseyBaseDataDic.TryAdd(jersey.Id, jersey))
+				Log.Error($"The catalogue names jersey {jersey.Id} twice");
+		if (config.JerseyGuideId != 0)
+			jerseyGuideId = config.JerseyGuideId;
+		if (config.ShortsGuideId != 0)
+			ShortGuideId = config.ShortsGuideId;
+	}
+
+	IEnumerator HandleJerseyRecordsMsg(JerseyRecordsMsg message)
+	{
+		yield return Wait.Until(() => ConfigInited);
+		jerseyInited = true;
+		JerseyRecords = [.. message.Jerseys];
+	}
+
+	void HandleGainJerseyMsg(GainJerseyMsg message)
+	{
+		JerseyRecords ??= [];
+		foreach (var gained in message.Jerseys)
+		{
+			JerseyRecords.RemoveAll(j => j.JerseyId == gained.JerseyId);
+			JerseyRecords.Add(gained);
+			if (gained.IsNew)
+				Tips.Instance.AddNewJersey(gained.JerseyId);
+		}
+	}
+
+	IEnumerator DelayAddUnlockedJerseys(UnlockedJerseyAndShorts message)
+	{
+		yield return Wait.Until(() => JerseyRecords != null);
+
+		var known = message.JerseyRecords.Where(r => OwnJerseys.Any(j => j.JerseyId == r.JerseyId)).ToList();
+		foreach (var twice in known)
+			Log.Error($"EquipManager: Error, duplicate jersey/shorts: {twice.JerseyId}");
+		if (known.Count > 0)
+			yield break;
+
+		JerseyRecords!.AddRange(message.JerseyRecords);
+		JerseyBaseData? best = null;
+		foreach (var shirt in message.JerseyRecords.Select(JerseyHelper.GetBaseData))
+			if (shirt is { Part: Part.Jersey } && shirt.UnlockFans >= (best?.UnlockFans ?? 0))
+				best = shirt;
+		if (best == null || GetJerseyBaseData(best.Id + ToShorts) is not { } shorts)
+			yield break;
+		newUnlockedJersey = [best, shorts];
+		Tips.Instance.AddNewJersey(best.Id);
+		Tips.Instance.AddNewJersey(shorts.Id);
+	}
+
+	/// <summary>The shirt and shorts just won, once: reading them takes them.</summary>
+	public JerseyBaseData[]? NewUnlockedJerseyForShow
+	{
+		get
+		{
+			var pair = newUnlockedJersey;
+			newUnlockedJersey = null;
+			return pair;
+		}
+	}
+
+	public JerseyBaseData? GetJerseyBaseData(uint id) => JerseyBaseDataDic.GetValueOrDefault(id);
+
+	public JerseyRecord? GetJerseyRecord(uint id) => Inited ? Own(id) : null;
+
+	JerseyRecord? Own(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id);
+
+	static Part? PartOf(JerseyRecord record) => JerseyHelper.GetBaseData(record)?.Part;
+
+	JerseyRecord? WornJersey(Part part) => OwnJerseys.FirstOrDefault(j => j.Equiped && PartOf(j) == part);
+
+	public bool JerseyCombined(uint id) => JerseyHelper.Combined(Own(id));
+
+	public bool IsUsingJersey(uint id) => Own(id) is { Equiped: true };
+
+	public uint GetUsingJerseyId(Part part) => Inited ? WornJersey(part)?.JerseyId ?? 0 : 0;
+
+	public int GetUnlockFansForJerseyShorts(uint jerseyId) => GetJerseyBaseData(jerseyId)?.UnlockFans ?? int.MaxValue;
+
+	public Dictionary<Part, List<JerseyRecord>> GetOwnedJerseys() => new()
+	{
+		[Part.Jersey] = [.. OwnJerseys.Where(j => PartOf(j) == Part.Jersey)],
+		[Part.Shorts] = [.. OwnJerseys.Where(j => PartOf(j) == Part.Shorts)],
+	};
+
+	public List<JerseyRecord> GetJerseys(Part part) => [.. OwnJerseys.Where(j => JerseyHelper.Combined(j) && PartOf(j) == part)];
+
+	/// <summary>All there are, owned or not: the one everybody has first, then by the fans they ask for.</summary>
+	public List<uint> GetJerseyIdsWithPart(Part part)
+	{
+		var first = OwnJerseys.FirstOrDefault(j => j.IsDefault && PartOf(j) == part)?.JerseyId ?? 0;
+		return [.. JerseyBaseDataDic.Values.Where(j => j.Part == part).OrderBy(j => j.Id != first).ThenBy(j => j.UnlockFans).Select(j => j.Id)];
+	}
+
+	/// <summary>Changes at once; the server's answer puts it right should it refuse.</summary>
+	public void ReplaceJersey(JerseyRecord record)
+	{
+		var worn = PartOf(record) is { } part ? WornJersey(part) : null;
+		if (worn != null)
+			worn.Equiped = false;
+		record.Equiped = true;
+		Game.Instance.SendExternalMsg(new ReplaceJersey { TargetId = record.JerseyId });
+		TellIds(OPCODE_GAME.MsgJerseyChanged, worn?.JerseyId ?? 0, record.JerseyId);
+		EntityGenerator.Instance.MyPlayerRebuild(true);
+		FinalAttributes();
+	}
+
+	void HandleReplaceJersey(ReplaceJersey answer)
+	{
+		if (Own(answer.SourceId) is { } source)
+			source.Equiped = false;
+		if (Own(answer.TargetId) is { } target)
+			target.Equiped = true;
+		EntityGenerator.Instance.MyPlayerRebuild(true);
+		FinalAttributes();
+	}
+
+	/// <summary>A shirt and shorts by chance, for an opponent who brings none.</summary>
+	public void RandomJersey(List<JerseyRecord> jerseys)
+	{
+		var all = JerseyBaseDataDic.Values.ToLookup(j => j.Part, j => j.Id);
+		jerseys.Clear();
+		foreach (var part in (ReadOnlySpan<Part>)[Part.Jersey, Part.Shorts])
+			if (all[part].ToArray() is { Length: > 0 } ids)
+				jerseys.Add(new() { JerseyId = ids[Random.Shared.Next(ids.Length)] });
+	}
+
+	public uint GetJerseyAppearanceId(uint id)
+	{
+		if (GetJerseyBaseData(id) is { } jersey)
+			return jersey.AppearanceId;
+		Log.Warn(id + " is not contains");
+		return 0;
+	}
+
+	/// <summary>What the player would have with this shirt or shorts on: only the number printed there counts.</summary>
+	public EquipUpAttr GetAfterReplacedJersyPartAttr(uint partId)
+	{
+		var preview = new EquipUpAttr();
+		AddItems(preview, GetIsEquipingEquips());
+		CalcCostumeAttributes(preview);
+		CalcNumberAttributes(preview, partId);
+		return preview;
+	}
+}

@@ -1,0 +1,123 @@
+using Common;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Puts together what a player shows: one appearance for each part of the body. Who comes first keeps the part.
+partial class EquipManager
+{
+	readonly Dictionary<uint, Appearance> partAppearanceDic = new(256);
+
+	/// <summary>Those that hide other parts.</summary>
+	public readonly List<Appearance> hasConflictPartAppearances = [];
+
+	void FillAppearancesConfig(AppearanceConfig config, int flag)
+	{
+		if (needSaveConfig && flag == 1)
+		{
+			tempConfigs!.Appearances = config.Clone();
+			appearanceFlag++;
+		}
+		else if (needSaveConfig && flag == 2)
+			tempConfigs!.Appearances.MergeFrom(config);
+
+		foreach (var entry in config.Appearancs)
+		{
+			var look = new Appearance().CopyFromProto(entry);
+			partAppearanceDic[look.id] = look;
+			hasConflictPartAppearances.RemoveAll(a => a.id == look.id);
+			if (look.conflictParts.Length > 0)
+				hasConflictPartAppearances.Add(look);
+		}
+	}
+
+	/// <summary>The one record that all share: who changes it changes it for everybody.</summary>
+	public Appearance? GetAppearance(uint id) => Inited ? partAppearanceDic.GetValueOrDefault(id) : null;
+
+	public Appearance? GetAppearanceByModel(string name) => partAppearanceDic.Values.FirstOrDefault(a => a.model == name);
+
+	/// <summary>The player's own look: costume, items, jerseys, then face and body.</summary>
+	public void GetMyPlayerAppearances(Appearance?[] appearances, float[] hues)
+	{
+		if (!Inited)
+			return;
+		GetCostumeCombinedAppearances(GetEquipedCostumesData(), appearances);
+		CollectEquipedEquipAppearances(appearances, hues);
+		CollectEquipedJerseyAppearances(appearances, hues);
+		CollectEquipedBaseAppAppearances(appearances);
+	}
+
+	static bool Taken(Appearance?[] appearances, Part part) => AppearanceHelper.FindIndex(appearances, a => a.part == part) >= 0;
+
+	public void CollectEquipedEquipAppearances(Appearance?[] appearances, float[] hues)
+	{
+		foreach (var item in equipments)
+			if (item.isEquiping && !Taken(appearances, item.part))
+				(appearances[(int)item.part], hues[(int)item.part]) = (partAppearanceDic.GetValueOrDefault(item.appearanceId), item.DyeHue);
+	}
+
+	public void CollectEquipedJerseyAppearances(Appearance?[] appearances, float[] hues)
+	{
+		foreach (var worn in OwnJerseys)
+			if (worn.Equiped && GetJerseyBaseData(worn.JerseyId) is { } jersey && !Taken(appearances, jersey.Part))
+				(appearances[(int)jersey.Part], hues[(int)jersey.Part]) = (GetAppearance(jersey.AppearanceId), 0);
+	}
+
+	public void CollectEquipedBaseAppAppearances(Appearance?[] partAppearances)
+	{
+		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
+		{
+			if (Taken(partAppearances, part))
+				continue;
+			var id = GetUsingBaseAppearance(part);
+			if (GetBaseAppearance(id) is { } look)
+				partAppearances[(int)part] = partAppearanceDic.GetValueOrDefault(look.AppearanceId);
+			else if (id != 0)
+				Log.Error($"part id:{part} base app null,base apperance id:{id}");
+		}
+	}
+
+	/// <summary>Any player's look, from what the server says he wears.</summary>
+	public Appearance?[] GetPlayerAppearances(float[] hues, EquipedCostume? equipedCostume, IReadOnlyList<EquipingData> isEquipingDatas,
+		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male)
+	{
+		var appearances = new Appearance?[(int)Part.Count];
+		Fill(appearances, hues, equipedCostume, isEquipingDatas, baseAppearance, jerseys, male, glassesUnderHair: true);
+		return appearances;
+	}
+
+	/// <summary>The same into an empty set that is there already, for a portrait: hair that belongs to a costume hides glasses.</summary>
+	public void GetPlayerAppearances(float[] hues, EquipedCostume? equipedCostume, IReadOnlyList<EquipingData> isEquipingDatas,
+		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male, Appearance?[] appearances) =>
+		Fill(appearances, hues, equipedCostume, isEquipingDatas, baseAppearance, jerseys, male, glassesUnderHair: false);
+
+	void Fill(Appearance?[] appearances, float[] hues, EquipedCostume? costume, IReadOnlyList<EquipingData> items,
+		UsingBaseAppearance? look, IReadOnlyList<JerseyRecord> jerseys, bool male, bool glassesUnderHair)
+	{
+		GetEquipedCostumeAppearances(costume, appearances);
+		foreach (var worn in items)
+			if (GetEquipment(worn.id) is { } item && appearances[(int)item.part] == null)
+				(appearances[(int)item.part], hues[(int)item.part]) = (GetAppearance(item.appearanceId), worn.dyeHue);
+		foreach (var jersey in jerseys)
+			if (GetAppearance(GetJerseyAppearanceId(jersey.JerseyId)) is { } cloth)
+				appearances[(int)cloth.part] ??= cloth;
+
+		var glasses = glassesUnderHair || appearances[(int)Part.HairDecorate] == null;
+		foreach (var part in (ReadOnlySpan<Part>)[Part.Eyes, Part.SkinColor, Part.HairDecorate, Part.Mouth])
+			appearances[(int)part] ??= BasePart(look, part) ?? RandomPart(male, part);
+		foreach (var part in (ReadOnlySpan<Part>)[Part.Beard, Part.EyesDecorate, Part.FaceTattoo])
+			if (part != Part.EyesDecorate || glasses)
+				appearances[(int)part] ??= BasePart(look, part);
+	}
+
+	Appearance? BasePart(UsingBaseAppearance? look, Part part) => partAppearanceDic.GetValueOrDefault(look?.getNum(part) ?? 0);
+
+	// Nobody is without eyes, skin, hair and mouth.
+	Appearance? RandomPart(bool male, Part part)
+	{
+		var drawn = partAppearanceDic.GetValueOrDefault(GetRandomBaseAppearanceWithPart(male, part));
+		if (drawn == null)
+			Log.Warn(part == Part.Eyes ? "eyes null" : $"{part} null");
+		return drawn;
+	}
+}

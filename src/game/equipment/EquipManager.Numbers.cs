@@ -1,0 +1,240 @@
+using Common;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Numbers: cards that combine into rarer ones and can be printed on a shirt or shorts, where they raise attributes.
+partial class EquipManager
+{
+	/// <summary>Shown as something to win while the player has none of them.</summary>
+	static readonly uint[] shownSpecialNumbers = [65502, 65503, 65511, 65513];
+
+	readonly List<JerseyNumberBaseData> specialNumbers = [];
+	readonly List<int> ranks = new(8);
+	Timer? refreshExpiredNumberTimer;
+	bool refreshingExpiredNumber;
+
+	/// <summary>A special number has just run out. The hub says so and clears it.</summary>
+	public bool numberExpired;
+
+	public readonly Dictionary<uint, JerseyNumberBaseData> JerseyNumberBaseDataDic = new(128);
+
+	public List<JerseyNumberRecord> NumberRecords { get; } = [];
+
+	void FillJerseyNumberConfig(JerseyNumberConfig config)
+	{
+		numberConfigInited = true;
+		if (needSaveConfig)
+			tempConfigs!.Numbers = config;
+		JerseyNumberBaseDataDic.Clear();
+		specialNumbers.Clear();
+		foreach (var number in config.JerseyNumbers)
+		{
+			if (!JerseyNumberBaseDataDic.TryAdd(number.NumberId, number))
+			{
+				Log.Error($"The catalogue names number {number.NumberId} twice");
+				continue;
+			}
+			if (number.Special)
+				specialNumbers.Add(number);
+			if (number.Number == 0)
+				Log.Error($"{number.NumberId} {number}");
+			else if (!ranks.Contains(number.Rank))
+				ranks.Add(number.Rank);
+		}
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyPrefab, ResourceManager.Load<Engine.Node>("UIPrefab/ViewComponet/Equipment/VC_Jersey"), 0);
+	}
+
+	void HandleJerseyNumberRecordsMsg(JerseyNumberRecordsMsg message)
+	{
+		numberInited = true;
+		ranks.Clear();
+		ranks.AddRange([1, 2, 3, 4, 5, 6]);
+		NumberRecords.Clear();
+		NumberRecords.AddRange(message.JerseyNumbers);
+		InitNotOwnedSpecialNumber();
+		refreshExpiredNumberTimer ??= Timer.Register(1, RefreshExpiredNumber, isLooped: true);
+	}
+
+	public void InitNotOwnedSpecialNumber()
+	{
+		foreach (var number in specialNumbers)
+			if (shownSpecialNumbers.Contains(number.NumberId) && GetJerseyNumberRecord(number.NumberId) == null)
+				NumberRecords.Add(new() { NumberId = number.NumberId, ExpireTime = JerseyNumberRecordHelper.NotOwned });
+	}
+
+	void HandleGainJerseyNumberMsg(GainJerseyNumberMsg message)
+	{
+		foreach (var gained in message.Numbers)
+		{
+			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
+			NumberRecords.Add(gained);
+			Tips.Instance.AddNewNumber(gained.NumberId);
+		}
+		TellIds(OPCODE_GAME.MsgJerseyNumberChanged);
+	}
+
+	void Keep(JerseyNumberRecord? record)
+	{
+		if (record == null)
+			return;
+		var at = NumberRecords.FindIndex(n => n.NumberId == record.NumberId);
+		if (at >= 0)
+			NumberRecords[at] = record;
+		else
+			NumberRecords.Add(record);
+	}
+
+	/// <summary>Null for a number that the catalogue lacks.</summary>
+	public JerseyNumberBaseData? GetNumberBaseData(uint id) => JerseyNumberBaseDataDic.GetValueOrDefault(id);
+
+	public List<JerseyNumberRecord> GetAvailableNumbers() => NumberRecords;
+
+	public JerseyNumberRecord? GetJerseyNumberRecord(uint numberId) => NumberRecords.Find(n => n.NumberId == numberId);
+
+	public List<int> GetNumberRanks() => ranks;
+
+	public JerseyNumberBaseData? GetNumberBaseDataFirst(int rarity) => JerseyNumberBaseDataDic.Values.FirstOrDefault(n => n.Rank == rarity);
+
+	public List<JerseyNumberRecord> GetNumberWithRarity(int rarity) =>
+		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId) is { Special: false } number && number.Rank == rarity);
+
+	/// <summary>Special numbers that are not printed anywhere, those to win among them.</summary>
+	public List<JerseyNumberRecord> GetSpecialNumber() =>
+		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];
+
+	public List<JerseyNumberRecord> GetNumberListWithNumber(int number) =>
+		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId)?.Number == number);
+
+	public int GetNumberCountWithRarity(int numberRarity) => NumberRecords.Where(n => GetNumberBaseData(n.NumberId)?.Rank == numberRarity).Sum(n => n.Count);
+
+	public int GetNumberCount() => NumberRecords.Sum(n => n.Count);
+
+	public int getNumberRecordsCount() => GetNumberCount();
+
+	public bool UsingNumber(uint numberId) => OwnJerseys.Any(j => j.NumberId == numberId);
+
+	public uint GetUsingNumberId(Part part) => Own(GetUsingJerseyId(part))?.NumberId ?? 0;
+
+	/// <summary>The digits on the player's back or leg; -1 without any.</summary>
+	public int GetUsingNumber() => OwnJerseys.FirstOrDefault(j => j.Equiped && j.NumberId != 0) is { } printed ? GetNumberBaseData(printed.NumberId)?.Number ?? -1 : -1;
+
+	public bool CanCombineNumber(uint numberId) =>
+		GetJerseyNumberRecord(numberId) is { } record && GetNumberBaseData(numberId) is { } number && record.Count >= number.CardsCost;
+
+	public void CombineNumber(uint numberId)
+	{
+		if (CanCombineNumber(numberId))
+			Game.Instance.SendExternalMsg(new CombineJerseyNumber { NumberId = numberId });
+	}
+
+	void HandleCombineJerseyMsg(CombineJerseyNumber answer)
+	{
+		Keep(answer.SourceRecord);
+		var source = answer.SourceRecord?.NumberId ?? answer.NumberId;
+		if (answer is { Succeeded: true, TargetRecord: { } target })
+		{
+			Keep(target);
+			Tips.Instance.AddNewNumber(target.NumberId);
+			TellIds(OPCODE_GAME.MsgJerseyNumberChanged, source, target.NumberId);
+		}
+		else
+			TellIds(OPCODE_GAME.MsgJerseyNumberChanged, source);
+	}
+
+	public bool CanPrintNumber(uint jerseyId, uint numberId) => Own(jerseyId) is { NumberId: 0 };
+
+	public void PrintNumber(uint jerseyId, uint numberId)
+	{
+		if (CanPrintNumber(jerseyId, numberId))
+			Game.Instance.SendExternalMsg(new PrintJerseyNumber { JerseyId = jerseyId, NumberId = numberId });
+	}
+
+	void HandlePrintNumberMsg(PrintJerseyNumber answer)
+	{
+		if (answer.Succeeded)
+			Printed(answer.JerseyId, answer.NumberId, answer.NumberId, answer.Record, "print");
+	}
+
+	public bool CanTakeDownNumber(uint jerseyId) => Own(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
+		&& DataCenter.Instance.MyPlayerMsg?.BasicData?.Diamond >= number.RemoveCost;
+
+	public void TakeDownNumber(uint jerseyId)
+	{
+		if (!CanTakeDownNumber(jerseyId))
+			return;
+		Own(jerseyId)!.NumberId = 0;
+		Game.Instance.SendExternalMsg(new TakeDownJerseyNumber { JerseyId = jerseyId });
+	}
+
+	void HandleTakeDownNumberMsg(TakeDownJerseyNumber answer)
+	{
+		if (answer.Succeeded)
+			Printed(answer.JerseyId, answer.NumberId, 0, answer.Record, "take down");
+	}
+
+	void Printed(uint jerseyId, uint numberId, uint nowThere, JerseyNumberRecord? record, string what)
+	{
+		Keep(record);
+		if (Own(jerseyId) is not { } jersey)
+		{
+			Log.Error($"[EquipMgrNumber] failed to {what} number");
+			return;
+		}
+		jersey.NumberId = nowThere;
+		TellIds(OPCODE_GAME.MsgJerseyNumberChanged, numberId);
+		TellIds(OPCODE_GAME.MsgJerseyChanged, jerseyId);
+		RebuildMyPlayer();
+	}
+
+	// Special numbers run out while they are worn; only the server can take them off.
+
+	public void RefreshExpiredNumber()
+	{
+		if (!refreshingExpiredNumber && JerseyRecords != null && NumberRecords.Exists(HasExpired))
+			RequestRefreshExpiredNumber();
+	}
+
+	bool HasExpired(JerseyNumberRecord record) => !JerseyNumberRecordHelper.IsForever(record) && JerseyNumberRecordHelper.IsOwned(record)
+		&& (long)record.ExpireTime < TimeHelper.utcNow && GetNumberBaseData(record.NumberId) is { Special: true } && UsingNumber(record.NumberId);
+
+	public void RequestRefreshExpiredNumber()
+	{
+		Game.Instance.SendExternalMsg(new RefreshExpiredNumberMsg());
+		refreshingExpiredNumber = true;
+	}
+
+	void HandleRefreshExpiredNumber(RefreshExpiredNumberMsg answer)
+	{
+		refreshingExpiredNumber = false;
+		if (answer.ErrCode != 0)
+			return;
+		numberExpired = true;
+		RebuildMyPlayer();
+	}
+
+	// Attributes
+
+	/// <summary>What one number adds to a player who has these attributes.</summary>
+	public EquipUpAttr AddJerseyNumberAttr(EquipUpAttr basic, JerseyNumberBaseData number_data)
+	{
+		var adds = new EquipUpAttr();
+		adds.Values.AddNumber(basic.Values, number_data);
+		return adds;
+	}
+
+	/// <param name="previewId">a shirt or shorts that counts in place of the worn one; 0 for none</param>
+	public void CalcNumberAttributes(EquipUpAttr equipUpAttr, uint previewId = 0)
+	{
+		List<JerseyNumberBaseData> printed = [];
+		foreach (var part in (ReadOnlySpan<Part>)[Part.Jersey, Part.Shorts])
+		{
+			var jersey = GetUsingJerseyId(part);
+			if (jersey != 0 && GetJerseyBaseData(previewId)?.Part == part)
+				jersey = previewId;
+			if (GetNumberBaseData(Own(jersey)?.NumberId ?? 0) is { } number)
+				printed.Add(number);
+		}
+		equipUpAttr.Values.AddNumbers(printed);
+	}
+}

@@ -1,0 +1,116 @@
+using System.Collections;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Everything a player can wear and everything he owns of it. Fed by the server's messages, kept between runs in a file, asked
+/// by the screens and by whoever dresses a player. Screens never change anything here: they send a wish and the answer does.
+/// </summary>
+public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessageReceiver
+{
+	const uint defaultBallId = 1101, defaultGlovesId = 1301;
+
+	// What has arrived since the game server was last reached.
+	bool equipConfigInited, costumeConfigInited, jerseyConfigInited, numberConfigInited, baseAppearanceConfigInited;
+	bool equipInited, baseAppearanceInited, costumeInited, jerseyInited, numberInited;
+
+	/// <summary>Parts of worn things that move by their own scripts. They add and remove themselves.</summary>
+	public readonly List<PartBase> parts = [];
+
+	/// <summary>The whole catalogue is here.</summary>
+	public static bool ConfigInited => Instance is { equipConfigInited: true, costumeConfigInited: true, jerseyConfigInited: true, numberConfigInited: true, baseAppearanceConfigInited: true };
+
+	/// <summary>The catalogue and all that the player owns are here.</summary>
+	public bool Inited => ConfigInited && equipInited && baseAppearanceInited && costumeInited && jerseyInited && numberInited;
+
+	public uint GetDefaultBallId() => defaultBallId;
+
+	public uint GetDefaultGlovesId() => defaultGlovesId;
+
+	public void ReciveMessage(IMessage message)
+	{
+		jerseyEquipGuideItem?.ReciveMessage(message);
+		shortEquipGuideItem?.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgBeforeSwitchAccount:
+				Tips.Instance.Clear();
+				AskForConfigs();
+				break;
+			case OPCODE_GAME.MsgGameServerConnectSucess: AskForConfigs(); break;
+			case OPCODE_GAME.OpRequestEquipConfig: HandleVersion((RequestEquipConfig)message); break;
+			case OPCODE_GAME.OpEquipConfigMsg: FillConfig(message as EquipConfigsMsg); break;
+			case OPCODE_GAME.OpAppearanceConfig: FillAppearancesConfig((AppearanceConfig)message, appearanceFlag); break;
+			case OPCODE_GAME.OpJerseyDataConfig: FillJerseyConfig((JerseyBaseDataConfig)message); break;
+			case OPCODE_GAME.OpJerseyNumberConfig: FillJerseyNumberConfig((JerseyNumberConfig)message); break;
+
+			case OPCODE_GAME.OpEquipAllData:
+				MonoHelper.StartRoutine(HandleAllEquipDataMsg(message));
+				MonoHelper.StartRoutine(SetModel());
+				break;
+			case OPCODE_GAME.OpEquipUpgrade: HandleUpgradeEquipMsg((UpgradeEquipMsg)message); break;
+			case OPCODE_GAME.OpEquipReplace: HandleReplaceEquipMsg((ReplaceEquipMsg)message); break;
+			case OPCODE_GAME.OpEquipGainFragment: HandleGainEquipFragment((GainEquipFragMsg)message); break;
+			case OPCODE_GAME.OpGainItem: Log.Error("not handle OPCODE_GAME.OpGainItem"); break;
+
+			case OPCODE_GAME.OpMyUsingAppearance: MonoHelper.StartRoutine(HandleMyUsingAppearance((Zt4Proto.UsingBaseAppearance)message)); break;
+			case OPCODE_GAME.OpGainBaseAppearance: HandleGainBaseAppearanceMsg((GainBaseAppearanceMsg)message); break;
+			case OPCODE_GAME.OpBaseAppearanceReplace: HandleReplaceBaseAppearanceMsg((ReplaceBaseAppearanceMsg)message); break;
+
+			case OPCODE_GAME.OpCostumesRecordMsg: ReceiveCostumeData((CostumeRecords)message); break;
+			case OPCODE_GAME.OpGetEquipedCostume: HandleEquipedCostume((EquipedCostume)message); break;
+			case OPCODE_GAME.OpReplaceCostume: HandlerCostumeMsg((ReplaceCostume)message); break;
+			case OPCODE_GAME.OpGainCostumePart: HandleGainCostumeFrag((GainCostumeFragMsg)message); break;
+			case OPCODE_GAME.OpCostumeShopValidTime: HandleShopCostumeValidTime((ShopCostumeValidTime)message); break;
+			case OPCODE_GAME.OpCostumeRenewalFeeAll: HandleCostumeRenewalFeeAll((CostumeRenewalFeeAllMsg)message); break;
+			case OPCODE_GAME.OpRefreshExpiredCostume: HandleRefreshExpiredCostum((RefreshExpiredCostumeMsg)message); break;
+
+			case OPCODE_GAME.OpJerseyRecords: MonoHelper.StartRoutine(HandleJerseyRecordsMsg((JerseyRecordsMsg)message)); break;
+			case OPCODE_GAME.OpReplaceJersey: HandleReplaceJersey((ReplaceJersey)message); break;
+			case OPCODE_GAME.OpGainJersey: HandleGainJerseyMsg((GainJerseyMsg)message); break;
+			case OPCODE_GAME.OpNewlyUnlockedJerseyMsg: MonoHelper.StartRoutine(DelayAddUnlockedJerseys((UnlockedJerseyAndShorts)message)); break;
+
+			case OPCODE_GAME.OpJerseyNumberRecord: HandleJerseyNumberRecordsMsg((JerseyNumberRecordsMsg)message); break;
+			case OPCODE_GAME.OpPrintJerseyNumber: HandlePrintNumberMsg((PrintJerseyNumber)message); break;
+			case OPCODE_GAME.OpGainJerseyNumber: HandleGainJerseyNumberMsg((GainJerseyNumberMsg)message); break;
+			case OPCODE_GAME.OpCombineJerseyNumber: HandleCombineJerseyMsg((CombineJerseyNumber)message); break;
+			case OPCODE_GAME.OpTakeDownJerseyNumber: HandleTakeDownNumberMsg((TakeDownJerseyNumber)message); break;
+			case OPCODE_GAME.OpRefreshExpiredNumber: HandleRefreshExpiredNumber((RefreshExpiredNumberMsg)message); break;
+		}
+	}
+
+	/// <summary>Takes over all items and base looks at once, as soon as the catalogue can name them.</summary>
+	public IEnumerator HandleAllEquipDataMsg(IMessage message)
+	{
+		yield return Wait.Until(() => equipAttrDic.Count > 0);
+
+		baseAppearanceInited = equipInited = true;
+		var all = (AllEquipDataMsg)message;
+		usingBaseAppearance.copyFromProto(all.UsingBaseAppearance);
+		if (usingBaseAppearance.skinColor_num == 0)
+			Log.Error("00000000000000000|" + all.UsingBaseAppearance);
+		foreach (var owned in all.OwnedEquips)
+			GetEquipment(owned.EquipId)?.Own(owned);
+		ownedBaseAppearances.Clear();
+		ownedBaseAppearances.AddRange(all.OwnedBaseAppearance);
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.BaseAppearancePrefab, BaseAppearancePrefab, 0);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEquipManagerInited));
+	}
+
+	static void Tell(OPCODE_GAME code, params (EquipInnerMsg Key, uint Id)[] values)
+	{
+		var notice = new ClientInnerMsg(code);
+		foreach (var (key, id) in values)
+			notice.Put(key.ToString(), (int)id);
+		MessageDispatcher.Instance.DispatchMessage(notice);
+	}
+
+	static void TellIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
+
+	/// <summary>Dresses the player anew. Only the equipment view shows him with gloves.</summary>
+	static void RebuildMyPlayer() => EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
+}

@@ -1,0 +1,40 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Names and tab pictures of the parts that things are worn on, and the width of the panels beside the player.</summary>
+public static class EquipPartHelper
+{
+	static readonly (string Icon, string Text)[] parts = new (string, string)[(int)Part.Count];
+	static bool? shrink;
+
+	/// <summary>The left edge of the equipment view, which sets it.</summary>
+	public static float offsetX;
+
+	static EquipPartHelper()
+	{
+		parts[(int)Part.Jersey] = ("jersey", "TXT_00072");
+		parts[(int)Part.Shorts] = ("shorts", "TXT_00073");
+		parts[(int)Part.Boots] = ("boots", "TXT_00074");
+		parts[(int)Part.Armband] = ("armband", "TXT_00075");
+		parts[(int)Part.Costume] = ("costume", "TXT_00078");
+		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
+			parts[(int)part] = ("", $"TXT_{90 + (part - Part.SkinColor):00000}");
+		parts[(int)Part.Ball] = ("ball", "TXT_00077");
+		parts[(int)Part.Gloves] = ("gloves", "TXT_00076");
+	}
+
+	/// <summary>Screens that are not wide enough for the full panel.</summary>
+	public static bool needShrink => shrink ??= ZT4.Application.aspect >= 9 / 17f;
+
+	public static string GetTexPath(Part part, bool clicked) => parts[(int)part].Icon is { Length: > 0 } icon ? $"UI/Equipments/typeicon_{icon}01" : "";
+
+	public static string GetString(Part part) => parts[(int)part].Text is { } id ? TextManager.Instance[id] : "";
+
+	public static void UpdateWindowShrink(UIRect trans)
+	{
+		trans.Width = needShrink ? 700 : 960;
+		trans.AnchoredPosition = trans.AnchoredPosition with { X = offsetX + 240 + trans.Width / 2 };
+	}
+}

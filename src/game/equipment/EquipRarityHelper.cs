@@ -1,0 +1,31 @@
+namespace ZT4.Client;
+
+/// <summary>Backgrounds and names by which every screen shows how rare an item is.</summary>
+public static class EquipRarityHelper
+{
+	public static string GetBGImagePath(Rarity rarity) => rarity switch
+	{
+		Rarity.COMMON => "UI/Equipments/Board_Card02",
+		Rarity.RARE => "UI/Equipments/Board_Card03",
+		Rarity.EPIC => "UI/Equipments/Board_Card04",
+		_ => "",
+	};
+
+	public static string GetBG222ImagePath(Rarity rarity) => rarity switch
+	{
+		Rarity.BASIC => "UI/Store_Block_Win/block_basic",
+		Rarity.COMMON => "UI/Store_Block_Win/block_common",
+		Rarity.RARE => "UI/Store_Block_Win/block_rare01",
+		Rarity.EPIC => "UI/Store_Block_Win/block_epic01",
+		_ => "",
+	};
+
+	public static string GetRarityStr(Rarity rarity) => rarity switch
+	{
+		Rarity.BASIC => TextManager.Instance["TXT_00237"],
+		Rarity.COMMON => TextManager.Instance["TXT_00054"],
+		Rarity.RARE => TextManager.Instance["TXT_00238"],
+		Rarity.EPIC => TextManager.Instance["TXT_00239"],
+		_ => "",
+	};
+}

@@ -1,0 +1,155 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A set of attributes: what an item gives at one rank, what a player has in all, or a preview of it.</summary>
+public sealed class EquipUpAttr
+{
+	public enum AttrName
+	{
+		POWER,
+		ACCURACY,
+		LEFTCURL,
+		BALL_HOLDING,
+		INITIAL_PASSION,
+		ATTR_COUNT,
+		REACTION,
+		ELEVATION,
+		DIVING,
+		SIDE_STEP,
+		RIGHTCURL,
+		ENDURANCE,
+		PASSION_INCREASE,
+		SPEED_CHART,
+	}
+
+	static readonly string[] textIds = ["TXT_00018", "TXT_00019", "TXT_00021", "TXT_00023", "TXT_00025"];
+	static readonly Dictionary<AttrName, string> maximumKeys = new()
+	{
+		[AttrName.POWER] = "Stat_MaxPower",
+		[AttrName.ACCURACY] = "Stat_MaxAccuracy",
+		[AttrName.LEFTCURL] = "Stat_MaxCurve",
+		[AttrName.BALL_HOLDING] = "Stat_MaxDefense",
+		[AttrName.INITIAL_PASSION] = "Stat_MaxAgility",
+		[AttrName.REACTION] = "Stat_MaxReaction",
+		[AttrName.ELEVATION] = "Stat_MaxElevation",
+		[AttrName.DIVING] = "Stat_MaxDiving",
+		[AttrName.SIDE_STEP] = "Stat_MaxSidestep",
+		[AttrName.RIGHTCURL] = "Stat_MaxRightCurl",
+		[AttrName.ENDURANCE] = "Stat_MaxEndurance",
+		[AttrName.PASSION_INCREASE] = "Stat_MaxPassionIncrease",
+	};
+	static Dictionary<AttrName, int>? maxima;
+
+	/// <summary>The item and the rank that this set describes; 0 for totals and previews.</summary>
+	public readonly uint equipId;
+	public readonly int rank;
+
+	/// <summary>What the rank costs when it is reached from the one below.</summary>
+	public readonly int coinCost, cardCost;
+
+	public EquipUpAttr() { }
+
+	public EquipUpAttr(EquipAttribute entry)
+	{
+		(equipId, rank, coinCost, cardCost) = (entry.EquipId, entry.Rank, entry.CoinCost, entry.CardCost);
+		Values.Add(entry);
+	}
+
+	/// <summary>The thirteen values in the form that game and server share.</summary>
+	internal FinalAttr Values { get; } = new();
+
+	public int power => Values.Power;
+
+	public int reaction => Values.Reaction;
+
+	public int accuracy => Values.Accuracy;
+
+	public int leftCurl => Values.LeftCurl;
+
+	public int rightCurl => Values.RightCurl;
+
+	public int elevation => Values.Elevation;
+
+	public int diving => Values.Diving;
+
+	public int endurance => Values.Endurance;
+
+	public int initialPassion => Values.InitialPassion;
+
+	public int sideStep => Values.SideStep;
+
+	public int ballHolding => Values.BallHolding;
+
+	public int passionIncrease => Values.PassionIncrease;
+
+	public int speedChart => Values.SpeedChart;
+
+	public int currentAttr(AttrName e) => e switch
+	{
+		AttrName.POWER => power,
+		AttrName.ACCURACY => accuracy,
+		AttrName.LEFTCURL => leftCurl,
+		AttrName.BALL_HOLDING => ballHolding,
+		AttrName.INITIAL_PASSION => initialPassion,
+		AttrName.REACTION => reaction,
+		AttrName.ELEVATION => elevation,
+		AttrName.DIVING => diving,
+		AttrName.SIDE_STEP => sideStep,
+		AttrName.RIGHTCURL => rightCurl,
+		AttrName.ENDURANCE => endurance,
+		AttrName.PASSION_INCREASE => passionIncrease,
+		AttrName.SPEED_CHART => speedChart,
+		_ => 0,
+	};
+
+	/// <summary>The name of one of the five main attributes.</summary>
+	public static string GetString(AttrName e) => TextManager.Instance[textIds[(int)e]];
+
+	/// <summary>The text of what a costume part raises, counted from 1; 6 is a format for all attributes.</summary>
+	public static string GetTextId(int attrType) => attrType switch
+	{
+		>= 1 and <= 5 => TextManager.Instance[textIds[attrType - 1]],
+		6 => TextManager.Instance["TXT_00697"],
+		_ => "",
+	};
+
+	/// <summary>The highest value there is, once a share was asked for; 0 before.</summary>
+	public static int maxAttr(AttrName e) => maxima?.GetValueOrDefault(e) ?? 0;
+
+	static int Maximum(AttrName e)
+	{
+		maxima ??= maximumKeys.ToDictionary(k => k.Key, k => GameConfigurations.GetMyConfig<int>(k.Value));
+		return maxAttr(e);
+	}
+
+	public float currentRatio(AttrName e) => Share(currentAttr(e), e);
+
+	public float nextRatio(AttrName e) => Share(EquipManager.Instance.GetEquipAttribute(equipId, rank + 1)?.currentAttr(e) ?? 0, e);
+
+	public float maxRatio(AttrName e) => Share(EquipManager.Instance.GetMaxLvAttribute(equipId)?.currentAttr(e) ?? 0, e);
+
+	/// <summary>The share with the bonus that watching an advertisement would add.</summary>
+	public float currentAdditionRatio(AttrName e) =>
+		Share(currentAttr(e) + (ActivityManager.Instance.RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == 5)?.Count ?? 0), e);
+
+	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
+
+	/// <summary>Whether the other set is better in anything that counts.</summary>
+	public bool AttrUp(EquipUpAttr attr) =>
+		attr.diving > diving || attr.elevation > elevation || attr.leftCurl > leftCurl || attr.accuracy > accuracy || attr.ballHolding > ballHolding
+		|| attr.initialPassion > initialPassion || attr.sideStep > sideStep || attr.endurance > endurance || attr.rightCurl > rightCurl
+		|| attr.power > power || attr.reaction > reaction;
+
+	public void Add(EquipUpAttr e) => Values.Add(e.Values);
+
+	public void Add(int attr) => Values.Add(attr);
+
+	public void SetZero() => Values.SetZero();
+
+	public int GetTotalValue() => Values.MainTotal();
+
+	public float GetAverageValue() => GetTotalValue() / 5f;
+
+	public int GetAttrCount() => (int)AttrName.ATTR_COUNT;
+}

@@ -1,0 +1,143 @@
+using System.Globalization;
+using Common;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>An item of the catalogue, together with what the player has of it.</summary>
+public sealed class Equipment : IComparable
+{
+	public const int maxEquipRank = 4;
+
+	readonly string nameId;
+
+	public readonly uint id;
+	public readonly Part part;
+	public readonly Rarity rarity;
+	public readonly string icon;
+
+	/// <summary>The stadium from which on it can be found.</summary>
+	public readonly int stadiumLv;
+	public readonly int sortValue;
+	public readonly uint appearanceId;
+
+	/// <summary>0 while it is not owned.</summary>
+	public int rank;
+
+	/// <summary>Cards collected towards the next rank.</summary>
+	public int fragmentCount;
+	public bool isEquiping;
+	float dyeHue;
+
+	public Equipment(EquipData data)
+	{
+		id = data.EquipId;
+		nameId = data.Name;
+		part = (Part)data.Part;
+		rarity = (Rarity)data.Rarity;
+		icon = data.Icon;
+		stadiumLv = data.StadiumLv;
+		sortValue = data.SortValue;
+		appearanceId = data.AppearancId;
+	}
+
+	public string name => TextManager.Instance[nameId];
+
+	/// <summary>Setting it marks the item as dyed on this device.</summary>
+	public float DyeHue
+	{
+		get => dyeHue;
+		set
+		{
+			dyeHue = value;
+			dyeChanged = true;
+		}
+	}
+
+	public bool dyeChanged { get; private set; }
+
+	public int maxRank => rarity == Rarity.BASIC ? 1 : maxEquipRank;
+
+	public bool IsMaxRank => rank == maxRank;
+
+	public bool NotMaxLevel => !IsMaxRank;
+
+	public bool alreadyHave => rank > 0;
+
+	public bool NotFoundAndHaveFrag => rank == 0 && fragmentCount > 0;
+
+	public bool canUpgrade => NotMaxLevel && fragmentCount >= GetUpCardCost();
+
+	public string iconPath => "UI/EquipIcon/" + icon;
+
+	public string RankIconPath => "UI/Equipments/" + ByRarity("lable_common", "lable_rare", "lable_epic");
+
+	public string RankText => ByRarity("TXT_00237", "TXT_00238", "TXT_00239");
+
+	string ByRarity(string common, string rare, string epic)
+	{
+		switch (rarity)
+		{
+			case Rarity.COMMON: return common;
+			case Rarity.RARE: return rare;
+			case Rarity.EPIC: return epic;
+			default:
+				Log.Error($"[Equipment] Rarity not found: {rarity}");
+				return "";
+		}
+	}
+
+	/// <summary>The word under which reports name the rarity.</summary>
+	public string GetQuality() => rarity switch
+	{
+		Rarity.BASIC => "白",
+		Rarity.COMMON => "绿",
+		Rarity.RARE => "紫",
+		Rarity.EPIC => "橙",
+		_ => "",
+	};
+
+	EquipUpAttr? Next => EquipManager.Instance.GetEquipAttribute(id, rank + 1);
+
+	public int GetUpCardCost() => Next?.cardCost ?? 0;
+
+	public int GetUpCoinCost() => Next?.coinCost ?? 0;
+
+	/// <summary>Cards that put it together the first time.</summary>
+	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
+
+	/// <summary>Whether another item would be better in anything.</summary>
+	public bool AttrUp(uint id) => EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
+
+	public int CompareTo(object? obj) => obj switch
+	{
+		null => 1,
+		Equipment other => sortValue.CompareTo(other.sortValue),
+		_ => throw new ArgumentException("not an item"),
+	};
+
+	/// <summary>Takes over what the server says the player has.</summary>
+	internal void Own(OwnedEquip state)
+	{
+		(dyeHue, dyeChanged) = (state.DyeHue, false);
+		(isEquiping, rank, fragmentCount) = (state.IsEquiping, state.Rank, state.FragmentCount);
+	}
+
+	public static string maxRankText => TextManager.Instance["TXT_00080"];
+
+	public static string canntUpText => TextManager.Instance["TXT_00081"];
+
+	public static string notFoundText => TextManager.Instance["TXT_01142"];
+
+	public static string notFoundDetailedText(string s) => Fill("TXT_00079", s);
+
+	public static string NotUpgradeText(int cardCost) => Fill("TXT_00083", cardCost);
+
+	public static string StadiumUnlockDetailedText(int stadiumLv) => Fill("TXT_00085", stadiumLv);
+
+	public static string StadiumUnlockText(int stadiumLv) => Fill("TXT_00087", stadiumLv);
+
+	public static string StadiumUnlockText(string stadiumName) => Fill("TXT_00087", stadiumName);
+
+	static string Fill(string id, object value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], value);
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Pictures, colours and bonus texts of jersey numbers.</summary>
+public static class NumberHelper
+{
+	/// <summary>Numbers of this rank cannot be combined further.</summary>
+	public const int MaxRank = 5;
+
+	static readonly string[] colours = ["green", "blue", "Violet", "orange", "red", "black"];
+	static readonly string[] boards = ["common", "gem", "rare", "epic", "appearance", "black"];
+	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
+	static readonly Colour[] glows = [new(0, 0, 1), new(0, 1, 1), new(1, 0, 1), new(0, 1, 0), new(1, 0.92f, 0.016f), new(0, 0, 0)];
+
+	public static string GetIconPath(JerseyNumberBaseData number) => "UI/NumberIcon/" + number.Icon;
+
+	/// <summary>The number printed on a jersey, if there is one.</summary>
+	public static JerseyNumberBaseData? NumberBaseData(JerseyRecord? record) =>
+		record is { NumberId: not 0 } ? EquipManager.Instance.GetNumberBaseData(record.NumberId) : null;
+
+	public static string GetRarityImagePath(JerseyNumberBaseData number) => GetRarityImagePath(number.Rank);
+
+	public static string GetRarityImagePath(int rank)
+	{
+		if (rank is < 1 or > 6)
+		{
+			Log.Error("Number rarity not found: " + rank);
+			rank = 1;
+		}
+		return "UI/NumberIcon/number_block_" + colours[rank - 1];
+	}
+
+	public static string GetBottomRarityImagePath(JerseyNumberBaseData number) => "UI/Chest/board_" + boards[number.Rank - 1];
+
+	public static string GetQuestionMarkPath(int numberRarity) => ByRank(numberRarity, colours, "UI/Number/number_mark_");
+
+	public static string GetNoNumberBGPath(int numberRarity) => ByRank(numberRarity, colours, "UI/Number/block_");
+
+	public static string GetQuality(int rank) => ByRank(rank, qualities, "");
+
+	static string ByRank(int rank, string[] words, string folder)
+	{
+		if (rank is >= 1 and <= 6)
+			return folder + words[rank - 1];
+		Log.Error($"[EquipMgrNumber] invalid number rarity: {rank}");
+		return "";
+	}
+
+	public static Colour GetGlowColor(int rank) => rank is >= 1 and <= 6 ? glows[rank - 1] : new(0, 0, 0, 0);
+
+	public static EquipUpAttr.AttrName NumberAttrTypeToAttrName(int type)
+	{
+		if (type is >= 1 and <= 5)
+			return (EquipUpAttr.AttrName)(type - 1);
+		Log.Error($"[EquipMgrNumber] invalid attribute: {type}");
+		return EquipUpAttr.AttrName.ACCURACY;
+	}
+
+	public static string GetAttrIcon(int statType) => "UI/Common/" + statType switch
+	{
+		2 => "icon_aim",
+		3 => "icon_Arc",
+		4 => "icon_curl",
+		5 => "icon_agile",
+		7 => "icon_All",
+		_ => "icon_Power",
+	};
+
+	/// <summary>"Power Curl  +12", "Power Curl  +5%" or, for the highest rank, one line about all attributes.</summary>
+	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
+		? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00696"], Plain(number.StatValue * 100)) + "%"
+		: $"{Name(number.StatType1)} {Name(number.StatType2)}  +{Amount(number)}";
+
+	/// <summary>The same with small pictures in place of the names.</summary>
+	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5
+		? $"{Picture(number.StatType1)}  +{Plain(number.StatValue * 100)}%"
+		: $"{Picture(number.StatType1)} {Picture(number.StatType2)}  +{Amount(number)}";
+
+	static string Name(int type) => EquipUpAttr.GetString(NumberAttrTypeToAttrName(type));
+
+	static string Picture(int type) => LinkImageText.AssembImage(GetAttrIcon(type), 20, "black");
+
+	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Plain(number.StatValue * 100) + "%" : Plain(number.StatValue);
+
+	/// <summary>Without the last digits that single precision makes up: 15, not 15.000001.</summary>
+	internal static string Plain(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,330 @@
+using System.Globalization;
+using System.Text;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Remembers what the player has gained and not yet looked at: the red dots of the menus. Each kind has a small file of its own,
+/// written at every change.
+/// </summary>
+public sealed class Tips : Singleton<Tips>
+{
+	readonly Marks equipment = new("EquipTips.txt"), looks = new("BATips.txt"), costumeParts = new("costumePartTips.txt"),
+		jerseys = new("JerseyTips.txt"), numbers = new("numberTips.txt");
+	readonly Marks skills;
+	readonly List<(uint Id, bool Looked)> gambling = [];
+
+	// The stadium whose skills were marked last.
+	int lastStadiumId;
+
+	static string GamblingFile => Path.Combine(Stored.Folder, "gamblingTips.txt");
+
+	public Tips() => skills = new("SkillTips.txt") { Before = () => $"{lastStadiumId}>" };
+
+	public override void Init()
+	{
+		LoadNewEquipData();
+		ReadJerseyTips();
+		ReadBATips();
+		ReadCostumePartTips();
+		ReadnumberTips();
+		ReadGamblingTips();
+	}
+
+	/// <summary>The ids of one kind, in the order in which they were marked.</summary>
+	sealed class Marks(string file)
+	{
+		public readonly List<uint> Ids = [];
+
+		/// <summary>What stands in the file before the ids.</summary>
+		public Func<string>? Before { get; init; }
+
+		string Path => System.IO.Path.Combine(Stored.Folder, file);
+
+		public string ReadLine() => ReadFirstLine(Path);
+
+		public void Take(string line)
+		{
+			if (line.Length == 0)
+				return;
+			foreach (var piece in line.Split(';'))
+				if (!uint.TryParse(piece, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+					Log.Warn($"{file}: \"{piece}\" is no id");
+				else if (!Ids.Contains(id))
+					Ids.Add(id);
+		}
+
+		public void Save() => Write(Path, Before?.Invoke() + string.Join(';', Ids));
+
+		public void Add(uint id)
+		{
+			if (Ids.Contains(id))
+				return;
+			Ids.Add(id);
+			Save();
+			Tell(OPCODE_GAME.MsgRedTipUpdate);
+		}
+
+		public void Look(uint id, OPCODE_GAME notice)
+		{
+			Ids.Remove(id);
+			Save();
+			Tell(notice);
+		}
+
+		public void Clear()
+		{
+			Ids.Clear();
+			try
+			{
+				File.Delete(Path);
+			}
+			catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+			{
+				Log.Warn($"{Path} cannot be removed: {e.Message}");
+			}
+		}
+	}
+
+	static string ReadFirstLine(string path)
+	{
+		try
+		{
+			return File.Exists(path) ? File.ReadLines(path).FirstOrDefault() ?? "" : "";
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Warn($"{path} cannot be read: {e.Message}");
+			return "";
+		}
+	}
+
+	// A mark that cannot be kept is still there until the game ends.
+	static void Write(string path, string line)
+	{
+		try
+		{
+			SafeFile.Write(path, Encoding.UTF8.GetBytes(line));
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Warn($"{path} cannot be written: {e.Message}");
+		}
+	}
+
+	static void Tell(OPCODE_GAME notice) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(notice));
+
+	/// <summary>Forgets all marks but the betting event's, for another account.</summary>
+	public void Clear()
+	{
+		foreach (var marks in (ReadOnlySpan<Marks>)[equipment, skills, costumeParts, jerseys, numbers, looks])
+			marks.Clear();
+	}
+
+	// Items
+
+	public void LoadNewEquipData() => equipment.Take(equipment.ReadLine());
+
+	public void SaveNewEquipData() => equipment.Save();
+
+	public void AddNewEquipId(uint equipId) => equipment.Add(equipId);
+
+	public void ClickedEquip(uint id) => equipment.Look(id, OPCODE_GAME.MsgRedTipUpdate);
+
+	public bool HaveNewEquip() => equipment.Ids.Count > 0;
+
+	public bool HaveNewEquip(uint id) => equipment.Ids.Contains(id);
+
+	public bool HaveNewEquip(Part part) => equipment.Ids.Exists(id => EquipManager.Instance.GetEquipment(id)?.part == part);
+
+	// Face and body
+
+	public void ReadBATips() => looks.Take(looks.ReadLine());
+
+	public void SaveBATips() => looks.Save();
+
+	public void AddNewBA(uint id) => looks.Add(id);
+
+	public void LookedBA(uint id)
+	{
+		if (HaveNewBA())
+			looks.Look(id, OPCODE_GAME.MsgRedTipUpdate);
+	}
+
+	public bool HaveNewBA(uint id) => looks.Ids.Contains(id);
+
+	public bool HaveNewBA(Part part) => looks.Ids.Count > 0 && HasNew(EquipManager.Instance.GetOwnedBaseAppearances(), part);
+
+	/// <summary>Tattoos have no tab and do not count.</summary>
+	public bool HaveNewBA()
+	{
+		if (looks.Ids.Count == 0)
+			return false;
+		var owned = EquipManager.Instance.GetOwnedBaseAppearances();
+		return Enumerable.Range((int)Part.SkinColor, BaseAppearancePartHelper.COUNT).Any(part => HasNew(owned, (Part)part));
+	}
+
+	bool HasNew(Dictionary<Part, List<BaseAppearance>> owned, Part part) => owned.TryGetValue(part, out var list) && list.Exists(l => looks.Ids.Contains(l.AppearanceId));
+
+	// Costumes
+
+	public void ReadCostumePartTips() => costumeParts.Take(costumeParts.ReadLine());
+
+	public void SaveCostumePartTips() => costumeParts.Save();
+
+	public void AddNewCostumePartId(uint partId) => costumeParts.Add(partId);
+
+	public void LookedCostumePart(uint id)
+	{
+		if (HaveNewCostumePart())
+			costumeParts.Look(id, OPCODE_GAME.MsgCostumeTipChanged);
+	}
+
+	public bool HaveNewCostumePart() => costumeParts.Ids.Count > 0;
+
+	public bool IsNewCostumePart(uint id) => costumeParts.Ids.Contains(id);
+
+	public bool HaveNewCostume(uint costumeId) => EquipManager.Instance.GetCostume(costumeId)?.Parts.Any(p => IsNewCostumePart(p.PartId)) == true;
+
+	/// <summary>Something new in a costume that is complete.</summary>
+	public bool HaveNewCompCostume()
+	{
+		List<uint> shown = [];
+		EquipManager.Instance.GetUnExpiredCostumeIds(shown);
+		return shown.Exists(id => EquipManager.Instance.CostumeAllPartsCombined(id) && HaveNewCostume(id));
+	}
+
+	// Skills
+
+	public void ReadSkillTips()
+	{
+		if (skills.ReadLine().Split('>') is not [var stadium, var ids])
+			return;
+		if (int.TryParse(stadium, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var last))
+		{
+			lastStadiumId = last;
+			skills.Take(ids);
+		}
+		else
+			Log.Warn($"SkillTips.txt: \"{stadium}\" is no stadium");
+	}
+
+	public void SaveSkillTips() => skills.Save();
+
+	/// <summary>Marks the skills that a newly unlocked stadium brings, once.</summary>
+	public void CheckStadiumChange()
+	{
+		var stadium = DataCenter.Instance.UnlockedMaxStaNum;
+		if (stadium == lastStadiumId)
+			return;
+		lastStadiumId = stadium;
+		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium))
+			if (!skills.Ids.Contains(skill.SkillId))
+				skills.Ids.Add(skill.SkillId);
+		skills.Save();
+	}
+
+	public void LookedSkill(uint id)
+	{
+		if (HaveNewSkill())
+			skills.Look(id, OPCODE_GAME.MsgSkillTipChanged);
+	}
+
+	public bool HaveNewSkill() => skills.Ids.Count > 0;
+
+	public bool IsNewSkill(uint id) => skills.Ids.Contains(id);
+
+	/// <summary>0 none, 1 skills for shooting, 2 for keeping, 3 both or for either.</summary>
+	public int HaveNewSkillT()
+	{
+		if (!HaveNewSkill())
+			return 0;
+		var kinds = skills.Ids.Select(id => SkillManager.Instance.GetServerSkill(id)?.SkillData?.TurnType).Where(k => k != null).ToList();
+		if (kinds.Contains(SkillType.CommonSkill))
+			return 3;
+		var keep = kinds.Count(k => k == SkillType.KeepSkill);
+		return keep == kinds.Count ? 2 : keep == 0 ? 1 : 3;
+	}
+
+	// Jerseys
+
+	public void ReadJerseyTips() => jerseys.Take(jerseys.ReadLine());
+
+	public void SaveJerseyTips() => jerseys.Save();
+
+	public void AddNewJersey(uint id) => jerseys.Add(id);
+
+	public void LookedJersey(uint id)
+	{
+		if (HaveNewJersey())
+			jerseys.Look(id, OPCODE_GAME.MsgRedTipUpdate);
+	}
+
+	public bool HaveNewJersey() => jerseys.Ids.Exists(id => EquipManager.Instance.GetJerseyBaseData(id) != null);
+
+	public bool HaveNewJersey(Part part) => jerseys.Ids.Exists(id => EquipManager.Instance.GetJerseyBaseData(id)?.Part == part);
+
+	public bool IsNewJersey(uint id) => jerseys.Ids.Contains(id);
+
+	// Numbers
+
+	public void ReadnumberTips() => numbers.Take(numbers.ReadLine());
+
+	public void SaveNumberTips() => numbers.Save();
+
+	public void AddNewNumber(uint numberId) => numbers.Add(numberId);
+
+	public void LookedNumber(uint numberId)
+	{
+		if (numbers.Ids.Remove(numberId))
+			numbers.Save();
+	}
+
+	public bool NumberHasNew() => numbers.Ids.Count > 0;
+
+	public bool NumberHasNew(uint numberId) => numbers.Ids.Contains(numberId);
+
+	/// <summary>Special numbers count as rarity 6.</summary>
+	public bool NumberRarityHasNew(int rarity) =>
+		numbers.Ids.Exists(id => EquipManager.Instance.GetNumberBaseData(id) is { } number && (number.Special ? 6 : number.Rank) == rarity);
+
+	// Betting
+
+	public void ReadGamblingTips()
+	{
+		foreach (var piece in ReadFirstLine(GamblingFile).Split(';'))
+			if (piece.Split(':') is [var id, var looked, ..])
+				if (uint.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var rule) && bool.TryParse(looked, out var seen))
+					gambling.Add((rule, seen));
+				else
+					Log.Warn($"gamblingTips.txt: \"{piece}\" is no event");
+	}
+
+	public void SaveGamblingTips() => Write(GamblingFile, string.Join(';', gambling.Select(g => $"{g.Id}:{g.Looked}")));
+
+	/// <summary>Only the latest event is marked.</summary>
+	public void AddGamblingId(uint gamblingId)
+	{
+		if (gambling.Exists(g => g.Id == gamblingId))
+			return;
+		gambling.Clear();
+		gambling.Add((gamblingId, false));
+		SaveGamblingTips();
+		Tell(OPCODE_GAME.MsgRedTipUpdate);
+	}
+
+	public void LookedGambling(uint gamblingId)
+	{
+		var at = gambling.FindIndex(g => g.Id == gamblingId);
+		if (at < 0 || !hasNewGambling())
+			return;
+		gambling[at] = (gamblingId, true);
+		SaveGamblingTips();
+		Tell(OPCODE_GAME.MsgRedTipUpdate);
+	}
+
+	public bool hasNewGambling() => gambling.Exists(g => !g.Looked);
+}
