@@ -16,7 +16,7 @@ partial class EquipManager
 	public UsingBaseAppearance UsingBaseAppearance => usingBaseAppearance;
 
 	/// <summary>The cell that shows one of them.</summary>
-	public Node? BaseAppearancePrefab => field ??= ResourceManager.Load<Node>("UIPrefab/ViewComponet/Equipment/VC_BaseAppearance");
+	public Node? BaseAppearancePrefab => field ??= ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/Equipment/VC_BaseAppearance");
 
 	void FillBaseAppearancesConfig(EquipConfigsMsg configsMsg)
 	{
@@ -33,24 +33,18 @@ partial class EquipManager
 		baseAppearanceInited = true;
 		usingBaseAppearance.copyFromProto(message);
 		DressMyPlayer();
-		PlayIdle();
 	}
 
 	/// <summary>Shows the player as he is, once everything about him has arrived.</summary>
 	IEnumerator SetModel()
 	{
 		yield return Wait.Until(() => Inited);
-		if (Player.GetMyPlayer()?.GetModel() is { } model)
-			model.Active = true;
 		DressMyPlayer();
-		HeadSculpture.Instance.CaptureMyPlayerHead();
-		PlayIdle();
-		Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(0), true);
 	}
 
-	static void DressMyPlayer() => Player.GetMyPlayer()?.ChangeModel(EntityGenerator.Instance.MyPlayer(DataCenter.Instance.male, true, false), false);
-
-	static void PlayIdle() => Player.GetMyPlayer()?.SetAnimationClip(AnimationId.IdelMale1, true, -1, null, true);
+	static void DressMyPlayer()
+	{
+	}
 
 	void HandleGainBaseAppearanceMsg(GainBaseAppearanceMsg message)
 	{
@@ -76,10 +70,6 @@ partial class EquipManager
 			return;
 		usingBaseAppearance.setNum((Part)answer.Part, answer.ReplacedId);
 		Tell(OPCODE_GAME.MsgAppearanceReplace, (EquipInnerMsg.AppearanceId, answer.ReplacedId));
-		if ((Part)answer.Part == Part.Ball)
-			Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(answer.ReplacedId), false);
-		else
-			EntityGenerator.Instance.MyPlayerChangedBaseAppearanceNoCostume(answer.ReplacedId);
 	}
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);

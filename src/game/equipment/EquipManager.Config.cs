@@ -75,7 +75,7 @@ partial class EquipManager
 			ExpectConfigs();
 		else
 			SendConfigs();
-		Archive.SetEquipConfigVersion((int)answer.Version);
+		Archive.SetEquipConfigVersion(answer.Version);
 	}
 
 	/// <summary>Fills the whole catalogue from what was kept.</summary>

@@ -42,7 +42,7 @@ partial class EquipManager
 			else if (!ranks.Contains(number.Rank))
 				ranks.Add(number.Rank);
 		}
-		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyPrefab, ResourceManager.Load<Engine.Node>("UIPrefab/ViewComponet/Equipment/VC_Jersey"), 0);
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyPrefab, ResourceManager.Instance.Load<Engine.Node>("UIPrefab/ViewComponet/Equipment/VC_Jersey"), 0);
 	}
 
 	void HandleJerseyNumberRecordsMsg(JerseyNumberRecordsMsg message)

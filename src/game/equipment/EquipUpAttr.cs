@@ -57,7 +57,7 @@ public sealed class EquipUpAttr
 	}
 
 	/// <summary>The thirteen values in the form that game and server share.</summary>
-	internal FinalAttr Values { get; } = new();
+	internal FinalAttr Values { get; private set; } = new();
 
 	public int power => Values.Power;
 
@@ -119,7 +119,7 @@ public sealed class EquipUpAttr
 
 	static int Maximum(AttrName e)
 	{
-		maxima ??= maximumKeys.ToDictionary(k => k.Key, k => GameConfigurations.GetMyConfig<int>(k.Value));
+		maxima ??= maximumKeys.ToDictionary(k => k.Key, k => GameConfigurations.Instance.GetMyConfig<int>(k.Value));
 		return maxAttr(e);
 	}
 
@@ -145,7 +145,7 @@ public sealed class EquipUpAttr
 
 	public void Add(int attr) => Values.Add(attr);
 
-	public void SetZero() => Values.SetZero();
+	public void SetZero() => Values = new();
 
 	public int GetTotalValue() => Values.MainTotal();
 

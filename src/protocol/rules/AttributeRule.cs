@@ -23,6 +23,23 @@ public static class AttributeRule
 		a.SpeedChart += item.SpeedChart;
 	}
 
+	public static void Add(this FinalAttr a, FinalAttr other)
+	{
+		a.Power += other.Power;
+		a.Reaction += other.Reaction;
+		a.Accuracy += other.Accuracy;
+		a.LeftCurl += other.LeftCurl;
+		a.RightCurl += other.RightCurl;
+		a.Elevation += other.Elevation;
+		a.Diving += other.Diving;
+		a.Endurance += other.Endurance;
+		a.InitialPassion += other.InitialPassion;
+		a.SideStep += other.SideStep;
+		a.BallHolding += other.BallHolding;
+		a.PassionIncrease += other.PassionIncrease;
+		a.SpeedChart += other.SpeedChart;
+	}
+
 	/// <summary>Adds the same to all thirteen.</summary>
 	public static void Add(this FinalAttr a, int value) => a.Add(new EquipAttribute
 	{
