@@ -1,0 +1,141 @@
+using Common;
+using Engine;
+using Google.Protobuf;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace ZT4;
+
+/// <summary>Which stadium the player has chosen, and how many others are said to be playing in each.</summary>
+public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageReceiver
+{
+	const uint NotRead = 100;
+
+	/// <summary>Counts are shown for the stadiums 1 to this.</summary>
+	const int CountedStadiums = 8;
+
+	uint selectedStadiumId = NotRead;
+	List<StadiumItem>? stadiumItems;
+
+	// What is shown follows the real counts step by step, so that no number jumps.
+	readonly Dictionary<int, int> evaluateStadiumPlayerCounts = [];
+
+	public StadiumsPlayerCountMsg? PlayerCountMsg { get; private set; }
+
+	static int Unlocked => DataCenter.Instance.UnlockedMaxStaNum;
+
+	public uint SelectedStadiumId
+	{
+		get
+		{
+			if (selectedStadiumId != NotRead)
+				return selectedStadiumId;
+			// Before the server has told what is unlocked there is nothing to choose yet.
+			if (Unlocked == 0)
+				return 1;
+			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", Unlocked);
+			if (selectedStadiumId == 0 || selectedStadiumId > Unlocked)
+				selectedStadiumId = (uint)Unlocked;
+			return selectedStadiumId;
+		}
+	}
+
+	public void SetSelectedStadiumId(uint stadiumId)
+	{
+		if (stadiumId >= 1 && stadiumId <= Unlocked)
+		{
+			selectedStadiumId = stadiumId;
+			return;
+		}
+		selectedStadiumId = (uint)Math.Max(1, Math.Min(selectedStadiumId, Unlocked));
+		Log.Error($"[StadiumManager] SetSelectedStadiumId : {stadiumId}");
+	}
+
+	public IReadOnlyList<StadiumItem> StadiumItems
+	{
+		get
+		{
+			if (stadiumItems is not { Count: > 0 })
+				stadiumItems = [.. DataCenter.Instance.AllStadiumsData.Stadiums];
+			return stadiumItems;
+		}
+	}
+
+	public StadiumItem? GetStadiumItem(uint stadiumId) => StadiumItems.FirstOrDefault(s => s.Id == stadiumId);
+
+	public StadiumItem? GetSelectedStadiumItem() => GetStadiumItem(SelectedStadiumId);
+
+	public string GetSelectedStadiumName() => GetSelectedStadiumItem() is { } stadium ? TextManager.Instance[stadium.Name] : "";
+
+	/// <summary>Counted from 1; empty beyond the list.</summary>
+	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
+
+	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);
+
+	public string GetSelectedStadiumIconPath() => GetStadiumIconPath(SelectedStadiumId);
+
+	public string GetStadiumBgPath(uint stadiumId) => StadiumHelper.GetStadiumBgPath(GetStadiumItem(stadiumId));
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpLoadstadiums:
+				SelectNewlyUnlocked();
+				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = SelectedStadiumId });
+				break;
+			case OPCODE_GAME.OpStadiumPlayreCount:
+				var first = PlayerCountMsg == null;
+				PlayerCountMsg = message as StadiumsPlayerCountMsg;
+				if (first)
+					for (var id = 1; id <= CountedStadiums; id++)
+						evaluateStadiumPlayerCounts[id] = GetRealPlayerCount(id);
+				break;
+		}
+	}
+
+	void SelectNewlyUnlocked()
+	{
+		if (Stored.GetInt("LastMaxStadiumId", 1) == Unlocked)
+			return;
+		selectedStadiumId = (uint)Unlocked;
+		Stored.Set("LastMaxStadiumId", Unlocked);
+	}
+
+	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
+
+	/// <summary>How far a shown count may move in one step: to the next power of ten.</summary>
+	public int GetDeltaMax(int count)
+	{
+		var most = 10;
+		for (; count >= 10; count /= 10)
+			most *= 10;
+		return most;
+	}
+
+	/// <summary>Moves the shown counts one step towards the real ones.</summary>
+	public void ReEvaluatePlayerCount()
+	{
+		if (PlayerCountMsg == null)
+			return;
+		for (var id = 1; id <= CountedStadiums; id++)
+		{
+			var shown = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
+			var step = GetRealPlayerCount(id) - shown;
+			var most = GetDeltaMax(shown);
+			if (Math.Abs(step) > most)
+				step = (int)((step < 0 ? -1 : 1) * (0.9f + 0.1f * Random.Shared.NextSingle()) * (most - 1));
+			evaluateStadiumPlayerCounts[id] = shown + step;
+		}
+	}
+
+	/// <summary>For a stadium's card; a little different each time.</summary>
+	public int GetStadiumPlayerCount(int id)
+	{
+		if (PlayerCountMsg == null)
+			return 0;
+		var shown = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
+		var each = Math.Max(1, GetStadiumItem((uint)id)?.ShowedOnlinePlayer ?? 1);
+		return shown * each + Random.Shared.Next(shown < 2 ? 0 : 1 - each, each);
+	}
+}
