@@ -1,0 +1,163 @@
+using System.Text.Json;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Numbers on shirt and shorts, and light that runs over the figure.
+partial class BuildAvatarCharacter
+{
+	/// <summary>Garments that take no number.</summary>
+	static readonly string[] conflictModels =
+	[
+		"mesh_clothup_knight", "mesh_clothup_rat", "king_high_clothup", "king_low_clothup", "mesh_clothdown_knight", "mesh_clothdown_rat",
+		"king_high_clothdown", "king_low_clothdown", "Ox_year_clothdown", "Ox_year_clothup", "White_pawns_clothdown", "White_pawns_clothup",
+		"cup_a_clothup", "cup_a_clothdown", "mesh_cowboy_clothup", "mesh_cowboy_clothdown", "mesh_clothup_moon", "mesh_clothdown_moon",
+		"mesh_clothup_halloween", "mesh_clothdown_halloween", "mesh_clothup_Christmas2021", "mesh_clothdown_Christmas2021",
+		"mesh_clothup_tiger2021", "mesh_clothdown_tiger2021", "mesh_plague_clothup", "mesh_plague_clothdown", "mesh_clothdown_space_suit",
+		"mesh_clothup_space_suit", "mesh_Goblins_clothup", "mesh_Goblins_clothdown", "mesh_cup_b_clothup", "mesh_cup_b_clothdown",
+		"Christmas2022_clothup", "Christmas2022_clothdown", "mesh_Rabbit2022_clothup", "mesh_Rabbit2022_clothdown", "SM_Springsuit_clothup",
+		"SM_Springsuit_clothdown", "AD_clothup", "AD_clothdown", "summer_clothup", "summer_clothdown", "moon2023_clothup", "moon2023_clothdown",
+		"explorer_clothup", "explorer_clothdown", "Christmas2023_clothup", "Christmas2023_clothdown", "long_clothup", "long_clothdown",
+		"mushroom_clothup", "mushroom_clothdown",
+	];
+
+	static Dictionary<string, float[]>? printPlaces;
+
+	/// <summary>The garments as they are without a number, by what they show now.</summary>
+	readonly Dictionary<Texture, Texture> plain = [];
+
+	Node? numberFXDummy;
+
+	/// <param name="numberIds">the shirt's, then the shorts'; 0 for none</param>
+	public void PrintNumber(uint[] numberIds)
+	{
+		if (Array.TrueForAll(numberIds, static n => n == 0))
+		{
+			SetNumberFX(-1, -1, false, false);
+			return;
+		}
+		int rank = -1, special = -1;
+		var conflicts = new bool[2];
+		for (var i = 0; i < numberIds.Length; i++)
+		{
+			var part = i == 0 ? Part.Jersey : Part.Shorts;
+			if (CheckPrintNumberConflict(part))
+				conflicts[i == 0 ? 0 : 1] = true;
+			else if (EquipManager.Instance.GetNumberBaseData(numberIds[i]) is { } number)
+			{
+				rank = Math.Max(rank, number.Rank);
+				special = number.Special ? number.Number : special;
+				Print(number, part);
+			}
+		}
+		SetNumberFX(rank, special, conflicts[0], conflicts[1]);
+	}
+
+	/// <summary>Prints one number on one garment; the effect is that of all worn numbers.</summary>
+	public void PrintNumber(uint[] numberIds, uint onlyPrintNumber, Part part)
+	{
+		int rank = -1, special = -1;
+		foreach (var id in numberIds)
+			if (EquipManager.Instance.GetNumberBaseData(id) is { } worn)
+			{
+				rank = Math.Max(rank, worn.Rank);
+				special = worn.Special ? worn.Number : special;
+			}
+		if (CheckPrintNumberConflict(part) || EquipManager.Instance.GetNumberBaseData(onlyPrintNumber) is not { } number)
+			return;
+		Print(number, part);
+		SetNumberFX(rank, special, false, false);
+	}
+
+	public bool CheckPrintNumberConflict(Part part) => Wears(GetDummyName(part), conflictModels);
+
+	void Print(JerseyNumberBaseData number, Part part)
+	{
+		if (EquipManager.Instance.GetAppearance(number.AppearanceId)?.GetTextureResPath() is not [var path, ..] || Assets.Load<Texture>(path) is not { } digits
+			|| skeleton?.Child(GetDummyName(part))?.GetBelow<MeshRenderer>() is not { } garment)
+			return;
+		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
+			return;
+		// A second print starts from the garment itself, or numbers would pile up.
+		var source = plain.GetValueOrDefault(shown, shown);
+		plain.Remove(shown);
+		var printed = Printed(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
+		plain[printed] = source;
+		garment.Texture = printed;
+	}
+
+	static Texture Printed(Texture cloth, Texture digits, string[] places)
+	{
+		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
+		var pixels = (byte[])cloth.Pixels.Clone();
+		foreach (var place in places)
+		{
+			var at = printPlaces[place];
+			int left = (int)(at[0] * cloth.Width), top = (int)(at[1] * cloth.Width), size = (int)(at[2] * cloth.Width);
+			for (var y = 0; y < size && top + y < cloth.Height; y++)
+				for (var x = 0; x < size && left + x < cloth.Width; x++)
+				{
+					var from = (y * digits.Height / size * digits.Width + x * digits.Width / size) * 4;
+					var to = ((top + y) * cloth.Width + left + x) * 4;
+					var cover = digits.Pixels[from + 3];
+					for (var c = 0; c < 3; c++)
+						pixels[to + c] = (byte)((digits.Pixels[from + c] * cover + pixels[to + c] * (255 - cover)) / 255);
+				}
+		}
+		return new(cloth.Width, cloth.Height, pixels) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
+	}
+
+	/// <summary>Good numbers sparkle.</summary>
+	/// <param name="specialType">the number of a special one, else -1</param>
+	public void SetNumberFX(int rank, int specialType, bool jerseyConflict, bool shortConflict)
+	{
+		numberFXDummy?.DestroyChildren();
+		if (specialType <= 0 && rank is < 1 or > 5 || rank is < 1 or > 6)
+			return;
+		if (Application.HardwareQuality() != HardwareQuality.Low && numberFXDummy != null)
+			Assets.Spawn($"Effects/NumberEffects/Effect_{(specialType > 0 ? "Spe1" : "")}Lvel{rank}", numberFXDummy);
+	}
+
+	/// <summary>A coloured rim round the whole figure.</summary>
+	public void SetGlow(Colour glowColor, float glowPower, float glowInstensity, float outLineSize)
+	{
+		foreach (var renderer in body.Live()?.AllBelow<MeshRenderer>() ?? [])
+		{
+			renderer.Colours["rim"] = glowColor;
+			renderer.Floats["glowPower"] = glowPower;
+			renderer.Floats["glowIntensity"] = glowInstensity;
+			renderer.Floats["outline"] = outLineSize;
+		}
+	}
+
+	public void ShowFlowLight(float offset, Part part)
+	{
+		if (body.Live()?.Find(GetDummyName(part)) is { } worn)
+			ShowFlowLight(offset, worn);
+	}
+
+	/// <param name="offset">how far the light has come over it, 0 to 1</param>
+	public static void ShowFlowLight(float offset, Node thing)
+	{
+		if (Assets.Load<Texture>("FlowLight") is not { } light)
+			return;
+		foreach (var renderer in thing.AllBelow<MeshRenderer>())
+		{
+			renderer.Textures["scan"] = light;
+			renderer.Floats["scan"] = offset;
+		}
+	}
+
+	public void CloseFlowLight()
+	{
+		if (body.Live() is { } figure)
+			CloseFlowLight(figure);
+	}
+
+	public static void CloseFlowLight(Node thing)
+	{
+		foreach (var renderer in thing.AllBelow<MeshRenderer>())
+			renderer.Textures.Remove("scan");
+	}
+}

@@ -1,0 +1,351 @@
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Dresses one figure: a skeleton, and on its anchors a model for each part. What a look leaves open gets the gender's own,
+/// costumes take the place of what they cover, and what would stick through them is hidden.
+/// </summary>
+public partial class BuildAvatarCharacter
+{
+	const string ModelFolder = "CharacterCustomization/Player/Models/";
+
+	static readonly string[] coveredLegs =
+	[
+		"king_high_clothdown", "king_low_clothdown", "Ox_year_clothdown", "White_pawns_clothdown", "cup_a_clothdown", "mesh_cowboy_clothdown",
+		"mesh_clothdown_moon", "mesh_clothdown_halloween", "mesh_clothdown_Christmas2021", "mesh_plague_clothdown", "mesh_clothdown_space_suit",
+		"AD_clothdown", "moon2023_clothdown", "explorer_clothdown", "Christmas2023_clothdown", "long_clothdown", "mushroom_clothdown",
+	];
+
+	static readonly string[] coveredArms =
+	[
+		"king_high_clothup", "king_low_clothup", "Ox_year_clothup", "White_pawns_clothup", "cup_a_clothup", "mesh_cowboy_clothup",
+		"mesh_clothup_moon", "mesh_clothup_halloween", "mesh_plague_clothup", "mesh_clothup_space_suit", "mesh_Goblins_clothup",
+		"mesh_Rabbit2022_clothup", "AD_clothup", "moon2023_clothup", "explorer_clothup", "Christmas2023_clothup", "long_clothup", "mushroom_clothup",
+	];
+
+	readonly string skeletonPath, rootBoneName;
+	Node? body, root;
+
+	/// <summary>What the skin looks like everywhere, on the head and bare hands too.</summary>
+	Texture? skin;
+
+	public bool isMale { get; private set; } = true;
+
+	/// <summary>Pictures that this figure shows, as of the last <see cref="RebuildUsingTextures"/>.</summary>
+	public List<Texture> usingTextures { get; } = [];
+
+	public BuildAvatarCharacter(string skeletonPath, string rootBoneName)
+	{
+		(this.skeletonPath, this.rootBoneName) = (skeletonPath, rootBoneName);
+		_ = skeleton;
+	}
+
+	/// <summary>The figure itself; null when there is no such skeleton.</summary>
+	public Node? skeleton
+	{
+		get
+		{
+			if (body.Live() is { } known)
+				return known;
+			if (skeletonPath.Length == 0 || Assets.Spawn(skeletonPath) is not { } made)
+				return null;
+			made.Name = "Skeleton";
+			numberFXDummy = made.Find("Bip01 Spine1") is { } chest ? Node.Create("numberFXDummy", chest) : null;
+			root = null;
+			return body = made;
+		}
+	}
+
+	public Node? rootBone => root.Live() ?? (root = skeleton?.Find(rootBoneName));
+
+	/// <param name="hues">one for each slot; may be absent</param>
+	/// <param name="rebuild">puts fresh models on even where the right ones hang already</param>
+	public virtual void Build(Appearance?[] appearances, float[]? hues, bool isMale, bool rebuild)
+	{
+		this.isMale = isMale;
+		appearances = CheckWholeCostume(appearances);
+		for (var i = 0; i < appearances.Length; i++)
+			if (appearances[i] is { } appearance && appearance.part != Part.FaceTattoo)
+				ReplacePart(appearance, hues != null && i < hues.Length ? hues[i] : 0, rebuild);
+		CheckModel();
+		CheckPartConflict();
+	}
+
+	/// <summary>A whole costume counts as the pieces that it consists of.</summary>
+	static Appearance?[] CheckWholeCostume(Appearance?[] appearances)
+	{
+		if (appearances.FirstOrDefault(a => a?.part == Part.Costume) is not { id: not 0 } costume || EquipManager.Instance.GetCostumePart(costume.id) is not { } whole)
+			return appearances;
+		var all = new Appearance?[(int)Part.Count];
+		foreach (var appearance in appearances)
+			if (appearance != null)
+				all[(int)appearance.part] = appearance;
+		foreach (var id in whole.SubParts)
+			if (EquipManager.Instance.GetAppearance(id) is { } piece)
+				all[(int)piece.part] = piece;
+		return all;
+	}
+
+	public virtual void ReplacePart(Appearance? a, float hue = 0, bool rebuild = false)
+	{
+		if (a == null)
+			return;
+		switch (a.part)
+		{
+			case Part.Jersey:
+				ReplaceModel(Loadable(a, "", "cloth_default"), rebuild);
+				CheckCloth();
+				break;
+			case Part.Shorts: ReplaceModel(Loadable(a, "", "cloth_default"), rebuild); break;
+			case Part.Boots: ReplaceModel(Loadable(a, "", "boot_default"), rebuild); break;
+			case Part.HairDecorate: ReplaceModel(Loadable(a, "mesh_hair00", "mesh_hair00_black"), rebuild); break;
+			case Part.Gloves: ReplaceModel(Loadable(a, "mesh_glove502", "glove_default"), rebuild); break;
+			case Part.Armband or Part.EyesDecorate or Part.Beard: ReplaceModel(a, rebuild); break;
+			case Part.SkinColor:
+				ReplaceSkinColor(a);
+				CheckCloth();
+				break;
+			case Part.Eyes: ReplaceFace(TextureExists(a) ? a : new(a.part, "", "eye00")); break;
+			case Part.Mouth: ReplaceFace(TextureExists(a) ? a : new(a.part, "", "mouth00")); break;
+			case Part.FaceTattoo: ReplaceFace(a); break;
+			case Part.Ball: Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(a), false); break;
+		}
+	}
+
+	// The record belongs to everybody, so a failed load gets a stand-in and leaves the record as it is.
+	Appearance Loadable(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture) { id = a.id };
+
+	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names
+		? names.TrueForAll(n => GetModel(Appearance.GetModelPath(a.part) + n) != null) && (a.texture.Length == 0 || TextureExists(a))
+		: TextureExists(a);
+
+	static bool TextureExists(Appearance a) => a.GetTextureResPath()?.TrueForAll(p => Assets.Load<Texture>(p) != null) == true;
+
+	void ReplaceModel(Appearance a, bool rebuild)
+	{
+		var texture = a.GetTextureResPath() is [var path, ..] ? Assets.Load<Texture>(path) : null;
+		var folder = Appearance.GetModelPath(a.part);
+		if (a.GetModelResName(isMale) is { } names)
+		{
+			foreach (var name in names)
+			{
+				var worn = rebuild ? null : skeleton?.Find(getDummyName(name))?.Child(name);
+				ReplaceTexture(worn ?? ReplaceModel(folder + name, name), texture);
+			}
+			return;
+		}
+		if (a.texture.Length == 0 && a.part is Part.Beard or Part.EyesDecorate)
+		{
+			ClearModel(a.part);
+			return;
+		}
+		foreach (var name in Appearance.GetDefaultModelName(a.part, isMale))
+			if (name.Length > 0)
+				ReplaceTexture(ReplaceModel(folder + name, name), texture);
+	}
+
+	/// <summary>Hangs a model on its anchor in place of the one that covers the same.</summary>
+	protected Node? ReplaceModel(string resPath, string name)
+	{
+		if (GetModel(resPath) is not { } template || skeleton?.Child(getDummyName(name)) is not { } anchor)
+			return null;
+
+		var tag = template.Tag;
+		if (tag is "clothup" or "longclothup" && anchor.Children is [var shirt, ..])
+			DestroyGo(shirt);
+		Dictionary<string, Texture>? layers = null;
+		foreach (var old in anchor.Children.Where(c => c.Tag == tag).ToArray())
+		{
+			layers = old.GetBelow<MeshRenderer>()?.Textures;
+			DestroyGo(old);
+		}
+		return Mount(template, name, anchor, layers);
+	}
+
+	/// <param name="layers">eyes, mouth and paint of the head that hung there</param>
+	Node Mount(Node template, string name, Node anchor, Dictionary<string, Texture>? layers = null)
+	{
+		var model = template.Copy(anchor);
+		model.Name = name;
+		var renderer = model.GetBelow<MeshRenderer>()!;
+		if (skin != null && IsSkin(renderer))
+			renderer.Texture = skin;
+		if (template.Tag == Tags.MeshHead)
+			foreach (var (layer, path) in new[] { ("eye", "eye/eye00"), ("mouth", "mouth/mouth00"), ("paint", "facetatoo/defaultTattoo") })
+				if ((layers?.GetValueOrDefault(layer) ?? Assets.Load<Texture>("CharacterCustomization/Player/Textures/" + path)) is { } texture)
+					renderer.Textures[layer] = texture;
+		MatchBones(model);
+		if (model.Get<PartBase>() is { } scripted)
+		{
+			scripted.builder = this;
+			scripted.OnInit();
+		}
+		return model;
+	}
+
+	static bool IsSkin(MeshRenderer renderer) => renderer.TexturePath?.Contains("/skin/", StringComparison.OrdinalIgnoreCase) == true;
+
+	protected static void DestroyGo(Node model)
+	{
+		model.Get<PartBase>()?.OnRelease();
+		model.Active = false;
+		model.Destroy();
+	}
+
+	/// <summary>The part of a model file that is worn; it also holds a skeleton of its own, which nobody needs.</summary>
+	public Node? GetModel(string path) => path.Length == 0 || Assets.Load<Node>(path) is not { } file ? null : file.GetBelow<SkinnedRenderer>()?.Node ?? file;
+
+	/// <summary>The anchor that a model hangs on.</summary>
+	public string getDummyName(string name)
+	{
+		if (GameConfigurations.Instance.bonesDic.TryGetValue(name, out var bones))
+			return bones[^1];
+		Log.Error("bones error, name = " + name);
+		return GetModel(ModelFolder + name)?.Get<ModelFacts>()?.Text("anchor") ?? "";
+	}
+
+	/// <summary>The place of a part on the skeleton.</summary>
+	public static string GetDummyName(Part part) => part switch
+	{
+		Part.Ball => "Dummy_idle_ball",
+		Part.Costume or Part.JerseyNumber or Part.Count => "",
+		_ when Appearance.GetParentName(part) is { Length: > 0 } name => name,
+		_ => throw new ArgumentOutOfRangeException(nameof(part)),
+	};
+
+	/// <summary>Lets the skeleton's bones move a model.</summary>
+	public void MatchBones(Node model)
+	{
+		if (rootBone is { } bones)
+			foreach (var renderer in model.AllBelow<SkinnedRenderer>())
+				renderer.Bind(bones);
+	}
+
+	void ClearModel(Part part)
+	{
+		foreach (var worn in skeleton?.Child(Appearance.GetParentName(part))?.Children.ToArray() ?? [])
+			DestroyGo(worn);
+	}
+
+	void ReplaceSkinColor(Appearance a)
+	{
+		if (a.GetTextureResPath() is [var path, ..] && Assets.Load<Texture>(path) is { } texture)
+			skin = texture;
+		foreach (var name in a.GetModelResName(isMale) ?? Appearance.GetDefaultModelName(a.part, isMale))
+			ReplaceTexture(ReplaceModel(ModelFolder + name, name), skin);
+		foreach (var renderer in skeleton?.AllBelow<SkinnedRenderer>() ?? [])
+			if (IsSkin(renderer))
+				renderer.Texture = skin ?? renderer.Texture;
+	}
+
+	void ReplaceFace(Appearance a)
+	{
+		var path = a.GetTextureResPath() is [{ Length: > 0 } own, ..] ? own
+			: Appearance.GetDefaultTexName(a.part, isMale)[0] is { Length: > 0 } name ? new Appearance(a.part, "", name).GetTextureResPath()![0] : "";
+		// The face needs a head to sit on.
+		if (skeleton?.Child(Appearance.GetParentName(a.part)) is { Children.Count: 0 } anchor)
+			AddDefault(a.part, anchor);
+		ReplacePartTexture(a.part, Assets.Load<Texture>(path));
+	}
+
+	/// <summary>Puts a picture on the eyes, the mouth or the painted cheeks.</summary>
+	public void ReplacePartTexture(Part part, Texture? texture)
+	{
+		if (part is Part.Eyes or Part.Mouth or Part.FaceTattoo)
+			foreach (var head in body.Live()?.Child(Appearance.GetParentName(part))?.Children ?? [])
+				ReplaceTexture(head, texture, part switch { Part.Eyes => HeadPart.Eye, Part.Mouth => HeadPart.Mouth, _ => HeadPart.Tattoo });
+	}
+
+	/// <summary>Puts a picture on the first thing drawn there.</summary>
+	public static void ReplaceTexture(Node? node, Texture? texture, HeadPart layer = HeadPart.Skin)
+	{
+		if (texture == null || node?.GetBelow<MeshRenderer>() is not { } renderer)
+			return;
+		if (layer == HeadPart.Skin)
+			renderer.Texture = texture;
+		else
+			renderer.Textures[layer switch { HeadPart.Eye => "eye", HeadPart.Mouth => "mouth", _ => "paint" }] = texture;
+	}
+
+	/// <summary>Short sleeves show the arms, long ones hide them.</summary>
+	protected void CheckCloth()
+	{
+		if (skeleton?.Child("Dummy_clothup")?.Children is not [var shirt, ..] || skeleton.Child("Dummy_body") is not { } skinParts)
+			return;
+		if (skinParts.Children.FirstOrDefault(c => c.Tag == "arm") is { } arm)
+			arm.Active = shirt.Tag == "clothup";
+	}
+
+	static bool Fills(Part part) => part is not (Part.Costume or Part.EyesDecorate or Part.Beard or Part.Ball) && Appearance.GetParentName(part).Length > 0;
+
+	/// <summary>Nothing stays bare that nothing covers.</summary>
+	protected void CheckModel()
+	{
+		for (var part = Part.Jersey; part < Part.Count; part++)
+			if (Fills(part) && skeleton?.Child(Appearance.GetParentName(part)) is { Children.Count: 0 } anchor)
+				AddDefault(part, anchor);
+	}
+
+	void AddDefault(Part part, Node anchor)
+	{
+		foreach (var name in Appearance.GetDefaultModelName(part, isMale))
+			if (GetModel(Appearance.GetModelPath(part) + name) is { } template)
+				Mount(template, name, anchor);
+			else
+				Log.Error("not find prefab, name = " + name);
+	}
+
+	void CheckPartConflict()
+	{
+		for (var part = Part.Jersey; part < Part.Count; part++)
+			SetDummyActive(part, true);
+		for (var part = Part.Jersey; part < Part.Count; part++)
+			if (part != Part.Armband && Anchor(part) is { } anchor)
+				foreach (var worn in anchor.Children)
+					foreach (var hidden in EquipManager.Instance.hasConflictPartAppearances.Find(a => a.model == worn.Name)?.conflictParts ?? [])
+						if (Anchor(hidden) is { } covered)
+							covered.Active = false;
+
+		SetSkinColorPartVisible("leg", !Wears("Dummy_clothdown", coveredLegs));
+		if (Wears("Dummy_clothup", coveredArms))
+			SetSkinColorPartVisible("arm", false);
+		if (Wears("Dummy_hair", "SM_Springsuit_hat"))
+			SetSkinColorPartVisible("neck", false);
+	}
+
+	Node? Anchor(Part part) => Appearance.GetParentName(part) is { Length: > 0 } name ? skeleton?.Child(name) : null;
+
+	// The armband keeps the state that the skeleton gives it.
+	void SetDummyActive(Part part, bool active)
+	{
+		if (part != Part.Armband && Anchor(part) is { } anchor)
+			anchor.Active = active;
+	}
+
+	bool Wears(string anchor, params string[] names) => skeleton?.Child(anchor)?.Children.Any(c => names.Contains(c.Name)) == true;
+
+	void SetSkinColorPartVisible(string piece, bool visible)
+	{
+		foreach (var gender in new[] { "male", "female" })
+			if (skeleton?.Child("Dummy_body")?.Child($"mesh_body{gender}_{piece}") is { } bare)
+				bare.Active = visible;
+	}
+
+	public void RebuildUsingTextures()
+	{
+		usingTextures.Clear();
+		for (var part = Part.Jersey; part < Part.Count; part++)
+			if (part is not (Part.Costume or Part.SkinColor or Part.Ball) && Anchor(part)?.GetBelow<MeshRenderer>() is { } renderer
+				&& (part switch
+				{
+					Part.Eyes => renderer.Textures.GetValueOrDefault("eye"),
+					Part.Mouth => renderer.Textures.GetValueOrDefault("mouth"),
+					Part.FaceTattoo => renderer.Textures.GetValueOrDefault("paint"),
+					_ => renderer.Texture,
+				}) is { } texture and not RenderTexture && !usingTextures.Contains(texture))
+				usingTextures.Add(texture);
+	}
+}

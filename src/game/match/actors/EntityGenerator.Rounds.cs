@@ -1,0 +1,111 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Gloves and ball for each round: the keeper wears gloves, the shooter brings his ball.
+partial class EntityGenerator
+{
+	static readonly Appearance beginnerGloves = new(Part.Gloves, "mesh_glovenormal", "glove_normal");
+
+	Node? ball;
+	Player? resetBallPlayer;
+	Vector3 lastBallPos;
+	string lastBallLayer = Layers.Default;
+
+	/// <summary>I shoot, the opponent keeps.</summary>
+	public void MyShootRound()
+	{
+		SetDefaultHander(true);
+		if (Equip.CostumeCombinedPartAppearance(oppEquipedCostume, Part.Gloves) is { } gloves)
+			OppPlayerWears(gloves);
+		else if (EquipingDataHelper.GetEquipingData(oppEquipingDatas, Part.Gloves) is { id: not 0 } worn)
+			OppPlayerGlovesOrBallChanged(worn.id);
+		else if (Game.Instance.IsBeginner)
+			OppPlayerWears(beginnerGloves);
+		else
+			OppPlayerGlovesOrBallChanged(Equip.GetDefaultGlovesId());
+		BuildMyBall();
+	}
+
+	/// <summary>I keep, the opponent shoots.</summary>
+	public void MyKeepRound()
+	{
+		SetDefaultHander(false);
+		if (Equip.GetEquipedCostumeCombinedAppearance(Part.Gloves) is { } gloves)
+			MyPlayerChanged(gloves);
+		else if (Game.Instance.IsBeginner)
+			MyPlayerChanged(beginnerGloves);
+		else if (Equip.GetEquipmentWithPart(Part.Gloves) is { } worn)
+			MyPlayerChangedEquip(worn.id);
+		BuildOppBall();
+	}
+
+	/// <param name="id">of an equipment; 0 is the plain ball</param>
+	public Node BuildBall(uint id)
+	{
+		if (ball.Live() is { } old)
+		{
+			old.Active = false;
+			old.Destroy();
+		}
+		var appearance = id == 0 ? new(Part.Ball, "ball00", "ball00") : Equip.GetEquipment(id) is { } item ? Equip.GetAppearance(item.appearanceId) : null;
+		return ball = BuildBall(appearance);
+	}
+
+	public Node BuildBall(Appearance? appearance)
+	{
+		appearance ??= new(Part.Ball, "ball", "ball00");
+		var path = Appearance.GetModelPath(Part.Ball) + (appearance.GetModelResName(true)?[0] ?? "ball");
+		var made = Assets.Spawn(path) ?? Assets.Spawn(Appearance.GetModelPath(Part.Ball) + "ball00") ?? Node.Create("ball");
+		if (appearance.GetTextureResPath() is [var picture, ..])
+			BuildAvatarCharacter.ReplaceTexture(made, Assets.Load<Texture>(picture));
+		made.Name = Constants.BallModelName;
+		return made;
+	}
+
+	public void BuildMyBall()
+	{
+		if (Ball.GetBall() is not { } match)
+			return;
+		match.ChangeModel(Equip.GetEquipedCostumeCombinedAppearance(Part.Ball) is { } costume ? BuildBall(costume)
+			: BuildBall(Equip.GetEquipmentWithPart(Part.Ball)?.id ?? 0), true);
+	}
+
+	public void BuildOppBall()
+	{
+		if (Ball.GetBall() is not { } match)
+			return;
+		match.ChangeModel(Equip.CostumeCombinedPartAppearance(oppEquipedCostume, Part.Ball) is { } costume ? BuildBall(costume)
+			: BuildBall(oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquipingDatas, Part.Ball) is { id: not 0 } worn ? worn.id : Equip.GetDefaultBallId()), true);
+	}
+
+	/// <summary>Puts the match ball into a player's hand, for his card.</summary>
+	public void SetBallToPlayerDummy(Player player)
+	{
+		resetBallPlayer = player;
+		if (player.IsOppPlayer())
+			BuildOppBall();
+		if (Ball.GetBall() is not { } match || player.GetModel()?.Find("Dummy_idle_ball") is not { } hand)
+			return;
+		if (match.GetModel() is { } model)
+			(lastBallLayer, model.Layer) = (model.Layer, Layers.Model);
+		lastBallPos = match.Node.Position;
+		match.Node.SetParent(hand, keepWorldPose: false);
+		match.Node.LocalPosition = Vector3.Zero;
+	}
+
+	public void ResetBallToPlayerDummy()
+	{
+		if (resetBallPlayer is not { } holder || Ball.GetBall() is not { } match)
+			return;
+		if (match.GetModel() is { } model)
+			model.Layer = lastBallLayer;
+		match.Node.SetParent(null);
+		match.Node.Position = lastBallPos;
+		if (holder.IsOppPlayer())
+			BuildMyBall();
+		resetBallPlayer = null;
+	}
+}

@@ -1,0 +1,57 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Numbers, light and glass: what lies over the clothes.
+partial class EntityGenerator
+{
+	readonly Dictionary<MeshRenderer, Colour> opaque = [];
+	bool isMyTransparent, isOppTransparent;
+
+	public void MyPlayerPrintNumber() => MyBuild.PrintNumber([NumberOn(Part.Jersey), NumberOn(Part.Shorts)]);
+
+	static uint NumberOn(Part part) => Equip.GetJerseyRecord(Equip.GetUsingJerseyId(part))?.NumberId ?? 0;
+
+	/// <summary>Prints one garment's own number.</summary>
+	public void MyPlayerPrintNumber(Appearance appearance)
+	{
+		if (Equip.JerseyRecords?.Find(r => Equip.GetJerseyBaseData(r.JerseyId)?.AppearanceId == appearance.id)?.NumberId is { } number and not 0)
+			MyBuild.PrintNumber(appearance.part == Part.Jersey ? [number, 0] : [0, number], number, appearance.part);
+	}
+
+	public void MyPlayerSetGlow(Colour colour, float power, float intensity, float outLineSize) => myBuild?.SetGlow(colour, power, intensity, outLineSize);
+
+	/// <summary>A light runs over one worn thing for two seconds.</summary>
+	public void MyPlayerShowFlowLight(Part part)
+	{
+		if (myBuild is not { } build)
+			return;
+		var offset = 0f;
+		if (part is Part.Boots or Part.Gloves)
+			Timer.Register(2, build.CloseFlowLight, onUpdate: gone => build.ShowFlowLight((offset += gone * 0.01f) + 0.6f, part));
+		else if (part == Part.Ball && ball.Live() is { } model)
+			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(model), onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, model));
+	}
+
+	/// <param name="transparent">1 is opaque</param>
+	public void Transparentize(bool isMy, float transparent)
+	{
+		ref var state = ref isMy ? ref isMyTransparent : ref isOppTransparent;
+		var clear = MathF.Abs(transparent - 1) >= 0.001f;
+		if (clear == state || (isMy ? myBuild : oppBuild)?.skeleton is not { } figure)
+			return;
+		state = clear;
+		foreach (var renderer in figure.AllBelow<MeshRenderer>())
+			if (clear && renderer.Node.Active && renderer.Node.Layer != Layers.Particles)
+			{
+				opaque[renderer] = renderer.Colour;
+				renderer.Colour = renderer.Colour.Fade(renderer.Colour.A * transparent);
+			}
+			else if (!clear && opaque.Remove(renderer, out var before))
+				renderer.Colour = before;
+		// Things that were taken off meanwhile are forgotten.
+		foreach (var gone in opaque.Keys.Where(static r => r.Gone).ToArray())
+			opaque.Remove(gone);
+	}
+}

@@ -1,0 +1,329 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Makes what is seen of both players: from what I wear, from what the opponent's profile says, anew for each round.</summary>
+public sealed partial class EntityGenerator : Singleton<EntityGenerator>
+{
+	const string SkeletonPath = "CharacterCustomization/Player/Prefab/player", RootBone = "Bip01";
+
+	readonly List<EquipingData> oppEquipingDatas = [];
+	readonly List<JerseyRecord> oppEquipedJerseys = [];
+	BuildAvatarCharacter? myBuild, oppBuild;
+	UsingBaseAppearance? oppBaseAppearance;
+	EquipedCostume? oppEquipedCostume;
+	bool isMale, oppMale;
+
+	static EquipManager Equip => EquipManager.Instance;
+
+	// A skeleton that went with its scene is built anew.
+	BuildAvatarCharacter MyBuild => myBuild ??= new(SkeletonPath, RootBone);
+
+	BuildAvatarCharacter OppBuild => oppBuild ??= new(SkeletonPath, RootBone);
+
+	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
+
+	// My avatar
+
+	/// <param name="reload">false takes the figure as it is, if there is one</param>
+	public Node MyPlayer(bool male, bool reload, bool showGloves)
+	{
+		isMale = male;
+		if (reload || myBuild == null)
+		{
+			var (appearances, hues) = MyLook();
+			var withGloves = showGloves || IsEquipedCostumeGloves(true);
+			if (AppearanceHelper.IsAllNull(appearances))
+				GetDefaultAppearance(appearances);
+			if (!withGloves)
+				appearances[(int)Part.Gloves] = null;
+			MyBuild.Build(appearances, hues, male, true);
+			if (!withGloves)
+				ShowHands(MyBuild, male, appearances[(int)Part.SkinColor]?.texture);
+		}
+		var figure = MyBuild.skeleton!;
+		figure.Tag = Tags.PlayerModel;
+		MyPlayerPrintNumber();
+		return figure;
+	}
+
+	static (Appearance?[] Appearances, float[] Hues) MyLook()
+	{
+		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
+		Equip.GetMyPlayerAppearances(appearances, hues);
+		return (appearances, hues);
+	}
+
+	public void MyPlayerRebuild(bool showGloves) => MyPlayer(isMale, true, showGloves);
+
+	public void EquipGloves() => MyPlayer(isMale, true, true);
+
+	public void UnequipGloves() => SetDefaultHander(true);
+
+	/// <summary>Puts on one thing.</summary>
+	public void MyPlayerChanged(Appearance? appearance, float hue = 0)
+	{
+		if (appearance == null)
+			return;
+		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
+		(appearances[(int)appearance.part], hues[(int)appearance.part]) = (appearance, hue);
+		MyPlayerChanged(appearances, hues);
+		if (appearance.part is Part.Jersey or Part.Shorts)
+			MyPlayerPrintNumber(appearance);
+	}
+
+	public void MyPlayerChanged(Appearance?[] appearances, float[]? hues = null) => MyBuild.Build(appearances, hues, DataCenter.Instance.male, false);
+
+	public void MyPlayerChangedEquip(uint id, float hue = 0, bool costumeMaskEquip = false)
+	{
+		if (Equip.GetEquipment(id) is { } item)
+			PreviewCheck(Equip.GetAppearance(item.appearanceId), false);
+	}
+
+	public void MyPlayerJerseyPreview(uint id, float hue = 0, bool costumeMaskEquip = false)
+	{
+		if (Equip.GetJerseyBaseData(id) is { } jersey)
+			PreviewCheck(Equip.GetAppearance(jersey.AppearanceId), false);
+	}
+
+	public void MyPlayerPreviewCostume(uint costumeId, bool showAll = true)
+	{
+		var appearances = NoAppearances;
+		Equip.GetCostumeAppearances(costumeId, appearances);
+		MyPlayerChanged(appearances);
+	}
+
+	public void MyPlayerPreviewCostumePart(uint partId) => PreviewCheck(Equip.GetCostumePartAppearance(partId), true);
+
+	/// <summary>Shows a look unless a worn costume covers it.</summary>
+	public void MyPlayerChangedBaseAppearance(uint id)
+	{
+		if (OfBaseAppearance(id) is { } appearance)
+			MyPlayerChanged(Equip.GetEquipedCostumeCombinedAppearance(appearance.part) ?? appearance);
+	}
+
+	public void MyPlayerChangedBaseAppearanceNoCostume(uint id) => MyPlayerChanged(OfBaseAppearance(id));
+
+	static Appearance? OfBaseAppearance(uint id) => Equip.GetBaseAppearance(id) is { } look ? Equip.GetAppearance(look.AppearanceId) : null;
+
+	/// <summary>What a preview shows: the thing itself and, where it belongs to a worn costume, the costume's other pieces.</summary>
+	void PreviewCheck(Appearance? appearance, bool costume)
+	{
+		if (appearance == null)
+			return;
+		var (appearances, hues) = MyLook();
+		appearances[(int)appearance.part] = appearance;
+		HashSet<Part> keep = [appearance.part];
+		if (appearances[(int)Part.Costume] is { } worn && Equip.GetCostumePart(worn.id) is { } whole)
+		{
+			var pieces = whole.SubParts.Select(Equip.GetCostumePart).OfType<CostumePart>().Select(p => p.Part).ToArray();
+			if (pieces.Contains(appearance.part))
+				keep = [.. pieces];
+		}
+		if (costume && appearance.part is Part.Jersey or Part.Shorts)
+			keep.UnionWith([Part.Jersey, Part.Shorts]);
+		for (var part = 0; part < appearances.Length; part++)
+			if (!keep.Contains((Part)part))
+				appearances[part] = null;
+		MyPlayerChanged(appearances, hues);
+	}
+
+	// The face
+
+	public void MyPlayerHeadReset()
+	{
+		MyPlayerEyesReset();
+		MyPlayerMouthReset();
+		MyPlayerTattooReset();
+	}
+
+	public void MyPlayerEyesReset() => ResetFace(Part.Eyes);
+
+	public void MyPlayerMouthReset() => ResetFace(Part.Mouth);
+
+	public void MyPlayerTattooReset() => ResetFace(Part.FaceTattoo);
+
+	static void ResetFace(Part part)
+	{
+		if ((Equip.GetEquipedCostumeCombinedAppearance(part) ?? OfBaseAppearance(Equip.GetUsingBaseAppearance(part))) is { } appearance)
+			Instance.MyBuild.ReplacePart(appearance);
+	}
+
+	public void MyPlayerHeadReset(string part)
+	{
+		if (part == "EYES")
+			MyPlayerEyesReset();
+	}
+
+	public void MyPlayerChangeTexture(string part, Texture texture)
+	{
+		if (part == "EYES")
+			MyPlayerChangeHeadTexture(HeadPart.Eye, texture);
+	}
+
+	public void MyPlayerChangeTexture(Part part, Texture texture) => MyBuild.ReplacePartTexture(part, texture);
+
+	public void MyPlayerChangeHeadTexture(HeadPart part, Texture texture) => ChangeHeadTexture(myBuild, part, texture);
+
+	public void OppPlayerChangeHeadTexture(HeadPart part, Texture texture) => ChangeHeadTexture(oppBuild, part, texture);
+
+	static void ChangeHeadTexture(BuildAvatarCharacter? build, HeadPart part, Texture texture)
+	{
+		if (!Enum.IsDefined(part))
+			throw new ArgumentOutOfRangeException(nameof(part));
+		BuildAvatarCharacter.ReplaceTexture(build?.skeleton?.Find("Dummy_head"), texture, part);
+	}
+
+	/// <summary>Pictures that my avatar shows; null before there is one.</summary>
+	public List<Texture>? GetUsingTextures()
+	{
+		myBuild?.RebuildUsingTextures();
+		return myBuild?.usingTextures;
+	}
+
+	// The opponent
+
+	/// <returns>The figure as it was when there is no description.</returns>
+	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves)
+	{
+		if (data == null)
+			return oppBuild?.skeleton;
+		// Who sent one garment keeps it; only what is missing is drawn, and the portrait gets the same.
+		Complete(data.JerseyRecords);
+		var baseAppearance = new UsingBaseAppearance();
+		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
+		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance, [.. data.JerseyRecords], data.Male, showGloves);
+		HeadSculpture.Instance?.CaptureOppPlayerHead(data);
+		return figure;
+	}
+
+	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equipingDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves)
+	{
+		List<EquipingData> worn = [.. equipingDatas ?? []];
+		List<JerseyRecord> garments = [.. jerseys ?? []];
+		Complete(garments);
+		oppEquipingDatas.Clear();
+		oppEquipingDatas.AddRange(worn);
+		oppEquipedJerseys.Clear();
+		oppEquipedJerseys.AddRange(garments);
+		(oppEquipedCostume, oppBaseAppearance, oppMale) = (costume, baseAppearance ?? Equip.GetRandomBaseAppearance(male), male);
+
+		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
+		Equip.GetPlayerAppearances(hues, costume, oppEquipingDatas, oppBaseAppearance, oppEquipedJerseys, male, appearances);
+		OppBuild.Build(appearances, hues, male, true);
+		if (!showGloves && !IsEquipedCostumeGloves(false))
+			ReplaceGloves(appearances);
+		OppBuild.PrintNumber([oppEquipedJerseys.ElementAtOrDefault(0)?.NumberId ?? 0, oppEquipedJerseys.ElementAtOrDefault(1)?.NumberId ?? 0]);
+		return OppBuild.skeleton!;
+	}
+
+	/// <summary>One jersey and one pair of shorts, in that order.</summary>
+	static void Complete(IList<JerseyRecord> records)
+	{
+		List<JerseyRecord> drawn = [];
+		JerseyRecord? Own(Part part) => records.FirstOrDefault(r => Equip.GetJerseyBaseData(r.JerseyId)?.Part == part);
+		var (jersey, shorts) = (Own(Part.Jersey), Own(Part.Shorts));
+		if (records.Count == 2 && jersey != null && shorts != null && records[0] == jersey)
+			return;
+		if (jersey == null || shorts == null)
+			Equip.RandomJersey(drawn);
+		records.Clear();
+		if ((jersey ?? drawn.ElementAtOrDefault(0)) is { } upper)
+			records.Add(upper);
+		if ((shorts ?? drawn.ElementAtOrDefault(1)) is { } lower)
+			records.Add(lower);
+	}
+
+	/// <summary>The woman who plays against beginners and in the career.</summary>
+	public Node GuideOppPlayer()
+	{
+		var appearances = NoAppearances;
+		foreach (var appearance in new Appearance[]
+		{
+			new(Part.Jersey, "mesh_clothupfemale", "cloth03"), new(Part.Shorts, "mesh_clothdownfemale", "cloth03"), new(Part.Boots, "mesh_bootfemale", "boot02"),
+			new(Part.SkinColor, "mesh_bodyfemale_neck;mesh_bodyfemale_arm;mesh_bodyfemale_leg;mesh_headfemale", "skin00"),
+			new(Part.HairDecorate, "mesh_hair37", "hair02"), new(Part.Eyes, "", "eye25"), new(Part.Mouth, "", "mouth12"),
+			new(Part.FaceTattoo, "", "facemisc04"), new(Part.Beard, "", ""), new(Part.EyesDecorate, "", ""),
+		})
+			appearances[(int)appearance.part] = appearance;
+		OppBuild.Build(appearances, null, false, true);
+		ShowHands(OppBuild, false, "skin00");
+		return OppBuild.skeleton!;
+	}
+
+	public void OppPlayerChanged(Appearance?[] appearances, float[]? hues = null) => OppBuild.Build(appearances, hues, oppMale, false);
+
+	public void OppPlayerGlovesOrBallChanged(uint id)
+	{
+		if (Equip.GetEquipment(id) is { } item)
+			OppPlayerWears(Equip.GetAppearance(item.appearanceId));
+	}
+
+	void OppPlayerWears(Appearance? appearance)
+	{
+		if (appearance == null)
+			return;
+		var appearances = NoAppearances;
+		appearances[(int)appearance.part] = appearance;
+		OppPlayerChanged(appearances);
+	}
+
+	/// <summary>Gives the opponent his own face back.</summary>
+	public void OppPlayerHeadReset()
+	{
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			Player.GetOppPlayer()?.ChangeModel(GuideOppPlayer(), false);
+		else
+			OppPlayer(oppEquipedCostume, [.. oppEquipingDatas], oppBaseAppearance, [.. oppEquipedJerseys], oppMale, false);
+	}
+
+	public void OppPlayerHeadReset(string part)
+	{
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			OppPlayerHeadReset();
+		else if (part == "EYES" && oppBaseAppearance != null && OfBaseAppearance(oppBaseAppearance.getNum(Part.Eyes)) is { } eyes)
+			OppBuild.ReplacePart(eyes);
+	}
+
+	public void OppPlayerChangeTexture(string part, Texture texture)
+	{
+		if (part is "EYES" or "HEAD")
+			OppPlayerChangeHeadTexture(part == "EYES" ? HeadPart.Eye : HeadPart.Skin, texture);
+	}
+
+	public void OppPlayerChangeTexture(Part part, Texture texture) => OppBuild.ReplacePartTexture(part, texture);
+
+	// Hands
+
+	public bool IsEquipedCostumeGloves(bool isMyPlayer) => isMyPlayer
+		? Equip.GetEquipedCostumeCombinedAppearance(Part.Gloves) != null
+		: Equip.CostumeCombinedPart(oppEquipedCostume, Part.Gloves);
+
+	/// <summary>Takes the gloves off, unless they belong to a costume.</summary>
+	public void SetDefaultHander(bool isMyPlayer)
+	{
+		if (IsEquipedCostumeGloves(isMyPlayer) || (isMyPlayer ? myBuild : oppBuild) is not { } build)
+			return;
+		var texture = build.skeleton?.Child("Dummy_body")?.GetBelow<MeshRenderer>()?.Texture?.Name;
+		ShowHands(build, build.isMale, texture?.Split('/')[^1]);
+	}
+
+	public void ReplaceGloves(Appearance?[]? appearances)
+	{
+		if (appearances is { Length: > 0 })
+			ShowHands(OppBuild, oppMale, appearances[(int)Part.SkinColor]?.texture);
+	}
+
+	static void ShowHands(BuildAvatarCharacter build, bool male, string? skin) =>
+		build.ReplacePart(new(Part.Gloves, Appearance.GetDefaultModelName(Part.Gloves, male)[0], skin ?? "skin00"));
+
+	/// <summary>What stands in for a look that nobody has chosen yet.</summary>
+	public void GetDefaultAppearance(Appearance?[] appearances)
+	{
+		foreach (var part in new[] { Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume, Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Beard })
+			appearances[(int)part] = new(part, "", "");
+	}
+
+	public bool CheckEquipCompleteness(List<EquipingData> equipingDatas) => true;
+}
