@@ -32,7 +32,7 @@ public partial class BuildAvatarCharacter
 	/// <summary>What the skin looks like everywhere, on the head and bare hands too.</summary>
 	Texture? skin;
 
-	public bool isMale { get; private set; } = true;
+	public bool isMale { get; protected set; } = true;
 
 	/// <summary>Pictures that this figure shows, as of the last <see cref="RebuildUsingTextures"/>.</summary>
 	public List<Texture> usingTextures { get; } = [];

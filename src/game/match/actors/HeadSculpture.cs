@@ -1,26 +1,152 @@
-using System.Collections;
 using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Draws the players' portraits, each into a picture of its own, and keeps them.</summary>
-public sealed class HeadSculpture : Component
+/// <summary>Draws the players' portraits, two a frame, and keeps them by the players' ids. Mine and the opponent's have pictures of their own.</summary>
+public sealed class HeadSculpture : Component, IRenderUpdate
 {
+	const int SelfSize = 256, OnceCount = 2;
+
+	readonly Dictionary<uint, RenderTexture> portraits = [];
+	readonly Stack<RenderTexture> free = [];
+	readonly List<HeadSculptureRequest> urgent = [];
+	readonly Queue<HeadSculptureRequest> queue = [];
+	readonly List<uint> cacheHeadPlayers = [];
+	readonly List<PortraitStudio> studios = [];
+	int size = 128;
+
 	/// <summary>Null before the scene stands.</summary>
 	public static HeadSculpture? Instance { get; private set; }
 
-	public RenderTexture myHeadRt { get; } = new(256, 256) { Name = "myHeadRt" };
+	public RenderTexture myHeadRt { get; } = new(SelfSize, SelfSize) { Name = nameof(myHeadRt) };
 
-	public RenderTexture oppHeadRt { get; } = new(256, 256) { Name = "oppHeadRt" };
+	public RenderTexture oppHeadRt { get; } = new(SelfSize, SelfSize) { Name = nameof(oppHeadRt) };
 
-	protected override void OnCreated() => Instance = this;
+	/// <summary>Forgets pictures that nobody shows once all waiting portraits are drawn.</summary>
+	[NoCopy]
+	public bool clearTexAfterRender { get; set; }
 
-	public void CaptureMyPlayerHead()
+	public bool IsOver => queue.Count == 0;
+
+	/// <summary>There is room for more requests.</summary>
+	public bool LEqual70 => queue.Count < 70;
+
+	protected override void OnCreated()
 	{
+		Instance = this;
+		size = Application.HardwareQuality() switch { HardwareQuality.Low => 64, HardwareQuality.Middle => 128, _ => 256 };
 	}
 
-	public void CaptureOppPlayerHead(EquipedAppearanceData data)
+	protected override void OnDestroyed()
 	{
+		if (Instance == this)
+			Instance = null;
+	}
+
+	/// <summary>Calls back at once when the portrait is known.</summary>
+	public void RequestHeadSculpture(EquipedAppearanceData? data, Action<RenderTexture>? callBack)
+	{
+		if (data == null)
+			return;
+		if (portraits.TryGetValue(data.UserId, out var known))
+			callBack?.Invoke(known);
+		else
+			queue.Enqueue(new(data, null, callBack));
+	}
+
+	public RenderTexture? GetHeadSculpture(uint userId) => portraits.GetValueOrDefault(userId);
+
+	/// <summary>Anybody's face, for a player whom nobody knows yet.</summary>
+	public RenderTexture? GetRtRandow() => CoordinateSysExt.RandomGet<RenderTexture>([.. free, .. portraits.Values]);
+
+	/// <summary>Gives a portrait back; its picture will be used for others.</summary>
+	public void Release(RenderTexture? texture, uint userId)
+	{
+		if (texture == null || texture == myHeadRt || texture == oppHeadRt)
+			return;
+		portraits.Remove(userId);
+		if (!free.Contains(texture))
+			free.Push(texture);
+	}
+
+	/// <summary>This player's portrait goes with the next <see cref="ClearCache"/>, and with each one after it.</summary>
+	public void AddCachePlayer(uint id)
+	{
+		if (!cacheHeadPlayers.Contains(id))
+			cacheHeadPlayers.Add(id);
+	}
+
+	public void ClearCache()
+	{
+		foreach (var id in cacheHeadPlayers)
+			if (portraits.Remove(id, out var texture))
+				free.Push(texture);
+	}
+
+	/// <summary>Pictures of clothes free their memory by themselves once nobody shows them.</summary>
+	public void CheckUnloadTexture() => clearTexAfterRender = false;
+
+	public void CapturePlayerHead(EquipedAppearanceData data, RenderTexture texture)
+	{
+		urgent.RemoveAll(r => r.Texture == texture);
+		urgent.Add(new(data, texture, null));
+	}
+
+	public void CaptureMyPlayerHead() => CapturePlayerHead(GetMyAppearanceData(), myHeadRt);
+
+	public void CaptureOppPlayerHead(EquipedAppearanceData data) => CapturePlayerHead(data, oppHeadRt);
+
+	/// <summary>What I look like, as others are told.</summary>
+	public EquipedAppearanceData GetMyAppearanceData()
+	{
+		var equip = EquipManager.Instance;
+		return new()
+		{
+			BaseAppearanceDatas = equip.UsingBaseAppearance.ToProto(),
+			EquipedCostume = equip.equipedCostumePartIds?.Clone() ?? new(),
+			Male = DataCenter.Instance.male,
+			UserId = (uint)DataCenter.Instance.MyId,
+			JerseyRecords = { equip.JerseyRecords?.Where(r => r.Equiped) ?? [] },
+			EquipDatas = { equip.GetIsEquipingEquips().Select(e => new IsEquipingData { Id = e.id, Rank = (uint)e.rank, DyeHue = e.DyeHue }) },
+		};
+	}
+
+	// The window draws at the end of a frame: what was dressed in the last one is done by now.
+	protected override void OnLateUpdate()
+	{
+		foreach (var studio in studios)
+			studio.Close();
+		if (!EquipManager.Instance.Inited)
+			return;
+		for (var i = 0; i < OnceCount && Next() is { } request; i++)
+		{
+			if (i == studios.Count)
+				studios.Add(new(i, Node));
+			var texture = request.Texture ?? (free.TryPop(out var used) ? used : new(size, size) { Name = "headRt" });
+			studios[i].Draw(request.AppearanceData, texture);
+			if (request.Texture == null)
+				portraits[request.AppearanceData.UserId] = texture;
+			request.CallBack?.Invoke(texture);
+		}
+		if (clearTexAfterRender && IsOver)
+			CheckUnloadTexture();
+	}
+
+	HeadSculptureRequest? Next()
+	{
+		if (urgent is [var first, ..])
+		{
+			urgent.RemoveAt(0);
+			return first;
+		}
+		while (queue.TryDequeue(out var request))
+		{
+			// Asked for twice: the first drawing serves both.
+			if (!portraits.TryGetValue(request.AppearanceData.UserId, out var known))
+				return request;
+			request.CallBack?.Invoke(known);
+		}
+		return null;
 	}
 }

@@ -1,0 +1,21 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A figure of which only head and shirt are seen. It wears no costume.</summary>
+sealed class PortraitAvatar(string skeletonPath, string rootBoneName) : BuildAvatarCharacter(skeletonPath, rootBoneName)
+{
+	public override void Build(Appearance?[] appearances, float[]? hues, bool isMale, bool rebuild)
+	{
+		this.isMale = isMale;
+		foreach (var appearance in appearances)
+			ReplacePart(appearance, 0, rebuild);
+		CheckModel();
+	}
+
+	public override void ReplacePart(Appearance? a, float hue = 0, bool rebuild = false)
+	{
+		if (a?.part is Part.Jersey or Part.SkinColor or Part.HairDecorate or Part.EyesDecorate or Part.Beard or Part.Eyes or Part.Mouth or Part.FaceTattoo)
+			base.ReplacePart(a, hue, rebuild);
+	}
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Far away from everything: a figure and the camera that looks it in the face. It is there only while it draws.</summary>
+sealed class PortraitStudio
+{
+	static readonly Part[] unseen = [Part.Gloves, Part.Boots, Part.Shorts, Part.Armband, Part.Ball];
+
+	readonly Node room;
+	readonly Camera camera;
+	readonly PortraitAvatar avatar = new("CharacterCustomization/Player/Prefab/player", "Bip01");
+	readonly float[] hues = new float[(int)Part.Count];
+
+	public PortraitStudio(int number, Node parent)
+	{
+		room = Node.Create("HSCommonPlayer", parent);
+		room.Position = new(2000 + 20 * number, 0, 0);
+		var eye = Node.Create("Camera", room);
+		camera = eye.Add<Camera>();
+		(camera.FieldOfView, camera.Layers) = (24, [Layers.Model]);
+		eye.LocalPosition = new(0, 1.66f, 1.9f);
+		eye.LookAt(room.Position + new Vector3(0, 1.63f, 0));
+		if (avatar.skeleton is not { } figure)
+			return;
+		figure.SetParent(room, keepWorldPose: false);
+		figure.LocalRotation = Turn.FromEuler(0, 14, 0);
+		foreach (var shape in figure.Tree().Where(n => n.Name.StartsWith("col_", StringComparison.Ordinal)).ToArray())
+			shape.Destroy();
+		foreach (var hidden in new[] { "Dummy_clothdown", "Dummy_hand", "Dummy_boot", "Dummy_captain" })
+			if (figure.Child(hidden) is { } anchor)
+				anchor.Active = false;
+		var animator = figure.Add<Animator>();
+		animator.Folder = AnimationManager.ClipFolder;
+		animator.Play("idle");
+		animator.Update(0);
+	}
+
+	/// <summary>Dresses the figure. The picture is drawn at the end of this frame.</summary>
+	public void Draw(EquipedAppearanceData data, RenderTexture into)
+	{
+		var appearances = new Appearance?[(int)Part.Count];
+		var baseAppearance = new UsingBaseAppearance();
+		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
+		EquipManager.Instance.GetPlayerAppearances(hues, null, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, 0))], baseAppearance, [.. data.JerseyRecords], data.Male, appearances);
+		foreach (var part in unseen)
+			appearances[(int)part] = null;
+		room.Active = true;
+		avatar.Build(appearances, hues, data.Male, true);
+		foreach (var renderer in room.AllBelow<MeshRenderer>())
+			renderer.Node.Layer = Layers.Model;
+		camera.Target = into;
+	}
+
+	public void Close() => room.Active = false;
+}
