@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Draws the players' portraits, two a frame, and keeps them by the players' ids. Mine and the opponent's have pictures of their own.</summary>
-public sealed class HeadSculpture : Component, IRenderUpdate
+public sealed class HeadSculpture : Component
 {
 	const int SelfSize = 256, OnceCount = 2;
 

@@ -13,7 +13,7 @@ public static class HeadSculptureUtility
 		else if (appearances == null)
 			Show(HeadSculpture.Instance?.GetHeadSculpture(userId));
 		else
-			SpritePool.Instance.SetHeadIcon(Show, headIcon, appearances);
+			HeadSculpture.Instance?.RequestHeadSculpture(appearances, Show);
 
 		void Show(Texture? texture)
 		{

@@ -1,0 +1,15 @@
+namespace ZT4.Client;
+
+partial class AnimationManager
+{
+	/// <summary>Once a logic frame. Both players are needed.</summary>
+	public void OnFixedUpdate()
+	{
+		if (Player.GetMyPlayer() is not { } mine || Player.GetOppPlayer() is not { } opponent)
+			return;
+		if (NeedUpdateMyAnimtion)
+			mine.UpdateAnimator(Time.DeltaTimeS * mySpeed);
+		if (NeedUpdateOppAnimation)
+			opponent.UpdateAnimator(Time.DeltaTimeS * oppSpeed);
+	}
+}
