@@ -76,17 +76,6 @@ partial class Ball
 		return 2 * (min + (Math.Min(max * maxSpeedDamp, max) - min) * Math.Clamp(touchSpeedFactor, 0, 1));
 	}
 
-	/// <summary>Finds the swipe's start, bend and end.</summary>
-	public bool GetSampledTouchPoints(List<TouchRecord> touchTrack, ref bool isSpoon, ref bool isArcBall, TouchRecord startTR, TouchRecord ctrlTR, TouchRecord endTR) => false;
-
-	/// <summary>A swipe.</summary>
-	/// <returns>false when it was none; the parameters then stay as they were</returns>
-	public bool CnvTouchsToSpeed(List<TouchRecord> touchTrack, SShootingParams speed, ref bool issnoowBall, float disturbY) => false;
-
-	/// <summary>A kick at an aim: the point's x curls it, its y lifts it.</summary>
-	/// <param name="ballForward">where to, in the scene</param>
-	public bool CnvTouchsToSpeed(Vector2 touchPoint, float touchSpeedFactor, SShootingParams speed, Vector3 ballForward, bool kickCal) => true;
-
 	/// <summary>The next shot flies like this.</summary>
 	public void SetShootingParams(SShootingParams speed, float disturbY)
 	{
@@ -98,7 +87,10 @@ partial class Ball
 		BallTargetPos = AITool.GetBallHitPos(new() { BallParams = GetBall()?.m_initSpeed ?? m_initSpeed });
 	}
 
+	// A developer's key: the next swipe counts as the remembered one.
 	void WatchReplayKey()
 	{
+		if ((Constants.DebugMode || Constants.LocalTest) && Keys.Went("L"))
+			replayInput = !replayInput;
 	}
 }

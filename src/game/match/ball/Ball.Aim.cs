@@ -1,0 +1,110 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// A kick at an aim, as when the time to shoot has run out.
+partial class Ball
+{
+	const string PlaneName = "GoalPlane", FloorName = "Floor";
+
+	/// <summary>A kick at an aim: the point's x curls it, its y lifts it.</summary>
+	/// <param name="ballForward">where to, in the scene</param>
+	/// <param name="kickCal">the curl skill may bend it</param>
+	public bool CnvTouchsToSpeed(Vector2 touchPoint, float touchSpeedFactor, SShootingParams speed, Vector3 ballForward, bool kickCal)
+	{
+		var power = BallFactorToSpeed(touchSpeedFactor);
+		var curl = Player.GetShooterConfig<float>("MaxHorLeftAcc") * power / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl");
+		var side = touchPoint.X;
+		speed.Strength = touchSpeedFactor;
+		if (kickCal && UsesCurlSkill)
+		{
+			side = ballForward.X > 0 ? 1 : -1;
+			if (BendRoundTheWall(ballForward, power, -curl * side) is { } bent)
+			{
+				Fill(speed, bent);
+				return true;
+			}
+		}
+
+		float low = Player.GetShooterConfig<float>("minElevationAngle"), high = Player.GetShooterConfig<float>("maxElevationAngle");
+		var lift = touchPoint.Y > 0 ? (1 - touchPoint.Y) * low : low - touchPoint.Y * (high - low);
+		var flat = ballForward.ResetY();
+		var direction = Vector3.Transform(flat, Turn.Around(new(1, 0, -flat.X / flat.Z), -lift));
+		speed.Speed = power;
+		speed.RotSpeed = -1000 * curl * side;
+		SetDirection(speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(direction)));
+		return true;
+	}
+
+	static bool UsesCurlSkill => false;
+
+	static void SetDirection(SShootingParams shot, Vector3 direction)
+	{
+		shot.Direction.Clear();
+		shot.Direction.Add(direction.X);
+		shot.Direction.Add(direction.Y);
+		shot.Direction.Add(direction.Z);
+	}
+
+	static void Fill(SShootingParams shot, SShootingParams with)
+	{
+		(shot.Speed, shot.RotSpeed) = (with.Speed, with.RotSpeed);
+		shot.Direction.Clear();
+		shot.Direction.Add(with.Direction);
+	}
+
+	// Tries weaker and weaker curls until one leads to the aim.
+	SShootingParams? BendRoundTheWall(Vector3 forward, float power, float curl)
+	{
+		const int Tries = 52;
+		if (Hit(new(Node.Position, Vector3.Normalize(forward)), PlaneName) is not { } aim)
+			return null;
+
+		var offset = aim - position;
+		for (var i = 0; i < Tries; i++, curl /= 2)
+			if (GetBannaBallPara(offset, power, curl) is { } found)
+			{
+				if (!found.Direction.Any(float.IsNaN))
+					return found;
+				Log.Error($"[Ball] init speed error! targetOffset = {offset}, speed = {power}, horiAcc = {curl}");
+				break;
+			}
+		Log.Error("[Ball] failed to find a ball curve");
+		return null;
+	}
+
+	/// <summary>A shot with that curl which reaches the target and visibly bends on its way; null when there is none.</summary>
+	public SShootingParams? GetBannaBallPara(Vector3 targetoffset, float speed, float horiAcc)
+	{
+		const float Steepest = 45, Sharpest = 120;
+		var gravity = Player.GetShooterConfig<float>("BallGravity");
+		var (target, curl) = (targetoffset with { Z = Math.Max(targetoffset.Z, 0) }, 1000 * horiAcc);
+		List<Vector3> starts = [.. AITool.CalcSpeedDirection(target, speed, curl, gravity), .. AITool.CalSpeedDirectionWithReboundOnce(target, speed, curl, gravity)];
+		if (starts.Count == 0)
+			starts = [.. AITool.CalSpeedDirWithGround(target, speed, curl).Select(v => v with { Z = MathF.Sqrt(2 * gravity * target.Z) })];
+		starts = AITool.FilterInvalidShootPara(starts, 0, Steepest, Steepest);
+		if (starts.Count == 0)
+			return null;
+
+		var start = starts[Random.Shared.Next(starts.Count)];
+		var pull = horiAcc / 1000;
+		var turn = MathF.Abs(start.Y / pull);
+		Vector2 way = new(start.X * turn, start.Y * turn - pull * turn * turn / 2), end = new(target.X, target.Y);
+		if (MathF.Abs(way.X) <= MathF.Abs(target.X) && Turn.Angle(new(-way, 0), new(end - way, 0)) < Sharpest)
+			return null;
+		return new() { Direction = { start.X, start.Y, start.Z }, RotSpeed = curl, Speed = 1 };
+	}
+
+	/// <summary>Where a ray meets the floor or the goal's plane; nothing else may bend a shot. Null when it meets neither.</summary>
+	/// <param name="only">just this one of them</param>
+	static Vector3? Hit(Ray ray, string? only = null)
+	{
+		foreach (var hit in RayCast.All(ray))
+			if (only == null ? hit.Node.Name is PlaneName or FloorName : hit.Node.Name == only)
+				return CoordinateSysExt.ToMyVector3(hit.Point);
+		return null;
+	}
+}

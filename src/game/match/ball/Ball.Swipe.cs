@@ -1,0 +1,145 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// A swipe: where it ends is where the ball goes, how fast it was is how fast it flies, how it bent is how it bends.
+partial class Ball
+{
+	readonly TouchRecord mystartTR = new(), myctrlTR = new(), myendTR = new(), mytopTR = new();
+	bool myisArcBall, rememberSwipe;
+
+	/// <summary>Finds the swipe's start, bend and end.</summary>
+	/// <param name="isSpoon">it first went down</param>
+	/// <param name="isArcBall">it went round a bend</param>
+	/// <returns>false for less than two samples</returns>
+	public bool GetSampledTouchPoints(List<TouchRecord>? touchTrack, ref bool isSpoon, ref bool isArcBall, TouchRecord startTR, TouchRecord ctrlTR, TouchRecord endTR)
+	{
+		startTR.Reset();
+		ctrlTR.Reset();
+		endTR.Reset();
+		if (touchTrack is not { Count: >= 2 })
+			return false;
+
+		TouchRecord first = touchTrack[0], last = touchTrack[^1], start = first;
+		var reach = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
+		foreach (var sample in touchTrack)
+			if (sample.Position - first.Position is var way && way.LengthSquared() > reach * reach)
+			{
+				isSpoon = way.Y > MathF.Abs(way.X);
+				break;
+			}
+		if (isSpoon)
+		{
+			for (var i = 0; i < touchTrack.Count - 1; i++)
+				if (touchTrack[i].posY > start.posY)
+					start = touchTrack[i];
+			if (touchTrack.IndexOf(last) <= touchTrack.IndexOf(start))
+				Log.Error("no valid input\n");
+		}
+
+		var far = touchTrack[Furthest(touchTrack, start, last, touchTrack.Count)];
+		isArcBall = !isSpoon && Turn.Angle(new(far.Position - first.Position, 0), new(last.Position - first.Position, 0)) > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
+		startTR.Take(start);
+		ctrlTR.Take(isArcBall ? far : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
+		endTR.Take(last);
+		return true;
+	}
+
+	// The sample furthest from the line between two others; the first one when all lie on it.
+	static int Furthest(List<TouchRecord> track, TouchRecord from, TouchRecord to, int end)
+	{
+		var line = to.Position - from.Position;
+		var (best, most) = (0, 0f);
+		for (var i = 1; i < end; i++)
+			if (track[i].Position - from.Position is var at && MathF.Abs(line.X * at.Y - line.Y * at.X) is var distance && distance > most)
+				(best, most) = (i, distance);
+		return best;
+	}
+
+	/// <summary>Index of the sample at which a swipe turned; their number for none.</summary>
+	public static int CtrlTouch(List<TouchRecord> touchTrack, TouchRecord first, TouchRecord last)
+	{
+		var from = touchTrack.IndexOf(first);
+		return (touchTrack.IndexOf(last) - from) switch
+		{
+			<= 1 => touchTrack.Count,
+			2 => from + 1,
+			_ => Furthest(touchTrack, first, last, touchTrack.Count - 1) is > 0 and var bend ? bend : touchTrack.Count,
+		};
+	}
+
+	/// <summary>A swipe.</summary>
+	/// <returns>false when it was none, or led nowhere; the parameters then stay as they were</returns>
+	public bool CnvTouchsToSpeed(List<TouchRecord>? touchTrack, SShootingParams speed, ref bool issnoowBall, float disturbY)
+	{
+		TouchRecord start = new(), ctrl = new(), end = new();
+		bool isSpoon = false, isArc = false;
+		if (!GetSampledTouchPoints(touchTrack, ref isSpoon, ref isArc, start, ctrl, end))
+			return false;
+
+		(startTouch, ctrlTouch, endTouch) = (start.Position, ctrl.Position, end.Position);
+		return GetInitSpeedByAI(start, ctrl, end, touchTrack!.MinBy(static t => t.posY)!, speed, isArc);
+	}
+
+	/// <summary>The shot that a swipe's four points mean.</summary>
+	public bool GetInitSpeedByAI(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, SShootingParams ret, bool isArcBall)
+	{
+		if (replayInput)
+			RecallSwipe();
+		else
+			RememberSwipe(start, ctrl, end, top, isArcBall);
+		if (GetBall() is not { } current || SwipeShot.Of(mystartTR, myctrlTR, myendTR, mytopTR, myisArcBall, current.GetPosition()) is not { } shot)
+			return false;
+
+		TouchSpeedFactor = shot.Power;
+		(ret.Strength, ret.Speed, ret.RotSpeed) = (shot.Power, 1, shot.Curl);
+		if (shot.Rolls)
+			ret.ForwardAcc = shot.ForwardAcc;
+		SetDirection(ret, shot.Start);
+		isDropBall = shot.Kind == SwipeKind.Drop;
+		IsOnlyDropBall &= shot.Kind == SwipeKind.Drop;
+		IsOnlyCurveBall &= shot.Kind == SwipeKind.Curve;
+		IsOnlyStraightBall &= shot.Kind == SwipeKind.Straight;
+		return true;
+	}
+
+	// The last swipe outlives the program, so that developers can shoot it again.
+
+	static readonly (string Key, Func<Ball, TouchRecord> Of)[] remembered =
+		[("mystartTR", static b => b.mystartTR), ("myCtrlTR", static b => b.myctrlTR), ("myendTR", static b => b.myendTR), ("mytopTR", static b => b.mytopTR)];
+
+	void RememberSwipe(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool isArcBall)
+	{
+		mystartTR.Take(start);
+		myctrlTR.Take(ctrl);
+		myendTR.Take(end);
+		mytopTR.Take(top);
+		(myisArcBall, rememberSwipe) = (isArcBall, true);
+		foreach (var (key, of) in remembered)
+		{
+			Stored.Set(key + "X", of(this).posX);
+			Stored.Set(key + "Y", of(this).posY);
+		}
+		Stored.Set("myisArcBall", isArcBall ? 1 : 0);
+	}
+
+	void RecallSwipe()
+	{
+		if (rememberSwipe)
+			return;
+		foreach (var (key, of) in remembered)
+			of(this).Take(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
+		(myisArcBall, rememberSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
+	}
+
+	/// <summary>Where the shooting camera's ray through a touch meets the floor or the goal's plane.</summary>
+	internal static Vector3? Under(Vector2 touch, string? only = null) =>
+		World.All<Camera>().FirstOrDefault(static c => c.Node.Name == Constants.ShooterCameraName) is { } eye
+			? Hit(eye.ScreenRay(touch with { Y = Screen.Height - touch.Y }), only) : null;
+
+	/// <summary>The same on the goal's plane alone.</summary>
+	internal static Vector3? OnPlane(Vector2 touch) => Under(touch, PlaneName);
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>What a swipe means for the ball.</summary>
+/// <param name="Power">0 to 1</param>
+/// <param name="Start">game units per millisecond</param>
+/// <param name="Curl">as the shot's parameters have it</param>
+/// <param name="ForwardAcc">what slows a rolling ball</param>
+public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Start, float Curl, bool Rolls, float ForwardAcc)
+{
+	// Flight times are those over this distance; nearer and further targets keep the speed.
+	const float Distance = 14, FurtherBy = 10;
+	public const int minBallTime = 600, maxBallTime = 1800;
+
+	/// <summary>Metres before the goal at which a dropping ball may come down.</summary>
+	public const float dropLine2GoalDis = 5.4f;
+
+	/// <summary>Share of its speed that a rolling ball loses, near and far.</summary>
+	public const float groundBallDampMin = 0.6f, groundBallDampMax = 0.8f;
+
+	/// <summary>How much a weak player's hard shots gain on his soft ones.</summary>
+	public const float speedDampByPower = 0.75f;
+
+	/// <summary>Metres that a curve may swing out, without and with full curl.</summary>
+	public const float minCurveHor = 1, maxCurveHor = 2.5f;
+
+	/// <summary>How much longer a wide curve takes.</summary>
+	public const float curveDampFactor = 0.5f;
+
+	const float DropSteepness = 60, DropShortestTime = 500, HighestApex = 500, RollOn = 250, SlowPower = 0.1f, Radius = Ball.BallRadius;
+
+	/// <returns>null when it leads nowhere</returns>
+	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool arc, Vector3 ball)
+	{
+		var drop = ctrl.posY < start.posY && ctrl.posY < end.posY
+			&& MathF.Atan2(start.posY - ctrl.posY, MathF.Abs(ctrl.posX - start.posX)) * 180 / MathF.PI > DropSteepness;
+		if (Goal.GetGoal() is not { } goal || Ball.OnPlane(end.Position) is not { } aim
+			|| Ball.Under(ctrl.Position) is not { } bend || Ball.Under(top.Position) is not { } highest)
+			return null;
+		if (drop)
+			aim = ComesDownAt(Ball.Under(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - dropLine2GoalDis * Constants.COORDINATE_SCALE);
+
+		aim.Z = Math.Max(aim.Z, Radius);
+		var power = PowerOf(start, ctrl, end);
+		var pace = new Pace(aim - ball, power);
+		SwipeShot? shot = drop ? Drop(start, ctrl, bend, aim, ball, power)
+			: arc ? Curve(ctrl, end, bend, highest.Z, aim, ball, power, pace)
+			: Straight(aim - ball, power, pace);
+		return shot is { } found && float.IsFinite(found.Start.LengthSquared() + found.Curl + found.ForwardAcc) && found.Start.X > 0 ? found : null;
+	}
+
+	// Before the goal, but never behind the ball.
+	static Vector3 ComesDownAt(Vector3 first, Vector3 aim, Vector3 ball, float line)
+	{
+		if (first.X > line)
+			return first;
+		var way = aim - ball;
+		return line > ball.X ? ball + way * ((line - ball.X) / way.X) : aim;
+	}
+
+	static float PowerOf(TouchRecord start, TouchRecord ctrl, TouchRecord end)
+	{
+		var time = end.time - start.time;
+		if (time <= 0)
+			return 1;
+		var speed = (Vector2.Distance(start.Position, ctrl.Position) + Vector2.Distance(ctrl.Position, end.Position)) / time / Constants.CONTENT_SCALE;
+		float slow = Player.GetShooterConfig<float>("minSlideSpeed"), fast = Player.GetShooterConfig<float>("maxSlideSpeed");
+		return Math.Clamp((speed - slow) / (fast - slow), SlowPower, 1);
+	}
+
+	/// <summary>How long the ball takes, and how much a rolling one loses.</summary>
+	readonly struct Pace
+	{
+		/// <summary>Seconds of the fastest and the slowest shot.</summary>
+		public readonly float Fastest, Slowest;
+
+		/// <summary>Milliseconds.</summary>
+		public readonly float Time;
+
+		/// <summary>Share of its speed that a rolling ball has left at the goal.</summary>
+		public readonly float Left;
+
+		public Pace(Vector3 way, float power)
+		{
+			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"), best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
+			var metres = way.ResetZ().Length() / Constants.COORDINATE_SCALE;
+			(Fastest, Slowest) = (metres / Distance * minBallTime / 1000, metres / Distance * maxBallTime / 1000);
+
+			var ratio = (Ball.BallFactorToSpeed(power) - min) / (best - min);
+			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
+			if (Time < 1000 * Fastest)
+			{
+				// Skills can make a ball faster than any player's: it gains less and less.
+				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
+				ratio = 1;
+			}
+			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * speedDampByPower, 0, 1);
+			Left = 1 - (groundBallDampMin + (groundBallDampMax - groundBallDampMin) * Math.Clamp((metres - Distance) / FurtherBy, 0, 1));
+		}
+
+		/// <summary>What slows a rolling ball from its first speed to what it has left.</summary>
+		public float Brake(float speed, float way) => speed * speed * (Left * Left - 1) / (2 * way);
+	}
+
+	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
+	{
+		// The finger turned before the goal: measure on the goal's plane how high it went.
+		if (bend.Z < Radius)
+		{
+			Vector2 edge = new(Screen.Width / 2, 0);
+			if (Ball.OnPlane(edge) is { } upper && Ball.OnPlane(edge with { Y = start.posY - ctrl.posY }) is { } lower)
+				bend.Z = MathF.Abs(upper.Z - lower.Z);
+		}
+		bend.Z = Math.Max(bend.Z, ball.Z + Radius);
+		var gravity = Player.GetShooterConfig<float>("BallGravity");
+		return new(SwipeKind.Drop, power, AITool.CalDropBallPoiont(ball, bend, aim, gravity, DropShortestTime, out _), 0, false, 0);
+	}
+
+	static SwipeShot Straight(Vector3 way, float power, Pace pace)
+	{
+		var gravity = Player.GetShooterConfig<float>("BallGravity");
+		if (MathF.Abs(way.Z) >= 1)
+			return new(SwipeKind.Straight, power, AITool.CalSpeedByTime(way, pace.Time, gravity, 0), 0, false, 0);
+
+		way = way.ResetZ() * ((way.X + RollOn) / way.X);
+		var start = AITool.CalSpeedByTime(way, pace.Time, 0, 0);
+		var brake = pace.Brake(start.X, way.X);
+		// Slowing it along x alone would bend its way.
+		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * way.Y / way.X, true, brake);
+	}
+
+	static SwipeShot Curve(TouchRecord ctrl, TouchRecord end, Vector3 bend, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
+	{
+		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time;
+		var way = aim - ball;
+		var foot = ball + way * (Vector3.Dot((bend - ball).ResetZ(), way.ResetZ()) / way.ResetZ().LengthSquared());
+		var bulge = (bend - foot).ResetZ().Length() / Constants.COORDINATE_SCALE;
+		if (WidestBulge() is var widest && bulge > widest)
+		{
+			var pulled = foot + (bend - foot) * (widest / bulge);
+			(bend.X, bend.Y, bulge) = (pulled.X, pulled.Y, widest);
+		}
+		bend.Z = Math.Max(bend.Z, Radius);
+		time += time * (bulge - minCurveHor) / (maxCurveHor - minCurveHor) * curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
+
+		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
+		{
+			var brake = pace.Brake(way.X / time, way.X);
+			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, brake, out var turn);
+			return new(SwipeKind.Curve, power, rolling.ResetZ(), turn, true, brake);
+		}
+
+		var up = (way.Z + gravity * time * time / 2) / time;
+		var apex = up > 0 ? up * up / (2 * gravity) : 0;
+		var height = apex > HighestApex ? HighestApex : topZ;
+		if (apex > HighestApex || end.posY > ctrl.posY && height > 4 * Radius)
+		{
+			up = MathF.Sqrt(2 * gravity * height);
+			time = (up + MathF.Sqrt(Math.Max(up * up - 2 * gravity * way.Z, 0))) / gravity;
+		}
+		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
+	}
+
+	static float WidestBulge()
+	{
+		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"), most = Player.GetShooterConfig<float>("Global_LeftCurlMax");
+		return Math.Clamp(minCurveHor + (mine - least) / (most - least) * (maxCurveHor - minCurveHor), minCurveHor, maxCurveHor);
+	}
+}
