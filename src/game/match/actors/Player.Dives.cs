@@ -1,4 +1,6 @@
 using System.Numerics;
+using Common;
+using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -6,40 +8,249 @@ namespace ZT4.Client;
 // Where the keeper is sent, and how he gets there.
 partial class Player
 {
+	const string PlaneName = "GoalPlane", PlaneLayer = "KeeperCamera";
+
+	/// <summary>Metres that a tap reaches from the camera.</summary>
+	const float TapReach = 30;
+
 	static SGKeepingParams EmptyDive() => new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 
 	/// <summary>A tap on the goal.</summary>
 	/// <param name="screenPos">pixels from the lower left</param>
 	public void DiveByClick(Vector2 screenPos)
 	{
+		var touch = FromTop(screenPos);
+		SendDive([touch, touch]);
 	}
 
+	static Vector2 FromTop(Vector2 screenPos) => screenPos with { Y = Screen.Height - screenPos.Y };
+
+	SGKeepingParams SendDive(List<Vector2> touch)
+	{
+		var paras = EmptyDive();
+		CnvTouchPointToDiveParams(touch, paras);
+		Game.Instance.SendExternalMsg(new SyncGKeepingCmdMsg { KeepParams = paras });
+		return paras;
+	}
+
+	/// <summary>A swipe that begins near the keeper.</summary>
 	public void DiveByTouch(List<Vector2>? points)
 	{
+		if (points == null || KeeperCamera is not { } camera)
+			return;
+		var keeper = camera.WorldToScreen(Node.Position);
+		var at = FromTop(new(keeper.X, keeper.Y));
+		var first = points.FindIndex(p => FromTop(p) is var touch && MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f);
+		if (first < 0 || first == points.Count - 1)
+			return;
+		DataCenter.Instance.MyTiredValue += LeapTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])]));
+		Log.Info("send keeping params");
 	}
 
 	public void DiveByPrefectClick(SyncGKeepingCmdMsg paras) => Game.Instance.SendExternalMsg(paras);
 
 	/// <summary>Dives now.</summary>
-	public void DiveByParas(SGKeepingParams keepingParas)
+	public void DiveByParas(SGKeepingParams? keepingParas)
 	{
 		var jump = new KeeperJumpMsg { KeepParas = keepingParas, Scale = 1 };
 		OnKeeping?.Invoke(keepingParas);
 		MessageDispatcher.Instance.DispatchMessage(jump);
 		LastKeepingParams = keepingParas;
 		haveOperateChance = false;
+		if (keepingParas is { Velocity.Count: > 0 } && GetOppPlayer()?.IsRobot == true)
+			DataCenter.Instance.OppTiredValue += LeapTiredness(keepingParas);
+	}
+
+	static float LeapTiredness(SGKeepingParams dive)
+	{
+		var full = GetKeeperConfig<float>("Att_GKLeaping_Max");
+		return GetKeeperConfig<float>("TiredValueLeapFactor") * dive.Velocity.Sum(static v => v * v) / (full * full);
+	}
+
+	// From the screen to a point in the goal
+
+	static Camera? KeeperCamera => CameraManager.Instance?.KeeperCamera;
+
+	static Vector3? OnGoalPlane(Vector2 touch)
+	{
+		if (KeeperCamera is { } camera)
+			foreach (var hit in RayCast.All(camera.ScreenRay(FromTop(touch)), TapReach, PlaneLayer))
+				if (hit.Node.Name == PlaneName)
+					return CoordinateSysExt.ToMyVector3(hit.Point);
+		return null;
 	}
 
 	/// <param name="touch">pixels from the upper left</param>
 	public void CnvTouchPointToDiveParams(List<Vector2> touch, SGKeepingParams paras)
 	{
+		var keeper = GetKeeper()!.GetPosition();
+		var start = keeper;
+		if (touch[0] != touch[^1])
+		{
+			if (OnGoalPlane(touch[0]) is { } hit)
+				start = hit;
+			else
+				Log.Error($"cant click goal plane,current tcouch pos:{touch[0].X},{touch[0].Y},{Screen.Height}");
+		}
+		var end = OnGoalPlane(touch[^1]) ?? keeper + new Vector3(0, 0, Constants.COORDINATE_SCALE);
+		GetDiveParams(keeper + (end - start) * GetKeeperConfig<float>("Att_LeapingScale"), paras, out _);
 	}
+
+	// From a point to a dive
 
 	/// <summary>How the keeper reaches a point, as a person sends him.</summary>
 	/// <param name="time">milliseconds</param>
-	public void GetDiveParams(Vector3 touch3D, SGKeepingParams ret, out float time) => time = 0;
+	public void GetDiveParams(Vector3 touch3D, SGKeepingParams ret, out float time)
+	{
+		var keeper = GetKeeper()!;
+		var (from, gravity, near) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
+		var side = touch3D.Y - from.Y;
+		ret.IsShortJump = touch3D.Z < GetKeeperConfig<float>("GKStandingHeight") && MathF.Abs(side) < near;
+		if (ret.IsShortJump)
+		{
+			ShortJump(side, touch3D.Z, gravity, ret, out time);
+			return;
+		}
+
+		var target = Reachable(PullBack(touch3D, near), from, out _) with { X = from.X };
+		SetTouch(ret, target.Y - from.Y, target.Z);
+		var way = target - from;
+		// His arms do the rest.
+		var body = target - way * (ArmReach(way.Length(), near) / way.Length());
+		var rise = body - from;
+		var speed = Leap(rise.ResetZ().Length(), rise.Z, gravity, out time);
+		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
+		Set(ret.Direction, target - body);
+	}
+
+	static void ShortJump(float side, float height, float gravity, SGKeepingParams ret, out float time)
+	{
+		const float Far = 90, Longer = 50;
+		time = (MathF.Abs(side) > Far ? Longer : -Longer) + 2 * MathF.Sqrt(ZT4.Client.Ball.BallRadius / gravity);
+		Set(ret.Velocity, new(0, side / time, gravity * time / 2));
+		Set(ret.Direction, Vector3.UnitZ);
+		SetTouch(ret, side, height);
+	}
+
+	// People aim at the ball's far side; the hands should be behind it.
+	static Vector3 PullBack(Vector3 target, float near)
+	{
+		const float By = 50;
+		if (MathF.Abs(target.Y) <= near)
+			return target;
+		var flat = target.ResetX();
+		return target.Z > 0 ? target - flat * (By / flat.Length()) : target with { Z = target.Z - By };
+	}
+
+	static Vector3 Reachable(Vector3 target, Vector3 from, out bool clamped)
+	{
+		var scale = GetKeeperConfig<float>("Att_LeapingScale");
+		float low = GetKeeperConfig<float>("GKTargetMinY"), high = scale * GetKeeperConfig<float>("GKTargetMaxY");
+		float right = from.Y + scale * GetKeeperConfig<float>("GKTargetMinX"), left = from.Y + scale * GetKeeperConfig<float>("GKTargetMaxX");
+		clamped = target.Y < right || target.Y > left;
+		return target with { Y = Math.Clamp(target.Y, right, left), Z = Math.Clamp(target.Z, low, Math.Max(low, high)) };
+	}
+
+	static float ArmReach(float way, float near)
+	{
+		var spread = GetKeeperConfig<float>("GKSpreadHeight");
+		var bent = Math.Min(near, spread);
+		var furthest = Goal.GetGoal() is { } goal ? (goal.MaxEdge - goal.MinEdge).ResetX().Length() / 2 : float.MaxValue;
+		var reach = way <= bent ? bent : way < furthest ? bent + (spread - bent) * (way - bent) / (furthest - bent) : spread;
+		return reach > way ? way / 2 : reach;
+	}
 
 	/// <summary>How the keeper reaches a point, as a robot sends him.</summary>
 	/// <param name="clamped">it lies further to the side than he can reach</param>
-	public void GetDiveParams2(Vector3 touch3D, SGKeepingParams ret, out float time, out bool clamped) => (time, clamped) = (0, false);
+	public void GetDiveParams2(Vector3 touch3D, SGKeepingParams ret, out float time, out bool clamped)
+	{
+		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
+		var keeper = GetKeeper()!;
+		var (from, gravity, near) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
+		clamped = false;
+		if (!float.IsFinite(touch3D.LengthSquared()))
+			Log.Error($"touch3D x: {touch3D}");
+
+		var side = touch3D.Y - from.Y;
+		ret.IsShortJump = MathF.Abs(side) < near && touch3D.Z < GetKeeperConfig<float>("GKStandingHeight");
+		if (ret.IsShortJump)
+		{
+			if (Constants.UseAIMoveMode)
+				keeper.StepOrSquat(side, touch3D.Z, ret, out time);
+			else
+				ShortJump(side, touch3D.Z, gravity, ret, out time);
+			return;
+		}
+
+		var (foot, target) = (from.ResetZ(), Reachable(touch3D, from, out clamped) with { X = from.X });
+		SetTouch(ret, target.Y - from.Y, target.Z);
+		var takeoff = PST_GK_DivingTakeoff.TouchToLongJumpAniId(target.Y - from.Y, target.Z);
+		var low = takeoff != AnimationId.GkTakeoff90 && target.Z <= LowBall;
+		var way = target - foot;
+		var body = target - way * ((low ? Math.Min(way.Length() - 3, LongestOffset) : BodyOffset) / way.Length());
+		if (!low && MathF.Abs(target.Y - from.Y) >= ShiftFrom)
+		{
+			var across = Vector3.Normalize(new(0, body.Z, -body.Y)) * SideShift;
+			body += target.Y > from.Y ? across : -across;
+		}
+
+		body.Z = Math.Max(body.Z, 1);
+		var rise = body - foot;
+		var speed = Leap(rise.ResetZ().Length(), rise.Z, gravity, out time);
+		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
+		Set(ret.Direction, rise);
+		// A ball on the ground is met only when he has landed.
+		if (low)
+			time += keeper.ClipTime(takeoff == AnimationId.GkTakeoff135 ? AnimationId.GkLanding135 : AnimationId.GkLanding_45) / 2;
+	}
+
+	void StepOrSquat(float side, float height, SGKeepingParams ret, out float time)
+	{
+		SetTouch(ret, side, height);
+		Set(ret.Velocity, Vector3.Zero);
+		var id = PST_GK_DivingTakeoff.TouchToShortJumpAnidIdByAI(side, height);
+		if (id == AnimationId.GkShortJumpLowNb)
+		{
+			Set(ret.Direction, new(0, 1, -1));
+			time = ClipTime(id) / 2;
+			return;
+		}
+		Set(ret.Direction, new(0, id == AnimationId.GkMoveToLeft ? -1 : 1, 0));
+		time = (id == AnimationId.GkMoveToLeft ? -side : side) / Constants.COORDINATE_SCALE / PST_GK_DivingLanding.moveSpeed * Constants.SecondToMs;
+		if (time >= ClipTime(id) / 2)
+			time += Time.DeltaTimeMs;
+	}
+
+	/// <summary>Milliseconds.</summary>
+	float ClipTime(AnimationId id) => AnimationManager.Instance.GetClipLength(Animator, id) * Constants.SecondToMs;
+
+	/// <summary>A jump whose top is the point; or, for a flat one, at 45 degrees through it.</summary>
+	/// <returns>speed sideways and upwards</returns>
+	static Vector2 Leap(float distance, float height, float gravity, out float time)
+	{
+		var top = GetVelocity_ByHeight(distance, height, gravity, out time);
+		return top.Y < top.X ? GetVelocity_ByAngle(distance, height, gravity, 1, out time) : top;
+	}
+
+	public static Vector2 GetVelocity_ByHeight(float D, float H, float G, out float t)
+	{
+		t = MathF.Sqrt(2 * H / G);
+		return new(D / t, G * t);
+	}
+
+	public static Vector2 GetVelocity_ByAngle(float D, float H, float G, float tanA, out float t)
+	{
+		var v = MathF.Sqrt(G * D * D / (2 * (D * tanA - H)));
+		t = D / v;
+		return new(v, v * tanA);
+	}
+
+	static void SetTouch(SGKeepingParams dive, float side, float height) => (dive.Touch[0], dive.Touch[1]) = (side, height);
+
+	// A point that is no way off has no direction.
+	static void Set(IList<float> into, Vector3 value)
+	{
+		for (var i = 0; i < 3; i++)
+			into[i] = float.IsNaN(value[i]) ? 0 : value[i];
+	}
 }

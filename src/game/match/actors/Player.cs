@@ -40,8 +40,11 @@ public sealed partial class Player : BasePlayer
 	[NoCopy]
 	public SGKeepingParams? LastKeepingParams { get; set; }
 
+	/// <summary>On his model; added when it has none.</summary>
+	public IKTest IKTest => Node.GetBelow<IKTest>() ?? (GetModel() ?? Node).Add<IKTest>();
+
 	/// <summary>A dive begins.</summary>
-	public event Action<SGKeepingParams>? OnKeeping;
+	public event Action<SGKeepingParams?>? OnKeeping;
 
 	// Who is who
 
@@ -150,6 +153,35 @@ public sealed partial class Player : BasePlayer
 
 	public void ResetPosAndRotation()
 	{
+		if (IsKeeper)
+			StandInGoal();
+		else
+			StandAtBall();
+	}
+
+	void StandInGoal()
+	{
+		const float StraightAhead = 0.05f;
+		ResetPosition();
+		var spot = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Enum.TryParse<Dummys.DummyType>("DummyBall" + Game.Instance.BallPosIndex, out var marked)
+			? marked : Dummys.DummyType.DummyBall3;
+		var toBall = (Dummys.Instance.GetDummyTransform(spot)?.Position ?? Vector3.Zero) - Node.Position;
+		SetRotation(Vector3.Cross(Vector3.Normalize(toBall), Vector3.UnitZ).Length() < StraightAhead
+			? Turn.Around(Vector3.UnitY, 180) : Turn.FromTo(Vector3.UnitZ, toBall));
+		SetAnimationClip(AnimationId.Idle);
+		Speed = Acceleration = Vector3.Zero;
+		MessageDispatcher.Instance.DispatchMessage(new KeeperResetedMsg());
+	}
+
+	void StandAtBall()
+	{
+		if (Dummys.Instance.GetDummyTransform(DummyType) is { } place)
+		{
+			SetRotation(Turn.Look(place.Forward));
+			SetPosition(place.GetPosition());
+		}
+		SetAnimationClip(AnimationId.ShooterReady);
+		ResetModel();
 	}
 
 	public void ResetPosition()
@@ -162,15 +194,71 @@ public sealed partial class Player : BasePlayer
 	/// <summary>Lets go of a ball in his hands; in career levels.</summary>
 	public void ReleaseBall()
 	{
+		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyBall, Node) is not { } hands)
+			return;
+		foreach (var held in hands.Children)
+			if (held.Get<Ball>() is { } ball)
+			{
+				held.LocalPosition = Vector3.Zero;
+				ball.SetPosition(held.GetPosition());
+				ball.SetRotation(Quaternion.Identity);
+				ball.ReleaseFromHoldingState();
+				return;
+			}
 	}
 
-	/// <summary>Works out the tuning values that follow from the player's attributes.</summary>
-	public void RecalBaseAbilities()
+	// His movements
+
+	/// <summary>That of his model, which the match clock steps.</summary>
+	public override Animator? Animator
 	{
+		get
+		{
+			if (animator.Live() != null)
+				return animator;
+			animator = GetModel()?.GetBelow<Animator>();
+			if (animator != null)
+				InitSplitAnimMode();
+			return animator;
+		}
 	}
 
-	/// <summary>The same after skills have changed his values.</summary>
-	public void RecalEnhancedAbiliteis()
+	/// <summary>Movements "with ball" put it into his hands.</summary>
+	public override void SetAnimationClip(string animationName, bool autoPlay)
 	{
+		base.SetAnimationClip(animationName, autoPlay);
+		if (animationName.Contains("WB"))
+			(PVEServer.Instance.IsMultiBallMode() ? Ball.GetFirstBall() : Ball.GetBall())?.SetHoldingDummy(this);
+	}
+
+	// What the ball meets
+
+	/// <summary>A shooter's own; a keeper's in the pose that he has now.</summary>
+	public override List<Polygon2D> GetAllPolygonColliders() => IsShooter || PlayerColliderHelper.Instacne.Live() is not { } body ? base.GetAllPolygonColliders()
+		: body.GetPlayerColliders(GetAnimationCurrentClipId(), GetAnimationPercent(), position, GetRotation());
+
+	public override List<Box> GetAllBoxColliders() => PlayerColliderHelper.Instacne.Live() is not { } body ? boxes
+		: body.GetBoxPlayerColliders(GetAnimationCurrentClipId(), GetAnimationPercent(), position, GetRotation());
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgHaveModelPropetyChanged } change)
+			Resize(change.Get<string>("name"), change.Get<Vector3>("nowScale"));
+	}
+
+	// A skill has made the keeper or his hand larger: the unseen copy grows alike.
+	void Resize(string? name, Vector3 scale)
+	{
+		const float Noticeable = 0.1f;
+		var body = PlayerColliderHelper.Instacne.Live();
+		if (name == "myplayer" && GetMyPlayer() is { IsKeeper: true } me)
+		{
+			if (body != null)
+				body.Scale = scale;
+			me.SetTransparent(MathF.Abs(scale.X - 1) > Noticeable ? 0.5f : 1);
+		}
+		else if (name is "myplayer.bip01lhand" or "oppplayer.bip01lhand" && body?.Node.Find("Bip01 L Hand") is { } hand)
+			hand.LocalScale = scale;
 	}
 }

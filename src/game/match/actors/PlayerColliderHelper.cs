@@ -7,6 +7,9 @@ namespace ZT4.Client;
 /// <summary>A keeper whom nobody sees: he takes any pose at once, and the ball is tested against his boxes.</summary>
 public sealed class PlayerColliderHelper : QuadColliderEntity
 {
+	readonly List<(Node Node, Collider Shape, Box Box)> parts = [];
+	readonly List<Box> keeperColliders = [];
+
 	public static PlayerColliderHelper? Instacne { get; private set; }
 
 	protected override void OnCreated()
@@ -17,9 +20,61 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 
 	public override Etype GetEntityType() => Etype.ColliderModel;
 
-	public List<Polygon2D> GetPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation) => [];
+	public override Animator? Animator
+	{
+		get
+		{
+			if (animator.Live() != null)
+				return animator;
+			animator = Node.GetBelow<Animator>();
+			if (animator != null)
+				InitSplitAnimMode();
+			return animator;
+		}
+	}
 
-	public List<Box> GetBoxPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation) => [];
+	public List<Polygon2D> GetPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation)
+	{
+		var turned = Turn.ToEuler(playerRotation);
+		Pose(animationId, norTime, playerPos, Turn.FromEuler(turned.X, turned.Y, 90));
+		return GetAllPolygonColliders();
+	}
+
+	/// <summary>The boxes in scene space. They stay the same objects and are filled anew each time.</summary>
+	public List<Box> GetBoxPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation)
+	{
+		if (parts.Count == 0)
+			FindParts();
+		var turned = Turn.ToEuler(playerRotation);
+		Pose(animationId, norTime, playerPos, Turn.FromEuler(turned.X, -180, turned.Z));
+		foreach (var (node, shape, box) in parts)
+		{
+			box.Extends = shape.Size / 2 * node.Scale;
+			box.Center = node.Position;
+			box.Rotation = node.Rotation;
+		}
+		return keeperColliders;
+	}
+
+	void FindParts()
+	{
+		foreach (var node in CoordinateSysExt.GetChilds(Node, static n => n.Name.StartsWith("col_", StringComparison.OrdinalIgnoreCase)) ?? [])
+			if (node.Get<Collider>() is { } shape)
+			{
+				Box box = new() { Name = node.Name };
+				parts.Add((node, shape, box));
+				keeperColliders.Add(box);
+			}
+	}
+
+	void Pose(AnimationId animationId, float norTime, Vector3 place, Quaternion turn)
+	{
+		SetPosition(place);
+		SetRotation(animationId == AnimationId.GkReady ? Turn.Around(Vector3.UnitY, 180) : turn);
+		CurrentAnimationName = AnimationIdToName(animationId);
+		PlayAnim(CurrentAnimationName, 0, norTime);
+		UpdateAnimator(0);
+	}
 
 	public void Reset()
 	{

@@ -19,7 +19,7 @@ partial class Ball
 		var curl = Player.GetShooterConfig<float>("MaxHorLeftAcc") * power / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl");
 		var side = touchPoint.X;
 		speed.Strength = touchSpeedFactor;
-		if (kickCal && UsesCurlSkill)
+		if (kickCal && SkillManager.Instance.IsUsingSkill(SkillName.BannaBall))
 		{
 			side = ballForward.X > 0 ? 1 : -1;
 			if (BendRoundTheWall(ballForward, power, -curl * side) is { } bent)
@@ -38,8 +38,6 @@ partial class Ball
 		SetDirection(speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(direction)));
 		return true;
 	}
-
-	static bool UsesCurlSkill => false;
 
 	static void SetDirection(SShootingParams shot, Vector3 direction)
 	{

@@ -137,7 +137,7 @@ partial class Ball
 
 	/// <summary>Where the shooting camera's ray through a touch meets the floor or the goal's plane.</summary>
 	internal static Vector3? Under(Vector2 touch, string? only = null) =>
-		World.All<Camera>().FirstOrDefault(static c => c.Node.Name == Constants.ShooterCameraName) is { } eye
+		CameraManager.Instance?.ShootCamera is { } eye
 			? Hit(eye.ScreenRay(touch with { Y = Screen.Height - touch.Y }), only) : null;
 
 	/// <summary>The same on the goal's plane alone.</summary>

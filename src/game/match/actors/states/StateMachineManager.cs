@@ -31,7 +31,12 @@ public sealed class StateMachineManager : MonoBase
 		}
 	}
 
-	static IEnumerable<PlayerState> States() => [];
+	static PlayerState[] States() =>
+	[
+		new PS_Shooting(), new PST_ST_Ready(), new PST_ST_WaitCmd(), Archive.GetShootVersion() is 6 or 7 ? new PST_ST_Shoot() : new PST_ST_Shoot1(),
+		new PS_GKeeping(), new PS_GK_Ready(), new PS_GK_Diving(), new PST_GK_DivingTakeoff(), new PST_GK_DivingFly(), new PST_GK_DivingLanding(),
+		new PS_GK_Returning(),
+	];
 
 	public PlayerState? GetPlayerState(PlayerStateEnum stateEnum) => psEnumToState.GetValueOrDefault(stateEnum);
 

@@ -1,0 +1,74 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// From what a player is good at to the tuning values of his side.
+partial class Player
+{
+	FinalAttr Attributes => IsMyPlayer() ? DataCenter.Instance.MyAttributes : DataCenter.Instance.OppAttributes;
+
+	/// <summary>Works out the tuning values that follow from the player's attributes.</summary>
+	public void RecalBaseAbilities() => ApplyAttributes(Attributes,
+		IsMyPlayer() ? GameConfigurations.Instance.SetMyBaseConfig : GameConfigurations.Instance.SetOppBaseConfig, true);
+
+	/// <summary>The same after skills have changed his values.</summary>
+	public void RecalEnhancedAbiliteis() => ApplyAttributes(Attributes, SetConfig, false);
+
+	/// <param name="needRemapAttributes">the attributes are new; else they stand in the tuning values already</param>
+	public void ApplyAttributes(FinalAttr myAttributes, Action<string, object> SetConfig, bool needRemapAttributes)
+	{
+		if (needRemapAttributes)
+		{
+			SetConfig("Stat_Power", (float)myAttributes.Power);
+			SetConfig("Stat_Reaction", (float)myAttributes.Reaction);
+			SetConfig("Stat_Accuracy", (float)myAttributes.Accuracy);
+			SetConfig("Stat_Curve", (float)myAttributes.LeftCurl);
+			SetConfig("Stat_RightCurl", (float)myAttributes.RightCurl);
+			SetConfig("Stat_Elevation", (float)myAttributes.Elevation);
+			SetConfig("Stat_Sidestep", (float)myAttributes.SideStep);
+			SetConfig("Stat_Diving", (float)myAttributes.Diving);
+			SetConfig("Stat_Defense", (float)myAttributes.BallHolding);
+			SetConfig("Stat_Endurance", (float)myAttributes.Endurance);
+			SetConfig("Stat_PassionIncrease", (float)myAttributes.PassionIncrease);
+			SetConfig("Stat_Agility", (float)myAttributes.InitialPassion);
+		}
+
+		float agility = Stat("Agility"), diving = Max("Diving"), reaction = Stat("Reaction");
+		SetConfig("Att_BallSpeed_Max", Between(Base("BallSpeedMin"), Base("BallSpeedMax"), Stat("Power") / Max("Power")));
+		float calm = Base("BasicSwingSpeed"), wild = Base("ArrowSwingSpeedMax");
+		SetConfig("ArrowSwingSpeed", Math.Clamp(calm + wild * (NeededReaction(reaction) - reaction) / Max("Reaction")
+			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"), calm, Math.Max(calm, wild)));
+		SetConfig("PowerTooHighSkewingAngle", Between(Base("SkewingAngleMax"), Base("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
+		SetConfig("MaxHorLeftAcc", Between(Now("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
+		SetConfig("MaxHorRightAcc", Between(Now("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));
+		SetConfig("maxElevationAngle", Between(Base("ElevationMin"), Base("ElevationMax"), Stat("Elevation") / Max("Elevation")));
+		SetConfig("minElevationAngle", Base("ElevationMin"));
+
+		const float SecondsPerStep = 0.6f;
+		var step = Between(Now("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
+		SetConfig("KeeperMoveSpeed", step / SecondsPerStep);
+		SetConfig("KeeperMoveStep", step);
+		SetConfig("Att_LeapingScale", Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving));
+		SetConfig("PlayerGravity", Between(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
+		SetConfig("BallLosePercentage", Base("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
+		SetConfig("BallOffset", Between(Now("TargetOffsetMin"), Now("TargetOffsetMax"), Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1)) / 100);
+		SetConfig("AnimationGetUpSpeed", Between(Now("AnimationRateMin"), Now("AnimationRateMax"), Math.Clamp(agility / Max("Agility"), 0, 1)));
+		SetConfig("KeeperColliderSize", 1);
+	}
+
+	// Full bars and ranges are the same for both sides and stand on mine.
+
+	static float Base(string range) => GameConfigurations.Instance.GetMyBaseConfig<float>("Global_" + range);
+
+	static float Now(string range) => GetMyConfig<float>("Global_" + range);
+
+	static float Max(string stat) => GameConfigurations.Instance.GetMyBaseConfig<float>("Stat_Max" + stat);
+
+	float Stat(string stat) => GetConfig<int>("Stat_" + stat);
+
+	// Values beyond a full bar go beyond the range: skills can make a player better than any other.
+	static float Between(float none, float full, float part) => none + (full - none) * part;
+
+	/// <summary>What the stadium asks for; the player's own before the stadiums are known.</summary>
+	static float NeededReaction(float own) => DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace ZT4.Client;
+
+/// <summary>Movement that eases into its end.</summary>
+static class Damp
+{
+	/// <param name="velocity">kept by the caller from step to step</param>
+	/// <param name="time">about how many seconds it takes</param>
+	public static Vector3 Toward(Vector3 from, Vector3 to, ref Vector3 velocity, float time, float dt)
+	{
+		if (dt <= 0)
+			return from;
+		var pace = 2 / Math.Max(time, 0.0001f);
+		var x = pace * dt;
+		var left = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+		var away = from - to;
+		var change = (velocity + pace * away) * dt;
+		velocity = (velocity - pace * change) * left;
+		var next = to + (away + change) * left;
+		// Never past the end.
+		if (Vector3.Dot(to - from, next - to) <= 0 && from != to)
+			return next;
+		velocity = Vector3.Zero;
+		return to;
+	}
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The keeper flies: his body lies in the air, and turns back on its way down.</summary>
+public sealed class PST_GK_DivingFly : DivePhase
+{
+	float m_RotTimeLength, m_curRotTime;
+
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingFly;
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		m_curRotTime = -1;
+		if (ShowsShortJump)
+			return;
+		if (ShowsStep)
+			CurrentStateProgress = StateProgress.completed;
+		else if (Player.GetAnimationCurrentClipId() == AnimationId.GkTakeoff45)
+			LieDown(90, AnimationId.GkFlyup45NB);
+		else if (Player.GetAnimationCurrentClipId() == AnimationId.GkTakeoff135)
+			LieDown(-90, AnimationId.GkFlyup135NB);
+		else
+			Player.SetAnimationClip(AnimationId.GkFly90);
+	}
+
+	// The clips show him lying, his head to one side.
+	void LieDown(float roll, AnimationId id)
+	{
+		Player.SetRotation(Player.GetRotation() * Turn.Around(Vector3.UnitZ, roll));
+		Player.SetAnimationClip(id);
+	}
+
+	public override void OnFixedUpdate()
+	{
+		base.OnFixedUpdate();
+		var place = Player.GetPosition();
+		if (Player.Speed.Z <= 0 && !ShowsShortJump)
+			TurnBack(place.Z, -Player.Acceleration.Z);
+		if (place.Z <= 0)
+		{
+			Player.SetPosition(place with { Z = 0 });
+			CurrentStateProgress = StateProgress.completed;
+		}
+		if (m_curRotTime < 0)
+			return;
+		m_curRotTime += Time.DeltaTimeMs;
+		Player.SetRotation(m_curRotTime >= m_RotTimeLength ? m_EndRot : Quaternion.Lerp(m_StartRot, m_EndRot, m_curRotTime / m_RotTimeLength));
+	}
+
+	void TurnBack(float height, float gravity)
+	{
+		if (Shown.StartsWith("gk_flyup_45", StringComparison.Ordinal))
+		{
+			if (Shown.StartsWith("gk_flyup_45_NB", StringComparison.Ordinal))
+				Player.SetAnimationClip(AnimationId.GkFlydown45);
+			m_RotTimeLength = MathF.Sqrt(Math.Max(height, 0) / gravity);
+		}
+		else if (Shown.StartsWith("gk_flyup_135", StringComparison.Ordinal))
+		{
+			if (Shown == "gk_flyup_135_NB")
+				Player.SetAnimationClip(AnimationId.GkFlydown135);
+			m_RotTimeLength = MathF.Sqrt(2 * Math.Max(height, 0) / gravity);
+		}
+		else
+			return;
+		(m_StartRot, m_EndRot, m_curRotTime) = (Player.GetRotation(), Facing, 0);
+	}
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The keeper comes down, or ends his side step, and may be sent again.</summary>
+public sealed class PST_GK_DivingLanding : DivePhase
+{
+	/// <summary>Metres a second of a side step.</summary>
+	public static float moveSpeed = 3;
+
+	const uint PauseBeforeRedive = 2;
+
+	AnimationEventInfo? animationCallBack, closeToOver;
+
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingLanding;
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		NoTurn();
+		var step = ShowsStep;
+		if (!step && !ShowsShortJump)
+			Land();
+		animationCallBack = At(step ? 0.8f : 1, OnAnimationEnd);
+		closeToOver = At(step ? 0.8f : 0.1f, () => Player.haveOperateChance = true);
+		if (!step)
+			Player.Speed = Vector3.Zero;
+		Player.Acceleration = Vector3.Zero;
+	}
+
+	void Land()
+	{
+		var (speed, fall) = (Player.Speed, Player.Acceleration.Z);
+		var roll = -0.5f * speed.Z / fall < ZT4.Client.Player.GetKeeperConfig<int>("LandingRollHeight")
+			&& MathF.Abs(speed.Y) > ZT4.Client.Player.GetKeeperConfig<float>("LandingRollSpeed");
+		AnimationId? id = Shown switch
+		{
+			"gk_flydown_45_NB" => roll ? AnimationId.GkLanding45Roll : AnimationId.GkLanding_45,
+			"gk_flyup_45_WB" => AnimationId.GkLanding45WB,
+			"gk_flydown_135_NB" => roll ? AnimationId.GkLanding135Roll : AnimationId.GkLanding135,
+			"gk_flyup_135_WB" => AnimationId.GkLanding135WB,
+			_ => null,
+		};
+		if (id == null)
+		{
+			(m_StartRot, m_EndRot) = (Player.GetRotation(), Facing);
+			id = Shown.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90;
+		}
+		Player.SetAnimationClip(id.Value);
+	}
+
+	public override void OnFixedUpdate()
+	{
+		base.OnFixedUpdate();
+		StayAboveGround();
+		if (CurrentStateProgress == StateProgress.completed)
+			return;
+		TurnOn();
+		if (ShowsStep)
+		{
+			var way = moveSpeed * Constants.COORDINATE_SCALE * Time.DeltaTimeS;
+			Player.SetPosition(Player.GetPosition() + new Vector3(0, Player.GetAnimationCurrentClipId() == AnimationId.GkMoveToLeft ? -way : way, 0));
+		}
+	}
+
+	void OnAnimationEnd()
+	{
+		CurrentStateProgress = StateProgress.completed;
+		if (m_EndRot != m_StartRot)
+			Player.SetRotation(m_EndRot);
+		ForgetEvents();
+		StandStill();
+		LogicTickTaskManager.Instance.AddTask(new()
+		{
+			Duration = PauseBeforeRedive,
+			Task = static () => Game.Instance.ReciveMessage(new RediveMsg { FrameId = FrameManager.Instance.FrameId + 1 }),
+		});
+	}
+
+	void ForgetEvents()
+	{
+		Forget(ref animationCallBack);
+		Forget(ref closeToOver);
+	}
+
+	public override void OnExit()
+	{
+		StandStill();
+		base.OnExit();
+		ForgetEvents();
+		Ball?.ReleaseFromHoldingState();
+	}
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The keeper chooses his movement and leaves the ground.</summary>
+public sealed class PST_GK_DivingTakeoff : DivePhase
+{
+	// Game units from the keeper's middle.
+	const float moveThreadHold = 20, squatThreadHold = 80, jumpRefVal = 3.5f;
+	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
+
+	SGKeepingParams m_DivingParams = new();
+	AnimationEventInfo? startAnimationCallBackInfo, endAnimationCallBackInfo;
+
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingTakeoff;
+
+	/// <summary>How a robot answers a ball close to him.</summary>
+	/// <param name="touch0">sideways</param>
+	/// <param name="touch1">height</param>
+	public static AnimationId TouchToShortJumpAnidIdByAI(float touch0, float touch1, bool enableDebug = false) =>
+		MathF.Abs(touch0) < RobotStandsFor && touch1 < RobotSquatsFor ? AnimationId.GkShortJumpLowNb
+		: touch0 > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
+
+	public static AnimationId TouchToLongJumpAniId(float touch0, float touch1, bool enableDebug = false)
+	{
+		var upright = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / 3;
+		return touch0 > upright ? AnimationId.GkTakeoff45
+			: touch0 < -upright ? AnimationId.GkTakeoff135
+			: touch1 >= HighDive ? AnimationId.GkTakeoff90
+			: touch0 > 0 ? AnimationId.GkTakeoff45 : AnimationId.GkTakeoff135;
+	}
+
+	static AnimationId ShortJump(float touch0, float touch1)
+	{
+		var near = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / jumpRefVal;
+		if (touch0 > near)
+			return AnimationId.GkShortJumpRNB;
+		if (touch0 < -near)
+			return AnimationId.GkShortJumpLNB;
+		if (touch0 > moveThreadHold && touch0 < near)
+			return AnimationId.GkMoveToRight;
+		if (touch0 < -moveThreadHold && touch0 > -near)
+			return AnimationId.GkMoveToLeft;
+		return touch1 < squatThreadHold ? AnimationId.GkShortJumpLowNb : AnimationId.GkShortJUmpNB;
+	}
+
+	/// <summary>Milliseconds up to a height and down again.</summary>
+	public static float GetTime(float H, float G) => 2 * MathF.Sqrt(2 * H / G);
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		Player.SetRotation(Facing);
+		Player.ResetModel();
+		Ball?.ReleaseFromHoldingState();
+		NoTurn();
+		m_DivingParams = parars?.Get<SGKeepingParams>("params") ?? m_DivingParams;
+		if (m_DivingParams.IsShortJump)
+			JumpShort();
+		else
+			JumpLong();
+	}
+
+	void JumpShort()
+	{
+		var (side, height) = (m_DivingParams.Touch[0], m_DivingParams.Touch[1]);
+		var id = Player.IsRobot ? TouchToShortJumpAnidIdByAI(side, height) : ShortJump(side, height);
+		Player.SetAnimationClip(id);
+		if (Player.IsRobot && id != AnimationId.GkShortJumpLowNb)
+			Launch();
+		else
+			StandStill();
+		CurrentStateProgress = StateProgress.completed;
+	}
+
+	void JumpLong()
+	{
+		var lean = m_DivingParams.Direction;
+		if (lean.Count < 3 || lean[0] == 0 && lean[1] == 0 && lean[2] == 0)
+		{
+			// Nowhere to go: do not hang in the air for ever.
+			CurrentStateProgress = StateProgress.completed;
+			return;
+		}
+
+		m_StartRot = Player.GetRotation();
+		m_EndRot = m_StartRot * Turn.FromTo(Vector3.UnitY, new(lean[1], lean[2], lean[0]));
+		StandStill();
+		Player.SetAnimationClip(TouchToLongJumpAniId(m_DivingParams.Touch[0], m_DivingParams.Touch[1]), false, -1, null, true);
+		startAnimationCallBackInfo = At(0, Launch);
+		endAnimationCallBackInfo = At(1, End);
+		Player.PlayAnimation();
+	}
+
+	void Launch()
+	{
+		var velocity = m_DivingParams.Velocity;
+		Player.Speed = new(velocity[0], velocity[1], velocity[2]);
+		if (SimpleLog.Instance.LogLevel == LogLevel.Info)
+			SimpleLog.Instance.LogInfo("keeper jump speed:" + Player.Speed.ToStringWithFormat("f8"));
+		Player.Acceleration = new(0, 0, -Player.GetGravity());
+	}
+
+	void End()
+	{
+		CurrentStateProgress = StateProgress.completed;
+		ForgetEvents();
+	}
+
+	void ForgetEvents()
+	{
+		Forget(ref startAnimationCallBackInfo);
+		Forget(ref endAnimationCallBackInfo);
+	}
+
+	public override void OnFixedUpdate()
+	{
+		base.OnFixedUpdate();
+		TurnOn();
+		StayAboveGround();
+	}
+
+	public override void OnExit()
+	{
+		base.OnExit();
+		ForgetEvents();
+	}
+}

@@ -1,0 +1,7 @@
+namespace ZT4.Client;
+
+/// <summary>The shooter stands on his mark.</summary>
+public sealed class PST_ST_Ready : PlayerState
+{
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_Ready;
+}

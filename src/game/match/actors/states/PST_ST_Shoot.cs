@@ -1,0 +1,256 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Run-up and kick. The ball leaves at one exact logic frame, the same for both players; the run is drawn smoothly in between
+/// and timed so that the foot is at the ball by then.
+/// </summary>
+public sealed class PST_ST_Shoot : PlayerState
+{
+	/// <summary>Seconds from the start of each clip until the foot meets the ball.</summary>
+	public const float timeUpShootTime = 1.48f, level1PowerShootTime = 1.052f, level2PowerShootTime = 0.8f, level3PowerShootTime = 0.84f,
+		level4PowerShootTime = 0.8f, pveModeShootTime = 0.4f;
+
+	/// <summary>Metres between the ball and the middle of the man who kicks it with his right foot.</summary>
+	const float BesideBall = 0.5f;
+
+	const float RunOn = 1.5f, LongestWait = 500;
+
+	ShootStrength shooterStrength;
+	AnimationEventInfo? shoot, shootEnd;
+	Timer? timer;
+	Vector3 des, runDir, velc;
+	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime;
+	uint shootFrame;
+	bool start, announced, kicked, gotShootEvent, haveShoot, shootEnded;
+
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_Shoot;
+
+	public float GetTimeToShoot() => shooterStrength switch
+	{
+		ShootStrength.Clumsy => timeUpShootTime,
+		ShootStrength.PowerLeve1 => level1PowerShootTime,
+		ShootStrength.PowerLevel2 => level2PowerShootTime,
+		ShootStrength.PowerLevel3 => level3PowerShootTime,
+		ShootStrength.PowerLevel4 => level4PowerShootTime,
+		ShootStrength.PVE => pveModeShootTime,
+		_ => 0,
+	};
+
+	/// <summary>Logic frames from the command to the kick.</summary>
+	public uint GetShootAniNeedFrame() => (uint)MathF.Ceiling(GetTimeToShoot() * FrameManager.Instance.FrameRate);
+
+	static ShootStrength StrengthOf(float power) => power switch
+	{
+		-1 => ShootStrength.Clumsy,
+		<= 0.25f => ShootStrength.PowerLeve1,
+		<= 0.5f => ShootStrength.PowerLevel2,
+		<= 0.75f => ShootStrength.PowerLevel3,
+		_ => ShootStrength.PowerLevel4,
+	};
+
+	Vector3 Place
+	{
+		get => CoordinateSysExt.ToEngineVector3(Player.GetPosition());
+		set => Player.SetPosition(CoordinateSysExt.ToMyVector3(value));
+	}
+
+	float AnimatorSpeed
+	{
+		set
+		{
+			if (Player.Animator is { } animator)
+				animator.Speed = value;
+		}
+	}
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		start = announced = kicked = gotShootEvent = haveShoot = shootEnded = false;
+		shootFrame = 0;
+		LeaveLogicClock();
+
+		var type = Game.Instance.GameType;
+		shooterStrength = type == GAME_TYPE.GAME_PVE ? ShootStrength.PVE : StrengthOf(Player.ShootStrength);
+		timeToShoot = GetTimeToShoot();
+		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? Place).ResetY() - Player.Node.Right * BesideBall;
+		totalDis = Vector3.Distance(Place, des);
+		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
+		Player.IKTest.ikActive = true;
+
+		var opponent = ZT4.Client.Player.GetOppPlayer();
+		if (opponent is not { IsKeeper: true } || opponent.IsRobot)
+		{
+			start = true;
+			var pace = type == GAME_TYPE.GAME_REPLAY ? FrameManager.Instance.FrameSpeed : 1;
+			AnimatorSpeed = pace;
+			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * pace;
+			shootFrame = (uint)(GetShootAniNeedFrame() + FrameManager.Instance.GetRequestShootFrame());
+			SetupAnimation();
+		}
+		else if (FrameManager.Instance.GetRequestShootFrame() >= 0)
+			StartRealRun();
+		else
+		{
+			// The command has to travel to the keeper and back; do not stand still for so long.
+			var frames = FrameManager.Instance;
+			var wait = Math.Min(frames.PingPongTime() + frames.KeeperWindowSize * 0.5f * frames.FrameLength * Constants.SecondToMs, LongestWait);
+			timer = Timer.Register(wait / Constants.SecondToMs, StartEarly);
+		}
+		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgShooterStartRun).Put("replay", false));
+	}
+
+	// From here on the rendered frames step the shooter.
+	static void LeaveLogicClock()
+	{
+		if (Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING)
+			AnimationManager.Instance.NeedUpdateOppAnimation = false;
+		else if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+			AnimationManager.Instance.NeedUpdateMyAnimtion = false;
+	}
+
+	void SetupAnimation()
+	{
+		var (id, fade) = shooterStrength switch
+		{
+			ShootStrength.Clumsy => (AnimationId.StShootTimeUpInplace, 0.15f),
+			ShootStrength.PowerLeve1 => (AnimationId.StShootPowerLowInplace, 0.15f),
+			ShootStrength.PowerLevel2 => (AnimationId.StShootPowerMediumInplace, 0.1f),
+			ShootStrength.PowerLevel3 => (AnimationId.stSootPowerLevel3Inplace, 0.1f),
+			ShootStrength.PowerLevel4 => (AnimationId.StShootInPlace2, 0),
+			_ => (AnimationId.DingDianTiQiuHuiDaiJi, 0.1f),
+		};
+		Player.CrossFaceClip(id, fade);
+		if (Player.Animator is not { } animator)
+			return;
+
+		shooterOverRemainTime = animator.Length - timeToShoot;
+		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && FrameManager.Instance.FrameSpeed > 0)
+			shooterOverRemainTime /= FrameManager.Instance.FrameSpeed;
+		shootEnd = new(animator, 1, Player.CurrentAniName, _ => EndClip());
+		shoot = new(animator, Player.CurrentAniName, timeToShoot, _ => gotShootEvent = true);
+		AnimationManager.Instance.AddAnimationEvent(shootEnd);
+		AnimationManager.Instance.AddAnimationEvent(shoot);
+	}
+
+	/// <summary>The command is known: be at the ball when it counts.</summary>
+	public void StartRealRun()
+	{
+		if (!start)
+			SetupAnimation();
+		start = true;
+		shootFrame = (uint)(FrameManager.Instance.GetRequestShootFrame() + GetShootAniNeedFrame());
+		var left = ((float)shootFrame - FrameManager.Instance.FrameId) / FrameManager.Instance.FrameRate;
+		var way = Vector3.Distance(Place, des);
+		if (left <= 0)
+		{
+			Place = des;
+			return;
+		}
+		moveSpeed = way / left;
+		AnimatorSpeed = (totalDis > 0 ? way / totalDis : 1) * timeToShoot / left;
+	}
+
+	void StartEarly()
+	{
+		timer = null;
+		if (start)
+			return;
+		SetupAnimation();
+		start = true;
+		var left = (GetShootAniNeedFrame() + (float)FrameManager.Instance.predictShootFrame - FrameManager.Instance.FrameId) / FrameManager.Instance.FrameRate;
+		if (left <= 0)
+			left = timeToShoot;
+		AnimatorSpeed = timeToShoot / left;
+		moveSpeed = totalDis / left;
+	}
+
+	public override void OnMessage(IMessage message)
+	{
+		base.OnMessage(message);
+		if (message is SyncShootingCmdMsg)
+			StartRealRun();
+	}
+
+	public override void OnFixedUpdate()
+	{
+		base.OnFixedUpdate();
+		if (shootFrame == 0 || kicked)
+			return;
+
+		var now = FrameManager.Instance.FrameId;
+		if (now + 1 >= shootFrame && !announced)
+		{
+			announced = true;
+			Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallBeforeShooted));
+		}
+		if (now < shootFrame)
+			return;
+		kicked = true;
+		AnimatorSpeed = 1;
+		Player.Shoot();
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (start)
+			UpdatePlayerPos(Clock.Delta);
+	}
+
+	void UpdatePlayerPos(float dt)
+	{
+		Player.UpdateAnimator(dt);
+		if (!haveShoot)
+			Place = Toward(Place, des, moveSpeed * dt);
+		else if (!shootEnded)
+			Place = Damp.Toward(Place, des, ref velc, shooterOverRemainTime, dt);
+		if (gotShootEvent)
+			MeetBall();
+	}
+
+	void MeetBall()
+	{
+		gotShootEvent = false;
+		if (ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
+			ViewManager.Instance.Vibrate();
+		SoundsManger.Instance.Play(SoundID.Kick_Ball);
+		AnimationManager.Instance.RemoveAnimationEvent(shoot);
+
+		haveShoot = true;
+		LetGo();
+		velc = runDir * moveSpeed;
+		// A hard shot carries him on.
+		if (shooterStrength == ShootStrength.PowerLevel4)
+			des += runDir * RunOn;
+	}
+
+	void LetGo() => (Player.IKTest.ikActive, Player.IKTest.targetObj) = (false, null);
+
+	static Vector3 Toward(Vector3 from, Vector3 to, float step) =>
+		Vector3.Distance(from, to) is var way && way <= step ? to : from + (to - from) * (step / way);
+
+	void EndClip()
+	{
+		shootEnded = true;
+		LetGo();
+		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootComplete));
+	}
+
+	public override void OnExit()
+	{
+		base.OnExit();
+		AnimationManager.Instance.RemoveAnimationEvent(shoot);
+		AnimationManager.Instance.RemoveAnimationEvent(shootEnd);
+		(AnimationManager.Instance.NeedUpdateMyAnimtion, AnimationManager.Instance.NeedUpdateOppAnimation) = (true, true);
+		LetGo();
+		AnimatorSpeed = 1;
+		timer?.Cancel();
+		timer = null;
+	}
+}

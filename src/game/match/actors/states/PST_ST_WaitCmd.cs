@@ -1,0 +1,16 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The shooter waits for the hand that shoots.</summary>
+public sealed class PST_ST_WaitCmd : PlayerState
+{
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_WaitCmd;
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		Player.SetAnimationClip(AnimationId.ShooterReady);
+		MessageDispatcher.Instance.DispatchMessage(new ShooterWaitingMsg());
+	}
+}

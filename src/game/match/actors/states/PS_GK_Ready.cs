@@ -1,0 +1,17 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The keeper stands on his line.</summary>
+public sealed class PS_GK_Ready : PlayerState
+{
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_Ready;
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		Player.SetAnimationClip(AnimationId.GkReady);
+		MessageDispatcher.Instance.DispatchMessage(new KeeperResetedMsg());
+		Player.ReleaseBall();
+	}
+}

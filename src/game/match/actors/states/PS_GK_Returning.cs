@@ -1,0 +1,80 @@
+using System.Numerics;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The keeper runs back to his place, in whole strides; in career levels.</summary>
+public sealed class PS_GK_Returning : DivePhase
+{
+	/// <summary>Metres and seconds of one stride.</summary>
+	const float moveDistancePerLoop = 2, timePerLoop = 0.5f;
+
+	readonly List<AnimationEventInfo> eventInfos = [];
+	Vector3 origionPos, targetPos;
+	float timer, totalTime;
+	bool startMove, left;
+	int totalLoopCount, loopCount;
+
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_Returing;
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		origionPos = Player.GetPosition();
+		var from = CoordinateSysExt.ToEngineVector3(origionPos);
+		var to = Dummys.Instance.GetDummyTransform(Player.DummyType)?.Position ?? from;
+		var way = to.X - from.X;
+		totalLoopCount = Math.Max(1, Strides(way));
+		totalTime = timePerLoop * totalLoopCount;
+		targetPos = CoordinateSysExt.ToMyVector3(to with { X = from.X + (way < 0 ? -1 : 1) * moveDistancePerLoop * totalLoopCount });
+		(timer, startMove, loopCount, left) = (0, false, 0, way > 0);
+
+		Show(left ? AnimationId.shoumendaopaobu_l : AnimationId.shoumendaopaobu_r, Run);
+		Player.ReleaseBall();
+	}
+
+	/// <summary>As many as come closest; the longer way when two do.</summary>
+	static int Strides(float way)
+	{
+		var less = (int)(MathF.Abs(way) / moveDistancePerLoop);
+		return MathF.Abs(way) - less * moveDistancePerLoop < (less + 1) * moveDistancePerLoop - MathF.Abs(way) ? less : less + 1;
+	}
+
+	void Show(AnimationId id, Action then)
+	{
+		Player.SetAnimationClip(id);
+		if (At(1, then) is { } info)
+			eventInfos.Add(info);
+	}
+
+	void Run()
+	{
+		startMove = true;
+		Show(left ? AnimationId.paobu_l : AnimationId.paobu_r, Stride);
+	}
+
+	void Stride()
+	{
+		if (++loopCount == totalLoopCount)
+			Show(left ? AnimationId.paobuDshoumen_l : AnimationId.paobuDshoumen_r,
+				static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnEnd)));
+	}
+
+	public override void OnFixedUpdate()
+	{
+		base.OnFixedUpdate();
+		if (!startMove)
+			return;
+		timer = Math.Min(timer + FrameManager.Instance.FrameLength, totalTime);
+		startMove = timer < totalTime;
+		Player.SetPosition(Vector3.Lerp(origionPos, targetPos, timer / totalTime));
+	}
+
+	public override void OnExit()
+	{
+		base.OnExit();
+		foreach (var info in eventInfos)
+			AnimationManager.Instance.RemoveAnimationEvent(info);
+		eventInfos.Clear();
+	}
+}

@@ -1,0 +1,121 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The keeper's round: he stands ready, dives when he is told, and answers to the ball that meets him.</summary>
+public sealed class PS_GKeeping : PlayerState
+{
+	const float PauseAfterHit = 1;
+
+	static readonly List<PlayerStateEnum> subStates = [PlayerStateEnum.PST_GK_Ready, PlayerStateEnum.PST_GK_Diving, PlayerStateEnum.PST_GK_Returing];
+
+	SGKeepingParams m_DivingParams = new();
+	bool m_receivedGKCmd;
+
+	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GKeeping;
+
+	public override List<PlayerStateEnum> GetSubStates() => subStates;
+
+	/// <summary>He was sent somewhere in this round.</summary>
+	public bool HasGKeepingParams() => m_receivedGKCmd;
+
+	public static Ball? GetBall() => ZT4.Client.Ball.GetBall();
+
+	public override void OnEnter(StateMachieParas? parars)
+	{
+		base.OnEnter(parars);
+		RequestSubstate(PlayerStateEnum.PST_GK_Ready, null);
+		m_receivedGKCmd = false;
+		m_DivingParams = new() { Velocity = { 0, 0, 0 } };
+	}
+
+	public void Dive(SGKeepingParams paras)
+	{
+		m_DivingParams = paras;
+		if (ZT4.Client.Player.GetKeeper() is { } keeper)
+			keeper.CanReDive = false;
+		SoundsManger.Instance.Play(SoundID.Gk_Jump);
+		RequestSubstate(PlayerStateEnum.PST_GK_Diving, new StateMachieParas().Set("params", m_DivingParams));
+	}
+
+	// Its sub-states hear no messages.
+	public override void OnMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case BallCollideInsideMsg { Who: Etype.MyPlayer or Etype.OppPlayer } hit:
+				MeetBall(hit.Who, hit.Where);
+				break;
+			case BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer } hit:
+				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
+				VibrateFor(hit.Who);
+				break;
+			case KeeperJumpMsg jump:
+				m_receivedGKCmd = true;
+				if (jump.KeepParas != null)
+					Dive(jump.KeepParas);
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgKeeperReuturnStart }:
+				RequestSubstate(PlayerStateEnum.PST_GK_Returing, null);
+				break;
+		}
+	}
+
+	static void VibrateFor(Etype who)
+	{
+		if (who == Etype.MyPlayer && ZT4.Client.Player.GetMyPlayer()?.IsKeeper == true)
+			ViewManager.Instance.Vibrate();
+	}
+
+	bool Shows(params ReadOnlySpan<AnimationId> any) => any.Contains(Player.GetAnimationCurrentClipId());
+
+	void MeetBall(Etype who, string where)
+	{
+		if (where == "col_hair" && Shows(AnimationId.GkMoveToLeft, AnimationId.GkMoveToRight, AnimationId.GkReady, AnimationId.GkShortJUmpNB))
+			Player.SetAnimationClip(AnimationId.BallHitOnHead);
+		if (where is "col_leg_left" or "col_leg_right" && Shows(AnimationId.GkMoveToLeft, AnimationId.GkMoveToRight))
+			Player.SetAnimationClip(AnimationId.BallHitOnLeg);
+		if (where is "col_body_head" or "col_hair")
+			Catch(who, where);
+		if (where is "col_hand_left" or "col_hand_right" && HitBall() is { } ball)
+			ball.CollideHand = true;
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			StandReadyAgain();
+	}
+
+	static Ball? HitBall() => PVEServer.Instance.IsMultiBallMode() ? ZT4.Client.Ball.GetFirstBall() : GetBall();
+
+	// Every movement "with ball" puts it into his hands.
+	void Catch(Etype who, string where)
+	{
+		if (Shows(AnimationId.GkShortJUmpNB, AnimationId.GkReady))
+		{
+			if (where == "col_body_head")
+				Player.SetAnimationClip(AnimationId.GkShortJumpWB);
+		}
+		else if (Shows(AnimationId.GkFlyup45NB))
+			Player.SetAnimationClip(AnimationId.GkFlyup45WB);
+		else if (Shows(AnimationId.GkFlyup135NB))
+			Player.SetAnimationClip(AnimationId.GkFlyup135WB);
+		else if (Shows(AnimationId.GkFly90))
+			Player.SetAnimationClip(AnimationId.GkFly90WB);
+
+		if (!Player.GetAnimationCurrentName().EndsWith("WB", StringComparison.Ordinal))
+			return;
+		SoundsManger.Instance.Play(SoundID.Gk_Save_Ball2);
+		VibrateFor(who);
+	}
+
+	void StandReadyAgain()
+	{
+		var (player, shown) = (Player, Player.GetAnimationCurrentName());
+		Timer.Register(PauseAfterHit, () =>
+		{
+			if (player.GetAnimationCurrentName() != shown)
+				return;
+			player.SetAnimationClip(AnimationId.GkReady);
+			player.CanReDive = player.haveOperateChance = true;
+		});
+	}
+}
