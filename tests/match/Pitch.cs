@@ -1,0 +1,156 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Zt4Proto;
+using ZT4;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>The shipped pitch with its goal, a ball and two players, and nothing else: no server, no screens, no window.</summary>
+sealed class Pitch : IDisposable
+{
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-pitch-").FullName;
+	readonly List<string> errors = [];
+
+	public Ball Ball { get; }
+
+	public Player Me { get; }
+
+	public Player Opponent { get; }
+
+	public IReadOnlyList<string> Errors => errors;
+
+	/// <param name="keeper">false sends him away from the goal</param>
+	public Pitch(Dummys.DummyType spot = Dummys.DummyType.DummyBall3, bool keeper = true)
+	{
+		Log.Written += Note;
+		Screen.SetSize(1280, 720);
+		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, new MemoryNetwork(), "127.0.0.1", 0, 0));
+		Node.Create("Application").Add<Application>().Enabled = false;
+		Scenes.Load("GameDesign");
+		Dummys.Instance.Initial();
+		foreach (var camera in World.All<Camera>())
+			camera.Enabled = true;
+		Node.Create("Cameras").GetOrAdd<CameraManager>();
+
+		Register(Place(Dummys.DummyType.DummyCourt).Add<Court>());
+		Register(Place(Dummys.DummyType.DummyGoal).Add<Goal>());
+		Ball = Assets.Spawn("GamePlay/OriginBall")!.Get<Ball>()!;
+		Register(Ball);
+		Assets.Spawn("GamePlay/PlayerColliderModel");
+		Me = AddPlayer(Etype.MyPlayer, spot - 1);
+		Opponent = AddPlayer(Etype.OppPlayer, Dummys.DummyType.DummyGK);
+		Opponent.IsKeeper = true;
+		Opponent.Profile.BasicData = new() { IsRobot = true };
+		Ball.DummyType = spot;
+		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		World.Frame(0);
+		Ball.ChangeModel(Assets.Spawn("CharacterCustomization/Ball/Models/ball00")!, true);
+		Me.ResetShooter();
+		Opponent.ResetKeeper();
+		if (!keeper)
+			Opponent.SetPosition(0, 0, 0);
+		errors.Clear();
+	}
+
+	void Note(string kind, string text)
+	{
+		if (kind == "error")
+			errors.Add(text);
+	}
+
+	static Node Place(Dummys.DummyType type) => Dummys.Instance.GetDummyTransform(type)!;
+
+	static void Register(Entity entity) => EntityManager.Instance.RegisterEntity(entity);
+
+	static Player AddPlayer(Etype type, Dummys.DummyType place)
+	{
+		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;
+		player.PlayerType = type;
+		player.DummyType = place;
+		Register(player);
+		var model = Assets.Spawn("CharacterCustomization/Player/Prefab/player")!;
+		model.Add<Animator>();
+		player.ChangeModel(model, true);
+		return player;
+	}
+
+	/// <summary>A flick of the mouse past some points (pixels from the upper left), with samples as often as the window takes them.</summary>
+	public static List<TouchRecord> Swipe(int milliseconds, params Vector2[] way)
+	{
+		const int Every = 8;
+		List<TouchRecord> track = [];
+		for (var time = 0; time <= milliseconds; time += Every)
+		{
+			var along = (float)time / milliseconds * (way.Length - 1);
+			var leg = Math.Min((int)along, way.Length - 2);
+			var at = Vector2.Lerp(way[leg], way[leg + 1], along - leg);
+			track.Add(new((ushort)at.X, (ushort)at.Y, (ushort)time));
+		}
+		track.Add(new((ushort)way[^1].X, (ushort)way[^1].Y, (ushort)milliseconds));
+		return track;
+	}
+
+	/// <summary>Where a place in the goal is on the shooter's screen, in pixels from the upper left.</summary>
+	public static Vector2 OnScreen(Vector3 place)
+	{
+		var at = CameraManager.Instance!.ShootCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(place));
+		return new(at.X, Screen.Height - at.Y);
+	}
+
+	/// <summary>On its kick spot.</summary>
+	public Vector2 BallOnScreen => OnScreen(Dummys.Instance.GetDummyTransform(Ball.DummyType)!.GetPosition() with { Z = Ball.BallRadius });
+
+	// Of the last shot
+
+	public SwipeKind Kind => Ball.isDropBall ? SwipeKind.Drop : Ball.IsOnlyCurveBall ? SwipeKind.Curve : SwipeKind.Straight;
+
+	/// <summary>Logic frames until it was over.</summary>
+	public int Frames { get; private set; }
+
+	public float Highest { get; private set; }
+
+	/// <summary>How far it was from the straight line, at most; below 0 on its right.</summary>
+	public float Swing { get; private set; }
+
+	/// <summary>Swipes and lets the ball fly, without the shooter's run.</summary>
+	/// <returns>where it crossed the goal's plane; null when it never did</returns>
+	public Vector3? Shoot(List<TouchRecord> swipe)
+	{
+		Ball.ResetBallState();
+		Ball.ResetTaskParams();
+		Me.Shoot(Me.CalShootParas(swipe));
+		Ball.Shoot();
+		return Fly();
+	}
+
+	/// <summary>Steps the ball alone until it is judged, or for at most five seconds.</summary>
+	public Vector3? Fly()
+	{
+		var plane = Goal.GetGoal()!.GetPlaneX();
+		List<Vector3> way = [Ball.GetPosition()];
+		Vector3? hit = null;
+		for (Frames = 0; Frames < 150 && Ball.BallResult == BallResult.Unknow; Frames++)
+		{
+			var from = Ball.GetPosition();
+			Ball.OnFixedUpdate();
+			var to = Ball.GetPosition();
+			way.Add(to);
+			if (from.X < plane && to.X >= plane)
+				hit = from + (to - from) * ((plane - from.X) / (to.X - from.X));
+		}
+		Highest = way.Max(p => p.Z);
+		Swing = way.Select(p => p.Y - way[0].Y - (p.X - way[0].X) * (way[^1].Y - way[0].Y) / (way[^1].X - way[0].X)).MaxBy(MathF.Abs);
+		return hit;
+	}
+
+	public void Dispose()
+	{
+		Log.Written -= Note;
+		foreach (var type in Enum.GetValues<Etype>())
+			EntityManager.Instance.RemoveEntity(type);
+		GameProgram.Stop();
+		Directory.Delete(folder, true);
+	}
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class ShotTests
+{
+	/// <summary>Half a ball: nobody can point closer.</summary>
+	const float Close = 9;
+
+	// A slow flick, a good one and the hardest, at the posts, the corners and along the ground.
+	[Theory]
+	[InlineData(600, 250, 200)]
+	[InlineData(160, 250, 200)]
+	[InlineData(60, 250, 200)]
+	[InlineData(160, -330, 255)]
+	[InlineData(160, -300, 20)]
+	[InlineData(160, 60, 130)]
+	[InlineData(160, -420, 100)]
+	public void A_straight_swipe_sends_the_ball_where_it_ended(int milliseconds, float side, float height)
+	{
+		using var pitch = new Pitch(keeper: false);
+		var aim = new Vector3(3000, side, height);
+
+		var hit = pitch.Shoot(Pitch.Swipe(milliseconds, pitch.BallOnScreen, Pitch.OnScreen(aim)));
+
+		Assert.Equal(SwipeKind.Straight, pitch.Kind);
+		Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Close);
+		Assert.Equal(MathF.Abs(side) < 355 ? BallResult.Goal : BallResult.Fail, pitch.Ball.BallResult);
+	}
+
+	[Fact]
+	public void A_faster_swipe_is_a_harder_shot()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var aim = Pitch.OnScreen(new(3000, 200, 150));
+
+		var frames = new[] { 500, 300, 200, 120, 80 }.Select(ms =>
+		{
+			pitch.Shoot(Pitch.Swipe(ms, pitch.BallOnScreen, aim));
+			return pitch.Frames;
+		}).ToArray();
+
+		Assert.Equal(frames.OrderDescending(), frames);
+		Assert.True(frames[0] > frames[^1] * 1.5f, $"{frames[0]} and {frames[^1]} frames");
+	}
+
+	// Round a wall on either side, and still to the aim.
+	[Theory]
+	[InlineData(-1)]
+	[InlineData(1)]
+	public void A_bent_swipe_bends_the_shot_to_the_same_side(int side)
+	{
+		using var pitch = new Pitch(keeper: false);
+		var aim = new Vector3(3000, 150, 180);
+		var bend = (pitch.BallOnScreen + Pitch.OnScreen(aim)) / 2 - new Vector2(side * 90, 0);
+
+		var hit = pitch.Shoot(Pitch.Swipe(200, pitch.BallOnScreen, bend, Pitch.OnScreen(aim)));
+
+		Assert.Equal(SwipeKind.Curve, pitch.Kind);
+		Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Close);
+		Assert.True(pitch.Swing * side > 50, $"it swung out by {pitch.Swing}");
+	}
+
+	[Fact]
+	public void A_swipe_over_something_drops_the_ball_behind_it()
+	{
+		using var pitch = new Pitch(keeper: false);
+		Vector2 over = new(650, 150), end = new(700, 330);
+
+		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, end));
+
+		Assert.Equal(SwipeKind.Drop, pitch.Kind);
+		Assert.True(pitch.Highest > 150, $"it rose to {pitch.Highest}");
+	}
+
+	[Fact]
+	public void What_is_no_swipe_leaves_the_shot_empty()
+	{
+		using var pitch = new Pitch(keeper: false);
+
+		Assert.Equal([0, 0, 0], pitch.Me.CalShootParas([new(600, 600, 0)]).Direction);
+
+		foreach (var collider in World.All<Collider>())
+			collider.Enabled = false;
+		Assert.Equal([0, 0, 0], pitch.Me.CalShootParas(Pitch.Swipe(100, new(600, 600), new(700, 300))).Direction);
+	}
+
+	[Fact]
+	public void A_swipe_without_time_has_full_power()
+	{
+		using var pitch = new Pitch(keeper: false);
+
+		var shot = pitch.Me.CalShootParas([new(600, 600, 0), new(650, 450, 0), new(700, 300, 0)]);
+
+		Assert.Equal(1, shot.Strength);
+		Assert.All(shot.Direction, part => Assert.True(float.IsFinite(part)));
+	}
+}
