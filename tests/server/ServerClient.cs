@@ -76,7 +76,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 
 	public LoginMsg Register(string name, string gender = "male")
 	{
-		var answer = Ask(new LoginMsg { Type = "Velmora", Nickname = name, Gender = gender, TimeZone = 1 });
+		var answer = Ask(new LoginMsg { Type = "Velmora", Nickname = name, Gender = gender, TimeZone = 1, Province = "beijing" });
 		(Id, Token) = (answer.Id, answer.DeviceToken);
 		return answer;
 	}

@@ -90,6 +90,15 @@ sealed class ServerUnderTest : IDisposable
 		return client;
 	}
 
+	/// <summary>The same player over a new link.</summary>
+	public ServerClient LoginAgain(ServerClient client)
+	{
+		var again = Connect();
+		again.Login(client.Token);
+		again.Load();
+		return again;
+	}
+
 	/// <summary>Gives a player what a test needs, as if it had been earned.</summary>
 	public void Change(ServerClient client, Action<Player> change) =>
 		Assert.True(Host.World.Do("test", () => change(Host.World.Players[client.Id])));

@@ -55,7 +55,9 @@ sealed class Login : Handler<LoginMsg>
 		}
 
 		var id = World.Accounts.NextId();
-		World.Players.Add(id, newPlayer.Create(id, ask));
+		var player = newPlayer.Create(id, ask);
+		World.Players.Add(id, player);
+		World.Mailbox.Post(player, MailKind.Welcome, World.Settings.Grants("new player", "mail_rewards"));
 		World.Names.Take(ask.Nickname, id);
 		Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask);
 	}

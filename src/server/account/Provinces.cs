@@ -2,13 +2,15 @@ namespace Server;
 
 static class Provinces
 {
-	static readonly HashSet<string> ids =
+	static readonly string[] ids =
 	[
 		"beijing", "tianjin", "hebei", "henan", "shandong", "jiangsu", "shanghai", "zhejiang", "anhui", "fujian", "jiangxi",
 		"guangdong", "guangxi", "hainan", "hunan", "hubei", "shanxi_1", "menggu", "ningxia", "qinghai", "shanxi_3", "gansu",
 		"xinjiang", "sichuan", "guizhou", "yunnan", "chongqing", "xizang", "liaoning", "jilin", "heilongjiang", "xianggang",
 		"aomen", "taiwan",
 	];
+
+	public static string Any(Random random) => ids[random.Next(ids.Length)];
 
 	/// <summary>The id itself, or nothing for one that no province has.</summary>
 	public static string Known(string id) => ids.Contains(id) ? id : "";

@@ -1,16 +1,233 @@
+using Zt4Proto;
+
 namespace Server;
 
+/// <summary>Groups of players of one level who compete for a period; robots fill the empty seats.</summary>
 sealed class Leagues
 {
+	readonly World world;
+	readonly List<LeagueData> levels = [];
+	readonly List<List<Grant>> consolations = [];
+	readonly List<(int Level, int From, int To, List<Grant> Content)> rewards = [];
+	readonly RobotPoints robotPoints;
+	readonly Records<LeagueGroup> groups;
+
+	public LeagueClock Clock { get; }
+
+	public LeagueConfigsMsg Message { get; } = new();
+
 	public Leagues(World world)
 	{
+		this.world = world;
+		Clock = new(world);
+		robotPoints = new(world);
+		groups = world.Keep("league_group", LeagueGroup.Parser);
+		ReadTables(world.Catalogues.Tables);
+		world.Agenda.In(0, Settle);
 	}
+
+	void ReadTables(Tables tables)
+	{
+		static IEnumerable<LeagueRewardContent> Shown(List<Grant> grants) =>
+			grants.Select(g => new LeagueRewardContent { Id = g.Item, Count = g.Count });
+
+		foreach (var row in tables.Read("leagues"))
+		{
+			var level = row.Into<LeagueData>();
+			if (level.LeagueLv != levels.Count + 1)
+				throw row.Fault($"league {level.LeagueLv} is out of place");
+			consolations.Add(row.Grants("consolation"));
+			level.Consolation.Add(Shown(consolations[^1]));
+			levels.Add(level);
+		}
+		foreach (var row in tables.Read("league-rewards"))
+		{
+			var band = (Level: row.Int("league_lv"), From: row.Int("start_pos"), To: row.Int("end_pos"), Content: row.Grants("content"));
+			if (band.Level < 1 || band.Level > levels.Count || band.From > band.To)
+				throw row.Fault("no such league, or places in the wrong order");
+			rewards.Add(band);
+			levels[band.Level - 1].Rewards.Add(new LeagueRewardData { StartPos = band.From, EndPos = band.To, Content = { Shown(band.Content) } });
+		}
+		Message.Configs.Add(levels);
+	}
+
+	public LeagueData Level(int level) => levels[Math.Clamp(level, 1, levels.Count) - 1];
 
 	/// <returns>The change that really came about: points never fall below 0.</returns>
 	public int AddPoints(Player player, int count)
 	{
-		var before = player.League.Points;
-		player.League.Points = Math.Max(0, before + count);
-		return player.League.Points - before;
+		var league = player.League;
+		if (league.Week != Clock.Week)
+			(league.Week, league.WeekPoints) = (Clock.Week, 0);
+
+		var change = Math.Max(count, -league.Points);
+		league.Points += change;
+		league.WeekPoints = Math.Max(0, league.WeekPoints + change);
+		league.Trophies += Math.Max(0, change);
+		world.Boards.Note(player);
+		return change;
 	}
+
+	public int WeekPoints(Player player) => player.League.Week == Clock.Week ? player.League.WeekPoints : 0;
+
+	/// <summary>The player's group; a newcomer takes the place of a robot.</summary>
+	LeagueGroup GroupOf(Player player)
+	{
+		if (player.League.Group != 0 && groups.Find(player.League.Group) is { } group)
+			return group;
+
+		var end = Clock.EndOf(world.Now);
+		group = Open(player.League.Level, end) ?? Create(player.League.Level, end);
+		group.Seats.RemoveAt(group.Seats.ToList().FindLastIndex(s => world.Robots.IsResident(s.Id)));
+		group.Seats.Add(new Seat { Id = player.Id });
+		player.League.Group = group.Id;
+		player.League.Points = 0;
+		openGroups[player.League.Level] = group.Id;
+		return group;
+	}
+
+	/// <summary>The last group of each level that still had seats for people.</summary>
+	readonly Dictionary<int, long> openGroups = [];
+
+	LeagueGroup? Open(int level, long end) =>
+		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group && group.End == end && group.Seats.Any(s => world.Robots.IsResident(s.Id))
+			? group
+			: null;
+
+	LeagueGroup Create(int level, long end)
+	{
+		var group = new LeagueGroup
+		{
+			Id = world.Store.Query("SELECT coalesce(max(id), 0) + 1 FROM league_group", r => r.GetInt64(0))[0],
+			Level = level,
+			Start = world.Now,
+			End = end,
+		};
+		var days = (end - world.Now) / 86400.0;
+		foreach (var robot in world.Robots.Draw(Level(level).PerGroupMaxCount))
+			group.Seats.Add(new Seat { Id = robot, Total = robotPoints.Draw(level, days, world.Random) });
+		groups.Add(group.Id, group);
+		return group;
+	}
+
+	int Points(LeagueGroup group, Seat seat) => world.Robots.IsResident(seat.Id)
+		? robotPoints.Shown(seat.Total, group.Level, group.Start, group.End)
+		: world.Players.Find(seat.Id) is { } player && player.League.Group == group.Id ? player.League.Points : 0;
+
+	/// <summary>All seats, the best first; who was there earlier stands before others of the same points.</summary>
+	List<(Seat Seat, int Points)> Standing(LeagueGroup group) =>
+		[.. group.Seats.Select(s => (Seat: s, Points: Points(group, s))).OrderByDescending(s => s.Points)];
+
+	public LeagueGroupMsg Group(Player player, bool withLooks)
+	{
+		var group = GroupOf(player);
+		var standing = Standing(group);
+		var league = player.League;
+		return new()
+		{
+			LeagueLv = (uint)league.Level,
+			MaxLeagueLv = (uint)league.MaxLevel,
+			LastLeagueLv = (uint)league.LastLevel,
+			LastPlace = league.LastPlace,
+			CurrentPlace = standing.FindIndex(s => s.Seat.Id == player.Id) + 1,
+			RemainSettleTime = (int)Math.Max(1, group.End - world.Now),
+			TotalIntegral = WeekPoints(player),
+			Players = { standing.Select((s, i) => Row(s.Seat.Id, i + 1, s.Points, withLooks)) },
+		};
+	}
+
+	LeagueSameOfGroupPlayerData Row(uint id, int place, int points, bool withLook)
+	{
+		var player = world.FindAnyone(id)!;
+		return new()
+		{
+			UserId = id,
+			Place = place,
+			Fans = points,
+			HeadIcon = player.HeadIcon,
+			Nickname = player.Nickname,
+			Nation = player.Nation,
+			Appearances = withLook ? world.Outfits.Look(player) : null,
+		};
+	}
+
+	/// <summary>Ends every group whose time is over, one a step, and waits for the next period's end.</summary>
+	void Settle()
+	{
+		var ids = world.Store.Query("SELECT id FROM league_group", r => r.GetInt64(0));
+		foreach (var id in ids)
+			world.Agenda.In(0, () =>
+			{
+				if (groups.Find(id) is { } group && group.End <= world.Now)
+					Settle(group);
+			});
+		world.Agenda.At(Clock.EndOf(world.Now), Settle);
+	}
+
+	void Settle(LeagueGroup group)
+	{
+		var standing = Standing(group);
+		var level = Level(group.Level);
+
+		// In single precision, as the game draws the zones.
+		var up = (int)MathF.Floor(level.PerGroupUpRatio * standing.Count);
+		var down = (int)MathF.Floor(level.PerGroupDownRatio * standing.Count);
+		for (var i = 0; i < standing.Count; i++)
+			if (!world.Robots.IsResident(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player && player.League.Group == group.Id)
+				Settle(player, place: i + 1, i < up ? 1 : i >= standing.Count - down ? -1 : 0);
+		groups.Remove(group.Id);
+	}
+
+	void Settle(Player player, int place, int step)
+	{
+		var league = player.League;
+		if (league.Points > 0)
+			world.Mailbox.Post(player, MailKind.LeagueReward, Reward(league.Level, place));
+
+		league.LastLevel = league.Level;
+		league.LastPlace = place;
+		league.Level = Math.Clamp(league.Level + step, 1, levels.Count);
+		league.MaxLevel = Math.Max(league.MaxLevel, league.Level);
+		league.Group = 0;
+		league.Points = 0;
+		league.Settled = true;
+		world.Boards.Note(player);
+		if (world.Online.TryGetValue(player.Id, out var session))
+			session.WhenInHub(() => Tell(session));
+	}
+
+	/// <summary>Of overlapping bands the last one counts, as in the game.</summary>
+	List<Grant> Reward(int level, int place) =>
+		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
+
+	/// <summary>Opens the windows about a period that has ended, once.</summary>
+	public void Tell(Session session)
+	{
+		var player = session.Player;
+		if (!player.League.Settled)
+			return;
+
+		player.League.Settled = false;
+		var group = Group(player, withLooks: true);
+		session.Send(new LeagueSettledMsg { Succeeded = true, Group = group });
+		session.Send(group);
+	}
+
+	public LeagueLvReward Gifts(Player player) => new()
+	{
+		Items = { levels.Where(l => l.DivisionGemprize > 0).Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
+	};
+
+	/// <summary>Coins that the league pays by the minute fill up for so long.</summary>
+	const int LongestBonus = 28800;
+
+	public LeagueCoinAward Bonus(Player player) => new()
+	{
+		LastSettleTime = player.League.BonusAt,
+		NextSettleRemainTime = (int)Math.Max(0, player.League.BonusAt + LongestBonus - world.Now),
+	};
+
+	/// <summary>Coins that have gathered since they were collected last.</summary>
+	public int BonusCoins(Player player) =>
+		(int)Math.Ceiling(Math.Clamp(world.Now - player.League.BonusAt, 0, LongestBonus) * (double)Level(player.League.Level).CoinAwardPerM / 60);
 }

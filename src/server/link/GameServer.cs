@@ -1,5 +1,4 @@
 using Common;
-using Microsoft.Data.Sqlite;
 using Zt4Proto;
 
 namespace Server;
@@ -37,9 +36,13 @@ sealed class GameServer : IDisposable
 		while (world.Agenda.Due() is { } action)
 			world.Do("clock", action);
 
-		if (Commit())
-			foreach (var session in sessions)
+		// Nobody may hear of what is not stored: without the disk all links close.
+		var isStored = world.Commit();
+		foreach (var session in sessions)
+			if (isStored)
 				session.Flush();
+			else
+				session.Pipe.Dispose();
 
 		for (var i = sessions.Count - 1; i >= 0; i--)
 			if (IsOver(sessions[i]))
@@ -83,25 +86,6 @@ sealed class GameServer : IDisposable
 			world.Do($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span));
 	}
 
-	/// <summary>Makes the pass's changes last. If the disk refuses, nobody may hear of them: all links close.</summary>
-	bool Commit()
-	{
-		try
-		{
-			world.Store.Commit();
-			return true;
-		}
-		catch (SqliteException e)
-		{
-			Log.Error(e, "store");
-			world.Store.Rollback();
-			world.Players.Clear();
-			foreach (var session in sessions)
-				session.Pipe.Dispose();
-			return false;
-		}
-	}
-
 	bool IsOver(Session session) =>
 		session.Pipe.State == PipeState.Closed
 		|| session.Pipe.Unsent > MostUnsent
@@ -124,7 +108,7 @@ sealed class GameServer : IDisposable
 			foreach (var player in world.Online.Keys)
 				world.Players[player].LastSeen = world.Now;
 		});
-		Commit();
+		world.Commit();
 		foreach (var session in sessions)
 			session.Pipe.Dispose();
 		listener.Dispose();

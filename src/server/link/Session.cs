@@ -43,8 +43,46 @@ sealed class Session(World world, IPipe pipe)
 
 	public RequestLimit Limit { get; } = new();
 
+	public VideoCredits Videos { get; } = new(world);
+
+	/// <summary>Uses up a watched video or a ticket; who holds one for ever for this kind needs neither.</summary>
+	public bool HasWatched(SpecialTicket kind = SpecialTicket.None) =>
+		kind != SpecialTicket.None && Player.SpecialTickets.GetValueOrDefault((int)kind) < 0 || Videos.Take();
+
+	readonly List<Action> forHub = [];
+	bool isInHub;
+
+	/// <summary>The hub is open: windows that have waited for it may come.</summary>
+	public void EnterHub()
+	{
+		isInHub = true;
+		Action[] waiting = [.. forHub];
+		forHub.Clear();
+		foreach (var action in waiting)
+			action();
+	}
+
+	public void LeaveHub() => isInHub = false;
+
+	/// <summary>Does something that opens a window of the game by itself, now or when the hub opens next.</summary>
+	public void WhenInHub(Action action)
+	{
+		if (isInHub)
+			action();
+		else
+			forHub.Add(action);
+	}
+
 	/// <summary>Queues a message; it leaves when everything that the present request changes is stored.</summary>
 	public void Send(IMessage message) => Send(FrameWriter.Write(message));
+
+	/// <summary>For a catalogue, which never changes: it is written once.</summary>
+	public void SendFixed(IMessage message)
+	{
+		if (!world.FixedFrames.TryGetValue(message, out var frame))
+			world.FixedFrames[message] = frame = FrameWriter.Write(message);
+		Send(frame);
+	}
 
 	/// <summary>For a message that goes to many: it is written once.</summary>
 	public void Send(byte[] frame) => world.Outbox.Add((this, frame));

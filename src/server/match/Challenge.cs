@@ -8,6 +8,7 @@ sealed class Challenge : Handler<ChallengeMsg>
 	protected override void Handle(Session session, ChallengeMsg ask)
 	{
 		World.Matches.Leave(session.PlayerId);
+		session.LeaveHub();
 		var fee = World.Catalogues.Stadiums[session.Stadium].EntryFees;
 		if (session.Stadium > session.Player.Stadium || session.AtStake && session.Player.Coins < fee)
 			session.Send(new ChallengeFailMsg());

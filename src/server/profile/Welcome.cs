@@ -12,11 +12,11 @@ sealed class Welcome(World world)
 		var catalogues = world.Catalogues;
 
 		// The names of all items come before anything that names one.
-		session.Send(catalogues.Items.Message);
+		session.SendFixed(catalogues.Items.Message);
 		session.Send(Goods(player));
-		session.Send(catalogues.Skills.Message);
+		session.SendFixed(catalogues.Skills.Message);
 		session.Send(new MySkillRecordMsg { Skills = { player.Skills.Values }, Grooves = { player.Slots } });
-		session.Send(catalogues.Chests.Message);
+		session.SendFixed(catalogues.Chests.Message);
 		session.Send(new ChestRecordMsg { NextResetFreeTime = world.NextMidnight });
 		session.Send(Stadiums(player, player.Stadium));
 		session.Send(Tutorial(player));
@@ -24,6 +24,17 @@ sealed class Welcome(World world)
 		session.Send(Bindings.List(player));
 		if (player.RenameAt > world.Now)
 			session.Send(new ChangeNameRemainTime { RemainTime = player.RenameAt - world.Now });
+
+		session.SendFixed(world.Vip.Message);
+		session.Send(new VipRecordMsg { Exp = player.VipExp });
+		session.Send(SpecialTickets(player));
+		session.SendFixed(world.Leagues.Message);
+		session.Send(world.Leagues.Group(player, withLooks: true));
+		session.Send(world.Leagues.Gifts(player));
+		session.Send(world.Leagues.Bonus(player));
+		session.Send(world.Boards.Trophies());
+		session.Send(world.Mailbox.All(player));
+		session.WhenInHub(() => world.Leagues.Tell(session));
 	}
 
 	/// <param name="shown">Highest stadium that the player has seen open: if it is below the highest one, the game celebrates.</param>

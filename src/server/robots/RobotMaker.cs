@@ -69,7 +69,10 @@ sealed class RobotMaker
 			Level = 1 + (int)Math.Sqrt(fans / 20.0),
 			Matches = new() { Played = 10 + (int)(fans / 25) },
 			Wardrobe = new() { Face = new() },
-			League = new(),
+			Province = Provinces.Any(random),
+			League = new() { Level = Math.Min(stadium + random.Next(2), 9), Trophies = (int)(fans / 3) },
+			Streak = new(),
+			Career = new(),
 		};
 		player.Matches.Won = (int)(player.Matches.Played * (0.45 + 0.3 * random.NextDouble()));
 

@@ -20,10 +20,11 @@ sealed class Robots
 	readonly long[] fans;
 	readonly double fansSpread;
 	readonly Dictionary<uint, Player> guests = [];
-	uint lastGuest;
 
-	/// <summary>Residents whose fans have changed since they were made up.</summary>
-	public Records<Player> Records { get; }
+	/// <summary>Residents that have changed since they were made up.</summary>
+	readonly Records<Player> records;
+	readonly HashSet<long> changed = [];
+	uint lastGuest;
 
 	public int Count => fans.Length;
 
@@ -32,20 +33,31 @@ sealed class Robots
 		this.world = world;
 		maker = new(world.Catalogues, Path.Combine(options.ContentFolder, "DataDesign"));
 		fansSpread = world.Settings.Number("robot", "fans_spread");
-		Records = new(world.Store, "robot", Player.Parser);
+		records = world.Keep("robot", Player.Parser);
 
 		fans = new long[world.Settings.Int("robot", "players")];
 		for (var i = 0; i < fans.Length; i++)
 			fans[i] = maker.Fans((uint)i + 1);
-		foreach (var (id, changed) in world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1)))))
-			if (id <= fans.Length)
-				fans[id - 1] = changed.Fans;
+		foreach (var (id, robot) in world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1)))))
+			if (id <= fans.Length && changed.Add(id))
+				fans[id - 1] = robot.Fans;
 	}
 
 	/// <summary>A resident, or one of the last guests.</summary>
-	public Player? Find(uint id) => IsResident(id) ? Records.Find(id) ?? maker.Make(id, fans[id - 1]) : guests.GetValueOrDefault(id);
+	public Player? Find(uint id) => !IsResident(id) ? guests.GetValueOrDefault(id)
+		: changed.Contains(id) && records.Find(id) is { } robot ? robot
+		: maker.Make(id, fans[id - 1]);
 
-	bool IsResident(uint id) => id > 0 && id <= fans.Length;
+	/// <summary>So many different residents.</summary>
+	public uint[] Draw(int count)
+	{
+		HashSet<uint> drawn = [];
+		while (drawn.Count < Math.Min(count, Count))
+			drawn.Add((uint)world.Random.Next(Count) + 1);
+		return [.. drawn];
+	}
+
+	public bool IsResident(uint id) => id > 0 && id <= fans.Length;
 
 	/// <summary>Somebody to play against, about as well known as the player and as strong as his results ask for.</summary>
 	public PlayerData Opponent(Player player, StadiumItem stadium)
@@ -112,7 +124,7 @@ sealed class Robots
 
 		robot.Fans = Math.Max(0, robot.Fans + change);
 		fans[id - 1] = robot.Fans;
-		if (Records.Find(id) == null)
-			Records.Add(id, robot);
+		if (changed.Add(id))
+			records.Add(id, robot);
 	}
 }

@@ -6,7 +6,7 @@ namespace Server;
 /// Records of one kind, each under its number. Whoever opens one may change it:
 /// Save writes what differs. Never keep a record beyond the request that opened it.
 /// </summary>
-sealed class Records<T>(Store store, string table, MessageParser<T> parser) where T : class, IMessage<T>
+sealed class Records<T>(Store store, string table, MessageParser<T> parser) : IRecords where T : class, IMessage<T>
 {
 	const int MostIdle = 2000;
 
@@ -55,7 +55,6 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser) wher
 		opened.Remove(id);
 	}
 
-	/// <summary>Hands what was changed to the store, whose Commit makes it last.</summary>
 	public void Save()
 	{
 		foreach (var id in opened)
@@ -74,7 +73,6 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser) wher
 				entries.Remove(id);
 	}
 
-	/// <summary>Forgets what a failed request has changed and not yet saved.</summary>
 	public void Forget()
 	{
 		foreach (var id in opened)
@@ -82,7 +80,6 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser) wher
 		opened.Clear();
 	}
 
-	/// <summary>Forgets everything: the store has dropped changes that were already saved.</summary>
 	public void Clear()
 	{
 		entries.Clear();

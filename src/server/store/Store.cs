@@ -14,6 +14,12 @@ sealed class Store : IDisposable
 		"""
 		CREATE TABLE player (id INTEGER PRIMARY KEY, data BLOB NOT NULL);
 		CREATE TABLE robot (id INTEGER PRIMARY KEY, data BLOB NOT NULL);
+		CREATE TABLE league_group (id INTEGER PRIMARY KEY, data BLOB NOT NULL);
+		CREATE TABLE standing (
+			player INTEGER PRIMARY KEY, level INTEGER NOT NULL, province TEXT NOT NULL, trophies INTEGER NOT NULL,
+			week INTEGER NOT NULL, points INTEGER NOT NULL, streak INTEGER NOT NULL);
+		CREATE INDEX standing_points ON standing (week, points);
+		CREATE INDEX standing_trophies ON standing (trophies);
 		CREATE TABLE nickname (name TEXT PRIMARY KEY COLLATE NOCASE, player INTEGER NOT NULL) WITHOUT ROWID;
 		CREATE TABLE account_key (hash BLOB PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL, used INTEGER NOT NULL) WITHOUT ROWID;
 		CREATE TABLE ledger (player INTEGER NOT NULL, time INTEGER NOT NULL, cause TEXT NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL);

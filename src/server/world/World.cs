@@ -1,5 +1,6 @@
 using Common;
 using Google.Protobuf;
+using Microsoft.Data.Sqlite;
 
 namespace Server;
 
@@ -7,6 +8,7 @@ namespace Server;
 sealed class World : IDisposable
 {
 	readonly TimeProvider time;
+	readonly List<IRecords> records = [];
 
 	public Catalogues Catalogues { get; }
 
@@ -25,6 +27,9 @@ sealed class World : IDisposable
 
 	/// <summary>The frames that the present request sends, in order.</summary>
 	public List<(Session To, byte[] Frame)> Outbox { get; } = [];
+
+	/// <summary>Catalogue messages as they go out.</summary>
+	public Dictionary<IMessage, byte[]> FixedFrames { get; } = new(ReferenceEqualityComparer.Instance);
 
 	public Names Names { get; }
 
@@ -58,7 +63,11 @@ sealed class World : IDisposable
 
 	public Skills Skills { get; }
 
+	public Mailbox Mailbox { get; }
+
 	public Leagues Leagues { get; }
+
+	public Boards Boards { get; }
 
 	public Robots Robots { get; }
 
@@ -72,7 +81,7 @@ sealed class World : IDisposable
 		Random = seed is { } value ? new(value) : new();
 		Catalogues = new(Path.Combine(options.ContentFolder, "server"));
 		Store = new(options.DataFolder);
-		Players = new(Store, "player", Player.Parser);
+		Players = Keep("player", Player.Parser);
 		Agenda = new(time);
 		Names = new(this);
 		Nations = new(Path.Combine(options.ContentFolder, "DataDesign"));
@@ -90,10 +99,38 @@ sealed class World : IDisposable
 		Vip = new(this);
 		Progress = new(this);
 		Skills = new(this);
-		Leagues = new(this);
+		Mailbox = new(this);
 		Robots = new(this, options);
+		Leagues = new(this);
+		Boards = new(this);
 		Matches = new(this);
 		Matchmaker = new(this);
+	}
+
+	/// <summary>Records that requests may open; what they change is stored with everything else.</summary>
+	public Records<T> Keep<T>(string table, MessageParser<T> parser) where T : class, IMessage<T>
+	{
+		var kind = new Records<T>(Store, table, parser);
+		records.Add(kind);
+		return kind;
+	}
+
+	/// <summary>Makes last what the requests since the last time have changed. If the disk refuses, it never happened.</summary>
+	public bool Commit()
+	{
+		try
+		{
+			Store.Commit();
+			return true;
+		}
+		catch (SqliteException e)
+		{
+			Log.Error(e, "store");
+			Store.Rollback();
+			foreach (var kind in records)
+				kind.Clear();
+			return false;
+		}
 	}
 
 	/// <summary>A person or a robot that lives here.</summary>
@@ -113,8 +150,8 @@ sealed class World : IDisposable
 		try
 		{
 			request();
-			Players.Save();
-			Robots.Records.Save();
+			foreach (var kind in records)
+				kind.Save();
 			Store.Keep();
 			foreach (var (to, frame) in Outbox)
 				to.Ready(frame);
@@ -140,8 +177,8 @@ sealed class World : IDisposable
 
 	void Undo()
 	{
-		Players.Forget();
-		Robots.Records.Forget();
+		foreach (var kind in records)
+			kind.Forget();
 		Store.Undo();
 	}
 

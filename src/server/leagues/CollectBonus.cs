@@ -1,0 +1,23 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Collects the coins that the league pays by the minute, twice as many after a video.</summary>
+sealed class CollectBonus : Handler<GetLeagueReward>
+{
+	const int Least = 30;
+
+	protected override void Handle(Session session, GetLeagueReward ask)
+	{
+		// There is no way to say no: the game closes its window when no answer comes.
+		var player = session.Player;
+		var coins = World.Leagues.BonusCoins(player);
+		if (coins < Least || ask.IsDouble && !session.HasWatched(SpecialTicket.LeagueBonus))
+			return;
+
+		World.Purse.AddCoins(player, ask.IsDouble ? 2 * coins : coins, "league bonus");
+		player.League.BonusAt = World.Now;
+		World.Profiles.Push(session, PLAYER_DATA.PpCoin);
+		session.Send(new GetLeagueReward { IsDouble = ask.IsDouble, LeagueCoinAward = World.Leagues.Bonus(player) });
+	}
+}

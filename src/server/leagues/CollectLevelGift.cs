@@ -1,0 +1,21 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Diamonds for reaching a league the first time. The game shows them itself.</summary>
+sealed class CollectLevelGift : Handler<GetLeagueLvReward>
+{
+	protected override void Handle(Session session, GetLeagueLvReward ask)
+	{
+		var player = session.Player;
+		var level = (int)Math.Min(ask.LeagueLv, 1000);
+		var gift = level < 1 || level > player.League.MaxLevel || player.League.Gifts.Contains(level) ? 0 : World.Leagues.Level(level).DivisionGemprize;
+		if (gift > 0)
+		{
+			player.League.Gifts.Add(level);
+			World.Purse.AddDiamonds(player, gift, "league reached");
+			World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
+		}
+		session.Send(new GetLeagueLvReward { LeagueLv = ask.LeagueLv, Succeeded = gift > 0 });
+	}
+}

@@ -1,0 +1,97 @@
+using Zt4Proto;
+using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
+
+namespace Server;
+
+/// <summary>Letters from the server, most of them with rewards. None is ever lost: what is not taken in time is paid out.</summary>
+sealed class Mailbox(World world)
+{
+	readonly int days = world.Settings.Int("mail", "days");
+	readonly int most = world.Settings.Int("mail", "max");
+
+	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards)
+	{
+		var mail = new Email
+		{
+			Id = ++player.LastMail,
+			Title = kind.Title,
+			Content = kind.Body,
+			IsId = 1,
+			RecTime = world.Now,
+			DelTime = world.Now + days * 86400L,
+			Extra = kind.Extra,
+			ReceiverId = player.Id,
+			Attachment = rewards.Count > 0 ? new() { Attach = { rewards.Select(r => r.AsAttachment()) } } : null,
+		};
+		player.Mails.Add(mail);
+		if (player.Mails.Count > most)
+			Delete(player, [(player.Mails.FirstOrDefault(m => m.Readed && (m.Geted || m.Attachment == null)) ?? player.Mails[0]).Id]);
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+			session.Send(new NewEmailMsg { Email = mail });
+	}
+
+	public AllEmailDataMsg All(Player player)
+	{
+		Delete(player, player.Mails.Where(m => m.DelTime <= world.Now).Select(m => m.Id));
+		return new() { Emails = { player.Mails } };
+	}
+
+	/// <summary>Pays out first what was not taken: a game with a wrong clock deletes too early.</summary>
+	public void Delete(Player player, IEnumerable<uint> ids)
+	{
+		foreach (var mail in Find(player, ids))
+		{
+			Take(player, mail);
+			player.Mails.Remove(mail);
+		}
+	}
+
+	public static Email[] Find(Player player, IEnumerable<uint> ids)
+	{
+		HashSet<uint> wanted = [.. ids];
+		return [.. player.Mails.Where(m => wanted.Contains(m.Id))];
+	}
+
+	/// <summary>Gives the rewards of a mail, once.</summary>
+	public EmailAttachContent Take(Player player, Email mail)
+	{
+		var taken = new EmailAttachContent();
+		if (mail.Geted || mail.Attachment == null)
+			return taken;
+
+		mail.Geted = mail.Readed = true;
+		foreach (var gift in world.Gifts.Give(player, mail.Attachment.Attach.Select(a => new Grant(a.GlobalId, a.Count)), "mail"))
+			Add(taken, gift);
+		return taken;
+	}
+
+	void Add(EmailAttachContent taken, Gift gift)
+	{
+		if (gift.IsChest)
+		{
+			gift.Content.Version = (uint)taken.ChestContent.Count + 1;
+			taken.ChestContent.Add(gift.Content);
+			taken.Chest ??= new() { ChestId = gift.Item };
+			taken.Chest.ChestCount++;
+			return;
+		}
+
+		var content = gift.Content;
+		taken.CoinCount += content.Coin;
+		taken.DiamondCount += content.Diamond;
+		taken.Equips.Add(content.Equips);
+		taken.Items.Add(content.Skills);
+		taken.CostumePartFrag.Add(content.CostumeParts);
+		taken.JerseyFrags.Add(content.Jerseys);
+		taken.JerseyNumberFrags.Add(content.JerseyNumbers);
+		switch (world.Catalogues.Items[gift.Item].Kind)
+		{
+			case IndexType.Energy:
+				taken.Energy += gift.Count;
+				break;
+			case IndexType.LotteryChip:
+				taken.LotteryChip += gift.Count;
+				break;
+		}
+	}
+}

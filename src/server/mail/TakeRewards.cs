@@ -1,0 +1,16 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Gives what is attached to one mail or to all of them.</summary>
+sealed class TakeRewards : Handler<GetAttachmentMsg>
+{
+	protected override void Handle(Session session, GetAttachmentMsg ask)
+	{
+		var player = session.Player;
+		var answer = new GetAttachmentMsg { Succeeded = true, Id = { ask.Id } };
+		foreach (var mail in Mailbox.Find(player, ask.Id).Where(m => m is { Geted: false, Attachment: not null }))
+			answer.Attachments.Add(World.Mailbox.Take(player, mail));
+		session.Send(answer);
+	}
+}

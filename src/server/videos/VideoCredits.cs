@@ -1,0 +1,47 @@
+namespace Server;
+
+/// <summary>
+/// A watched video earns one reward. Nobody can prove that a video ran to its end,
+/// so the reward counts from a few seconds after its start until a while after its end.
+/// </summary>
+sealed class VideoCredits(World world)
+{
+	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
+	bool isRunning;
+	int tickets;
+	double from = double.MaxValue, until;
+
+	double Now => world.Milliseconds / 1000.0;
+
+	public void Begin()
+	{
+		isRunning = true;
+		from = Now + seconds[0];
+		until = double.MaxValue;
+	}
+
+	public void End()
+	{
+		if (isRunning)
+			until = Now + seconds[1];
+		isRunning = false;
+	}
+
+	/// <summary>A ticket stands for a video.</summary>
+	public void AddTicket() => tickets++;
+
+	/// <summary>Uses up the reward of the last video, or a ticket.</summary>
+	public bool Take()
+	{
+		if (tickets > 0)
+		{
+			tickets--;
+			return true;
+		}
+		if (Now < from || Now > until)
+			return false;
+
+		from = double.MaxValue;
+		return true;
+	}
+}

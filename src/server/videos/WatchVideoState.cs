@@ -1,0 +1,15 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>A video begins or ends, or the game loses or regains the focus.</summary>
+sealed class WatchVideoState : Handler<StartWatchVideo>
+{
+	protected override void Handle(Session session, StartWatchVideo told)
+	{
+		if (told.PlayingVideo)
+			session.Videos.Begin();
+		else
+			session.Videos.End();
+	}
+}

@@ -1,0 +1,64 @@
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+public sealed class LeagueTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+
+	public void Dispose() => server.Dispose();
+
+	[Fact]
+	public void A_newcomer_gets_a_seat_among_thirty()
+	{
+		var client = server.Register("Ana");
+
+		var group = client.Take<LeagueGroupMsg>();
+
+		Assert.Equal((30, 1u, 30), (group.Players.Count, group.LeagueLv, group.CurrentPlace));
+		Assert.Equal(group.Players.Count, group.Players.DistinctBy(p => p.UserId).Count());
+		Assert.Equal(client.Id, group.Players[^1].UserId);
+	}
+
+	[Fact]
+	public void The_first_of_a_group_rises_and_is_told_in_the_hub()
+	{
+		var client = server.Register("Ana");
+		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 100000));
+
+		// From a Monday into Thursday.
+		server.Wait(62 * 3600, step: 3600);
+		client = server.LoginAgain(client);
+		client.Send(new LeagueGroupMsg());
+
+		Assert.Equal((2u, 1u, 1), (client.Take<LeagueSettledMsg>().Group is var group ? group.LeagueLv : 0, group.LastLeagueLv, group.LastPlace));
+		Assert.Equal("league_reward", server.Host.World.Players[client.Id].Mails[^1].Extra);
+	}
+
+	[Fact]
+	public void A_reward_by_mail_is_paid_once()
+	{
+		var client = server.Register("Ana");
+		var mail = Assert.Single(client.Take<AllEmailDataMsg>().Emails);
+
+		var taken = client.Ask(new GetAttachmentMsg { Id = { mail.Id, mail.Id } });
+		Assert.Equal((10, 1), (Assert.Single(taken.Attachments).DiamondCount, taken.Attachments[0].ChestContent.Count));
+
+		Assert.Empty(client.Ask(new GetAttachmentMsg { Id = { mail.Id } }).Attachments);
+		client.Ask(new DeleteEmailMsg { Id = { mail.Id } });
+		server.Change(client, player => Assert.Equal(30, player.Diamonds));
+	}
+
+	[Fact]
+	public void Boards_are_never_empty_and_show_the_own_place()
+	{
+		var client = server.Register("Ana");
+		for (var type = 0u; type < 4; type++)
+		{
+			var board = client.Ask(new LeaderBoardMsg { Type = type });
+			Assert.True(board.LeaderboardInfo.Count > 5 && board.MyLeaderboardInfo.Rank > 0);
+			Assert.Equal(board.LeaderboardInfo.OrderByDescending(r => r.Fans), board.LeaderboardInfo);
+		}
+	}
+}
