@@ -49,6 +49,8 @@ def text(e):
     if e.get('class') == 'lined':
         part.more['style'] = 'over-scene'
     look = STYLES[part.more['style']]
+    if not e.get('class') and 'outline' in look:
+        part.more['outline'] = '#00000000'
     if colour != look.get('colour'):
         part.more['colour'] = colour
     part.more['fontSize'] = number(size * UNIT)
@@ -59,12 +61,34 @@ def text(e):
     return part
 
 
+def word(e):
+    size, value = f(e, 'data-size'), e.get('data-text')
+    wide = len(value) * size * 0.75
+    part = Part('Text', e.get('id'), Box(f(e, 'x') - wide / 2, f(e, 'y') - 1.06 * size, wide, 1.4 * size))
+    part.more.update(style='word-' + WORDS.get(e.get('href').lstrip('#'), 'silver'), fontSize=number(size * UNIT), value=value)
+    if e.get('href').lstrip('#') in LEFT:
+        part.box.x, part.pivot = f(e, 'x'), (0, 0.5)
+        part.more['align'] = 'Left'
+    return part
+
+
 def use(e):
     piece = SIZED.sub('', e.get('href').lstrip('#'))
+    if e.get('data-text'):
+        return word(e)
+    if piece.startswith('floodlights'):
+        return None
+    light = re.match(r'(glow|rays)-([0-9a-f]{6})', piece)
+    if light:
+        piece = 'glow-white' if light[1] == 'glow' else 'rays'
     part = Part('Image', e.get('id'), Box(f(e, 'x'), f(e, 'y'), f(e, 'width'), f(e, 'height')))
     part.piece = piece
     look = next((n for n, a in STYLES.items() if a.get('sprite') == 'UI/kit/' + piece and 'pressedSprite' not in a), None)
     part.more['style' if look else 'sprite'] = look or 'UI/kit/' + piece
+    if light:
+        part.more['colour'] = '#' + light[2]
+    if e.get('opacity'):
+        part.more['colour'] = part.more.get('colour', '#FFFFFF') + f'{round(f(e, "opacity") * 255):02X}'
     if e.get('color'):
         part.more['colour'] = e.get('color')
     return part
@@ -77,7 +101,14 @@ def read(e):
     if tag == 'use':
         return use(e)
     if tag == 'image' and e.get('id') != 'Scene':
-        return Part('RawImage', e.get('id') or re.sub(r'\W.*', '', e.get('href').split('/')[-1]), Box(f(e, 'x'), f(e, 'y'), f(e, 'width'), f(e, 'height')))
+        piece = re.sub(r'(-closed)?\.\w+$', '', e.get('href').split('/')[-1])
+        if re.match('(chest|coins|gems)-', piece):
+            box = Box(f(e, 'x'), f(e, 'y'), f(e, 'width'), f(e, 'height'))
+            if piece.startswith('chest'):
+                # The kit's frame leaves room for an open lid.
+                box = Box(box.x - 0.35 * box.w, box.y - 0.53 * box.h, 1.7 * box.w, 1.7 * box.h)
+            return Part('Image', e.get('id'), box, sprite='UI/kit/' + piece, preserveAspect='true')
+        return Part('RawImage', e.get('id') or piece.split('-')[0].title(), Box(f(e, 'x'), f(e, 'y'), f(e, 'width'), f(e, 'height')))
     if tag == 'rect' and e.get('fill', '').startswith('#'):
         more = {'solid': 'true', 'colour': e.get('fill') + (f'{round(f(e, "opacity", 1) * 255):02X}' if e.get('opacity') else '')}
         return Part('Image', e.get('id'), Box(f(e, 'x'), f(e, 'y'), f(e, 'width'), f(e, 'height')), **more)
@@ -182,7 +213,10 @@ def write(part, parent, depth):
     print('\t' * depth + f'</{part.kind}>')
 
 
-root = ET.parse(sys.argv[1]).getroot()
+plan = open(sys.argv[1], encoding='utf-8').read()
+WORDS = {m[1]: 'gold' if '#CF6408' in m[2] else 'violet' if '#4A1B98' in m[2] else 'silver' for m in re.finditer(r'<g id="(word-\d+)">(.*?)</g>', plan)}
+LEFT = {m[1] for m in re.finditer(r'<g id="(word-\d+)">(.*?)</g>', plan) if 'text-anchor' not in m[2]}
+root = ET.fromstring(plan)
 name = sys.argv[2] if len(sys.argv) > 2 else 'Node'
 print(f'<{name} anchor="stretch">')
 for part in lines([p for p in map(read, root) if p]):

@@ -25,12 +25,13 @@ Template.Register(typeof(GameProgram).Assembly);
 foreach (var template in templates)
 {
 	var canvas = Canvas.Create();
-	if (Assets.Spawn(template, canvas.Node) is not { } node)
+	var found = File.Exists(template) ? Template.Read(template, Path.GetFileNameWithoutExtension(template)) : Assets.Load<Node>(template);
+	if (found?.Copy(canvas.Node) is not { } node)
 		continue;
 	node.MakeRect().Stretch();
 	node.Active = true;
 	World.Frame(0);
-	var file = Path.Combine(folder, template.Replace("UIPrefab/", "").Replace('/', '-') + ".png");
+	var file = Path.Combine(folder, template.Replace("UIPrefab/", "").Replace(".xml", "").Trim('/').Replace('/', '-') + ".png");
 	CanvasPicture.Save(canvas, file, ground);
 	Console.WriteLine(file);
 	World.Clear();

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>Something to see on the canvas.</summary>
@@ -17,10 +19,16 @@ public abstract class Graphic : Component, INeedRect
 	/// <summary>1 shows it without its colours.</summary>
 	public float Gray { get; set; }
 
+	Vector2 corner = new(float.NaN);
+
 	internal void Paint(CanvasPainter painter)
 	{
 		var before = painter.Gray;
 		painter.Gray = MathF.Max(before, Gray);
+		// What rests is drawn on whole pixels, sharp; what moves glides between them.
+		var now = painter.Pixel(Node.Rect!.Min);
+		painter.AtRest = float.IsNaN(corner.X) || now == corner;
+		corner = now;
 		Draw(painter);
 		painter.Gray = before;
 	}

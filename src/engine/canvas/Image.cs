@@ -69,13 +69,17 @@ public class Image : Graphic
 		return (low, low + size);
 	}
 
-	// Whole steps of four pixels, so that a size that changes each frame does not paint a picture each frame.
+	Vector2 painted;
+
+	// One that changes its size each frame is painted in steps of eight pixels meanwhile.
 	Texture Raster(CanvasPainter painter, Vector2 size)
 	{
 		var pixels = size * painter.Scale;
+		var steady = painted == default || painted == pixels;
+		painted = pixels;
 		return sprite!.At(Step(pixels.X), Step(pixels.Y));
 
-		static int Step(float v) => v < 64 ? (int)MathF.Ceiling(v) : (int)MathF.Ceiling(v / 4) * 4;
+		int Step(float v) => steady || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
 	}
 
 	// Where the borders take the whole height, as on all that leans, another height makes the whole picture larger or smaller.

@@ -42,14 +42,14 @@ public sealed class Text : Graphic, ILayout
 
 	public Colour Outline { get; set; } = Colour.Clear;
 
-	/// <summary>In canvas units.</summary>
+	/// <summary>In canvas units; 0 fits the size.</summary>
 	public float OutlineWidth { get; set; }
 
 	/// <summary>A darker copy this far below.</summary>
 	public float Shadow { get; set; }
 
-	/// <summary>The face's colour at its foot; clear for a plain one.</summary>
-	public Colour Gradient { get; set; } = Colour.Clear;
+	/// <summary>Large words over the scene: GOAL!, titles, prizes.</summary>
+	public TextFinish Finish { get; set; }
 
 	/// <summary>Shrinks until everything fits, down to <see cref="MinSize"/>.</summary>
 	public bool BestFit { get; set; } = true;
@@ -61,9 +61,12 @@ public sealed class Text : Graphic, ILayout
 
 	public float LineSpacing { get; set; } = 1;
 
+	/// <summary>Ends in "…" where it is too long, as players' names do.</summary>
+	public bool Ellipsis { get; set; }
+
 	public string Shown => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
 
-	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Gradient, BestFit, MinSize, Wrap, LineSpacing);
+	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis);
 
 	/// <summary>The size of all lines at full size, unwrapped unless <see cref="Wrap"/> says otherwise.</summary>
 	public Vector2 NaturalSize => TextPicture.Measure(Shown, Style, Wrap ? Node.Rect!.Width : 0);
@@ -83,7 +86,7 @@ public sealed class Text : Graphic, ILayout
 		if (picture == null || text != shown || painted != Style || room != size || scale != painter.Scale)
 		{
 			(shown, painted, room, scale) = (text, Style, size, painter.Scale);
-			picture = TextPicture.Paint(text, painted, size, scale);
+			picture = TextPicture.Paint(new(text, painted, size), painted, size, scale);
 		}
 		var low = Node.Rect.Min + picture.Offset;
 		painter.Quad(picture.Texture, low, low + picture.Size, Colour);

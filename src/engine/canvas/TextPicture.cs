@@ -6,148 +6,41 @@ namespace Engine;
 /// <summary>A painted text: its texture, and where that lies in the text's rectangle.</summary>
 public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 {
-	static readonly Dictionary<string, SKTypeface?> faces = [];
+	/// <summary>From a line's middle down to its base line, as a share of the type's size: half a capital's height.</summary>
+	internal const float BaseLine = 0.36f;
 
-	/// <summary>Looked through in turn for signs that the text's own font lacks.</summary>
-	static readonly string[] fallbacks = ["Font/NotoSansCJKSC-Bold", "Font/NotoSansCJKKR-Bold", "Font/NotoSansThai-Bold"];
+	static readonly SKColor Night = new(0x06, 0x14, 0x2B);
 
-	static SKTypeface? Face(string name)
-	{
-		lock (faces)
-		{
-			if (faces.TryGetValue(name, out var face))
-				return face;
-			var file = Assets.File(name, ".ttf", ".otf", ".ttc") ?? Assets.File($"Font/Lato-{name}", ".ttf", ".otf");
-			return faces[name] = file == null ? null : SKTypeface.FromFile(file);
-		}
-	}
-
-	static readonly Dictionary<SKTypeface, SKFont> probes = [];
-
-	static bool Has(SKTypeface face, int sign)
-	{
-		lock (probes)
-		{
-			if (!probes.TryGetValue(face, out var font))
-				probes[face] = font = new(face);
-			return font.ContainsGlyph(sign);
-		}
-	}
-
-	sealed record Run(string Text, SKFont Font, float Width);
-
-	static List<Run> Split(string line, string font, float size)
-	{
-		List<Run> runs = [];
-		var own = Face(font) ?? SKTypeface.Default;
-		var start = 0;
-		SKTypeface? face = null;
-		for (var i = 0; i < line.Length;)
-		{
-			var length = char.IsSurrogatePair(line, i) ? 2 : 1;
-			var sign = char.ConvertToUtf32(line, i);
-			var wanted = Has(own, sign) ? own : fallbacks.Select(Face).FirstOrDefault(f => f != null && Has(f, sign)) ?? own;
-			if (face != null && wanted != face)
-			{
-				Add(face, start, i);
-				start = i;
-			}
-			face = wanted;
-			i += length;
-		}
-		if (face != null)
-			Add(face, start, line.Length);
-		return runs;
-
-		void Add(SKTypeface f, int from, int to)
-		{
-			var skia = new SKFont(f, size) { Subpixel = true };
-			var part = line[from..to];
-			runs.Add(new(part, skia, skia.MeasureText(part)));
-		}
-	}
-
-	static float Width(string line, TextStyle style, float size) => Split(line, style.Font, size).Sum(r => r.Width);
-
-	static List<string> Lines(string text, TextStyle style, float size, float room)
-	{
-		List<string> lines = [];
-		foreach (var paragraph in text.Split('\n'))
-		{
-			if (!style.Wrap || room <= 0 || Width(paragraph, style, size) <= room)
-			{
-				lines.Add(paragraph);
-				continue;
-			}
-			var line = "";
-			foreach (var word in Words(paragraph))
-			{
-				if (line.Length > 0 && Width((line + word).TrimEnd(), style, size) > room)
-				{
-					lines.Add(line.TrimEnd());
-					line = "";
-				}
-				line += word;
-			}
-			lines.Add(line.TrimEnd());
-		}
-		return lines;
-	}
-
-	// A line may break after a blank, and before any Chinese, Japanese or Korean sign.
-	static IEnumerable<string> Words(string text)
-	{
-		var start = 0;
-		for (var i = 1; i < text.Length; i++)
-			if (text[i - 1] is ' ' or '\u200B' || text[i] >= '\u2E80' && text[i] < '\uFE00')
-			{
-				yield return text[start..i];
-				start = i;
-			}
-		yield return text[start..];
-	}
-
-	const float LineHeight = 1.2f;
-
-	public static Vector2 Measure(string text, TextStyle style, float room)
-	{
-		var lines = Lines(text, style, style.Size, room);
-		return new(lines.Max(l => Width(l, style, style.Size)), lines.Count * style.Size * LineHeight * style.LineSpacing);
-	}
+	/// <summary>The size of all lines at full size.</summary>
+	/// <param name="room">where lines break; 0 for nowhere</param>
+	public static Vector2 Measure(string text, TextStyle style, float room) => new TextLayout(text, style with { BestFit = false, Ellipsis = false }, new(room, 0)).Box;
 
 	/// <param name="scale">pixels for one unit</param>
-	public static TextPicture Paint(string text, TextStyle style, Vector2 room, float scale)
+	internal static TextPicture Paint(TextLayout layout, TextStyle style, Vector2 room, float scale)
 	{
-		var size = style.Size;
-		var lines = Lines(text, style, size, room.X);
-		while (style.BestFit && size > style.MinSize && (lines.Max(l => Width(l, style, size)) > room.X + 0.5f || lines.Count * size * LineHeight * style.LineSpacing > room.Y + size * 0.35f))
-		{
-			size = MathF.Max(style.MinSize, size * 0.94f);
-			lines = Lines(text, style, size, room.X);
-		}
-
-		var height = size * LineHeight * style.LineSpacing;
-		var edge = MathF.Ceiling(style.OutlineWidth + style.Shadow + size * 0.25f);
-		var widths = lines.Select(l => Width(l, style, size)).ToArray();
-		var box = new Vector2(widths.Max(), lines.Count * height);
+		var (size, box, share) = (layout.Size, layout.Box, Share(style.Align));
+		var edge = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
 		var full = box + new Vector2(edge * 2);
 		var texture = Pictures.Paint((int)MathF.Ceiling(full.X * scale), (int)MathF.Ceiling(full.Y * scale), canvas =>
 		{
 			canvas.Scale(scale);
-			for (var i = 0; i < lines.Count; i++)
-			{
-				var x = edge + Share(style.Align).X * (box.X - widths[i]);
-				var y = edge + i * height + height / 2 + size * 0.36f;
-				DrawLine(canvas, lines[i], style, size, x, y);
-			}
+			using var words = new Words(layout, edge, share.X);
+			if (style.Finish != TextFinish.Plain)
+				words.DrawRaised(canvas, size, style.Finish);
+			else
+				words.DrawPlain(canvas, style, OutlineOf(style, size));
 		});
-		var free = room - full;
-		var share = Share(style.Align);
-		var offset = new Vector2(share.X switch { 0 => -edge, 1 => free.X + edge, _ => free.X / 2 }, share.Y switch { 0 => -edge, 1 => free.Y + edge, _ => free.Y / 2 });
-		return new(texture, offset, new Vector2(texture.Width, texture.Height) / scale);
+		var whole = new Vector2(texture.Width, texture.Height) / scale;
+		var offset = (room - full) * share + new Vector2(edge) * (share * 2 - Vector2.One);
+		return new(texture, offset with { Y = offset.Y + full.Y - whole.Y }, whole);
 	}
 
-	static Vector2 Share(TextAlign align) => align switch
+	/// <summary>An outline without a width fits the size: thin for a soft one, strong for one over the scene.</summary>
+	static float OutlineOf(TextStyle style, float size) => style.Outline.A <= 0 ? 0
+		: style.OutlineWidth > 0 ? style.OutlineWidth * size / style.Size
+		: style.Outline.A < 0.6f ? 0.45f + 0.0525f * size : 1.2f + 0.08f * size;
+
+	internal static Vector2 Share(TextAlign align) => align switch
 	{
 		TextAlign.Left => new(0, 0.5f),
 		TextAlign.Right => new(1, 0.5f),
@@ -160,34 +53,80 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 		_ => new(0.5f),
 	};
 
-	static void DrawLine(SKCanvas canvas, string line, TextStyle style, float size, float x, float y)
+	/// <summary>All runs of a text at their places, ready to be drawn several times over each other.</summary>
+	sealed class Words : IDisposable
 	{
-		foreach (var run in Split(line, style.Font, size))
+		readonly List<(SKTextBlob Blob, float X, float Y, Colour Colour)> blobs = [];
+
+		public Words(TextLayout layout, float edge, float align)
 		{
-			using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
-			if (style.OutlineWidth > 0)
+			for (var i = 0; i < layout.Lines.Count; i++)
 			{
-				paint.Style = SKPaintStyle.StrokeAndFill;
-				paint.StrokeWidth = style.OutlineWidth * 2;
-				paint.Color = Colour(style.Outline);
-				if (style.Shadow > 0)
-					canvas.DrawText(run.Text, x, y + style.Shadow, SKTextAlign.Left, run.Font, paint);
-				canvas.DrawText(run.Text, x, y, SKTextAlign.Left, run.Font, paint);
-				paint.Style = SKPaintStyle.Fill;
+				var line = layout.Lines[i];
+				var x = edge + align * (layout.Box.X - line.Width * layout.Size);
+				var y = edge + (i + 0.5f) * layout.Pitch + layout.Size * BaseLine;
+				foreach (var span in line.Spans)
+					if (Blob(span.Run, layout.Size) is { } blob)
+						blobs.Add((blob, x + span.X * layout.Size, y, span.Colour));
 			}
-			else if (style.Shadow > 0)
+		}
+
+		static SKTextBlob? Blob(TextRun run, float size)
+		{
+			using var font = new SKFont(run.Face.Typeface, size) { Subpixel = true, Hinting = SKFontHinting.None };
+			using var builder = new SKTextBlobBuilder();
+			builder.AddPositionedRun(run.Glyphs, font, [.. run.Places.Select(p => new SKPoint(p.X * size, p.Y * size))]);
+			return builder.Build();
+		}
+
+		public void DrawPlain(SKCanvas canvas, TextStyle style, float outline)
+		{
+			if (style.Shadow > 0)
+				Draw(canvas, style.Shadow, outline * 2, outline > 0 ? Sk(style.Outline) : new(0, 8, 20, 190));
+			if (outline > 0)
+				Draw(canvas, 0, outline * 2, Sk(style.Outline));
+			Draw(canvas, 0, 0, null);
+		}
+
+		public void DrawRaised(SKCanvas canvas, float size, TextFinish finish)
+		{
+			var (lip, rim, middle, foot) = finish switch
 			{
-				paint.Color = new(0, 8, 20, 190);
-				canvas.DrawText(run.Text, x, y + style.Shadow, SKTextAlign.Left, run.Font, paint);
+				TextFinish.Gold => (0xFFCF6408, 0xFFFFF6C9, 0xFFFFDB4D, 0xFFFFA51C),
+				TextFinish.Violet => (0xFF4A1B98, 0xFFF0D6FF, 0xFFBC74FF, 0xFF7230D2),
+				TextFinish.Green => (0xFF0B6B36, 0xFFD2FFB5, 0xFF63DC5E, 0xFF17A14B),
+				TextFinish.Red => (0xFF7A1016, 0xFFFFD3C4, 0xFFFF7A66, 0xFFE03030),
+				_ => (0xFF5D8CA8, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFB7D3E0),
+			};
+			Draw(canvas, 0.075f * size, 0.17f * size, Night.WithAlpha(140));
+			Draw(canvas, 0.04f * size, 0.15f * size, Night);
+			Draw(canvas, 0.035f * size, 0.035f * size, new((uint)lip));
+			Draw(canvas, 0, 0.035f * size, new((uint)rim));
+			foreach (var (blob, x, y, _) in blobs)
+			{
+				using var shader = SKShader.CreateLinearGradient(new(0, y - size * 0.78f), new(0, y + size * 0.2f), [new((uint)rim), new((uint)middle), new((uint)foot)], [0, 0.35f, 0.8f], SKShaderTileMode.Clamp);
+				using var paint = new SKPaint { IsAntialias = true, Shader = shader };
+				canvas.DrawText(blob, x, y, paint);
 			}
-			paint.Color = SKColors.White;
-			if (style.Gradient.A > 0)
-				paint.Shader = SKShader.CreateLinearGradient(new(0, y - size * 0.72f), new(0, y), [SKColors.White, Colour(style.Gradient)], SKShaderTileMode.Clamp);
-			canvas.DrawText(run.Text, x, y, SKTextAlign.Left, run.Font, paint);
-			x += run.Width;
-			run.Font.Dispose();
+		}
+
+		/// <param name="colour">null takes the words' own</param>
+		void Draw(SKCanvas canvas, float below, float stroke, SKColor? colour)
+		{
+			using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = stroke, Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill };
+			foreach (var (blob, x, y, own) in blobs)
+			{
+				paint.Color = colour ?? Sk(own);
+				canvas.DrawText(blob, x, y + below, paint);
+			}
+		}
+
+		static SKColor Sk(Colour c) => new((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
+
+		public void Dispose()
+		{
+			foreach (var (blob, _, _, _) in blobs)
+				blob.Dispose();
 		}
 	}
-
-	static SKColor Colour(Colour c) => new((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
 }

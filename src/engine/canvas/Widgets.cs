@@ -41,7 +41,7 @@ static class Widgets
 
 	/// <summary>
 	/// What a key carries: label or labelId (with labelStyle, labelColour, fontSize, labelMargin) gives a text that fills it, icon
-	/// (with iconSize, iconColour) a picture in its middle.
+	/// (with iconSize, iconColour, iconAt) a picture in its middle.
 	/// </summary>
 	static void Label(Node node, XElement element)
 	{
@@ -49,9 +49,9 @@ static class Widgets
 			element.AddFirst(new XElement("Text", new XAttribute("name", "Text"), new XAttribute("margin", (string?)element.Attribute("labelMargin") ?? "30 30 12 18"),
 				Moved("label", "value"), Moved("labelId", "id"), Moved("fontSize", "fontSize"), Moved("labelColour", "colour"), Moved("labelStyle", "style") ?? new XAttribute("font", "BlackItalic")));
 		if (element.Attribute("icon") != null)
-			element.AddFirst(new XElement("Image", new XAttribute("name", "Icon"), new XAttribute("at", "0 4"), new XAttribute("preserveAspect", "true"),
+			element.AddFirst(new XElement("Image", new XAttribute("name", "Icon"), new XAttribute("at", (string?)element.Attribute("iconAt") ?? "0 4"), new XAttribute("preserveAspect", "true"),
 				Moved("icon", "sprite"), Moved("iconSize", "size"), Moved("iconColour", "colour")));
-		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour", "labelStyle", "labelMargin", "icon", "iconSize", "iconColour" })
+		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour", "labelStyle", "labelMargin", "icon", "iconSize", "iconColour", "iconAt" })
 			element.Attribute(name)?.Remove();
 
 		XAttribute? Moved(string from, string to) => (string?)element.Attribute(from) is { } value ? new(to, value) : null;

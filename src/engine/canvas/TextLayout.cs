@@ -1,0 +1,214 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Breaks a text into lines and finds the size at which it fits. &lt;color=#…&gt; and &lt;/color&gt; colour a part.</summary>
+sealed class TextLayout
+{
+	/// <summary>Type shrinks to this share before a text that should stand in one line breaks.</summary>
+	const float ShrinkBeforeBreak = 0.75f;
+
+	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
+
+	readonly TextStyle style;
+	readonly string text;
+	readonly List<(int Start, Colour Colour)> colours = [];
+
+	public IReadOnlyList<TextLine> Lines { get; private set; }
+
+	public float Size { get; private set; }
+
+	/// <summary>From base line to base line, in canvas units.</summary>
+	public float Pitch => Size * pitch;
+
+	readonly float pitch;
+
+	/// <summary>In canvas units.</summary>
+	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * Pitch);
+
+	/// <param name="room">canvas units; 0 is endless</param>
+	public TextLayout(string marked, TextStyle style, Vector2 room)
+	{
+		this.style = style;
+		text = ReadColours(marked);
+		pitch = style.LineSpacing * (text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F') || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
+		Size = style.Size;
+		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
+		if (style.BestFit && room.X > 0)
+			Fit(room);
+		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
+			Lines = [Cut(only, room.X / Size)];
+	}
+
+	string ReadColours(string marked)
+	{
+		var at = marked.IndexOf("<color=", StringComparison.Ordinal);
+		if (at < 0)
+			return marked;
+		var plain = new System.Text.StringBuilder(marked, 0, at, marked.Length);
+		for (var i = at; i < marked.Length; i++)
+			if (marked.AsSpan(i).StartsWith("<color=") && marked.IndexOf('>', i) is > 0 and var end && Colour.TryParse(marked[(i + 7)..end].Trim('"'), out var colour))
+			{
+				colours.Add((plain.Length, colour));
+				i = end;
+			}
+			else if (marked.AsSpan(i).StartsWith("</color>"))
+			{
+				colours.Add((plain.Length, Colour.White));
+				i += 7;
+			}
+			else
+				plain.Append(marked[i]);
+		return plain.ToString();
+	}
+
+	void Fit(Vector2 room)
+	{
+		if (!style.Wrap)
+		{
+			var share = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, Box.X), Height(room) / MathF.Max(1, Box.Y)));
+			if (share >= 0.999f)
+				return;
+			if (share >= ShrinkBeforeBreak || style.Ellipsis || !TryBroken(room, style.Size * MathF.Max(share, style.MinSize / style.Size)))
+				Size = MathF.Max(style.Size * (style.Ellipsis ? MathF.Max(share, ShrinkBeforeBreak) : share), MathF.Min(style.MinSize, style.Size));
+			return;
+		}
+		while (Size > style.MinSize && (Box.X > room.X + 0.5f || Box.Y > Height(room)))
+		{
+			Size = MathF.Max(style.MinSize, Size * 0.95f);
+			Lines = Break(room.X / Size);
+		}
+	}
+
+	// Lines may reach a little over their room, a single one more: most signs are lower than a line.
+	float Height(Vector2 room) => room.Y + Size * (Lines.Count == 1 ? 0.35f : 0.1f);
+
+	/// <summary>Two or more lines, if the type is then larger than in one.</summary>
+	bool TryBroken(Vector2 room, float sizeInOne)
+	{
+		var one = Lines;
+		for (Size = style.Size; Size > sizeInOne; Size *= 0.95f)
+		{
+			Lines = Break(room.X / Size);
+			if (Box.X <= room.X + 0.5f && Box.Y <= Height(room))
+				return true;
+		}
+		(Size, Lines) = (style.Size, one);
+		return false;
+	}
+
+	/// <param name="room">in shares of the type's size; 0 breaks only where the text does</param>
+	List<TextLine> Break(float room)
+	{
+		List<TextLine> lines = [];
+		for (var start = 0; start <= text.Length;)
+		{
+			var end = text.IndexOf('\n', start);
+			if (end < 0)
+				end = text.Length;
+			BreakParagraph(start, end, room, lines);
+			start = end + 1;
+		}
+		return lines;
+	}
+
+	void BreakParagraph(int start, int end, float room, List<TextLine> lines)
+	{
+		var whole = Line(start, end);
+		if (room <= 0 || whole.Width <= room)
+		{
+			lines.Add(whole);
+			return;
+		}
+		for (int from = start, fits = start; from < end;)
+		{
+			var next = NextBreak(fits, end);
+			if (fits > from && Line(from, Trim(from, next)).Width > room)
+			{
+				lines.Add(Line(from, Trim(from, fits)));
+				from = fits;
+			}
+			else if (next >= end)
+			{
+				lines.Add(Line(from, Trim(from, end)));
+				return;
+			}
+			else
+				fits = next;
+		}
+	}
+
+	int Trim(int start, int end)
+	{
+		while (end > start && text[end - 1] is ' ' or '\u200B')
+			end--;
+		return end;
+	}
+
+	// After blanks and marked places, and around Chinese, Japanese and Korean signs, but never before a closing sign or after an opening one.
+	int NextBreak(int at, int end)
+	{
+		for (var i = at + 1; i < end; i++)
+			if (text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' or '-' || IsWide(text[i]) || IsWide(text[i - 1]))
+				&& !"。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%".Contains(text[i]) && !"（「『【《〈(".Contains(text[i - 1]) && !char.IsLowSurrogate(text[i]))
+				return i;
+		return end;
+	}
+
+	// Korean breaks at its blanks.
+	static bool IsWide(char c) => c is >= '\u2E80' and < '\uAC00' or >= '\uF900' and < '\uFB00' or >= '\uFF00' and < '\uFFF0';
+
+	TextLine Line(int start, int end)
+	{
+		List<TextSpan> spans = [];
+		var own = TextFace.Named(style.Font);
+		var x = 0f;
+		TextFace? face = null;
+		var (from, colour) = (start, ColourAt(start));
+		for (var i = start; i < end;)
+		{
+			var sign = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
+			// A blank or mark between signs of another font stays with them.
+			var wanted = face != null && sign is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F ? face : own.For(sign);
+			if (face != null && (wanted != face || ColourAt(i) != colour))
+			{
+				Add(i);
+				(from, colour) = (i, ColourAt(i));
+			}
+			face = wanted;
+			i += sign > 0xFFFF ? 2 : 1;
+		}
+		if (face != null)
+			Add(end);
+		return new(start, end - start, [.. spans], x);
+
+		void Add(int to)
+		{
+			var run = face!.Shape(text[from..to]);
+			spans.Add(new(from, x, run, colour));
+			x += run.Width;
+		}
+	}
+
+	Colour ColourAt(int sign)
+	{
+		var colour = Colour.White;
+		foreach (var (start, c) in colours)
+			if (start <= sign)
+				colour = c;
+		return colour;
+	}
+
+	TextLine Cut(TextLine line, float room)
+	{
+		var dots = TextFace.Named(style.Font).Shape("…");
+		var end = line.Start + line.Length;
+		while (end > line.Start && Line(line.Start, end) is var shorter)
+		{
+			if (shorter.Width + dots.Width <= room)
+				return shorter with { Spans = [.. shorter.Spans, new(end, shorter.Width, dots, ColourAt(end - 1))], Width = shorter.Width + dots.Width };
+			end -= end > line.Start + 1 && char.IsLowSurrogate(text[end - 1]) ? 2 : 1;
+		}
+		return line;
+	}
+}
