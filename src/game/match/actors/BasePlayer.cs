@@ -50,7 +50,34 @@ public abstract class BasePlayer : QuadColliderEntity
 		if (GetModel() is not { } model)
 			return;
 		model.LocalPosition = Vector3.Zero;
-		model.LocalRotation = Quaternion.Identity;
+		switch (ViewManager.Instance.CurrentViewID)
+		{
+			case "Main/MainView" when Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer) is { } place:
+				model.Rotation = place.Rotation;
+				break;
+			case "GameCore/MatchView":
+				StandOpposite();
+				break;
+			default:
+				model.LocalRotation = Quaternion.Identity;
+				break;
+		}
+	}
+
+	// The two who are about to play show themselves together.
+	static void StandOpposite()
+	{
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player1Pos) is { } mine && Player.GetMyPlayer() is { } me)
+		{
+			me.SetPosition(mine.GetPosition());
+			if (me.GetModel() is { } model)
+				model.Forward = mine.Forward;
+		}
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player2Pos) is { } other && Player.GetOppPlayer() is { } opponent)
+		{
+			opponent.SetPosition(other.GetPosition());
+			opponent.Node.Forward = other.Forward;
+		}
 	}
 
 	/// <summary>Puts on another body.</summary>
@@ -108,9 +135,7 @@ public abstract class BasePlayer : QuadColliderEntity
 	}
 
 	/// <param name="transparent">1 is opaque</param>
-	public void SetTransparent(float transparent)
-	{
-	}
+	public void SetTransparent(float transparent) => EntityGenerator.Instance.Transparentize(PlayerType == Etype.MyPlayer, transparent);
 
 	public override void ReciveMessage(IMessage message)
 	{

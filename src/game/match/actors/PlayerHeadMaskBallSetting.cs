@@ -1,15 +1,39 @@
+using System.Numerics;
 using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps the keeper's hair from hiding the ball while the user keeps goal, and lets the ball bounce off it.</summary>
+/// <summary>Puts a flat box over the keeper's hair, so that the camera behind him can tell when it hides the ball.</summary>
 public sealed class PlayerHeadMaskBallSetting : Component
 {
+	const float HalfThickness = 0.005f;
+
+	/// <summary>From the hair's middle to the box's, in metres.</summary>
+	public Vector3 offset = new(0, -0.56f, -0.29f);
+
+	Node? Hair => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHair, Node) is { Children: [var hair, ..] } ? hair : null;
+
 	public void SetHairBox()
 	{
+		if (Hair is not { } hair || hair.GetBelow<MeshRenderer>() is not { } shown)
+			return;
+		hair.Layer = Layers.TransparentFX;
+		var bounds = shown.WorldBounds;
+		AddCollider(new() { Center = hair.ToLocal(bounds.Center) + offset, Extends = new(bounds.Size.X / 2, HalfThickness, bounds.Size.Z / 2) });
+	}
+
+	public void AddCollider(Box hairBox)
+	{
+		if (Hair?.GetOrAdd<Collider>() is not { } collider)
+			return;
+		collider.Center = hairBox.Center;
+		collider.Size = hairBox.Extends * 2;
 	}
 
 	public void ResetKeeperHair()
 	{
+		if (Hair is { } hair)
+			hair.Layer = "Default";
+		Player.GetKeeper()?.SetTransparent(1);
 	}
 }

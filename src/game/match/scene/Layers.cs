@@ -7,5 +7,5 @@ public static class Layers
 		Ground = "Ground", Ball = "Ball", Chest = "Chest", ShooterCamera = "ShooterCamera", KeeperCamera = "KeeperCamera", Wind = "Wind",
 		GameResult = "GameResult", Stadium = "Stadium", ReplayInditor = "ReplayInditor", Model = "Model", CastShadow = "CastShadow",
 		ForeGround = "ForeGround", PlayerCollision = "PlayerCollision", BallCollision = "BallCollision", Lottery = "Lottery",
-		FlipButton = "FlipButton", PlayerWall = "PlayerWall", PVE = "PVE";
+		FlipButton = "FlipButton", PlayerWall = "PlayerWall", PVE = "PVE", TransparentFX = "TransparentFX";
 }
