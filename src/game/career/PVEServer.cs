@@ -1,7 +1,9 @@
+using Google.Protobuf;
+
 namespace ZT4.Client;
 
-/// <summary>Leads the levels of the career.</summary>
-public sealed class PVEServer : Singleton<PVEServer>
+/// <summary>Leads the levels of the career in the game server's place.</summary>
+public sealed class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
 	/// <summary>The level being played.</summary>
 	public PveLevelSetting? CurrLevelInfo { get; set; }
@@ -14,4 +16,23 @@ public sealed class PVEServer : Singleton<PVEServer>
 	/// <summary>Several balls are in play.</summary>
 	public bool IsMultiBallMode() => Game.Instance.GameType == GAME_TYPE.GAME_PVE
 		&& CurrLevelInfo?.levelType is PveLevelType.Keeping_Series or PveLevelType.Shooting_Series;
+
+	/// <summary>What I send.</summary>
+	public void ReceiveMyMsg(IMessage message)
+	{
+	}
+
+	/// <summary>What the match hears.</summary>
+	public void ReciveMessage(IMessage message)
+	{
+	}
+
+	/// <summary>What the robot answers.</summary>
+	public void ReceiveOppMsg(IMessage message)
+	{
+	}
+
+	public void OnFixedUpdate()
+	{
+	}
 }

@@ -15,14 +15,29 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>Milliseconds of logic time between two signs of life.</summary>
 	public const int HEART_BEAT_INTERVAL = 5000;
 
-	/// <summary>The version state of a login server that lets nobody in.</summary>
-	const int Closed = -875;
+	/// <summary>Seconds without an answer after which the link counts as dead.</summary>
+	const long LongestSilence = 30;
+
+	/// <summary>Attempts, a second apart, before the player is asked.</summary>
+	const int MostAttempts = 10;
 
 	NetClient? netClient;
+
+	/// <summary>Where the login server has sent us.</summary>
 	PushGameserverMsg? gameServerInfo;
 
-	public string LoginServerUrl = "";
-	public int LoginServerPort;
+	uint connectAllTimes, lastHeartBeat;
+	bool ignoreNewVersion, gameServerConnected;
+
+	/// <summary>UTC seconds of the last answer to a sign of life, 0 when none is awaited, and of the last logic frame.</summary>
+	long lastHeartBeatBackTime, lastFrameTime;
+
+	int retryConnectTime;
+	Timer? retryConnect;
+
+	public string LoginServerUrl { get; set; } = "";
+
+	public int LoginServerPort { get; set; }
 
 	/// <summary>While the player is asked about an update, the login server's answers do not count.</summary>
 	public bool IsVersionCheckProcessed { private get; set; }
@@ -37,6 +52,8 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	{
 		gameServerInfo = null;
 		ConnectGameServer(LoginServerUrl, LoginServerPort);
+		if (connectAllTimes++ > 0)
+			ShowConnectIcon();
 	}
 
 	public void ConnectGameServer(string ip, int port)
@@ -49,11 +66,13 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		client.ConnectAsync(ip, port);
 	}
 
+	static void ShowConnectIcon() => ViewManager.Instance.ShowWidget("GW_ShowLoading");
+
 	/// <summary>Sends past the match's own road; a message is lost while there is no link.</summary>
 	public void Send(IMessage message)
 	{
-		if (netClient is { } client && client.Connected())
-			client.Send(message);
+		if (IsConnected)
+			netClient!.Send(message);
 	}
 
 	/// <summary>Lets a message arrive as if the server had sent it.</summary>
@@ -65,12 +84,47 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		netClient = null;
 	}
 
-	/// <summary>The player may be silent for a while, as during a video.</summary>
-	public void ResetTimeoutCheck()
+	/// <summary>The player may be silent until the next answer, as during a video.</summary>
+	public void ResetTimeoutCheck() => lastHeartBeatBackTime = 0;
+
+	/// <summary>Reads what has arrived, and looks after the link.</summary>
+	public void OnFixedUpdate()
 	{
+		if (gameServerConnected && IsConnected)
+		{
+			OnHeadBeat();
+			CheckConnectGameServer();
+		}
+		netClient?.OnFixedUpdate();
 	}
 
-	public void OnFixedUpdate() => netClient?.OnFixedUpdate();
+	void OnHeadBeat()
+	{
+		var now = Application.Instance.GetFrameTime;
+		if (now <= lastHeartBeat + HEART_BEAT_INTERVAL)
+			return;
+
+		lastHeartBeat = now;
+		Send(new HeartBeat { CurrentFrameTime = now });
+	}
+
+	void CheckConnectGameServer()
+	{
+		var now = Clock.Utc.ToUnixTimeSeconds();
+		// While logic frames stood still no sign of life went out, so nobody could answer.
+		if (lastHeartBeatBackTime != 0 && now - lastFrameTime > 1)
+			lastHeartBeatBackTime = now;
+		lastFrameTime = now;
+
+		if (lastHeartBeatBackTime != 0 && now - lastHeartBeatBackTime > LongestSilence)
+			Reset();
+	}
+
+	void Reset()
+	{
+		DisConnect();
+		BoradCastShutdownMsg("", 0);
+	}
 
 	public void ReciveMessage(IMessage message)
 	{
@@ -80,8 +134,21 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				var notice = (ClientInnerMsg)message;
 				OnConnected(notice.Get<string>("serverIp") ?? "", notice.Get<int>("serverPort"));
 				break;
+			case OPCODE_GAME.MsgDisconnected or OPCODE_GAME.MsgConnectShutdown:
+				OnDisConnected();
+				break;
+			case OPCODE_GAME.MsgIgnoreNewVersion:
+				ignoreNewVersion = true;
+				Connect();
+				break;
 			case OPCODE_GAME.OpPushGameServer when !IsVersionCheckProcessed:
 				GoToGameServer((PushGameserverMsg)message);
+				break;
+			case OPCODE_GAME.OpRelogin:
+				MessageBox.ShowAlertBox(Text("TXT_00033"), Text("TXT_00032"), false, null);
+				break;
+			case OPCODE_GAME.OpHeartBeatBack:
+				OnhertBeatBack();
 				break;
 		}
 	}
@@ -89,15 +156,19 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnConnected(string serverUrl, int serverPort)
 	{
 		if (serverUrl == LoginServerUrl && serverPort == LoginServerPort)
-			netClient?.Send(new RequestGameserverMsg { Version = "1.0.0", Lang = "en" });
+			Send(new RequestGameserverMsg { Version = Application.baseVersion, Lang = "en", NotUpVersion = ignoreNewVersion });
 		if (gameServerInfo is { } info && serverUrl == info.Server && serverPort == Port(info))
+		{
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGameServerConnectSucess));
+			retryConnectTime = 0;
+			gameServerConnected = true;
+		}
 	}
 
 	void GoToGameServer(PushGameserverMsg answer)
 	{
 		gameServerInfo = answer;
-		if (answer.Maintain != "" || answer.VersionState == Closed)
+		if (answer.Maintain != "" || answer.VersionState == Constants.Maintain)
 		{
 			DisConnect();
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgServerMaintain).Put("Maintain", answer.Maintain));
@@ -107,6 +178,72 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	}
 
 	static int Port(PushGameserverMsg answer) => int.TryParse(answer.Port, CultureInfo.InvariantCulture, out var port) ? port : 0;
+
+	void OnDisConnected()
+	{
+		lastHeartBeatBackTime = 0;
+		gameServerConnected = false;
+		FrameManager.Instance.Reset();
+		Timer.Cancel(retryConnect);
+		retryConnect = Timer.Register(1, RetryConnect);
+	}
+
+	void RetryConnect()
+	{
+		if (++retryConnectTime <= MostAttempts)
+		{
+			ShowConnectIcon();
+			Connect();
+			return;
+		}
+
+		netClient?.Close();
+		MessageBox.ShowAlertBox(Text("TXT_00031"), Text("TXT_00032"), true, OnReconnet);
+	}
+
+	void OnReconnet()
+	{
+		retryConnectTime = 0;
+		ShowConnectIcon();
+		Connect();
+	}
+
+	/// <summary>Rates the link by the way of a sign of life and its answer, and returns the answer once.</summary>
+	void OnhertBeatBack()
+	{
+		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
+		var roundTrip = Application.Instance.GetFrameTime - lastHeartBeat;
+		Application.Instance.SetPing(roundTrip);
+		if (Player.GetMyPlayer()?.Profile is not { } profile)
+			return;
+
+		if (profile.BasicData is { } mine)
+			TellPing(mine.Id, PingLevel(roundTrip));
+		Send(new HeartBeatBack());
+	}
+
+	static E_PING_LEVEL PingLevel(uint milliseconds) => milliseconds switch
+	{
+		<= 200 => E_PING_LEVEL.Epl5,
+		<= 500 => E_PING_LEVEL.Epl4,
+		<= 1000 => E_PING_LEVEL.Epl3,
+		<= 2000 => E_PING_LEVEL.Epl2,
+		<= 10000 => E_PING_LEVEL.Epl1,
+		_ => E_PING_LEVEL.Epl0,
+	};
+
+	static void TellPing(uint playerId, E_PING_LEVEL level)
+	{
+		var mask = 0u;
+		LoadProfileMsg.GenPPBitMask(ref mask, PLAYER_DATA.PpPingLevel);
+		DataCenter.Instance.ReciveMessage(new PushPlayerDataMsg
+		{
+			Data = new() { Id = playerId, PingLevel = level, IsOnline = true },
+			PushMask = mask,
+		});
+	}
+
+	static string Text(string id) => TextManager.Instance[id];
 
 	void BroadcastConnectedMsg(string ip, int port) => Post(OPCODE_GAME.MsgConnected, ip, port);
 

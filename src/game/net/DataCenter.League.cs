@@ -1,4 +1,5 @@
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -36,6 +37,7 @@ partial class DataCenter
 	public bool showUpArrow, showDownArrow, isShowLeague;
 	public long LastGetLeagueRewardTime = Clock.Utc.ToUnixTimeSeconds(), NextGetLeagueRewardRemainTime;
 	public bool canGetLeagueReward;
+	Timer? timer;
 	public readonly List<IntegralData> IntegralDataList = [];
 	public LeaderBoardMsg? winningStreakLeaderBoardMsg;
 
@@ -64,6 +66,140 @@ partial class DataCenter
 	{
 		var way = CurrentPlayerRank < LastPlayerRank ? 1 : CurrentPlayerRank > LastPlayerRank ? 2 : 3;
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowLwagueArrow).Put("IsUp", way));
+	}
+
+	/// <returns>False for what is no matter of leagues.</returns>
+	bool HearLeague(IMessage message)
+	{
+		switch (message)
+		{
+			case LeagueConfigsMsg leagues:
+				Refill(leagueInfoList, leagues.Configs);
+				Refill(rewardInfoDic, leagues.Configs.SelectMany(static l => l.Rewards, static (l, r) => KeyValuePair.Create(l.LeagueLv, r)));
+				return true;
+			case LeagueGroupMsg group:
+				TakeGroup(group);
+				return true;
+			case LeagueGroupChangedMsg { Group: { } group }:
+				TakePlaces(group);
+				return true;
+			case LeagueSettledMsg { Group: { } group }:
+				playerLeagueLevel = currentLeagueLv = (int)group.LeagueLv;
+				lastLeagueLv = (int)group.LastLeagueLv;
+				lastRank = group.LastPlace;
+				CurrentPlayerRank = LastPlayerRank = 0;
+				isRecieveLeagueSettled = true;
+				Raise(OPCODE_GAME.MsgOpenWeekResult1);
+				return true;
+			case LeaderBoardMsg board:
+				const uint WinningStreaks = 3;
+				if (board.Type == WinningStreaks)
+					winningStreakLeaderBoardMsg = board;
+				return true;
+			case IntegralDatas ranking:
+				TakeRanking(ranking);
+				return true;
+			case GetLeagueReward { LeagueCoinAward: { } award }:
+				WaitForReward(award);
+				return true;
+			case LeagueCoinAward award:
+				WaitForReward(award);
+				return true;
+			case LeagueLvReward rewards:
+				Refill(leagueLvRewardItems, rewards.Items);
+				return true;
+			case GetLeagueLvReward { Succeeded: true } answer:
+				if (leagueLvRewardItems.Find(i => i.LeagueLv == answer.LeagueLv) is { } collected)
+					collected.Getted = true;
+				return true;
+			default:
+				return false;
+		}
+	}
+
+	void TakeGroup(LeagueGroupMsg group)
+	{
+		MaxLeagueLv = group.MaxLeagueLv;
+		playerLeagueLevel = currentLeagueLv = (int)group.LeagueLv;
+		leagueRemainTime = group.RemainSettleTime;
+		lastLeagueLv = (int)group.LastLeagueLv;
+		lastRank = group.LastPlace;
+		Refill(leagueGroupDataList, group.Players);
+		CurrentPlayerRank = group.CurrentPlace;
+		LeaguePoints = group.TotalIntegral;
+
+		// The first group since the login or the settlement: later ones are compared with it.
+		if (LastPlayerRank == 0)
+		{
+			if (leagueGroupDataList.Count > 0)
+				Refill(lastResultDataList, leagueGroupDataList);
+			LastPlayerRank = CurrentPlayerRank;
+		}
+		CheckLeaguePlaceChanged();
+	}
+
+	/// <summary>Places have changed. The server leaves out the looks that it has sent before.</summary>
+	void TakePlaces(LeagueGroupMsg group)
+	{
+		CurrentPlayerRank = group.CurrentPlace;
+		playerLeagueLevel = (int)group.LeagueLv;
+		foreach (var player in group.Players)
+			player.Appearances ??= leagueGroupDataList.Find(p => p.UserId == player.UserId)?.Appearances;
+		Refill(leagueGroupDataList, group.Players);
+		CheckLeaguePlaceChanged();
+	}
+
+	/// <summary>Has the heads of the first players drawn before anybody opens the ranking.</summary>
+	void TakeRanking(IntegralDatas ranking)
+	{
+		Refill(IntegralDataList, ranking.IntegralData);
+		var count = Math.Min(IntegralDataList.Count, Application.HardwareQuality() == HardwareQuality.Low ? 10 : 20);
+		if (count == 0)
+			return;
+
+		if (HeadSculpture.Instance is { } portraits)
+			portraits.clearTexAfterRender = true;
+		for (var i = 0; i < count; i++)
+		{
+			HeadSculpture.Instance?.RequestHeadSculpture(IntegralDataList[i].Appearances, null);
+			if (IntegralDataList[i].UserId == MyId)
+				SdkLogManager.LogRankLegendEvent(i + 1, IntegralDataList[i].Integral);
+		}
+	}
+
+	void WaitForReward(LeagueCoinAward award)
+	{
+		LastGetLeagueRewardTime = award.LastSettleTime;
+		NextGetLeagueRewardRemainTime = award.NextSettleRemainTime;
+		Timer.Cancel(timer);
+		timer = Timer.Register(1, ShowLeagueReward, isLooped: true);
+	}
+
+	/// <summary>One second less until the league's coins are offered.</summary>
+	public void ShowLeagueReward()
+	{
+		if (NextGetLeagueRewardRemainTime >= 1)
+		{
+			NextGetLeagueRewardRemainTime--;
+			return;
+		}
+
+		if (!ViewManager.Instance.IsWindowOpen("LeagueReward/Win_LeagueReward"))
+			canGetLeagueReward = true;
+		Raise(OPCODE_GAME.MsgShowLeagueRewardIcon);
+		Timer.Cancel(timer);
+	}
+
+	/// <summary>Null for an unknown level.</summary>
+	public string? GetLeagueName(int level) => League(level) is { } league ? (string)TextManager.Instance[league.Name] : null;
+
+	public string? GetLastLeagueName() => GetLeagueName(lastLeagueLv);
+
+	static void Refill<T>(List<T> list, IEnumerable<T> items)
+	{
+		T[] taken = [.. items];
+		list.Clear();
+		list.AddRange(taken);
 	}
 
 	LeagueData? League(int level) => leagueInfoList.Find(l => l.LeagueLv == level);

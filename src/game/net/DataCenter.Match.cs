@@ -33,19 +33,78 @@ partial class DataCenter
 	/// <summary>The player shoots first.</summary>
 	public bool IsHome = true;
 
-	/// <summary>How tired each side is in the running match.</summary>
-	public float MyTiredValue { get; set; }
+	float myTiredValue, oppTiredValue, preTurnMyTiredValue, preTurnOppTiredValue;
 
-	public float OppTiredValue { get; set; }
+	/// <summary>How tired I am in the running match. Every write tells everyone by how much it changed.</summary>
+	public float MyTiredValue
+	{
+		get => myTiredValue;
+		set
+		{
+			var old = myTiredValue;
+			myTiredValue = Math.Clamp(value, 0, MostTired);
+			RaiseTired(true, myTiredValue - old);
+		}
+	}
 
-	public FinalAttr MyAttributes => Game.Instance.IsBeginner
-		? beginnerAttribility
+	public float OppTiredValue
+	{
+		get => oppTiredValue;
+		set
+		{
+			var old = oppTiredValue;
+			oppTiredValue = Math.Clamp(value, 0, MostTired);
+			GameConfigurations.Instance.SetOppConfig("TiredValueMatch", oppTiredValue);
+			RaiseTired(false, oppTiredValue - old);
+		}
+	}
+
+	static float MostTired => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
+
+	static void RaiseTired(bool me, float offset) =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgTiredValueChanged).Put("me", me).Put("offset", offset));
+
+	/// <summary>A match begins or ends.</summary>
+	void Rest()
+	{
+		preTurnMyTiredValue = preTurnOppTiredValue = 0;
+		MyTiredValue = 0;
+		OppTiredValue = 0;
+	}
+
+	/// <summary>
+	/// A round has ended: what it cost weighs more the less endurance a player has beyond the stadium's demand.
+	/// A human opponent's side reckons for itself.
+	/// </summary>
+	void Tire()
+	{
+		var tuning = GameConfigurations.Instance;
+		var needed = (long)(AllStadiumsData.Stadiums.ElementAtOrDefault(enterStadiumId - 1)?.EnduranceNeeded ?? 0);
+
+		var beyond = tuning.GetMyConfig<int>("Stat_Endurance") - needed;
+		MyTiredValue += Grow(MyTiredValue - preTurnMyTiredValue, 1 - beyond / tuning.GetMyBaseConfig<float>("Stat_MaxEndurance"));
+		tuning.SetMyConfig("TiredValueMatch", MyTiredValue);
+		preTurnMyTiredValue = MyTiredValue;
+
+		if (Constants.LocalTest || Player.GetOppPlayer() is not { IsRobot: true })
+			return;
+
+		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MostTired);
+		preTurnOppTiredValue = OppTiredValue;
+
+		// The tuning script may leave out what this divides by.
+		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
+	}
+
+	public FinalAttr MyAttributes =>
+		Game.Instance.IsBeginner ? beginnerAttribility
+		: Constants.LocalTest ? myDefaultAttribility
 		: MyPlayerMsg?.BasicData?.Attributes ?? myDefaultAttribility;
 
 	public FinalAttr OppAttributes => OppPlayerMsg?.BasicData?.Attributes ?? oppDefaultAttribility;
 
 	/// <summary>The most energy the player can have.</summary>
-	public int myTotalHealthPoint => StartEnergyLimit + (goodsData?.EnergyLimitAdd ?? 0);
+	public int myTotalHealthPoint => StartEnergyLimit + EquipManager.Instance.GetCostumEffect().ticket + (goodsData?.EnergyLimitAdd ?? 0);
 
 	public StadiumItem? GetCurrentStadiumInfo() => AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == enterStadiumId);
 }

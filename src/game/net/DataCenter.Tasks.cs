@@ -19,4 +19,27 @@ partial class DataCenter
 
 	/// <summary>The daily task that was just completed.</summary>
 	public string? taskName;
+
+	/// <summary>
+	/// Notes which tasks have been completed: all of them the first time, later one a message, so that each gets its word.
+	/// </summary>
+	void TakeTasks(UserTaskInfo tasks)
+	{
+		userTaskInfo = tasks;
+		foreach (var task in tasks.AllTask)
+		{
+			if (!IsComplete(task) || completeTaskList.Contains(task.TaskId))
+				continue;
+
+			completeTaskList.Add(task.TaskId);
+			if (!firstEnter)
+				break;
+		}
+		firstEnter = false;
+	}
+
+	bool IsComplete(UserTask task) =>
+		task.RemainTime <= 0
+		&& allTaskInfo?.TaskInfo.FirstOrDefault(t => t.TaskId == task.TaskId)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
+		&& task.CompleteTask >= stage.Value;
 }

@@ -44,6 +44,25 @@ partial class DataCenter
 		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 	}
 
+	/// <summary>The server's record wins; what was saved before it came only fills its gaps.</summary>
+	void TakeTutorialProgress(string text)
+	{
+		KeyValuePair<int, int>[] kept = GetTutorialInfo ? [] : [.. tutorialProgress];
+		if (text.Contains(':'))
+			DealTutorialMsg(text);
+		else if (!GetTutorialInfo)
+			tutorialProgress.Clear();
+		var known = tutorialProgress.Count;
+		foreach (var (slot, value) in kept)
+			tutorialProgress.TryAdd(slot, value);
+
+		StoreManager.Instance.GetChestStoreGuideConfig();
+		GetTutorialInfo = true;
+		if (tutorialProgress.Count > known)
+			SendTutorialProgress();
+		Archive.MoveOldProgress();
+	}
+
 	void SendTutorialProgress()
 	{
 		StringBuilder text = new();

@@ -13,7 +13,9 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 	/// <summary>A receiver sees a message after everyone above it has handled it.</summary>
 	static readonly Action<IMessage>[] receivers =
 	[
+		static m => Time.ReciveMessage(m),
 		static m => Connection.Instance.ReciveMessage(m),
+		static m => EntityManager.Instance.ReciveMessage(m),
 		static m => CameraManager.Instance?.ReciveMessage(m),
 		static m => DataCenter.Instance.ReciveMessage(m),
 		static m => SkillManager.Instance.ReciveMessage(m),
@@ -31,6 +33,7 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 		static m => ActivityManager.Instance.ReciveMessage(m),
 		static m => ViewManager.Instance.DispatchMsg(m),
 		static m => ChestManager.Instance.ReciveMessage(m),
+		static m => SimpleLog.Instance.ReciveMessage(m),
 		static m => SpectatorManager.Instance.ReciveMessage(m),
 		static m => LotteryManager.Instance.ReciveMessage(m),
 		static m => GameSceneManager.Instance.ReciveMessage(m),

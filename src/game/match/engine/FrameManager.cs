@@ -1,23 +1,50 @@
+using Common;
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>
-/// The match clock: counts the round's logic frames, keeps every command until its frame has come, and runs the work
-/// of each frame.
+/// The match clock. It counts the round's logic frames, keeps every command until its frame has come, and runs the
+/// work of each frame. Between two people it also keeps both games in step: the keeper's side tells how far it is, and
+/// the shooter's side never runs past that.
 /// </summary>
 public sealed partial class FrameManager : Singleton<FrameManager>
 {
-	float frameSpeed = 1;
+	const float SlowestPacing = 0.1f;
+
+	/// <summary>Commands whose frame has not come, in the order of their arrival.</summary>
+	readonly List<IGameCoreMessage> coreMessages = [];
+
+	/// <summary>A copy of every command of the round, from which it can be played again.</summary>
+	readonly List<IGameCoreMessage> bufferRoundMsg = [];
+
+	readonly List<IGameCoreMessage> currentRoundMsgs = [];
+	readonly HashSet<IGameCoreMessage> reportedLate = new(ReferenceEqualityComparer.Instance);
+	uint frameRate;
+	float frameSpeed = 1, twoPlayerRTTI;
+
+	/// <summary>Frames that are owed; below 0 when one ran early.</summary>
+	float currentFrame;
+
+	double pingTime = -1;
+
+	/// <summary>Commands must count in exactly their frame, because the other side runs the same round.</summary>
+	bool needTrueSync = true;
+
+	uint keeperReportInterval = 30;
+
+	/// <summary>Reports that this side has sent as keeper, and received as shooter.</summary>
+	uint keeperSendTickCount, shooterRecTickCount;
 
 	/// <summary>Counts from 0 in every round.</summary>
 	public uint FrameId { get; private set; }
 
-	public uint FrameRate => 30;
+	public uint FrameRate => frameRate != 0 ? frameRate : frameRate = (uint)Math.Ceiling(1 / FrameLength);
 
 	/// <summary>Seconds of one logic frame.</summary>
-	public float FrameLength => 1 / 30f;
+	public float FrameLength => Application.Instance.FrameLength;
 
 	/// <summary>Frames to run in each logic frame; 0 stands still.</summary>
 	public float FrameSpeed
@@ -26,59 +53,277 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		set => frameSpeed = float.IsNaN(value) ? 1 : Math.Max(0, value);
 	}
 
-	/// <summary>The same on both sides of a match.</summary>
+	/// <summary>The same on both sides of a match, as both know the same results.</summary>
 	public int RandomSeed { get; private set; }
 
-	/// <summary>Frames of lead below which the shooter's side slows down.</summary>
+	/// <summary>The shooter's side slows down when it comes this close to the keeper's last report.</summary>
 	public int KeeperWindowSize { get; private set; } = 6;
 
 	/// <summary>A round is being played.</summary>
 	public bool InBattle { get; private set; }
 
-	/// <summary>A round is being run again as fast as possible; effects that nobody would see stay out.</summary>
-	public bool FastPlay { get; private set; }
-
 	/// <summary>The goal has been judged on this side.</summary>
-	public bool localGetBallResult;
+	public bool localGetBallResult { get; private set; }
 
 	/// <summary>When the shooter's side expects its shot to count.</summary>
-	public uint predictShootFrame;
+	public uint predictShootFrame { get; private set; }
 
 	/// <summary>Logic milliseconds of the round.</summary>
-	public uint GetFrameTime() => (uint)(FrameLength * FrameId * 1000);
+	public uint GetFrameTime() => (uint)(FrameLength * FrameId * Constants.SecondToMs);
 
-	/// <summary>Milliseconds from one player to the other and back.</summary>
-	public float PingPongTime() => 0;
+	/// <summary>Milliseconds from one player to the other and back; -1 while unknown.</summary>
+	public float PingPongTime() => twoPlayerRTTI;
 
-	public bool HaveBufferMsg(OPCODE_GAME code) => false;
+	public bool HaveBufferMsg(OPCODE_GAME code) => bufferRoundMsg.Exists(m => m.OpCode() == code);
+
+	/// <summary>The frame of the round's shot, in a career level of its last one; -1 without any.</summary>
+	public int GetRequestShootFrame()
+	{
+		var shot = Game.Instance.GameType == GAME_TYPE.GAME_PVE
+			? bufferRoundMsg.FindLast(static m => m is SyncShootingCmdMsg)
+			: bufferRoundMsg.Find(static m => m is SyncShootingCmdMsg);
+		return (int?)shot?.FrameId ?? -1;
+	}
 
 	public void CalculatePredictShootFrame()
 	{
+		if (bufferRoundMsg.Find(static m => m is KeeperProgressMsg) is { } report)
+			predictShootFrame = report.FrameId + 2 * (uint)Math.Max(0, Math.Ceiling(PingPongTime() / FrameRate));
 	}
 
-	/// <summary>The frame of the round's shot; -1 without one.</summary>
-	public int GetRequestShootFrame() => -1;
-
-	public uint GetPreRoundMaxFrameId() => 0;
-
-	public void ReplayPreRoundResult()
+	/// <summary>One logic frame: as many frames of the round as are due.</summary>
+	public void OnFixUpdate()
 	{
+		var steps = KeepPace() ? StepsDue() : 0;
+		for (var i = 0; i < steps; i++)
+		{
+			if (i > 0)
+				Connection.Instance.OnFixedUpdate();
+			UpdateOnce();
+		}
+		// A broken link must be heard of also while the clock waits for the other player.
+		if (steps == 0)
+			MessageDispatcher.Instance.UpdateMessageQueue();
 	}
 
-	public void DumpBuffer(string path)
+	int StepsDue()
 	{
+		currentFrame += frameSpeed;
+		var steps = Math.Max(0, (int)MathF.Round(currentFrame));
+		currentFrame -= steps;
+		return steps;
 	}
 
-	public void RevertBufferFromFile(string path)
+	/// <returns>False while the shooter's side has to wait for the keeper's.</returns>
+	bool KeepPace()
 	{
+		if (!InBattle || Player.GetOppPlayer() is not { Profile.BasicData.IsRobot: false } opponent)
+			return true;
+
+		if (opponent.IsShooter)
+		{
+			if (FrameId % keeperReportInterval == 0 && !localGetBallResult)
+			{
+				Connection.Instance.Send(new KeeperProgressMsg { FrameId = FrameId });
+				keeperSendTickCount++;
+			}
+			return true;
+		}
+
+		if (bufferRoundMsg.Exists(static m => m is KeepingResultMsg))
+		{
+			frameSpeed = Math.Max(1, frameSpeed);
+			return true;
+		}
+
+		if (bufferRoundMsg is not [.., var last] || last.FrameId <= FrameId)
+			return false;
+
+		var lead = last.FrameId - FrameId;
+		frameSpeed = lead >= KeeperWindowSize ? 1 : Math.Max(SlowestPacing, (float)lead / KeeperWindowSize);
+		return true;
 	}
 
-	public void OnFixUpdate() => MessageDispatcher.Instance.UpdateMessageQueue();
+	void UpdateOnce()
+	{
+		if (needRevertWorld)
+		{
+			needRevertWorld = false;
+			RevertWorld();
+			return;
+		}
+
+		currentRoundMsgs.Clear();
+		foreach (var message in coreMessages)
+			if (IsDue(message))
+				currentRoundMsgs.Add(message);
+		foreach (var message in currentRoundMsgs)
+			coreMessages.Remove(message);
+		for (var i = 0; i < currentRoundMsgs.Count; i++)
+			Game.Instance.DispatchMsg(currentRoundMsgs[i]);
+
+		EnterFrame();
+		FrameId++;
+	}
+
+	/// <summary>The order in which everything moves.</summary>
+	static void EnterFrame()
+	{
+		MessageDispatcher.Instance.UpdateMessageQueue();
+		if (Player.GetOppPlayer() is { IsRobot: true })
+			RobotServerAgent.Instance.OnFixedUpdate();
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			PVEServer.Instance.OnFixedUpdate();
+		ViewManager.Instance.OnFixedUpdate();
+		SkillManager.Instance.OnFixedUpdate();
+		AnimationManager.Instance.OnFixedUpdate();
+		LogicTickTaskManager.Instance.OnFixedUpdate();
+	}
+
+	bool IsDue(IGameCoreMessage message)
+	{
+		if (message.FrameId >= FrameId)
+			return message.FrameId == FrameId;
+		if (!needTrueSync)
+			return true;
+
+		if (Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING)
+		{
+			if (message is not (UseSkillMsg or IDontNeedTrueSync))
+				Log.Error($"FrameManager: keeper receive previous frame, fatal error {message.OpCode()} ,{FrameId} ,{message.FrameId}");
+			return true;
+		}
+
+		if (!localGetBallResult && reportedLate.Add(message))
+			Log.Error($"shooter msg sync error{message.OpCode()}nowFrame:{FrameId} msgFrame:{message.FrameId}");
+		return localGetBallResult;
+	}
 
 	/// <returns>True when the clock keeps the message; otherwise it counts at once.</returns>
-	public bool ReceiveMessage(IMessage message) => false;
+	public bool ReceiveMessage(IMessage message)
+	{
+		if (Player.GetOppPlayer() is not { IsRobot: true } && ShareWithOpponent(message))
+			return true;
+		if (message is not IGameCoreMessage command)
+			return FollowRound(message);
 
+		if (!InBattle)
+		{
+			if (command is IDontNeedTrueSync)
+				return false;
+			Game.Instance.DispatchMsg(command);
+			return true;
+		}
+
+		if (!bufferRoundMsg.Exists(command.Equals))
+		{
+			coreMessages.Add(command);
+			bufferRoundMsg.Add(command.DeepCopy()!);
+		}
+		return true;
+	}
+
+	/// <summary>Two people: the keeper's side fixes the shot's frame, the shooter's side follows the keeper's reports.</summary>
+	/// <returns>True when nothing is left to do.</returns>
+	bool ShareWithOpponent(IMessage message)
+	{
+		var keeping = Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
+		switch (message)
+		{
+			case SyncShootingCmdMsg shot when keeping:
+				if (shot.FrameId < FrameId)
+					shot.FrameId = FrameId + 1;
+				Connection.Instance.Send(shot);
+				break;
+			case SyncShootingCmdMsg:
+				coreMessages.RemoveAll(static m => m is SyncShootingCmdMsg);
+				bufferRoundMsg.RemoveAll(static m => m is SyncShootingCmdMsg);
+				break;
+			case KeeperProgressMsg report when !keeping:
+				Connection.Instance.Send(new ShooterProgressMsg { ReceiveTickTime = ++shooterRecTickCount });
+				bufferRoundMsg.RemoveAll(static m => m is KeeperProgressMsg);
+				bufferRoundMsg.Add(report.DeepCopy()!);
+				return true;
+		}
+		return false;
+	}
+
+	bool FollowRound(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
+				Reset();
+				return false;
+			case OPCODE_GAME.MsgGotoFightView:
+				StartRound();
+				return false;
+			case OPCODE_GAME.MsgLocalGetGoalResult:
+				localGetBallResult = true;
+				if (Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+					return false;
+				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStopSlowMotionReplay));
+				return true;
+			case OPCODE_GAME.OpRoundFinished:
+				KeepRecord();
+				FrameSpeed = 1;
+				SimpleLog.Instance.WriteRoundBuffer();
+				if (Constants.LocalTest)
+					return true;
+				Reset();
+				return false;
+			case OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:
+				SimpleLog.Instance.WriteRoundBuffer();
+				LogicTickTaskManager.Instance.ClearAllTask();
+				Reset();
+				return false;
+			case OPCODE_GAME.OpTwoplayerping:
+				Game.Instance.SendExternalMsg(new TwoPlayerPong());
+				return false;
+			case OPCODE_GAME.OpTwoplayerpong:
+				twoPlayerRTTI = (float)(UtcMilliseconds - pingTime);
+				SetReportInterval(twoPlayerRTTI switch { < 100 => 3, < 200 => 6, < 300 => 12, _ => 30 });
+				return false;
+			case OPCODE_GAME.OpShooterProgress:
+				// Reports under way beyond the second make the next ones rarer.
+				var open = unchecked(keeperSendTickCount - ((ShooterProgressMsg)message).ReceiveTickTime);
+				SetReportInterval(Math.Clamp(unchecked(2 * open), 3, 30));
+				return false;
+			default:
+				return false;
+		}
+	}
+
+	void StartRound()
+	{
+		localGetBallResult = false;
+		FrameId = keeperSendTickCount = shooterRecTickCount = 0;
+		Game.Instance.SendExternalMsg(new TwoPlayerPing());
+		pingTime = UtcMilliseconds;
+		InBattle = true;
+		needTrueSync = Player.GetOppPlayer() is not { IsRobot: true };
+	}
+
+	void SetReportInterval(uint frames)
+	{
+		keeperReportInterval = frames;
+		KeeperWindowSize = (int)frames / 2;
+	}
+
+	static double UtcMilliseconds => (Clock.Utc - DateTimeOffset.UnixEpoch).TotalMilliseconds;
+
+	/// <summary>Ends the round's bookkeeping.</summary>
 	public void Reset()
 	{
+		needRevertWorld = false;
+		Clock.Scale = 1;
+		bufferRoundMsg.Clear();
+		coreMessages.Clear();
+		reportedLate.Clear();
+		InBattle = false;
+		pingTime = twoPlayerRTTI = -1;
+		frameSpeed = 1;
+		needTrueSync = true;
+		RandomSeed = Game.Instance.GetMyRoundResult().Count + Game.Instance.GetOppRoundResult().Count;
 	}
 }

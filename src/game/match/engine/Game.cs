@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Numerics;
+using Common;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -59,15 +61,32 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public Node? canvas => canvasRoot = canvasRoot.Live() ?? World.Find("Canvas");
 
+	/// <summary>The referee of matches without a server.</summary>
+	readonly SinglePlayerSever singerServer = new();
+
 	/// <summary>Runs once at the start, before the first view.</summary>
 	public void Initial()
 	{
+		Constants.LocalTest = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
 		BallPosIndex = 1;
+		IsBeginner = !Archive.IsRegistered();
 		Connection.Instance.GetMessage += ReciveMessage;
 	}
 
 	public void GoToLoadView()
 	{
+		MonoHelper.StartRoutine(ShowLoadView());
+		Application.Instance.Initial = true;
+	}
+
+	static IEnumerator ShowLoadView()
+	{
+		yield return null;
+		ViewManager.Instance.Initial();
+		SdkLogManager.LogLoadingEvent("SwitchLoadView");
+		ViewManager.Instance.SwitchView("Load/LoadView");
+		yield return null;
+		GameBoot.Instance.DestroyLoad();
 	}
 
 	/// <summary>My goals and misses, round by round.</summary>
@@ -93,45 +112,58 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public void StartBeginerTutorial()
 	{
+		if (IsInTutorial)
+		{
+			Log.Error("into tutorial again");
+			return;
+		}
+
+		ViewManager.Instance.NeedCacheView = false;
+		IsInTutorial = true;
+		GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+		IsBeginner = true;
+		ViewComponetGuideBase.ClearHaveGuided();
+		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
 	}
 
 	public void StopBeginerTutorial()
 	{
+		IsInTutorial = false;
+		GameType = GAME_TYPE.GAME_QUICK_START;
+		if (Player.GetOppPlayer()?.Profile is { } profile)
+			profile.BasicData = null;
+		IsBeginner = false;
+		ViewManager.Instance.NeedCacheView = true;
+		DataCenter.Instance.RecordEvent(RecordEventType.GameTutorialOver);
+		SendExternalMsg(new BeginnerTutorialOver());
+	}
+
+	/// <summary>Leaves the account and the program; the next start logs in anew.</summary>
+	public void SwitchAccount()
+	{
+		ProfilerManager.Instance.HaveGetMyProfile = false;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBeforeSwitchAccount));
+		Archive.SetIsLogout(true);
+		Connection.Instance.DisConnect();
+		GameProgram.WantsQuit = true;
 	}
 
 	public void SwitchAccountByToken(string deviceToken)
 	{
+		Archive.SetRegisteredFlag(deviceToken);
+		Archive.SetFirstEnterLeagueGroup();
+		Archive.SetHaveEnterLeague();
 	}
 
 	/// <summary>Opens the shooting range for developers.</summary>
 	public void SwitchLocalShootView(params object[] paras)
 	{
+		ViewManager.Instance.NeedCacheView = true;
+		var version = Archive.GetShootVersion();
+		ViewManager.Instance.SwitchView("GameCore/LocalLoopGameView" + (version == 1 ? "" : version is >= 2 and <= 7 ? version : 8), paras);
 	}
 
-	/// <summary>The one way out. Without a link the message is dropped.</summary>
-	public void SendExternalMsg(IMessage message)
-	{
-		if (Connection.Instance.IsConnected)
-			Connection.Instance.Send(message);
-	}
-
-	/// <summary>The one way in. The match clock keeps what belongs to a frame.</summary>
-	public void ReciveMessage(IMessage message)
-	{
-		if (!FrameManager.Instance.ReceiveMessage(message))
-			DispatchMsg(message);
-	}
-
-	public void DispatchMsg(IMessage message) => MessageDispatcher.Instance.DispatchMessage(message);
-
-	/// <summary>Sends what was held back until the profile arrived.</summary>
-	public void PushCachedMsg()
-	{
-		foreach (var message in cachedMsgs)
-			Connection.Instance.Send(message);
-		cachedMsgs.Clear();
-	}
-
+	/// <summary>First everything that a server sends, then the round's own frame.</summary>
 	public void OnFixedUpdate()
 	{
 		Connection.Instance.OnFixedUpdate();
@@ -140,9 +172,11 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public void OnRenderUpdate()
 	{
+		if (Application.Instance is not { ApplicationState: ApplicationState.Running })
+			return;
+
+		ViewManager.Instance.OnRenderUpdate();
 		CameraManager.Instance?.OnRenderUpdate();
 		DataCenter.Instance.OnRenderUpdate();
 	}
-
-	void Observe(IMessage message) => HookMsg?.Invoke(message);
 }

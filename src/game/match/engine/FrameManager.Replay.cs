@@ -1,0 +1,98 @@
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// A round follows from its commands, so it can be played again from its first frame.
+partial class FrameManager
+{
+	const float SlowMotion = 0.6f;
+
+	/// <summary>The commands of the last finished round.</summary>
+	readonly List<IGameCoreMessage> preRoundBuffer = [];
+
+	bool needRevertWorld;
+
+	/// <summary>A round is being run again as fast as possible; effects that nobody would see stay out.</summary>
+	public bool FastPlay { get; private set; }
+
+	/// <summary>A frame speed of this size ends a running replay at once; 0 without a record.</summary>
+	public uint GetPreRoundMaxFrameId() => preRoundBuffer is [.., var last] ? last.FrameId : 0;
+
+	/// <summary>Shows the last round again: at full speed to its shot, then slowly.</summary>
+	public void ReplayPreRoundResult()
+	{
+		Game.Instance.GameType = GAME_TYPE.GAME_REPLAY;
+		bufferRoundMsg.Clear();
+		bufferRoundMsg.AddRange(preRoundBuffer);
+		needRevertWorld = true;
+	}
+
+	void KeepRecord()
+	{
+		preRoundBuffer.Clear();
+		foreach (var message in bufferRoundMsg)
+			preRoundBuffer.Add(message.DeepCopy()!);
+	}
+
+	void RevertWorld()
+	{
+		var type = Game.Instance.GameType;
+		Restart(Player.GetShooter(), static p => p.ResetShooter());
+		Ball.GetBall()?.ResetBallState();
+		Restart(Player.GetKeeper(), static p => p.ResetKeeper());
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRevertWorld));
+
+		FastPlay = true;
+		SkillManager.Instance.ReleaseSkill();
+		coreMessages.Clear();
+		foreach (var message in bufferRoundMsg)
+			coreMessages.Add(message.DeepCopy()!);
+
+		FrameId = 0;
+		if (bufferRoundMsg.Find(static m => m is SyncShootingCmdMsg) is { } shot)
+			while (FrameId < shot.FrameId)
+				UpdateOnce();
+		FastPlay = false;
+
+		if (type == GAME_TYPE.GAME_REPLAY)
+		{
+			FrameSpeed = SlowMotion;
+			CameraManager.Instance?.ShowReplayCamera();
+		}
+		else
+		{
+			FrameSpeed = 1;
+			Clock.Scale = 1;
+		}
+	}
+
+	static void Restart(Player? player, Action<Player> reset)
+	{
+		if (player == null)
+			return;
+		reset(player);
+		player.StateMachine.StartPlayerStateMachine(null);
+	}
+
+	/// <summary>Writes the round's commands, each as the frame in which it would travel.</summary>
+	public void DumpBuffer(string path)
+	{
+		using var file = File.Create(path);
+		foreach (var message in bufferRoundMsg)
+			file.Write(Coder.Encode(message));
+	}
+
+	/// <summary>Takes over the commands of a file that <see cref="DumpBuffer"/> wrote.</summary>
+	public void RevertBufferFromFile(string path)
+	{
+		var bytes = File.ReadAllBytes(path);
+		int head = 0, end = bytes.Length;
+		bufferRoundMsg.Clear();
+		bufferRoundMsg.AddRange(Coder.decodeMessage(bytes, ref head, ref end).OfType<IGameCoreMessage>());
+		coreMessages.Clear();
+		coreMessages.AddRange(bufferRoundMsg);
+	}
+}

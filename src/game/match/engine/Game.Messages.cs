@@ -1,0 +1,171 @@
+using System.Numerics;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The one road of every message out of the match and into it.
+partial class Game
+{
+	/// <summary>The kick spot right in front of the goal.</summary>
+	const int CentreSpot = 3;
+
+	/// <summary>Sends to whoever leads this kind of match. Without a link the message is dropped.</summary>
+	public void SendExternalMsg(IMessage message)
+	{
+		if (!Connection.Instance.IsConnected)
+			return;
+
+		HookMsg?.Invoke(message);
+		if (message is IGameCoreMessage command && GameType != GAME_TYPE.GAME_REPLAY)
+			Stamp(command);
+		switch (GameType)
+		{
+			case GAME_TYPE.GAME_QUICK_START:
+				if (OpponentIsRobot)
+					RobotServerAgent.Instance.ReceiveMyMsg(message);
+				SendToServer(message);
+				break;
+			case GAME_TYPE.GAME_SINGLE_PLAY:
+				RobotServerAgent.Instance.ReceiveMyMsg(message);
+				singerServer.ReceiveMsg(message);
+				break;
+			case GAME_TYPE.GAME_GUID:
+				RobotServerAgent.Instance.ReceiveMyMsg(message);
+				GuideSever.Instance.ReceiveMsg(message);
+				break;
+			case GAME_TYPE.GAME_PVE:
+				PVEServer.Instance.ReceiveMyMsg(message);
+				break;
+		}
+	}
+
+	/// <summary>
+	/// My own moves count in my next frame. What has to count at the same time on both sides gets a quarter of a second
+	/// for its way; offline it keeps the frame that its sender gave it.
+	/// </summary>
+	void Stamp(IGameCoreMessage command)
+	{
+		var clock = FrameManager.Instance;
+		if (command is IAutoBackMessage)
+		{
+			command.FrameId = clock.FrameId + 1;
+			ReciveMessage(command);
+		}
+		else if (GameType == GAME_TYPE.GAME_QUICK_START)
+			command.FrameId = clock.FrameId + clock.FrameRate / 4;
+	}
+
+	static bool OpponentIsRobot => Player.GetOppPlayer() is { Profile.BasicData.IsRobot: true };
+
+	/// <summary>Until my profile is there, only the way to it is open.</summary>
+	void SendToServer(IMessage message)
+	{
+		if (message is LoginMsg or LoadProfileMsg)
+			Connection.Instance.Send(message);
+		else if (ProfilerManager.Instance.HaveGetMyProfile)
+		{
+			Connection.Instance.Send(message);
+			PushCachedMsg();
+		}
+		else
+			cachedMsgs.Add(message);
+	}
+
+	/// <summary>Sends what was held back until the profile arrived.</summary>
+	public void PushCachedMsg()
+	{
+		foreach (var message in cachedMsgs)
+			Connection.Instance.Send(message);
+		cachedMsgs.Clear();
+	}
+
+	/// <summary>Takes whatever a server sends; the match clock keeps what belongs to a later frame.</summary>
+	public void ReciveMessage(IMessage message)
+	{
+		if (!FrameManager.Instance.ReceiveMessage(message))
+			DispatchMsg(message);
+	}
+
+	/// <summary>Does what the match itself has to do about a message, then lets everyone hear it.</summary>
+	public void DispatchMsg(IMessage message)
+	{
+		Time.ReciveMessage(message);
+		if (GameType == GAME_TYPE.GAME_PVE)
+			PVEServer.Instance.ReciveMessage(message);
+		else if (GameType != GAME_TYPE.GAME_REPLAY && OpponentIsRobot)
+			RobotServerAgent.Instance.ReceiveServerMsg(message);
+
+		if (Handle(message))
+			MessageDispatcher.Instance.DispatchMessage(message);
+	}
+
+	/// <returns>False for what concerns nobody else.</returns>
+	bool Handle(IMessage message)
+	{
+		switch (message)
+		{
+			case StartShootingMsg start:
+				if (!IsInTutorial)
+					EntityGenerator.Instance.MyShootRound();
+				StartRound(E_GAME_MODE.EGM_SHOOTING, start.ShooterPos, start.MyWindDir);
+				return true;
+			case StartKeepingMsg start:
+				if (!IsInTutorial)
+					EntityGenerator.Instance.MyKeepRound();
+				StartRound(E_GAME_MODE.EGM_GOALKEEPING, start.ShooterPos, start.MyWindDir);
+				return true;
+			case YouWinMsg or YouLoseMsg:
+				WinGame = message is YouWinMsg;
+				ViewManager.Instance.SwitchView("GameCore/ResultView");
+				return true;
+			case StartInviteMatch start:
+				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
+				inviteFightRound = start.RoundCount;
+				IsInviteFight = true;
+				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
+				return false;
+			case FightStateMsg state:
+				Restore(state);
+				return false;
+			case ECSIndexes table:
+				ECSIndexHelper.Instance.SetEcxIndex(table);
+				return false;
+			case OppCancelGame:
+				FrameManager.Instance.Reset();
+				ViewManager.Instance.SwitchView("Main/MainView", "OppCancelGame");
+				return false;
+			case SwitchAccount answer:
+				if (answer.Sucess)
+					SwitchAccountByToken(answer.DeviceToken);
+				return true;
+			default:
+				return true;
+		}
+	}
+
+	void StartRound(E_GAME_MODE role, int spot, MsgVector3? wind)
+	{
+		GameMode = role;
+		var anySpot = GameConfigurations.Instance.GetMyConfig<bool>("ArbitrarilyBall") && !IsBeginner;
+		BallPosIndex = anySpot && spot != 0 ? spot : CentreSpot;
+		if (GameType == GAME_TYPE.GAME_PVE)
+			return;
+
+		myWindDirection = wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z);
+		if (Court.GetCourt() is { } court)
+			court.WinDir = myWindDirection;
+		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");
+	}
+
+	/// <summary>Goes on with a match that was interrupted.</summary>
+	void Restore(FightStateMsg state)
+	{
+		var first = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
+		ClearRoundResult();
+		myRoundResults.AddRange(first ? state.Player1RoundResults : state.Player2RoundResults);
+		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
+		MyScore = (uint)myRoundResults.Count(static goal => goal);
+		OppScore = (uint)oppRoundResults.Count(static goal => goal);
+	}
+}

@@ -1,0 +1,154 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Stands in for the game server in a match on this machine: finds a robot, says who shoots, counts, and ends the match
+/// as soon as one side cannot be caught up any more.
+/// </summary>
+public sealed class SinglePlayerSever
+{
+	const int BeginnerRounds = 5, Me = 0, Robot = 1;
+
+	readonly int[] score = new int[2], shootTimes = new int[2];
+	int currShooter, roundCount = BeginnerRounds;
+
+	/// <summary>What I send.</summary>
+	public void ReceiveMsg(IMessage message)
+	{
+		switch (message)
+		{
+			case ChallengeMsg:
+				BringOpponent();
+				break;
+			case PlayerIntroFinishedMsg:
+				Array.Clear(score);
+				Array.Clear(shootTimes);
+				currShooter = Robot;
+				TryTurnToNextTurn();
+				break;
+			case ReadyForNextTurnMsg:
+				TryTurnToNextTurn();
+				break;
+			case ShootingResultMsg result when currShooter == Me:
+				FinishRound(result.IsGoal);
+				break;
+			case KeepingResultMsg result when currShooter == Robot:
+				FinishRound(result.IsGoal);
+				break;
+			case LoadProfileMsg:
+				Answer(MyProfile());
+				break;
+			case LoadStadiumsMsg:
+				Answer(new LoadStadiumsMsg { MaxStaNum = 1, PreStaNum = 1 });
+				break;
+		}
+	}
+
+	static void Answer(IMessage message) => Game.Instance.ReciveMessage(message);
+
+	void FinishRound(bool goal)
+	{
+		if (goal)
+			score[currShooter]++;
+		Answer(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal, MyScore = (uint)score[Me], OppScore = (uint)score[Robot] } });
+	}
+
+	void TryTurnToNextTurn()
+	{
+		roundCount = Rounds();
+		if (score[Me] > score[Robot] + Left(Robot) || score[Robot] > score[Me] + Left(Me))
+		{
+			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = 50 } : new YouLoseMsg());
+			return;
+		}
+
+		currShooter = 1 - currShooter;
+		shootTimes[currShooter]++;
+		var spot = Random.Shared.Next(1, 6);
+		Answer(currShooter == Me ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
+	}
+
+	int Rounds() =>
+		Game.Instance.IsBeginner ? BeginnerRounds
+		: (int?)DataCenter.Instance.GetCurrentStadiumInfo()?.RoundCount ?? roundCount;
+
+	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
+	int Left(int side) =>
+		shootTimes[side] < roundCount ? roundCount - shootTimes[side]
+		: shootTimes[1 - side] > shootTimes[side] ? 1 : 0;
+
+	static void BringOpponent()
+	{
+		Answer(new PushPlayerDataMsg
+		{
+			Data = new()
+			{
+				IsRobot = true,
+				RobotGrade = 1,
+				Nickname = "Tilda",
+				Gender = "female",
+				HeadIcon = "Icon_AvatarFemale2",
+				Fans = 10000,
+				EnergyRemainTime = 2000,
+				Attributes = new(),
+			},
+			PushMask = Mask(PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,
+				PLAYER_DATA.PpGender, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpNickname, PLAYER_DATA.PpAttributes),
+		});
+		Answer(new PushPlayerDataMsg
+		{
+			Data = new()
+			{
+				Id = 1,
+				Attributes = new()
+				{
+					Power = 10,
+					Reaction = 50,
+					Accuracy = 80,
+					LeftCurl = 50,
+					RightCurl = 50,
+					Elevation = 20,
+					Diving = 30,
+					BallHolding = 50,
+					Endurance = 70,
+					PassionIncrease = 5,
+				},
+			},
+			PushMask = Mask(PLAYER_DATA.PpAttributes),
+		});
+		Timer.Register(2, static () => Answer(new StartGameMsg { HomeType = HomeType.Home }));
+	}
+
+	static LoadProfileMsg MyProfile()
+	{
+		var mine = DataCenter.Instance.MyPlayerMsg?.BasicData ?? new();
+		return new()
+		{
+			TutorialType = E_TUTORIAL_TYPE.TT_BASE,
+			BasicData = new()
+			{
+				Id = mine.Id,
+				Nickname = mine.Nickname,
+				Gender = mine.Gender,
+				HeadIcon = mine.HeadIcon,
+				Energy = mine.Energy,
+				CoinCount = mine.CoinCount,
+				Diamond = mine.Diamond,
+				PingLevel = E_PING_LEVEL.Epl5,
+			},
+			DataMask = Mask(PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,
+				PLAYER_DATA.PpGender, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpNickname, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond,
+				PLAYER_DATA.PpPingLevel),
+		};
+	}
+
+	static uint Mask(params ReadOnlySpan<PLAYER_DATA> fields)
+	{
+		var mask = 0u;
+		foreach (var field in fields)
+			LoadProfileMsg.GenPPBitMask(ref mask, field);
+		return mask;
+	}
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Where and when a robot keeper dives.
+partial class VirtualClient
+{
+	/// <summary>It reckons with the ball this far before the goal line.</summary>
+	const float BeforeLine = 80;
+
+	const int MostBounces = 1001;
+
+	/// <summary>A decoy misleads it only when the real ball is this fast, in milliseconds.</summary>
+	const float ShortFlight = 1400;
+
+	float ballToGoalTime;
+	Vector3 currentBallTarget;
+
+	void Dive(SShootingParams shot)
+	{
+		if (Predict(shot))
+			server.ReceiveOppMsg(GetKeepingParaByBall(shot, -1, Vector3.Zero));
+	}
+
+	/// <summary>Works out when and where the ball will cross the goal line.</summary>
+	bool Predict(SShootingParams shot)
+	{
+		if (Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal || shot.Direction.Count < 3)
+			return false;
+
+		Vector3 start = ball.GetPosition(), speed = shot.Speed * new Vector3(shot.Direction[0], shot.Direction[1], shot.Direction[2]);
+		if (speed.X < 0.00001f)
+		{
+			Log.Error("踢球参数错误 前向速度为 0");
+			return false;
+		}
+
+		var pull = new Vector3(
+			Player.GetShooterConfig<float>("AccForward") + shot.ForwardAcc, -shot.RotSpeed / 1_000_000, -Player.GetShooterConfig<float>("BallGravity"));
+		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
+			pull += Court.GetCourt()?.WindAcceleration ?? Vector3.Zero;
+
+		var time = TimeTo(goal.GetPlaneX() - BeforeLine - start.X, speed.X, pull.X);
+		var hit = start + speed * time + pull * time * time / 2;
+		ballToGoalTime = time;
+		currentBallTarget = new(goal.GetPlaneX(), hit.Y, Height(start.Z, speed.Z, pull.Z, time));
+		return true;
+	}
+
+	static float TimeTo(float way, float speed, float pull)
+	{
+		if (pull == 0)
+			return way / speed;
+
+		var rest = speed * speed + 2 * pull * way;
+		if (rest < 0)
+			return way / speed + Random.Shared.Next(10, 100);
+
+		float first = (-speed - MathF.Sqrt(rest)) / pull, second = (MathF.Sqrt(rest) - speed) / pull;
+		return first < 0 || second > 0 && second < first ? second : first;
+	}
+
+	/// <summary>The height after some time, bounces included.</summary>
+	static float Height(float start, float speed, float pull, float time)
+	{
+		var kept = Player.GetShooterConfig<float>("FloorReboundDecayZ");
+		var height = start + speed * time + pull * time * time / 2;
+		for (var bounces = 0; height < 0; bounces++)
+		{
+			if (bounces == MostBounces)
+				return 0;
+			time += 2 * speed / pull;
+			speed = MathF.Abs(speed * kept);
+			height = start + time * speed + pull * time * time / 2;
+		}
+		return height;
+	}
+
+	/// <summary>The dive at a point, with the mistakes of the robot's grade.</summary>
+	/// <param name="toGoalTime">milliseconds the ball needs; -1 for what was worked out for this shot</param>
+	/// <param name="ballToTarget">zero likewise</param>
+	public SyncGKeepingCmdMsg GetKeepingParaByBall(SShootingParams shot, float toGoalTime, Vector3 ballToTarget)
+	{
+		var target = ballToTarget != Vector3.Zero ? ballToTarget : currentBallTarget;
+		var keeper = Player.GetKeeper()!;
+		var grade = Math.Clamp((int?)keeper.Profile.BasicData?.RobotGrade ?? 1, 1, MostGrade);
+		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
+		var mistaken = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
+
+		var accurate = Random.Shared.NextSingle() < 0.1f + 0.8f * grade / MostGrade;
+		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
+		var precise = accurate && Random.Shared.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
+		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
+		{
+			aim.Y = -aim.Y;
+			precise = true;
+		}
+		if (ThrowItem.fakeBallTarget is var decoy && decoy != Vector4.Zero && AITool.GetBallArriveGoalTime(shot, BeforeLine) < ShortFlight && IsFooled(grade))
+		{
+			aim = new(decoy.X, decoy.Y, decoy.Z);
+			precise = true;
+		}
+
+		var dive = new SGKeepingParams { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+		keeper.GetDiveParams2(aim, dive, out var delay, out _);
+		if (!precise && mistaken)
+		{
+			var extra = Blunder(shot, keeper, target, dive, ref delay);
+			if (!Game.Instance.IsBeginner)
+				delay += extra;
+		}
+		return new() { KeepParams = dive, FrameId = DiveFrame(toGoalTime < 0 ? ballToGoalTime : toGoalTime, delay, flawless) };
+	}
+
+	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Random.Shared.Next(0, 101);
+
+	/// <summary>Mostly too far outside, and too high or too low.</summary>
+	static Vector3 Misjudge(Vector3 target, int grade)
+	{
+		var error = Math.Max(
+			Player.GetKeeperConfig<int>("RobAccuracyMin") + Player.GetKeeperConfig<int>("RobAccuracyStep") * grade,
+			Player.GetKeeperConfig<int>("RobAccuracyMax"));
+		if (error == 0)
+			return target;
+
+		float outwards = error >= 1 ? Random.Shared.Next(0, error) : Uniform(-error, error);
+		return target with { Y = target.Y + (target.Y > 0 ? outwards : -outwards), Z = target.Z + Uniform(-error, error) };
+	}
+
+	/// <summary>Too late, at a wrong angle or, under high balls, too early.</summary>
+	/// <returns>Milliseconds by which the dive comes too early.</returns>
+	static float Blunder(SShootingParams shot, Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
+	{
+		const float High = 150, WrongAngle = 30;
+		switch (Random.Shared.Next(1, target.Z < High ? 3 : 4))
+		{
+			case 1:
+				var inside = AITool.GetBallArriveGoalTime(shot, -Goal.GetGoal()!.GoalDepth / 2) - AITool.GetBallArriveGoalTime(shot, 0);
+				return (int)-(delay + Uniform(inside / 2, inside));
+			case 2:
+				var way = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
+				var turn = Turn.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
+				keeper.GetDiveParams2(keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(way, turn)), dive, out delay, out _);
+				return 0;
+			default:
+				keeper.GetDiveParams2(target, dive.Clone(), out var other, out _);
+				return (int)(2 * Math.Max(delay, other));
+		}
+	}
+
+	/// <summary>The frame in which the dive must start to meet the ball.</summary>
+	static uint DiveFrame(float toGoalTime, float delay, bool flawless)
+	{
+		var slowness = flawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
+			* Math.Abs(Player.GetKeeperConfig<int>("RobTimingMin") - Player.GetKeeperConfig<int>("RobTimingMax")));
+		var elapsed = MatchClock.GetFrameTime() - (Ball.GetBall()?.LastShootTime ?? MatchClock.GetFrameTime());
+		var frames = Math.Max(0, (slowness + toGoalTime - elapsed - delay) / 1000 * MatchClock.FrameRate);
+		return MatchClock.FrameId + (uint)(Game.Instance.IsBeginner ? (int)(frames / 3) : Math.Ceiling(frames));
+	}
+}

@@ -1,0 +1,87 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// A robot's manners.
+partial class VirtualClient
+{
+	RobotSendEmojiType robotSendEmojiType;
+	Dictionary<GamePhase, List<EmojiType>>? commonEmojis, aggressiveEmojis;
+
+	void ChooseManners() => robotSendEmojiType = Random.Shared.NextSingle() switch
+	{
+		< 0.6f => RobotSendEmojiType.Common,
+		< 0.7f => RobotSendEmojiType.Aggressive,
+		_ => RobotSendEmojiType.Conversable,
+	};
+
+	void ReactWithEmoji(IMessage message)
+	{
+		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
+			Timer.Register(1, () => server.ReceiveOppMsg(emoji));
+	}
+
+	/// <summary>Mostly null; more often something when the player has sent an emotion himself.</summary>
+	public EmojiMsg? GetRobotEmoJi(IMessage message, RobotSendEmojiType personality)
+	{
+		var phase = PhaseOf(message);
+		if (phase == GamePhase.None || Random.Shared.NextSingle() > (DataCenter.Instance.HaveUseEmotion ? 0.5f : 0.1f))
+			return null;
+
+		ReadEmojis();
+		var table = personality == RobotSendEmojiType.Aggressive ? aggressiveEmojis! : commonEmojis!;
+		if (!table.TryGetValue(phase, out var emojis))
+			return null;
+
+		DataCenter.Instance.HaveUseEmotion = false;
+		return new() { Emoji = CoordinateSysExt.RandomGet(emojis), FrameId = MatchClock.FrameId + 5 * MatchClock.FrameRate };
+	}
+
+	GamePhase PhaseOf(IMessage message)
+	{
+		switch (message)
+		{
+			case StartShootingMsg:
+				return GamePhase.PlayerPrepare;
+			case StartKeepingMsg:
+				return GamePhase.OpponentPrepare;
+			case YouWinMsg:
+				return GamePhase.GameWin;
+			case YouLoseMsg:
+				return GamePhase.GameLose;
+			case RoundFinishedMsg round:
+				var shooting = gameState == GameState.GST_Shooting;
+				return round.RoundRet?.IsGoal == true ? shooting ? GamePhase.PlayerGoal : GamePhase.OpponentGoal
+					: Ball.GetBall() is { holdingByKeeper: true } ? shooting ? GamePhase.OpponentSave : GamePhase.PlayerSave
+					: shooting ? GamePhase.PlayerOut : GamePhase.OpponentOut;
+			default:
+				return GamePhase.None;
+		}
+	}
+
+	/// <summary>One sheet for each kind of manners: a row for each emoji, a column for each moment.</summary>
+	void ReadEmojis()
+	{
+		if (commonEmojis != null)
+			return;
+
+		var sheets = ReadExcel.GameReadExcel("DataDesign/Emoji", 2);
+		commonEmojis = Read(sheets[0]);
+		aggressiveEmojis = Read(sheets[1]);
+
+		Dictionary<GamePhase, List<EmojiType>> Read(string[,] sheet)
+		{
+			Dictionary<GamePhase, List<EmojiType>> emojis = [];
+			for (var row = 1; row < sheet.GetLength(0); row++)
+				for (var column = 1; column < Math.Min(sheet.GetLength(1), (int)GamePhase.Max); column++)
+					if (sheet[row, column].Trim() == "1" && Enum.TryParse<EmojiType>(sheets[0][row, 0].Trim(), out var emoji))
+					{
+						if (!emojis.TryGetValue((GamePhase)column, out var list))
+							emojis[(GamePhase)column] = list = [];
+						list.Add(emoji);
+					}
+			return emojis;
+		}
+	}
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Where and how hard a robot shoots.
+partial class VirtualClient
+{
+	const float SlowestShot = 1.05f;
+
+	/// <summary>Robots leave the strongest shots to the players.</summary>
+	const float SpeedShare = 0.6f, CurlShare = 0.4f;
+
+	/// <summary>Draws without a possible shot after which it simply kicks at the goal.</summary>
+	const int MostTries = 32;
+
+	/// <summary>The skill whose shots always curl.</summary>
+	const int BananaBall = 3;
+
+	int failedTries;
+
+	void ShootIfDue()
+	{
+		if (sendShootingCmdTime is not { } due || MatchClock.GetFrameTime() < due)
+			return;
+
+		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)
+			Shoot(recorded.Clone());
+		else if (FindShot() is { } shot)
+			Shoot(new() { BallParams = shot, FrameId = MatchClock.FrameId + 2 });
+	}
+
+	void Shoot(SyncShootingCmdMsg command)
+	{
+		server.ReceiveOppMsg(command);
+		sendShootingCmdTime = null;
+		failedTries = 0;
+	}
+
+	/// <summary>Null when this frame's draws allow no shot; the next frame draws anew.</summary>
+	SShootingParams? FindShot()
+	{
+		if (Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
+			return null;
+
+		var grade = Player.GetShooter()?.Profile.BasicData?.RobotGrade ?? 1;
+		var skew = 2 - 1.9f * grade / MostGrade;
+		float slowest = Player.GetShooterConfig<float>("MinBallSpeed"), fastest = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
+		var speed = Math.Max(SlowestShot, slowest + (SpeedShare * fastest - slowest) * Skewed());
+		var strength = Math.Clamp((speed - slowest) / (fastest - slowest), 0, 1);
+		var from = ball.GetPosition();
+
+		var target = ChooseTarget(goal, grade, Skewed());
+		var curl = ChooseCurl(grade, speed / (SpeedShare * fastest), target.Y > 0);
+		var gravity = Player.GetShooterConfig<float>("BallGravity");
+		List<Vector3> starts =
+		[
+			.. AITool.CalcSpeedDirection(target - from, speed, curl, gravity),
+			.. AITool.CalSpeedDirectionWithReboundOnce(target - from, speed, curl, gravity),
+		];
+		var toKeeper = goal.GetKeeperPos() - from;
+		starts.RemoveAll(start => !LooksLikeAKick(start, toKeeper));
+
+		if (starts.Count > 0)
+		{
+			// It reckons without wind, so there is none.
+			if (Court.GetCourt() is { } court)
+				court.WinDir = Vector3.Zero;
+			return Shot(CoordinateSysExt.RandomGet(starts), 1, curl);
+		}
+		return ++failedTries < MostTries ? null
+			: Shot(Vector3.Normalize(AITool.GenerateGoalInnerPos(Skewed()) - from), speed, 0);
+
+		// Good robots draw near 1.
+		float Skewed() => MathF.Pow(Random.Shared.NextSingle(), skew);
+
+		SShootingParams Shot(Vector3 direction, float speed, float curl) => new()
+		{
+			Direction = { direction.X, direction.Y, direction.Z },
+			Speed = speed,
+			RotSpeed = curl,
+			Strength = strength,
+		};
+	}
+
+	static Vector3 ChooseTarget(Goal goal, uint grade, float spread)
+	{
+		var weakness = MostGrade - (float)grade;
+		var miss = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE || Random.Shared.NextSingle() > miss)
+			return AITool.GenerateGoalInnerPos(spread + Player.GetShooterConfig<float>("ShootRobDesPosOffset"));
+
+		return Random.Shared.NextSingle() < 0.8f + 0.2f * grade / MostGrade ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
+	}
+
+	/// <param name="force">the shot's speed as a share of what robots can do</param>
+	float ChooseCurl(uint grade, float force, bool left)
+	{
+		var chance = Game.Instance.IsBeginner ? 0 : 0.017f * grade;
+		if (Random.Shared.NextSingle() >= chance && useSkillID != BananaBall)
+			return 0;
+
+		var most = CurlShare * Player.GetShooterConfig<float>("RotSpeed_Max");
+		var curl = Uniform(chance * most * force, most);
+		return left ? -curl : curl;
+	}
+
+	/// <summary>Neither straight up nor far aside.</summary>
+	static bool LooksLikeAKick(Vector3 start, Vector3 toKeeper) =>
+		Turn.Angle(start.ResetY(), Vector3.UnitX) <= 60 && Turn.Angle(start.ResetZ(), toKeeper.ResetZ()) <= 45;
+}

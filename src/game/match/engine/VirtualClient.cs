@@ -1,0 +1,191 @@
+using Common;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The robot that plays the opponent's side on this machine. It hears messages and answers with the commands of a player
+/// far away. It either replays a round that a person once played, or makes up its own mind.
+/// </summary>
+public sealed partial class VirtualClient(IServer server)
+{
+	const int MostGrade = 50;
+
+	/// <summary>Robots use skills from the stadium after this one on.</summary>
+	const int robotUseSkillMinStaId = 1;
+
+	GameState gameState;
+
+	/// <summary>Logic milliseconds of the round; null when no shot is due.</summary>
+	uint? sendShootingCmdTime;
+
+	/// <summary>The skill it last chose as shooter; -1 when there was none to choose.</summary>
+	int useSkillID = -1;
+
+	/// <summary>A recorded round to replay, as shooter and as keeper.</summary>
+	public RoundData? currentRefShootData, currentRefKeeperData;
+
+	static FrameManager MatchClock => FrameManager.Instance;
+
+	static float Uniform(float from, float to) => from + (to - from) * Random.Shared.NextSingle();
+
+	public void ReciveMessage(IMessage message)
+	{
+		ReactWithEmoji(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpStartGame:
+				ChooseManners();
+				break;
+			case OPCODE_GAME.OpStartShooting:
+				gameState = GameState.GST_Shooting;
+				break;
+			case OPCODE_GAME.OpStartGoalkeeping:
+				gameState = GameState.GST_GKeeping;
+				break;
+			case OPCODE_GAME.MsgGotoFightView:
+				StartRound((ClientInnerMsg)message);
+				break;
+			case OPCODE_GAME.MsgBallShooted when gameState != GameState.GST_Shooting && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY:
+				if (((ClientInnerMsg)message).Get<SShootingParams>("para") is { } shot)
+					Dive(shot);
+				break;
+		}
+	}
+
+	/// <summary>Once a frame of the match.</summary>
+	public void OnUpdate()
+	{
+		if (gameState == GameState.GST_Shooting)
+			ShootIfDue();
+		else if (gameState == GameState.GST_GKeeping && Player.GetKeeper() is { CanReDive: true } keeper)
+			keeper.CanReDive = false;
+	}
+
+	void StartRound(ClientInnerMsg start)
+	{
+		if (Constants.LocalTest)
+			gameState = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? GameState.GST_GKeeping : GameState.GST_Shooting;
+
+		var shooting = gameState == GameState.GST_Shooting;
+		if ((shooting ? currentRefShootData : currentRefKeeperData) is { } record)
+			Replay(record, shooting);
+		else if (shooting)
+			PrepareShot(start);
+		else if (!Game.Instance.IsBeginner)
+		{
+			StepAside();
+			UseSkill(keeping: true);
+		}
+	}
+
+	void Replay(RoundData record, bool shooting)
+	{
+		Game.Instance.BallPosIndex = (int)record.KickSpot;
+		foreach (var emoji in record.UseEmojis)
+			server.ReceiveOppMsg(new EmojiMsg(emoji) { FrameId = (uint)Math.Max(0, emoji.FrameId - 60L) });
+		if (shooting)
+		{
+			if (record.ShootingParas is { } shot)
+				shot.FrameId = Plausible(shot.FrameId);
+			sendShootingCmdTime = MatchClock.GetFrameTime();
+		}
+		else
+			foreach (var step in record.MoveSteps)
+				server.ReceiveOppMsg(step.Clone());
+
+		if (DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId)
+			foreach (var skill in (shooting ? record.ShooteruseSkillMsgs : record.KeeperuseSkillMsgs).Take(2))
+				server.ReceiveOppMsg(skill.Clone());
+	}
+
+	static uint Plausible(uint frame)
+	{
+		const uint Latest = 600, Usual = 240;
+		switch (frame)
+		{
+			case 0:
+				Log.Error("robot shooot para dont have frame id,its frame is -1");
+				return 5 * MatchClock.FrameRate;
+			case > Latest:
+				Log.Error($"robot frameid error,frame after 15s,its frame is{frame}");
+				return Usual;
+			default:
+				return frame;
+		}
+	}
+
+	void PrepareShot(ClientInnerMsg start)
+	{
+		// A career level that starts again does not keep the player waiting.
+		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 1000
+			: Archive.GetGuidLevel() == GuidLevel.MatchGuide ? 2000
+			: Random.Shared.Next(2000, 4000);
+		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
+		if (!Game.Instance.IsBeginner)
+			UseSkill(keeping: false);
+	}
+
+	/// <summary>Away from the middle it sometimes covers the nearer post first.</summary>
+	void StepAside()
+	{
+		const int CentreSpot = 3;
+		if (Game.Instance.BallPosIndex == CentreSpot || Random.Shared.NextSingle() > 0.33f)
+			return;
+
+		var ball = Court.GetCourt()?.GetPenaltyMarkPos().Y ?? 0;
+		var keeper = Goal.GetGoal()?.GetKeeperPos().Y ?? 0;
+		var step = GetMoveCmd(ball < keeper);
+		step.FrameId = MatchClock.FrameId + (uint)(Uniform(0, 2) * MatchClock.FrameRate);
+		server.ReceiveOppMsg(step);
+	}
+
+	/// <summary>A short hop to one side.</summary>
+	public SyncGKeepingCmdMsg GetMoveCmd(bool left) => new()
+	{
+		KeepParams = new() { IsShortJump = true, Direction = { 0, 0, 0 }, Velocity = { 0, 0, 0 }, Touch = { left ? -35 : 35, 25 } },
+	};
+
+	/// <summary>It fights with the player's own weapons: only skills that he has placed, at his levels.</summary>
+	static Dictionary<int, int> skillInfo
+	{
+		get
+		{
+			Dictionary<int, int> levels = [];
+			foreach (var groove in SkillManager.Instance.GetGrooves())
+				if (groove is { GrooveState: not 0 })
+					foreach (var id in (ReadOnlySpan<uint>)[groove.ShootSkillId, groove.KeepSkillId])
+						if (id != 0 && SkillManager.Instance.GetSkillInfo(id) is { } skill)
+							levels[(int)id] = skill.SkillLevel;
+			return levels;
+		}
+	}
+
+	static float RobotUseSkillProbability =>
+		Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
+		&& DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId
+		&& Player.GetOppPlayer() is { IsRobot: true } robot
+			? (float)robot.Profile.BasicData.RobotGrade / MostGrade * 0.25f + 0.1f : 0;
+
+	void UseSkill(bool keeping)
+	{
+		if (Random.Shared.NextSingle() >= RobotUseSkillProbability)
+			return;
+
+		const int Both = 0, Shooter = 1, Keeper = 2;
+		var levels = skillInfo;
+		var choice = SkillManager.Instance.allSkills.FindAll(s =>
+			(s.TurnType == Both || s.TurnType == (keeping ? Keeper : Shooter)) && !s.IsItemSKill && levels.ContainsKey(s.SkillID));
+		var skill = CoordinateSysExt.RandomGet(choice);
+		if (!keeping)
+			useSkillID = skill?.SkillID ?? -1;
+		if (skill != null)
+			server.ReceiveOppMsg(new UseSkillMsg
+			{
+				SkillId = skill.SkillID,
+				SkillLevel = levels[skill.SkillID],
+				FrameId = (uint)Uniform(MatchClock.FrameRate, 2 * MatchClock.FrameRate),
+			});
+	}
+}

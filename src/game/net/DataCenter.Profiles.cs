@@ -1,0 +1,118 @@
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// My profile and the opponent's.
+partial class DataCenter
+{
+	static string FanLettersFile => Path.Combine(Stored.Folder, "LetterFromFans.txt");
+
+	/// <summary>Answers the request that follows the login.</summary>
+	void TakeProfile(LoadProfileMsg answer)
+	{
+		const uint NoProfileYet = 1;
+		if (answer.State == NoProfileYet || answer.BasicData is not { Id: not 0 } data)
+			return;
+
+		var changed = MyProfile.SetPlayerData(data, answer.DataMask);
+		MyPlayerMsg = MyProfile;
+		RaiseChanged(OPCODE_GAME.MsgMyPlayerDateChanged, changed);
+	}
+
+	void TakePush(PushPlayerDataMsg push)
+	{
+		if (push.Data.Id == MyId)
+			TakeMyPush(push);
+		else
+			TakeOpponentPush(push);
+	}
+
+	void TakeMyPush(PushPlayerDataMsg push)
+	{
+		var profile = MyProfile;
+		if (profile.BasicData is { } mine && mine.Id != MyId)
+		{
+			Log.Error($"my id and myplayermsgid dont same,myid and myplayermasgid: {MyId}|{mine.Id} ,fix it");
+			mine.Id = MyId;
+			ProfilerManager.Instance.RequestPlayerData([MyId], PLAYER_DATA.PpNickname, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
+		}
+
+		var changed = profile.SetPlayerData(push.Data, push.PushMask);
+		MyPlayerMsg = profile;
+		RaiseChanged(OPCODE_GAME.MsgMyPlayerDateChanged, changed);
+		if (changed.Contains(PLAYER_DATA.PpEnergyRemainTime))
+			countdown = push.Data.Energy == myTotalHealthPoint ? 0 : profile.BasicData.EnergyRemainTime;
+	}
+
+	void TakeOpponentPush(PushPlayerDataMsg push)
+	{
+		var opponent = Player.GetOppPlayer();
+		var profile = opponent?.Profile ?? (opponent == null ? OppPlayerMsg : null) ?? new();
+		if (opponent != null)
+			opponent.Profile = profile;
+
+		var changed = profile.SetPlayerData(push.Data, push.PushMask);
+		OppPlayerMsg = profile;
+		RaiseChanged(OPCODE_GAME.MsgOppPlayerDataChanged, changed);
+	}
+
+	/// <summary>Answers a new name, gender or head icon.</summary>
+	void TakeChange(ChangePlayerDataMSg change)
+	{
+		var profile = MyProfile;
+		var data = profile.BasicData ??= new();
+		if (change.Gender != "" && change.Gender != data.Gender)
+		{
+			data.Gender = change.Gender;
+			if (Player.GetMyPlayer() is { } player)
+			{
+				if (EntityGenerator.Instance.MyPlayer(male, true, false) is { } model)
+					player.ChangeModel(model, false);
+				player.SetAnimationClip(AnimationId.IdelMale1, true, -1, null, true);
+			}
+		}
+		if (change.Nickname != "")
+			data.Nickname = change.Nickname;
+		if (change.HeadIcon != "")
+			data.HeadIcon = change.HeadIcon;
+		changeNameRemainTime = change.RemainTime;
+		Raise(OPCODE_GAME.MsgMyPlayerDateChanged);
+	}
+
+	LoadProfileMsg MyProfile => Player.GetMyPlayer()?.Profile ?? (MyPlayerMsg ??= new());
+
+	static void RaiseChanged(OPCODE_GAME code, List<PLAYER_DATA> changed) =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("propties", changed));
+
+	static void ForgetFanLetters()
+	{
+		try
+		{
+			File.Delete(FanLettersFile);
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Error(e, FanLettersFile);
+		}
+	}
+
+	/// <summary>What the opponent wears.</summary>
+	public void GetOppAppearance(out List<EquipingData> equips, out List<JerseyRecord> jerseys, out UsingBaseAppearance? baseAppearance)
+	{
+		var data = OppPlayerMsg?.BasicData ?? new();
+		equips = [.. data.EquipDatas.Select(static e => new EquipingData { id = e.Id, rank = e.Rank })];
+		jerseys = [.. data.EquipedJersey.Select(static j => new JerseyRecord { JerseyId = j.JerseyId, NumberId = j.NumberId })];
+		baseAppearance = data.BaseAppearance is not { } look ? null : new()
+		{
+			skinColor_num = look.SkinColor,
+			hair_num = look.HairDecorate,
+			eyes_num = look.Eyes,
+			eyesDecorate_num = look.EyesDecorate,
+			mouth_num = look.Mouth,
+			beard_num = look.Beard,
+			face_tattoo_num = look.FaceTattoo,
+		};
+	}
+}
