@@ -20,6 +20,15 @@ public static class Device
 
 	public static int Processors { get; set; } = Environment.ProcessorCount;
 
+	/// <summary>Shows a web page outside the game; the program sets it.</summary>
+	public static Action<string>? Browser { get; set; }
+
+	public static void OpenUrl(string address)
+	{
+		if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto")
+			Browser?.Invoke(uri.AbsoluteUri);
+	}
+
 	public static string Clipboard { get; set; } = "";
 
 	// The cultures of .NET are switched off, so the variables of the system speak.

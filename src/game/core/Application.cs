@@ -26,6 +26,9 @@ public sealed class Application : Component
 	/// <summary>What the content server's configuration file says.</summary>
 	public static Dictionary<string, object> s_configInfo { get; set; } = [];
 
+	/// <summary>What the version file said at the start.</summary>
+	public static ServerInfo s_serverInfo { get; set; }
+
 	/// <summary>Seconds of a logic frame.</summary>
 	public float FrameLength => 1f / frameRate;
 

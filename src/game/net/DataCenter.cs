@@ -35,6 +35,9 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>Seconds until the next point of energy.</summary>
 	public float countdown { get; private set; }
 
+	/// <summary>On which the player logged in, by his own clock.</summary>
+	public DayOfWeek dayOfWeek;
+
 	public GetAccountBindingMsg? getAccountBindingMsg;
 	public MyDetailedInfo? myDetailedInfo;
 	public GetGamblingsMsg? crtGamblingMsg { get; private set; }

@@ -39,6 +39,16 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	public void RequestAdsReward(uint adsId, int skillId, bool consumeTimes) =>
 		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
 
+	/// <summary>Names under which films are ordered, joined by ";".</summary>
+	public void SetAdCodeIds(string codeIds)
+	{
+	}
+
+	/// <summary>How often films have interrupted; new players start with a clean sheet.</summary>
+	public void LoadInterstitialAdsRecord(bool newUser)
+	{
+	}
+
 	public void OnMatchEnd()
 	{
 	}

@@ -3,6 +3,21 @@ namespace ZT4.Client;
 /// <summary>Counts what players do.</summary>
 public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 {
+	/// <summary>From these sums on a purchase counts as a large one.</summary>
+	public static long PaidEventVa, PaidEventVb;
+
+	public static void LogLoginEvent()
+	{
+	}
+
+	public static void LogInitInfoEvent(string coinType, int coinLeft, int leagueId, int leagueLev, int leagueRank, int allRank)
+	{
+	}
+
+	public static void LoginBeginTutorial()
+	{
+	}
+
 	public static void LogLoadingEvent(string name)
 	{
 	}

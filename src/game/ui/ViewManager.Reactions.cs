@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -30,6 +31,12 @@ partial class ViewManager
 	{
 		if (exit)
 			Application.QuitGame();
+	}
+
+	/// <summary>A routine that brings the chosen stadium back; it opens no view.</summary>
+	public IEnumerator SwitchTourMatchScene()
+	{
+		yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 	}
 
 	void React(IMessage message)

@@ -1,3 +1,4 @@
+using System.Collections;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -11,6 +12,12 @@ public sealed partial class SkillManager : Singleton<SkillManager>, IGameMessage
 	readonly SkillGroove[] grooves = [new(), new(), new()];
 
 	IReadOnlyList<Zt4Proto.Skill> serverSkills = [];
+
+	/// <summary>Reads the skills' tables, a few in each frame.</summary>
+	public IEnumerator Initial()
+	{
+		yield break;
+	}
 
 	/// <summary>The player's three slots.</summary>
 	public SkillGroove[] GetGrooves() => grooves;

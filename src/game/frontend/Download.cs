@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.Text;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Fetches one file from the content server. It moves on when a frame asks whether it is done, so nothing waits for it.</summary>
+public sealed class Download : IDisposable
+{
+	const int Longest = 256 << 20;
+
+	readonly IPipe pipe;
+	readonly MemoryStream arrived = new();
+	readonly byte[] buffer = new byte[16384];
+	readonly float end;
+	readonly string request;
+	bool sent;
+
+	/// <param name="address">http://host:port/path</param>
+	/// <param name="seconds">after which it gives up</param>
+	public Download(string address, float seconds = 10)
+	{
+		var uri = new Uri(address);
+		end = Clock.RealNow + seconds;
+		request = $"GET {uri.PathAndQuery} HTTP/1.0\r\nHost: {uri.Authority}\r\n\r\n";
+		pipe = GameProgram.Options.Network.Connect(uri.Host, uri.Port);
+	}
+
+	/// <summary>Null as long as nothing went wrong.</summary>
+	public string? Fault { get; private set; }
+
+	public byte[]? Body { get; private set; }
+
+	public string Text => Encoding.UTF8.GetString(Body ?? []);
+
+	/// <summary>Takes what has come; true when the file is here or will never be.</summary>
+	public bool Done()
+	{
+		if (Body != null || Fault != null)
+			return true;
+
+		if (!sent && pipe.State == PipeState.Open)
+		{
+			pipe.Write(Encoding.ASCII.GetBytes(request));
+			sent = true;
+		}
+		while (pipe.Read(buffer) is var count and > 0 && arrived.Length < Longest)
+			arrived.Write(buffer, 0, count);
+		Look();
+		if (Body == null && Fault == null)
+			if (pipe.State == PipeState.Closed)
+				Fault = pipe.Fault ?? "the server hung up";
+			else if (Clock.RealNow > end)
+				Fault = "the server does not answer";
+		return Body != null || Fault != null;
+	}
+
+	void Look()
+	{
+		var bytes = arrived.GetBuffer().AsSpan(0, (int)arrived.Length);
+		var headEnd = bytes.IndexOf("\r\n\r\n"u8);
+		if (headEnd < 0)
+			return;
+
+		var head = Encoding.Latin1.GetString(bytes[..headEnd]).Split("\r\n");
+		if (head[0].Split(' ') is not [_, "200", ..])
+		{
+			Fault = head[0];
+			return;
+		}
+		var length = head.Select(l => l.Split(':', 2)).FirstOrDefault(l => l[0].Equals("Content-Length", StringComparison.OrdinalIgnoreCase)) is [_, var value]
+			&& int.TryParse(value, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var number) ? number : -1;
+		var body = bytes[(headEnd + 4)..];
+		if (length > Longest)
+			Fault = "the file is too large";
+		else if (length >= 0 ? body.Length >= length : pipe.State == PipeState.Closed)
+			Body = body[..(length < 0 ? body.Length : length)].ToArray();
+	}
+
+	public void Dispose() => pipe.Dispose();
+}

@@ -1,0 +1,95 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Covers the game while it finds its way back to the server, and opens the hub when it is there.</summary>
+public sealed class GW_ShowLoading : WidgetBase
+{
+	const float TurnAFrame = 10;
+
+	Image loadImage = null!;
+	Node bgImage = null!, allTip = null!;
+	Text tipText = null!, progressText = null!;
+	Slider slider = null!;
+
+	public bool IsLoading { get; private set; }
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		loadImage = Node.Get<Image>("CircleImage")!;
+		bgImage = Node.Find("BgImage")!;
+		allTip = Node.Find("AllTip")!;
+		tipText = allTip.Get<Text>("TipText")!;
+		progressText = allTip.Get<Text>("ProgressText")!;
+		slider = Node.Get<Slider>("MySlider")!;
+		slider.Value = 0;
+		IsLoading = true;
+		Refresh(true);
+	}
+
+	protected override void OnEnabled()
+	{
+		if (IsLoading)
+			Refresh(true);
+	}
+
+	void Refresh(bool resetSlider)
+	{
+		Clock.Scale = 1;
+		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.UICamera);
+		var tutorial = Game.Instance.GameType == GAME_TYPE.GAME_GUID;
+		var covers = tutorial || ViewManager.Instance.CurrentViewID != ViewID.LoadView;
+		bgImage.Active = allTip.Active = covers;
+		if (!covers)
+			return;
+		loadImage.Node.Active = !tutorial;
+		showTipText();
+		Say(tutorial ? "TXT_00400" : "TXT_01150");
+		if (resetSlider && !tutorial)
+			slider.Value = 0;
+	}
+
+	void Say(string id) => progressText.Value = TextManager.Instance[id];
+
+	void showTipText() => tipText.Value = ViewManager.Instance.PreViewId == ViewID.GameView7 ? TextManager.Instance["TXT_Game_DisconnectedTips02"] : VC_Load.LoadingTip();
+
+	public override void OnRenderUpdate()
+	{
+		if (!IsLoading)
+			return;
+		loadImage.Node.LocalEuler += new System.Numerics.Vector3(0, 0, -TurnAFrame);
+		if (Util.NetAvailable && Connection.Instance.IsConnected)
+			slider.Value += Clock.Delta;
+	}
+
+	// A game that stands still would never find back.
+	protected override void OnUpdate()
+	{
+		if (Connection.Instance.IsConnected)
+			return;
+		ZT4.Application.Instance.ApplicationState = ApplicationState.Running;
+		if (Clock.Scale == 0)
+			Clock.Scale = 1;
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgLoginSucess:
+				Say("TXT_00404");
+				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
+				ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
+				break;
+			case OPCODE_GAME.MsgGameServerConnectSucess: Say("TXT_00402"); break;
+			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
+			case OPCODE_GAME.MsgWaitEquipment: Say("TXT_01112"); break;
+			case OPCODE_GAME.MsgWaitChest: Say("TXT_01113"); break;
+			case OPCODE_GAME.MsgWaitStadium: Say("TXT_01114"); break;
+			case OPCODE_GAME.OpLogin: Say("TXT_00403"); break;
+		}
+	}
+}

@@ -1,0 +1,162 @@
+using System.Collections;
+using System.Globalization;
+using System.IO.Compression;
+using System.Text.Json;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// What the content server has for us: where to play, what is switched on, and newer looks.
+partial class VC_Load
+{
+	/// <summary>The tuning script may name another content server than the installation's own.</summary>
+	static string BaseUrl => GameConfigurations.Instance.GetMyConfig<string>("CdnUrl") is { Length: > 0 } address
+		? address.TrimEnd('/')
+		: $"http://{GameProgram.Options.ServerHost}:{GameProgram.Options.ContentPort}";
+
+	public static string GetFullCdnUrl(string baseUrl) => $"{baseUrl}/android/live/v_{ZT4.Application.BuildTag}.json";
+
+	public static string GetConfigCdnUrl() => BaseUrl + "/config/config.json";
+
+	/// <summary>Fetches a text and hands it on, again and again until it came and could be read.</summary>
+	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb)
+	{
+		for (var reported = false; ;)
+		{
+			using var download = new Download(url);
+			do
+				yield return null;
+			while (!download.Done());
+
+			if (download.Fault is { } fault)
+			{
+				if (!reported)
+					Log.Error($"[Download] error downloading version file: {url} ({fault})");
+				reported = true;
+				MessageBox.ShowAlertBox(TextManager.Instance["TXT_00467"], "", true, null);
+				continue;
+			}
+			MessageBox.CloseAlertBox();
+			try
+			{
+				completeCb(download.Text);
+				yield break;
+			}
+			catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
+			{
+				Log.Error($"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}");
+			}
+		}
+	}
+
+	public static void ParseVersionFile(string text)
+	{
+		using var file = JsonDocument.Parse(text);
+		var root = file.RootElement;
+		var server = root.GetProperty("server");
+		var (url, port) = (Text(server, "url"), Number(server, "port"));
+		(Connection.Instance.LoginServerUrl, Connection.Instance.LoginServerPort) = (url, port);
+
+		var info = new ServerInfo(url, port, Text(server, "status"), Text(server, "notice"), Text(root, "DownloadUrl"),
+			Number(root, "CurrentVersion"), Number(root, "MinVersion"), Number(root, "force_update"),
+			root.TryGetProperty("andrAdsAppId", out var app) ? app.ToString() : null,
+			root.TryGetProperty("andrAdsCodeId", out _) ? Number(root, "andrAdsCodeId") : 0,
+			root.TryGetProperty("tencentCodeId", out var codes) ? codes.ToString() : null);
+		if (info.tencentCodeId != null)
+			AdsManager.Instance.SetAdCodeIds(info.tencentCodeId);
+		if (root.TryGetProperty("paidEvent_va", out var va))
+			SdkLogManager.PaidEventVa = long.Parse(va.ToString(), CultureInfo.InvariantCulture);
+		if (root.TryGetProperty("paidEvent_vb", out var vb))
+			SdkLogManager.PaidEventVb = long.Parse(vb.ToString(), CultureInfo.InvariantCulture);
+		ZT4.Application.s_serverInfo = info;
+	}
+
+	static string Text(JsonElement from, string key) => from.GetProperty(key).ToString();
+
+	// Numbers may stand there as texts.
+	static int Number(JsonElement from, string key) => int.Parse(Text(from, key), CultureInfo.InvariantCulture);
+
+	public static void ParseConfigFile(string text)
+	{
+		using var file = JsonDocument.Parse(text);
+		ZT4.Application.s_configInfo = file.RootElement.ValueKind == JsonValueKind.Object ? Map(file.RootElement) : [];
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLoadServerConfig));
+	}
+
+	static Dictionary<string, object> Map(JsonElement from)
+	{
+		Dictionary<string, object> map = [];
+		foreach (var entry in from.EnumerateObject())
+			if (Plain(entry.Value) is { } value)
+				map[entry.Name] = value;
+		return map;
+	}
+
+	static object? Plain(JsonElement value) => value.ValueKind switch
+	{
+		JsonValueKind.Object => Map(value),
+		JsonValueKind.Array => value.EnumerateArray().Select(Plain).ToList(),
+		JsonValueKind.Number => value.TryGetInt64(out var whole) ? whole : value.GetDouble(),
+		JsonValueKind.String => value.GetString(),
+		JsonValueKind.True or JsonValueKind.False => value.GetBoolean(),
+		_ => null,
+	};
+
+	public static bool IsServerMainta() => ZT4.Application.s_serverInfo.ServerStatus?.Equals("maintain", StringComparison.OrdinalIgnoreCase) == true;
+
+	public static bool ShouldForceUpdate() => Util.GetVersionCode() < ZT4.Application.s_serverInfo.MinVersion;
+
+	public static bool ShouldCompatibleUpdateTip() =>
+		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipCompateUpdate == 1;
+
+	/// <summary>Each bundle is a packed folder of assets that come before the shipped ones. One that does not come is left out.</summary>
+	IEnumerator DownloadAssetBundles()
+	{
+		var from = BaseUrl + "/assetbundles/";
+		string[] names;
+		while (true)
+		{
+			using var manifest = new Download(from + "manifest");
+			do
+				yield return null;
+			while (!manifest.Done());
+			if (manifest.Fault == null)
+			{
+				names = manifest.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+				break;
+			}
+			Log.Error("[VCLoad] Error initializing ABM.");
+		}
+		foreach (var name in names)
+		{
+			// The name becomes a folder's.
+			if (name != Path.GetFileName(name) || name is "." or "..")
+				continue;
+			using var bundle = new Download(from + Uri.EscapeDataString(name), 120);
+			do
+				yield return null;
+			while (!bundle.Done());
+			if (bundle.Body != null)
+				ResourceManager.Instance.CacheAssetBundle(name, Unpack(name, bundle.Body));
+		}
+	}
+
+	static string? Unpack(string name, byte[] packed)
+	{
+		var folder = Path.Combine(Stored.Folder, "bundles", name);
+		try
+		{
+			if (Directory.Exists(folder))
+				Directory.Delete(folder, recursive: true);
+			ZipFile.ExtractToDirectory(new MemoryStream(packed), folder);
+			return folder;
+		}
+		catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+		{
+			Log.Error(e, $"Bundle {name}");
+			return null;
+		}
+	}
+}

@@ -1,0 +1,176 @@
+using System.Collections;
+using System.Globalization;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Fills the pitch and starts the managers, a little in each frame so that the bar moves.
+partial class VC_Load
+{
+	IEnumerator LoadAllResources()
+	{
+		progress += 0.1f;
+		yield return null;
+
+		AdsManager.Instance.Init();
+		SdkLogManager.LogLoadingEvent("AdsInitOver");
+		PayManager.Instance.Initail();
+		SdkLogManager.LogLoadingEvent("PayManagerInitOver");
+		progress = 0.2f;
+		yield return null;
+
+		PlaceFixed<Court>(Etype.Court, Dummys.DummyType.DummyCourt);
+		PlaceFixed<Goal>(Etype.Goal, Dummys.DummyType.DummyGoal);
+		if (!Has(Etype.Ball))
+		{
+			PlaceBall();
+			yield return null;
+		}
+		if (!Has(Etype.MyPlayer))
+		{
+			myPlayer = PlacePlayer("MyPlayer", Etype.MyPlayer, CameraManager.CameraType.MyPlayerCamera);
+			if (myPlayer != null)
+			{
+				(myPlayer.IsKeeper, myPlayer.DummyType) = (false, Dummys.DummyType.DummyShoot3);
+				myPlayer.ResetShooter();
+				myPlayer.SetAnimationClip(AnimationId.Idle);
+				myPlayer.ChangeModel(EntityGenerator.Instance.MyPlayer(true, false, false), true);
+			}
+			yield return null;
+		}
+		if (!Has(Etype.OppPlayer))
+		{
+			oppPlayer = PlacePlayer("OppPlayer", Etype.OppPlayer, CameraManager.CameraType.OppPlayerCamera);
+			if (oppPlayer != null)
+			{
+				oppPlayer.IsKeeper = true;
+				oppPlayer.ResetKeeper();
+				oppPlayer.SetAnimationClip(AnimationId.Idle);
+				oppPlayer.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), true);
+			}
+			yield return null;
+		}
+		PlaceColliders();
+		SdkLogManager.LogLoadingEvent("ProgressTo71");
+		progress += 0.4f;
+		yield return null;
+
+		progress += 0.1f;
+		yield return null;
+
+		Game.Instance.BallPosIndex = 3;
+		SimpleLog.Instance.LogLevel = LogLevel.Off;
+		ViewStartCourtine(InitalAllSystem());
+	}
+
+	static bool Has(Etype type) => EntityManager.Instance.GetEntity(type) != null;
+
+	static void PlaceFixed<T>(Etype type, Dummys.DummyType place) where T : Entity, new()
+	{
+		if (!Has(type) && Dummys.Instance.GetDummyTransform(place) is { } anchor)
+			EntityManager.Instance.RegisterEntity(anchor.GetOrAdd<T>());
+	}
+
+	static void PlaceBall()
+	{
+		if (Assets.Spawn("GamePlay/OriginBall")?.Get<Ball>() is not { } ball)
+			return;
+		ball.Node.Name = "Ball";
+		EntityManager.Instance.RegisterEntity(ball);
+		ball.ChangeModel(EntityGenerator.Instance.BuildBall(0), true);
+		ball.DummyType = Dummys.DummyType.DummyBall3;
+		ball.ResetPosAndState(false);
+	}
+
+	static Player? PlacePlayer(string name, Etype type, CameraManager.CameraType cameraType)
+	{
+		if (Assets.Spawn("GamePlay/CommonPlayer")?.Get<Player>() is not { } player)
+			return null;
+		player.Node.Name = name;
+		player.PlayerType = type;
+		EntityManager.Instance.RegisterEntity(player);
+		if (player.Node.GetBelow<Camera>() is { } camera)
+		{
+			// The camera manager knows cameras by their nodes' names.
+			(camera.Node.Name, camera.Node.Tag) = (cameraType.ToString(), Tags.ThreeDSsceneCamera);
+			if (CameraManager.Instance is { } cameras && cameras.GetCamera(cameraType) == null)
+				cameras.AddCamera(camera);
+		}
+		return player;
+	}
+
+	static void PlaceColliders()
+	{
+		if (!Has(Etype.ColliderModel) && Assets.Spawn("GamePlay/PlayerColliderModel")?.Get<PlayerColliderHelper>() is { } model)
+			EntityManager.Instance.RegisterEntity(model);
+	}
+
+	IEnumerator InitalAllSystem()
+	{
+		SdkLogManager.LogLoadingEvent("InitalAllSystemBegin");
+		progress += 0.1f;
+		yield return null;
+
+		progress += 0.01f;
+		yield return SkillManager.Instance.Initial();
+		yield return null;
+		// The managers begin to listen when they are first asked for.
+		foreach (var start in (Action?[])[() => EquipManager.Instance.Init(), () => ChestManager.Instance.Init(), AnimationManager.Instance.Initial, null, ObjectPool.Instance.Initial, null, null])
+		{
+			progress += 0.01f;
+			start?.Invoke();
+			yield return null;
+		}
+
+		progress += 0.06f;
+		LoadDefaultStadiums();
+		ProfilerManager.Instance.HaveGetMyProfile = false;
+		SdkLogManager.LogLoadingEvent("LoadDefaultStadiumsOver");
+		Say("TXT_00401");
+		ChooseEnd();
+	}
+
+	/// <summary>So that stadiums have names before the server has sent its own list.</summary>
+	public static void LoadDefaultStadiums()
+	{
+		const int Stadiums = 9;
+		var table = ReadExcel.GameReadExcelWithArray("DataDesign/Stadiums");
+		var list = DataCenter.Instance.AllStadiumsData.Stadiums;
+		list.Clear();
+		for (var row = 1; row <= Stadiums && row < table.GetLength(0); row++)
+			list.Add(Stadium(table, row));
+	}
+
+	static StadiumItem Stadium(string[,] table, int row)
+	{
+		var column = 0;
+		var stadium = new StadiumItem
+		{
+			Id = Whole(),
+			Name = table[row, column++],
+			FansRequirement = Whole(),
+			WinLossRatio = Share(),
+			MaxFansAvaliable = Whole(),
+			EntryFees = Whole(),
+			Awards = Whole(),
+		};
+		stadium.KickSpotList.AddRange(table[row, column++].Split(';').Select(spot => uint.Parse(spot, CultureInfo.InvariantCulture)));
+		stadium.MinRobotLv = Whole();
+		stadium.MaxRobotLv = Whole();
+		stadium.ReactionNeeded = Whole();
+		stadium.EnduranceNeeded = Whole();
+		stadium.FansWinNum = Whole();
+		stadium.RoundCount = Whole();
+		stadium.CanMove = Whole() != 0;
+		stadium.GoalSize = Share();
+		stadium.MyMinWind = float.TryParse(table[row, column++], CultureInfo.InvariantCulture, out var least) ? least : 0;
+		stadium.MyMaxWind = float.TryParse(table[row, column++], CultureInfo.InvariantCulture, out var most) ? most : 0;
+		stadium.ArrowMaxExtraAngle = uint.TryParse(table[row, column], CultureInfo.InvariantCulture, out var angle) ? angle : 0;
+		return stadium;
+
+		uint Whole() => uint.Parse(table[row, column++], CultureInfo.InvariantCulture);
+		float Share() => float.Parse(table[row, column++], CultureInfo.InvariantCulture);
+	}
+}

@@ -1,0 +1,199 @@
+using System.Collections;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The first view. It asks for consent, fetches what the content server has, puts players, goal and ball on the pitch, starts the
+/// managers and connects. The login then reports back step by step, and at the end the hub opens.
+/// </summary>
+public sealed partial class VC_Load : ViewComponetBase
+{
+	const float FinishPause = 0.5f, FinishTime = 0.5f;
+
+	Slider slider = null!;
+	Text progressText = null!;
+
+	/// <summary>0 to 1; the bar follows each frame.</summary>
+	float progress;
+
+	public override bool EscKeyBack => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		progress = 0;
+		slider = Node.Get<Slider>("MySlider")!;
+		progressText = Node.Get<Text>("ProgressText")!;
+		TextManager.Instance.Initial();
+		ViewStartCourtine(CacheEffectsAndSounds());
+		Say("TXT_00400");
+		Game.Instance.IsBeginner = false;
+		ViewStartCourtine(WaitConnected());
+		Node.Get<Text>("VersionText")!.Value = Device.Version;
+		PlayedTimer.Begin();
+		showTipText();
+	}
+
+	void Say(string id) => progressText.Value = TextManager.Instance[id];
+
+	public override void OnRenderUpdate()
+	{
+		slider.Value = progress;
+		if (Node.Get<Text>("PercentText") is { } percent)
+			percent.Value = $"{(int)(slider.Share * 100)}%";
+	}
+
+	void showTipText()
+	{
+		if (Node.Get<Text>("TipText") is { } tip)
+			tip.Value = LoadingTip();
+	}
+
+	/// <summary>Any tip but the last two of the table.</summary>
+	internal static string LoadingTip() =>
+		TextManager.Instance[TipTextManager.Instance.getHintTextID(Random.Shared.Next(1, Math.Max(2, TipTextManager.Instance.getTipsCount() - 1)))];
+
+	static IEnumerator CacheEffectsAndSounds()
+	{
+		yield return Effects.Instance.Initial();
+		yield return SoundsManger.Instance.Initial();
+	}
+
+	IEnumerator WaitConnected()
+	{
+		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
+		if (Archive.GetAdvertisePermission().Length == 0)
+			yield return Ask(WindowID.Win_AdvertisePermissionRequest);
+		if (!Archive.IsMaxPrivacy())
+			yield return Ask(WindowID.Win_MaxPrivacy);
+
+		yield return DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile);
+		yield return DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile);
+		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
+		yield return DownloadAssetBundles();
+		SdkLogManager.LogLoadingEvent("DownloadAssetBundlesOver");
+		yield return LoadAllResources();
+		SdkLogManager.LogLoadingEvent("LoadAllResourcesOver");
+		ViewStartCourtine(starLoadRewardAd());
+		yield return Wait.Until(() => Connection.Instance.IsConnected);
+	}
+
+	static IEnumerator Ask(string window)
+	{
+		ViewManager.Instance.OpenWindow(window);
+		ViewManager.Instance.SetWindowBlurBg();
+		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(window));
+	}
+
+	static IEnumerator starLoadRewardAd()
+	{
+		yield return Wait.Seconds(1.5f);
+		AdsManager.Instance.LoadInterstitialAdsRecord(false);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgGameServerConnectSucess:
+				Say("TXT_00402");
+				SdkLogManager.LogLoadingEvent("LoadMsgGameServerConnectSucess");
+				break;
+			case OPCODE_GAME.OpLogin: Say("TXT_00403"); break;
+			case OPCODE_GAME.MsgWaitEquipment: Await("TXT_01112", 0.05f); break;
+			case OPCODE_GAME.MsgWaitChest: Await("TXT_01113", 0.05f); break;
+			case OPCODE_GAME.MsgWaitStadium: Await("TXT_01114", 0.01f); break;
+			case OPCODE_GAME.MsgLoginSucess:
+				Say("TXT_00404");
+				ViewStartCourtine(LoginSucess());
+				break;
+			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance["TXT_01052"]); break;
+			case OPCODE_GAME.MsgHaveNewVersion:
+				switch (((ClientInnerMsg)message).Get<int>("VersionState"))
+				{
+					case Constants.ForceUpdateVersion: ForceUpdateVersion(); break;
+					case Constants.CompatibleVersion: CompatibleUpdateVersion(); break;
+				}
+				break;
+		}
+	}
+
+	void Await(string textId, float share)
+	{
+		progress += share;
+		Say(textId);
+	}
+
+	IEnumerator LoginSucess()
+	{
+		yield return Wait.Seconds(FinishPause);
+		var start = progress;
+		for (var rest = FinishTime; rest > 0;)
+		{
+			rest -= Clock.Delta;
+			progress = float.Lerp(start, 1, Math.Clamp(rest > 0 ? (FinishTime - rest) / rest : 1, 0, 1));
+			yield return null;
+		}
+		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
+		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
+		yield return ViewManager.Instance.SwitchTourMatchScene();
+		ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
+	}
+
+	// How the start ends: exactly one of these, unless it connects.
+
+	void ChooseEnd()
+	{
+		if (IsServerMainta())
+			ShowMaintenance(ZT4.Application.s_serverInfo.ServerNotice);
+		else if (ShouldForceUpdate())
+			ForceUpdateVersion();
+		else if (ShouldCompatibleUpdateTip())
+			CompatibleUpdateVersion();
+		else
+		{
+			SdkLogManager.LogLoadingEvent("BeginConnect");
+			Connection.Instance.Connect();
+		}
+	}
+
+	void ShowMaintenance(string notice)
+	{
+		slider.Node.Active = false;
+		ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, true, notice);
+	}
+
+	/// <summary>The player cannot go on without the new version.</summary>
+	public void ForceUpdateVersion()
+	{
+		slider.Node.Active = false;
+		var address = ZT4.Application.s_serverInfo.DownloadUrl;
+		Prompt("TXT_00236", "TXT_00235", "TXT_00232", null, _ => Device.OpenUrl(address));
+	}
+
+	/// <summary>The player may go on without it.</summary>
+	public void CompatibleUpdateVersion()
+	{
+		Connection.Instance.IsVersionCheckProcessed = true;
+		var address = ZT4.Application.s_serverInfo.DownloadUrl;
+		Prompt("TXT_00234", "TXT_00233", "TXT_00235", "TXT_00232", later =>
+		{
+			Connection.Instance.IsVersionCheckProcessed = false;
+			if (later)
+				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgIgnoreNewVersion));
+			else
+			{
+				Device.OpenUrl(address);
+				ZT4.Application.QuitGame();
+			}
+		});
+	}
+
+	static void Prompt(string message, string title, string confirm, string? cancel, Action<bool> answer) => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, true,
+		(string)TextManager.Instance[message], (string)TextManager.Instance[title], false, (string)TextManager.Instance[confirm], cancel == null ? "" : (string)TextManager.Instance[cancel], answer);
+}

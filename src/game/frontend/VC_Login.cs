@@ -1,0 +1,166 @@
+using System.Collections;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Logs the player in from inside whatever view is open, sends new ones to name themselves, and holds the start until
+/// everything that the hub shows has arrived.
+/// </summary>
+public sealed class VC_Login : ViewComponetBase
+{
+	const float Beat = 0.2f;
+
+	public override bool EscKeyBack => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		DataCenter.Instance.dayOfWeek = TimeHelper.LocalTime.DayOfWeek;
+		if (GameConfigurations.Instance.GetMyConfig<bool>("UseNewAccount") && !Constants.LocalTest)
+			Archive.ClearRegisterInfo();
+		Node.Active = true;
+		CheckAccount();
+		if (!Game.Instance.IsInTutorial)
+			ViewManager.Instance.NeedCacheView = true;
+	}
+
+	static void CheckAccount() => Game.Instance.SendExternalMsg(Request());
+
+	/// <summary>What every login and registration says about the player's machine.</summary>
+	public static LoginMsg Request() => new()
+	{
+		Type = DataCenter.Instance.loginType,
+		DeviceToken = DataCenter.Instance.loginType == LoginType.Velmora ? Tool.GetDeviceID() : DataCenter.Instance.thirdLoginId,
+		Lang = TextManager.Instance.GetLangStr(),
+		TimeZone = (int)(TimeHelper.LocalTime - Clock.Utc.UtcDateTime).TotalHours,
+		VersionCode = Util.GetVersionCode(),
+		Province = DataCenter.Instance.GetLoginProvinceId(),
+		DeviceType = Util.GetRuntimePlatform(),
+		Adid = DataCenter.Instance.ADID,
+	};
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpLogin: HandleLogin((LoginMsg)message); break;
+			case OPCODE_GAME.OpLoadProfile: HandleProfile(message as LoadProfileMsg); break;
+		}
+	}
+
+	void HandleLogin(LoginMsg answer)
+	{
+		DataCenter.Instance.MyLoginMsg = answer;
+		if (answer.State == E_LOGIN_STATES.LsLoginOk)
+			LoggedIn(answer);
+		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
+		{
+			Log.Warn("VC_LoginReceive LoginMsg, Failed, Db Query Invalid");
+			MessageBox.ShowAlertBox("login error! please retry again.", TextManager.Instance["TXT_00356"], true, TryAgain);
+		}
+		else
+		{
+			Log.Info($"VC_LoginReceive LoginMsg, Failed, register: {answer.Error}  {answer.State}");
+			if (Archive.IsRegistered())
+			{
+				ViewManager.Instance.OpenWindow(WindowID.Win_Register, false, "oldPlayer");
+				Archive.SetCompleteTask(1);
+				Archive.SetGuidLevel(GuidLevel.Over);
+			}
+			else if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Register))
+				ViewStartCourtine(ShowGuideBegin());
+		}
+	}
+
+	void LoggedIn(LoginMsg answer)
+	{
+		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
+		if (answer.IsAutoSwitchAccount)
+		{
+			Archive.SetGuidLevel(GuidLevel.Over);
+			Archive.SetShowTask(1);
+			Archive.SetShowActivity(1);
+		}
+		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
+		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
+		Archive.SetIsLogout(false);
+		ProfilerManager.Instance.RequestMyProfile();
+	}
+
+	void TryAgain()
+	{
+		ViewManager.Instance.DestroyViewComponet<VC_Login>();
+		ViewManager.Instance.AddVCInCurrentView<VC_Login>(null, true);
+	}
+
+	IEnumerator ShowGuideBegin()
+	{
+		yield return Wait.Seconds(Beat);
+		SdkLogManager.LogLoadingEvent("ShowWelcome");
+		var pages = (List<string>)TextManager.Instance["TXT_00002"];
+		PromptBox.Show(TextManager.Instance["TXT_00001"], [.. pages], () => ViewStartCourtine(ShowRegister()), null);
+	}
+
+	static IEnumerator ShowRegister()
+	{
+		yield return Wait.Seconds(Beat);
+		ShowRegisterDlg();
+	}
+
+	static void ShowRegisterDlg()
+	{
+		SdkLogManager.LogLoadingEvent("showRegister");
+		ViewManager.Instance.OpenWindow(WindowID.Win_Register);
+	}
+
+	void HandleProfile(LoadProfileMsg? answer)
+	{
+		if (answer == null || answer.State == (uint)RESPONSE_STATES.ResponseFailed)
+		{
+			ShowRegisterDlg();
+			return;
+		}
+		if (Player.GetMyPlayer() is { } player)
+		{
+			player.Profile.SetPlayerData(answer.BasicData, answer.DataMask);
+			DataCenter.Instance.MyPlayerMsg = player.Profile;
+		}
+		GameConfigurations.Instance.SetMyGlobalConfig("UseNewAccount", false);
+		ViewStartCourtine(SwitchToMainView());
+		ProfilerManager.Instance.HaveGetMyProfile = true;
+	}
+
+	IEnumerator SwitchToMainView()
+	{
+		if (Constants.LocalTest)
+		{
+			ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
+			Game.Instance.SwitchLocalShootView();
+			yield break;
+		}
+		Tell(OPCODE_GAME.MsgWaitEquipment);
+		yield return Wait.Until(() => EquipManager.Instance.Inited);
+		yield return Wait.Until(() => ChestManager.Instance.Inited);
+		Tell(OPCODE_GAME.MsgWaitChest);
+		Tell(OPCODE_GAME.MsgWaitStadium);
+		yield return Wait.Until(() => DataCenter.Instance.IsStadiumLoaded);
+		yield return Wait.Until(() => DataCenter.Instance.GetTutorialInfo);
+		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
+
+		HeadSculpture.Instance?.CaptureMyPlayerHead();
+		yield return Wait.Seconds(0.5f);
+		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
+			Game.Instance.StartBeginerTutorial();
+		SdkLogManager.LogLoginEvent();
+		SdkLogManager.LogInitInfoEvent("金币", (int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), 0, DataCenter.Instance.currentLeagueLv, DataCenter.Instance.CurrentPlayerRank, 0);
+		Tell(OPCODE_GAME.MsgLoginSucess);
+		DestroySelf();
+	}
+
+	static void Tell(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
+}

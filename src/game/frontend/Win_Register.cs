@@ -1,0 +1,238 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A new player names himself here and says who he is. Until the server has taken the name, nothing is settled.</summary>
+public sealed partial class Win_Register : UIWindowBase
+{
+	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
+
+	/// <summary>Every other stored setting belongs to whoever played here before.</summary>
+	const string LastCdnChoice = "LastCdnChoice";
+
+	static readonly Colour green = Colour.Parse("#13A038"), gray = Colour.Parse("#878787"), hint = Colour.Parse("#12599D");
+	static readonly string[] hiddenWhileOpen = ["VC_MainMenu", "MyPlayer", "OppPlayer"];
+
+	readonly List<string> zhFirstNameList = [], zhSecondNameList = [], enFirstNameList = [], enSecondNameList = [];
+	readonly List<Node> hidden = [];
+	InputField nameInput = null!;
+	Text placeholder = null!;
+	Node particle = null!, fingerGuideButton = null!;
+	Button ensureBtn = null!;
+	Button[] genderButtons = null!;
+	string playerSex = "";
+	bool isOldPlayer;
+
+	public override bool EscKeyBack => false;
+
+	[GeneratedRegex("^[\u4E00-\u9FA5A-Za-z0-9]+$")]
+	private static partial Regex Allowed { get; }
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		ClearUnusedPrefs();
+		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
+		ReadNames();
+		Bind();
+		HideTheRest();
+		isOldPlayer = paras is ["oldPlayer", ..];
+		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
+		// Asks the server for a new account.
+		if (DataCenter.Instance.loginType == LoginType.Velmora)
+			Archive.SetRegisteredFlag("");
+		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
+		Show(male: true);
+		File.Delete(Path.Combine(Stored.Folder, "LetterFromFans.txt"));
+		RandomName();
+		WindowStartCourtine(Pulse());
+	}
+
+	static void ClearUnusedPrefs()
+	{
+		var (choice, token, version) = (Stored.GetText(LastCdnChoice), Tool.GetDeviceID(), Archive.GetEquipConfigVersion());
+		Stored.Clear();
+		Stored.Set(LastCdnChoice, choice);
+		Tool.SetDeviceToken(token);
+		Archive.SetEquipConfigVersion(version);
+		Log.Info("A new player: the settings start afresh");
+	}
+
+	void ReadNames()
+	{
+		var table = ReadExcel.GameReadExcelWithArray("DataDesign/Name");
+		for (var row = 0; row < table.GetLength(0); row++)
+		{
+			var (first, second, english) = (table[row, 0], table[row, 1], table[row, 2] == "1");
+			if (first is "" or "family_name" || second is "" or "given_name")
+				continue;
+			(english ? enFirstNameList : zhFirstNameList).Add(first);
+			(english ? enSecondNameList : zhSecondNameList).Add(second);
+		}
+	}
+
+	void Bind()
+	{
+		nameInput = Node.Get<InputField>("NameFiled")!;
+		placeholder = Node.Get<Text>("Placeholder")!;
+		placeholder.Value = TextManager.Instance["TXT_00651"];
+		particle = Node.Find("ContactPoint2")!;
+		fingerGuideButton = Node.Find("FingerGuideButton")!;
+		particle.Active = fingerGuideButton.Active = false;
+
+		Node.Get<Button>("RandomButton")!.SetClick(RandomName);
+		ensureBtn = Node.Get<Button>("EnsureButton")!;
+		ensureBtn.Label!.Value = TextManager.Instance["TXT_00378"];
+		ensureBtn.SetClick(EnsureBtn);
+		genderButtons = [.. new[] { "ManBtn1", "ManBtn2", "WomenBtn1", "WomenBtn2" }.Select(name => Node.Get<Button>(name)!)];
+		foreach (var button in genderButtons)
+		{
+			var male = button.Node.Name.StartsWith("Man");
+			button.SetClick(() => Choose(male));
+		}
+	}
+
+	void HideTheRest()
+	{
+		foreach (var name in hiddenWhileOpen)
+			if (World.Find(name) is { Active: true } node)
+			{
+				node.Active = false;
+				hidden.Add(node);
+			}
+	}
+
+	void RandomName()
+	{
+		var english = zhFirstNameList.Count == 0 || enFirstNameList.Count > 0 && Random.Shared.Next(2) == 1;
+		nameInput.Value = CoordinateSysExt.RandomGet(english ? enFirstNameList : zhFirstNameList) + CoordinateSysExt.RandomGet(english ? enSecondNameList : zhSecondNameList);
+	}
+
+	void Choose(bool male)
+	{
+		playerSex = male ? "male" : "female";
+		Show(male);
+	}
+
+	// Of each pair the first is the chosen look, the second the other.
+	void Show(bool male)
+	{
+		foreach (var button in genderButtons)
+			button.Node.Active = button.Node.Name == (male ? "ManBtn1" : "ManBtn2") || button.Node.Name == (male ? "WomenBtn2" : "WomenBtn1");
+	}
+
+	void EnsureBtn()
+	{
+		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_FingerGuid))
+			return;
+		if (playerSex.Length == 0)
+			playerSex = "male";
+		if (nameInput.Value.Length == 0)
+		{
+			fingerGuideButton.Active = true;
+			FingerGuide.Show(fingerGuideButton, null, FingerGuide.MyDirection.up, false, LeaveFinger);
+			return;
+		}
+		if (!Allowed.IsMatch(nameInput.Value))
+		{
+			ShowHint("TXT_01154");
+			return;
+		}
+		sendRegisterMsg();
+		SdkLogManager.LoginBeginTutorial();
+	}
+
+	void LeaveFinger()
+	{
+		FingerGuide.CloseBlock();
+		fingerGuideButton.Active = false;
+		nameInput.Focus();
+	}
+
+	void sendRegisterMsg()
+	{
+		var request = VC_Login.Request();
+		(request.Nickname, request.Gender, request.HeadIcon) = (nameInput.Value, playerSex, "Icon_AvatarMale1");
+		Game.Instance.SendExternalMsg(request);
+		Enable(false);
+	}
+
+	void Enable(bool enabled)
+	{
+		foreach (var button in genderButtons.Append(ensureBtn))
+			button.Interactable = enabled;
+	}
+
+	void ShowHint(string textId) => RegisterTimer(HintDelay, () => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, TextManager.Instance[textId]));
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpLogin when (LoginMsg)message is { State: E_LOGIN_STATES.LsLoginFailed } refusal:
+				Log.Info($"[WinRegister] new user, please register {refusal.Error}");
+				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
+					ShowHint("TXT_01153");
+				nameInput.Value = refusal.Nickname;
+				Enable(true);
+				break;
+			case OPCODE_GAME.OpLogin: Accepted((LoginMsg)message); break;
+			case OPCODE_GAME.OpLoadProfile:
+				if (isOldPlayer)
+					Game.Instance.SendExternalMsg(new OldPlayerMsg());
+				MonoHelper.WaitFrame(1, StartTutorial);
+				break;
+		}
+	}
+
+	static void Accepted(LoginMsg answer)
+	{
+		Archive.SetRegistDay();
+		Archive.SetIsShowGradingView(false);
+		Tips.Instance.Clear();
+		Log.Info("register sucess");
+		AdsManager.Instance.LoadInterstitialAdsRecord(true);
+		Archive.SetNeedPVEGuide($"{answer.Id}_1");
+		ViewManager.Instance.OpenWindow(WindowID.Win_CircleLoading);
+	}
+
+	void StartTutorial()
+	{
+		Archive.SetGuideRound(0);
+		Archive.SetGuidLevel(GuidLevel.MatchGuide);
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		CloseWindow();
+	}
+
+	public override void OnRenderUpdate()
+	{
+		var waiting = !nameInput.IsFocused && nameInput.Value.Length == 0;
+		ensureBtn.Get<Image>()!.Gray = waiting ? 1 : 0;
+		particle.Active = waiting;
+	}
+
+	// Draws the eye to the empty field.
+	IEnumerator Pulse()
+	{
+		while (true)
+		{
+			yield return Wait.Seconds(PulsePause);
+			Tween.Run(2 * PulseTime, share => placeholder.Colour = hint.Fade(MathF.Abs(1 - 2 * share)));
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		foreach (var node in hidden)
+			if (!node.Gone)
+				node.Active = true;
+		hidden.Clear();
+	}
+}

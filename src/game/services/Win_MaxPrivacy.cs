@@ -1,0 +1,45 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Two questions of privacy. Both answers are kept as soon as it opens, so it asks only once.</summary>
+public sealed class Win_MaxPrivacy : UIWindowBase
+{
+	public override bool EscKeyBack => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Node.Get<Text>("TitleText")!.Value = TextManager.Instance["TXT_01106"];
+		Node.Get<Text>("RistrictedUserText")!.Value = TextManager.Instance["TXT_AppLovin_adult"];
+		Node.Get<Text>("UserConsentText")!.Value = TextManager.Instance["TXT_AppLovin_information"];
+		Node.Get<Text>("AcceptText")!.Value = TextManager.Instance["TXT_PremissionAccept"];
+		Node.Get<Button>("AcceptButton")!.SetClick(CloseWindow);
+		Node.Get<Button>("RistrictedUserButton")!.SetClick(() => RistrictedUser(!Archive.IsAgeRestrictedUser()));
+		Node.Get<Button>("UserConsentButton")!.SetClick(() => UserConsent(!Archive.HasUserConsent()));
+		RistrictedUser(Archive.IsAgeRestrictedUser());
+		UserConsent(Archive.HasUserConsent());
+	}
+
+	void RistrictedUser(bool isNotAdult)
+	{
+		Show("RistrictedUserButton", !isNotAdult);
+		Archive.SetIsAgeRestrictedUser(isNotAdult);
+	}
+
+	void UserConsent(bool hasConsent)
+	{
+		Show("UserConsentButton", hasConsent);
+		Archive.SetHasUserConsent(hasConsent);
+	}
+
+	void Show(string name, bool on)
+	{
+		var button = Node.Find(name)!;
+		button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/Settings/Button_switch02" : "UI/Settings/Button_switch03");
+		if (button.Find("RightImage") is { } right)
+			right.Active = on;
+		if (button.Find("LeftImage") is { } left)
+			left.Active = !on;
+	}
+}

@@ -1,0 +1,79 @@
+using System.Collections;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Somebody speaks to the player, page after page. He goes on, or skips the rest where he may.</summary>
+public sealed class PromptBox : UIWindowBase
+{
+	Action? onexit, onSkip;
+	string[] texts = [];
+	Text tipText = null!;
+	int textIndex;
+
+	public override bool EscKeyBack => false;
+
+	/// <param name="caption">not shown</param>
+	/// <param name="onexit">runs with the last page</param>
+	/// <param name="onSkip">offers to skip the rest</param>
+	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptBox, false, caption, texts, onexit, onSkip);
+
+	public override void OnInit()
+	{
+		base.OnInit();
+		if (_inited)
+			return;
+		_inited = true;
+		tipText = Node.Get<Text>("TipText")!;
+		Node.Get<Text>("EnterText")!.Value = TextManager.Instance["TXT_00526"];
+		Node.Get<Button>("GuideButton")!.SetClick(Next);
+		var skip = Node.Get<Button>("SkipGuideButton")!;
+		skip.Label!.Value = TextManager.Instance["TXT_01015"];
+		skip.Node.Active = onSkip != null;
+		skip.SetClick(Skip);
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		onSkip = paras.ElementAtOrDefault(3) as Action;
+		base.OnOpen(paras);
+		onexit = paras.ElementAtOrDefault(2) as Action;
+		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
+		textIndex = 0;
+		Turn();
+	}
+
+	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
+
+	void Next()
+	{
+		if (textIndex < texts.Length)
+		{
+			Turn();
+			return;
+		}
+		onexit?.Invoke();
+		CloseWindow();
+	}
+
+	void Skip()
+	{
+		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
+			WindowStartCourtine(SkipFromChest());
+		else
+			Leave();
+	}
+
+	IEnumerator SkipFromChest()
+	{
+		yield return GameSceneManager.Instance.SwitchArtScene(GameSceneManager.SceneName.Art01);
+		Leave();
+	}
+
+	void Leave()
+	{
+		CloseWindow();
+		onSkip?.Invoke();
+	}
+}
