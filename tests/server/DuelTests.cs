@@ -28,6 +28,7 @@ public sealed class DuelTests : IDisposable
 		home.Send(new PlayerIntroFinishedMsg());
 		Assert.False(home.Has<StartShootingMsg>());
 		away.Send(new PlayerIntroFinishedMsg());
+		server.Step();
 	}
 
 	static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 47 };

@@ -35,7 +35,9 @@ sealed class Login : Handler<LoginMsg>
 			return;
 		}
 
-		player.TimeZone = Math.Clamp(ask.TimeZone, -12, 14);
+		// Hours of the own day bring rewards: travelling round the world must not.
+		if (player.TimeZone != ask.TimeZone && player.TimeZoneAt <= World.Now - 86400)
+			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(ask.TimeZone, -12, 14), World.Now);
 		session.Key = key;
 		World.Accounts.Enter(session, id);
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key });

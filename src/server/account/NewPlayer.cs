@@ -30,13 +30,11 @@ sealed class NewPlayer(World world)
 			Stadium = 1,
 			StadiumShown = 1,
 			Wardrobe = new() { Face = Face(wish.Gender != "female") },
-			Matches = new() { RobotGrade = 1 },
-			League = new() { Level = 1, MaxLevel = 1, BonusAt = world.Now },
-			Streak = new(),
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
+			League = new() { BonusAt = world.Now },
 			AdTickets = settings.Int(Topic, "ad_ticket"),
 			Chips = settings.Int(Topic, "lottery_chip"),
-		};
+		}.Complete();
 
 		foreach (var item in Ids("equips"))
 			player.Wardrobe.Equips[item] = new() { EquipId = item, Rank = 1, IsEquiping = true };

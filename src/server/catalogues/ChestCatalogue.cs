@@ -13,6 +13,9 @@ sealed class ChestCatalogue
 
 	public ChestAndConfigMsg Message { get; }
 
+	/// <summary>Chests on sale, and the coin price at each stadium.</summary>
+	public ChestStoreMsg Store { get; } = new();
+
 	public ChestCatalogue(Tables tables, Settings settings)
 	{
 		foreach (var row in tables.Read("chests"))
@@ -38,6 +41,9 @@ sealed class ChestCatalogue
 				odds[key] = outcomes = [];
 			outcomes.Add((row.Text("outcome"), row.Number("odds")));
 		}
+		Store.ChestsData.Add(tables.Read<ChSChestData>("chest-store"));
+		foreach (var row in tables.Read("stadiums"))
+			Store.ChestCoinPriceData.Add(new StoreChestPrice { Lv = row.UInt("id"), Price = row.Int("StoreChestPrice.price") });
 		Message = new()
 		{
 			Chest = { chests.Values },
@@ -50,6 +56,10 @@ sealed class ChestCatalogue
 			},
 		};
 	}
+
+	public ChSChestData? Sale(uint chest) => Store.ChestsData.FirstOrDefault(c => c.ChestLvId == chest);
+
+	public int CoinPrice(int stadium) => Store.ChestCoinPriceData[stadium - 1].Price;
 
 	public Contents Drop(uint chest, int stadium) => contents[chest][Math.Min(stadium, contents[chest].Count) - 1];
 

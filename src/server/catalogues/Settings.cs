@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Server;
 
 /// <summary>Single values of the balance, found by the message or topic they belong to and their name.</summary>
@@ -31,12 +29,7 @@ sealed class Settings
 	public List<Grant> Grants(string topic, string name) => Row(topic, name).Grants("value");
 
 	/// <summary>Values parted by "|".</summary>
-	public double[] Numbers(string topic, string name)
-	{
-		var row = Row(topic, name);
-		return [.. row.Text("value").Split('|').Select(part =>
-			double.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : throw row.Fault($"\"{part}\" is not a number"))];
-	}
+	public double[] Numbers(string topic, string name) => Row(topic, name).Numbers("value");
 
 	TableRow Row(string topic, string name) => rows.TryGetValue((topic, name), out var row)
 		? row

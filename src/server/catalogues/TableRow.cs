@@ -24,6 +24,10 @@ sealed class TableRow(string file, Csv table, Csv.Row row)
 		var other => throw Fault($"{column} is \"{other}\", not 0 or 1"),
 	};
 
+	/// <summary>Parted by "|".</summary>
+	public double[] Numbers(string column) => [.. Text(column).Split('|').Select(part =>
+		double.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"{column}: \"{part}\" is not a number"))];
+
 	/// <summary>Items and amounts, written "10001>500|10002>3".</summary>
 	public List<Grant> Grants(string column)
 	{
@@ -42,7 +46,7 @@ sealed class TableRow(string file, Csv table, Csv.Row row)
 			? value
 			: throw Fault($"{column} is \"{Text(column)}\", not a number that fits");
 
-	/// <summary>A message with every field set that has a column of its name. Lists are parted by semicolons.</summary>
+	/// <summary>A message with every field set that has a column of its name. Lists are parted by ";" or "|".</summary>
 	public T Into<T>() where T : class, IMessage<T>, new()
 	{
 		var message = new T();
@@ -52,7 +56,7 @@ sealed class TableRow(string file, Csv table, Csv.Row row)
 				continue;
 
 			if (field.IsRepeated)
-				foreach (var part in row[field.Name].Split(';'))
+				foreach (var part in row[field.Name].Split(';', '|'))
 					((IList)field.Accessor.GetValue(message)).Add(Value(field, part));
 			else
 				field.Accessor.SetValue(message, Value(field, row[field.Name]));

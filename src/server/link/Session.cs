@@ -49,6 +49,17 @@ sealed class Session(World world, IPipe pipe)
 	public bool HasWatched(SpecialTicket kind = SpecialTicket.None) =>
 		kind != SpecialTicket.None && Player.SpecialTickets.GetValueOrDefault((int)kind) < 0 || Videos.Take();
 
+	/// <summary>True once for each thing that the guides promise without a video.</summary>
+	public bool IsFirst(string what)
+	{
+		var firsts = Player.Awards.Firsts;
+		if (firsts.Contains(what))
+			return false;
+
+		firsts.Add(what);
+		return true;
+	}
+
 	readonly List<Action> forHub = [];
 	bool isInHub;
 

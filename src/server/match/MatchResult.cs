@@ -54,6 +54,7 @@ sealed class MatchResult(World world)
 		if (!terms.Friendly)
 		{
 			world.Progress.AfterFans(session);
+			world.FanLetters.Deliver(session);
 			Level(session);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
@@ -125,7 +126,7 @@ sealed class MatchResult(World world)
 			session.Send(Welcome.Level(player));
 			return;
 		}
-		player.Level++;
+		player.Awards.LevelChest = player.Level++;
 		player.LevelMatches = 0;
 		session.Send(new PlayerLevelUpgrade { Current = Welcome.Level(player) });
 	}

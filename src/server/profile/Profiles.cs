@@ -67,6 +67,12 @@ sealed class Profiles(World world)
 		}
 		if (Has(PLAYER_DATA.PpAttributes))
 			data.Attributes = world.Outfits.Attributes(player);
+		if (Has(PLAYER_DATA.PpDailyAward))
+			data.DailyAwards = world.LoginAwards.Message(player);
+		if (Has(PLAYER_DATA.PpLastCartasLevelid))
+			data.LastCartasLevelId = (uint)player.Awards.Letter;
+		if (Has(PLAYER_DATA.PpCurrentCartasLevelid))
+			data.CurrentCartaslevelId = (uint)player.Awards.LetterDue;
 		if (Has(PLAYER_DATA.PpNation))
 			data.Nation = player.Nation;
 		if (Has(PLAYER_DATA.PpStaiumLv))

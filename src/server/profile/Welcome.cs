@@ -17,7 +17,7 @@ sealed class Welcome(World world)
 		session.SendFixed(catalogues.Skills.Message);
 		session.Send(new MySkillRecordMsg { Skills = { player.Skills.Values }, Grooves = { player.Slots } });
 		session.SendFixed(catalogues.Chests.Message);
-		session.Send(new ChestRecordMsg { NextResetFreeTime = world.NextMidnight });
+		session.Send(Chests(player));
 		session.Send(Stadiums(player, player.Stadium));
 		session.Send(Tutorial(player));
 		session.Send(Level(player));
@@ -25,9 +25,16 @@ sealed class Welcome(World world)
 		if (player.RenameAt > world.Now)
 			session.Send(new ChangeNameRemainTime { RemainTime = player.RenameAt - world.Now });
 
+		session.Send(world.LevelChests.Message);
 		session.SendFixed(world.Vip.Message);
 		session.Send(new VipRecordMsg { Exp = player.VipExp });
 		session.Send(SpecialTickets(player));
+		session.Send(world.FreeChests.Message(player));
+		session.Send(world.Wheels.Message(player));
+		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns });
+		session.Send(world.Bets.Message(player));
+		session.SendFixed(world.FanLetters.Message);
+		session.Send(world.EnergyWindows.Message(player));
 		session.SendFixed(world.Leagues.Message);
 		session.Send(world.Leagues.Group(player, withLooks: true));
 		session.Send(world.Leagues.Gifts(player));
@@ -35,7 +42,16 @@ sealed class Welcome(World world)
 		session.Send(world.Boards.Trophies());
 		session.Send(world.Mailbox.All(player));
 		session.WhenInHub(() => world.Leagues.Tell(session));
+		if (world.LoginAwards.IsDue(player))
+			session.Send(new ShowLoginReward());
 	}
+
+	/// <summary>Owned chests stay at 0: no screen opens them.</summary>
+	public ChestRecordMsg Chests(Player player) => new()
+	{
+		NextResetFreeTime = world.NextMidnight,
+		FreeOpenedCount = world.FreeChests.Message(player).FreeChestGotCount,
+	};
 
 	/// <param name="shown">Highest stadium that the player has seen open: if it is below the highest one, the game celebrates.</param>
 	public LoadStadiumsMsg Stadiums(Player player, int shown) => new()

@@ -71,9 +71,7 @@ sealed class RobotMaker
 			Wardrobe = new() { Face = new() },
 			Province = Provinces.Any(random),
 			League = new() { Level = Math.Min(stadium + random.Next(2), 9), Trophies = (int)(fans / 3) },
-			Streak = new(),
-			Career = new(),
-		};
+		}.Complete();
 		player.Matches.Won = (int)(player.Matches.Played * (0.45 + 0.3 * random.NextDouble()));
 
 		foreach (var part in new[] { Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Mouth, Part.Beard, Part.FaceTattoo })

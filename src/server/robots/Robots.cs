@@ -33,7 +33,7 @@ sealed class Robots
 		this.world = world;
 		maker = new(world.Catalogues, Path.Combine(options.ContentFolder, "DataDesign"));
 		fansSpread = world.Settings.Number("robot", "fans_spread");
-		records = world.Keep("robot", Player.Parser);
+		records = world.Keep("robot", Player.Parser, r => r.Complete());
 
 		fans = new long[world.Settings.Int("robot", "players")];
 		for (var i = 0; i < fans.Length; i++)

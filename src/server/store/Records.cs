@@ -6,7 +6,8 @@ namespace Server;
 /// Records of one kind, each under its number. Whoever opens one may change it:
 /// Save writes what differs. Never keep a record beyond the request that opened it.
 /// </summary>
-sealed class Records<T>(Store store, string table, MessageParser<T> parser) : IRecords where T : class, IMessage<T>
+/// <param name="complete">Fills what a record lacks that was stored before its fields existed.</param>
+sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? complete = null) : IRecords where T : class, IMessage<T>
 {
 	const int MostIdle = 2000;
 
@@ -33,6 +34,7 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser) : IR
 				return null;
 
 			entries[id] = entry = new(parser.ParseFrom(bytes), bytes);
+			complete?.Invoke(entry.Value);
 		}
 		entry.Used = ++uses;
 		opened.Add(id);

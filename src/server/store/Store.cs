@@ -20,6 +20,8 @@ sealed class Store : IDisposable
 			week INTEGER NOT NULL, points INTEGER NOT NULL, streak INTEGER NOT NULL);
 		CREATE INDEX standing_points ON standing (week, points);
 		CREATE INDEX standing_trophies ON standing (trophies);
+		CREATE TABLE bet (event INTEGER, player INTEGER, outcome INTEGER NOT NULL, coins INTEGER NOT NULL, PRIMARY KEY (event, player)) WITHOUT ROWID;
+		CREATE TABLE bet_result (event INTEGER PRIMARY KEY, outcome INTEGER NOT NULL, score TEXT NOT NULL);
 		CREATE TABLE nickname (name TEXT PRIMARY KEY COLLATE NOCASE, player INTEGER NOT NULL) WITHOUT ROWID;
 		CREATE TABLE account_key (hash BLOB PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL, used INTEGER NOT NULL) WITHOUT ROWID;
 		CREATE TABLE ledger (player INTEGER NOT NULL, time INTEGER NOT NULL, cause TEXT NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL);

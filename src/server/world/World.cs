@@ -1,5 +1,6 @@
 using Common;
 using Google.Protobuf;
+using Google.Protobuf.Collections;
 using Microsoft.Data.Sqlite;
 
 namespace Server;
@@ -63,6 +64,20 @@ sealed class World : IDisposable
 
 	public Skills Skills { get; }
 
+	public LoginAwards LoginAwards { get; }
+
+	public EnergyWindows EnergyWindows { get; }
+
+	public FanLetters FanLetters { get; }
+
+	public LevelChests LevelChests { get; }
+
+	public FreeChests FreeChests { get; }
+
+	public Wheels Wheels { get; }
+
+	public Bets Bets { get; }
+
 	public Mailbox Mailbox { get; }
 
 	public Leagues Leagues { get; }
@@ -81,7 +96,7 @@ sealed class World : IDisposable
 		Random = seed is { } value ? new(value) : new();
 		Catalogues = new(Path.Combine(options.ContentFolder, "server"));
 		Store = new(options.DataFolder);
-		Players = Keep("player", Player.Parser);
+		Players = Keep("player", Player.Parser, p => p.Complete());
 		Agenda = new(time);
 		Names = new(this);
 		Nations = new(Path.Combine(options.ContentFolder, "DataDesign"));
@@ -99,6 +114,13 @@ sealed class World : IDisposable
 		Vip = new(this);
 		Progress = new(this);
 		Skills = new(this);
+		LoginAwards = new(this);
+		EnergyWindows = new(this);
+		FanLetters = new(this);
+		LevelChests = new(this);
+		FreeChests = new(this);
+		Wheels = new(this);
+		Bets = new(this);
 		Mailbox = new(this);
 		Robots = new(this, options);
 		Leagues = new(this);
@@ -108,9 +130,9 @@ sealed class World : IDisposable
 	}
 
 	/// <summary>Records that requests may open; what they change is stored with everything else.</summary>
-	public Records<T> Keep<T>(string table, MessageParser<T> parser) where T : class, IMessage<T>
+	public Records<T> Keep<T>(string table, MessageParser<T> parser, Action<T>? complete = null) where T : class, IMessage<T>
 	{
-		var kind = new Records<T>(Store, table, parser);
+		var kind = new Records<T>(Store, table, parser, complete);
 		records.Add(kind);
 		return kind;
 	}
@@ -138,6 +160,14 @@ sealed class World : IDisposable
 
 	/// <summary>Unix seconds.</summary>
 	public long Now => time.GetUtcNow().ToUnixTimeSeconds();
+
+	/// <summary>The player's counters of this day; at midnight they begin anew.</summary>
+	public MapField<string, int> Today(Player player)
+	{
+		if (player.Today.Day != Now / 86400)
+			player.Today = new() { Day = Now / 86400 };
+		return player.Today.Counts;
+	}
 
 	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;

@@ -1,0 +1,21 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Fills the energy up for diamonds.</summary>
+sealed class BuyEnergy : Handler<RefillEnergy>
+{
+	int pricePerPoint;
+
+	protected override void Start() => pricePerPoint = World.Settings.Int("energy", "RefillEnergy");
+
+	protected override void Handle(Session session, RefillEnergy ask)
+	{
+		var player = session.Player;
+		World.Energy.Refresh(player);
+		var missing = World.Energy.Limit(player) - player.Energy;
+		if (missing > 0 && World.Purse.PayDiamonds(player, missing * pricePerPoint, "energy"))
+			World.Energy.Change(player, missing);
+		World.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpDiamond);
+	}
+}

@@ -1,0 +1,33 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Twice a day there is energy to take, at hours of the player's own day.</summary>
+sealed class EnergyWindows(World world)
+{
+	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
+
+	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
+
+	bool IsTaken(Player player, int window) => player.Awards.EnergyDays.GetValueOrDefault(window) == LocalTime(player) / 86400;
+
+	public DailyEnergyInit Message(Player player) => new()
+	{
+		AllData = { windows.Select(w => new DailyEnergyItem(w) { IsGetted = IsTaken(player, w.Id) }) },
+		RefreshTime = (LocalTime(player) / 86400 + 1) * 86400 - player.TimeZone * 3600L,
+	};
+
+	/// <returns>Null while the window is closed, and once it was taken.</returns>
+	public DailyEnergyItem? Take(Session session, int id)
+	{
+		var player = session.Player;
+		var hour = LocalTime(player) / 3600 % 24;
+		if (windows.Find(w => w.Id == id) is not { } window || hour < window.StartTime || hour >= window.EndTime
+			|| IsTaken(player, id) || !session.HasWatched())
+			return null;
+
+		player.Awards.EnergyDays[id] = LocalTime(player) / 86400;
+		world.Gifts.Give(player, [new((uint)window.Reward1, window.Count1), new((uint)window.Reward2, window.Count2)], "daily energy");
+		return new(window) { IsGetted = true };
+	}
+}

@@ -1,0 +1,58 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Fans write when there are enough of them. A letter that came stays, also when fans leave.</summary>
+sealed class FanLetters
+{
+	readonly World world;
+	readonly List<(uint NeedFans, List<Grant> Gifts)> letters = [];
+
+	public LetterFromFans Message { get; } = new();
+
+	public FanLetters(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("fan-letters"))
+		{
+			var letter = row.Into<CartasDatas>();
+			letters.Add((letter.NeedFans, row.Grants("AttachAwardDatas")));
+			if (letter.LevelId != letters.Count)
+				throw row.Fault($"letter {letter.LevelId} is out of place");
+			letter.AttachAwardDatas.Add(letters[^1].Gifts.Select(g => new AttachAwardData { AttachAwardid = g.Item, AttachAwardNum = (uint)g.Count }));
+			Message.CartasDatas.Add(letter);
+		}
+	}
+
+	/// <summary>The hub redraws only when the number of the waiting letter changes.</summary>
+	public void Deliver(Session session)
+	{
+		if (Next(session.Player))
+			world.Profiles.Push(session, PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
+	}
+
+	/// <returns>True if another letter has come.</returns>
+	bool Next(Player player)
+	{
+		var awards = player.Awards;
+		if (awards.LetterDue != 0 || awards.Letter >= letters.Count || letters[awards.Letter].NeedFans > player.Fans)
+			return false;
+
+		awards.LetterDue = awards.Letter + 1;
+		return true;
+	}
+
+	public List<Gift> Open(Session session)
+	{
+		var player = session.Player;
+		var awards = player.Awards;
+		if (awards.LetterDue == 0 || !session.IsFirst("letter") && !session.HasWatched(SpecialTicket.FanLetter))
+			return [];
+
+		var gifts = world.Gifts.Give(player, letters[awards.LetterDue - 1].Gifts, "fan letter");
+		awards.Letter = awards.LetterDue;
+		awards.LetterDue = 0;
+		Next(player);
+		return gifts;
+	}
+}

@@ -1,0 +1,21 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class TakeLoginAward : Handler<GetReward>
+{
+	protected override void Handle(Session session, GetReward ask)
+	{
+		var day = session.Player.Awards.LoginDay;
+		var gifts = World.LoginAwards.Take(session.Player);
+		session.Send(new GetReward
+		{
+			RewardList = { gifts.Select(g => new GlobalItem { GlobalId = g.Item, Count = (uint)Math.Max(0, g.Count) }) },
+			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
+		});
+
+		// The game counts the day up by itself; only where the days begin again it must be told.
+		if (session.Player.Awards.LoginDay < day)
+			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
+	}
+}

@@ -1,0 +1,49 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Opens a chest of the store, for money or for a video.</summary>
+sealed class BuyChest : Handler<ChSShopChestMsg>
+{
+	protected override void Handle(Session session, ChSShopChestMsg ask)
+	{
+		var player = session.Player;
+		var answer = new ChSShopChestMsg { ChestLvId = ask.ChestLvId, Type = ask.Type, Count = 1, Succeeded = Pay(session, player, ask) };
+		if (answer.Succeeded)
+			answer.Contents.Add(World.Gifts.Give(player, [new(ask.ChestLvId, 1)], "chest")[0].Content);
+		session.Send(answer);
+
+		// Also after a refusal: the game has counted the free one already.
+		session.Send(World.FreeChests.Message(player));
+	}
+
+	bool Pay(Session session, Player player, ChSShopChestMsg ask)
+	{
+		if (World.Catalogues.Chests.Sale(ask.ChestLvId) is not { } sale)
+			return false;
+
+		var hasFree = World.FreeChests.Left(player, ask.ChestLvId) > 0;
+		if (ask.ChestLvId == FreeChests.Small)
+		{
+			if (ask.Type == BuyType.NewGuide ? !session.IsFirst("guide chest") : !(hasFree && (session.IsFirst("free chest") || session.HasWatched())))
+				return false;
+
+			if (ask.Type != BuyType.NewGuide)
+				World.FreeChests.Note(player, ask.ChestLvId);
+			return true;
+		}
+		if (hasFree && session.HasWatched())
+		{
+			// He cannot mean to pay while a free one is left.
+			World.FreeChests.Note(player, ask.ChestLvId);
+			return true;
+		}
+
+		var isPaid = sale.GemPrice > 0
+			? World.Purse.PayDiamonds(player, (long)sale.GemPrice, "chest")
+			: World.Purse.PayCoins(player, World.Catalogues.Chests.CoinPrice(player.Stadium), "chest");
+		if (isPaid)
+			World.Profiles.Push(session, sale.GemPrice > 0 ? PLAYER_DATA.PpDiamond : PLAYER_DATA.PpCoin);
+		return isPaid;
+	}
+}

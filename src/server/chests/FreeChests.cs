@@ -1,0 +1,33 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Chests that a video opens: a few small ones a day, one equipment chest, one wardrobe.</summary>
+sealed class FreeChests(World world)
+{
+	public const uint Small = 31101, Equipment = 30201, Wardrobe = 30801;
+
+	const string Topic = "FreeChestInfoMsg";
+
+	readonly int small = world.Settings.Int("chest_config", "free_max_count");
+	readonly int equipment = world.Settings.Int(Topic, "superEquipChestFreeTimes");
+	readonly int wardrobe = world.Settings.Int(Topic, "wearChestFreeTimes");
+
+	int Most(uint chest) => chest switch { Small => small, Equipment => equipment, Wardrobe => wardrobe, _ => 0 };
+
+	static string Key(uint chest) => $"free chest {chest}";
+
+	public int Left(Player player, uint chest) => Most(chest) - world.Today(player).GetValueOrDefault(Key(chest));
+
+	public void Note(Player player, uint chest) => world.Today(player)[Key(chest)] = Most(chest) - Left(player, chest) + 1;
+
+	public FreeChestInfoMsg Message(Player player) => new()
+	{
+		EquipChestFreeTimes = world.Settings.Int(Topic, "equipChestFreeTimes"),
+		SuperEquipChestFreeTimes = Left(player, Equipment),
+		WearChestFreeTimes = Left(player, Wardrobe),
+		RemainTime = (int)(world.NextMidnight - world.Now),
+		FreeChestGotCount = small - Left(player, Small),
+		RefreshTime = (ulong)world.NextMidnight,
+	};
+}

@@ -1,0 +1,9 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Nobody owns closed chests here: every chest is opened when it is given.</summary>
+sealed class GainOwnedChest : Handler<GainChestMsg>
+{
+	protected override void Handle(Session session, GainChestMsg ask) => session.Send(new GainChestMsg { Id = ask.Id, Pos = ask.Pos });
+}

@@ -1,0 +1,157 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Matches of made-up clubs to bet on, a few a week. The outcome is drawn when the betting ends.</summary>
+sealed class Bets
+{
+	const long Day = 86400, Week = 7 * Day;
+	const int Unit = 5000;
+
+	readonly World world;
+
+	/// <summary>The rules of each weekday on which there is a match, in the order of the week.</summary>
+	readonly List<List<Rule>> days = [];
+
+	sealed record Rule(GamblingEventMsg Data, int Weekday, int StartHour, int EndHour, double[] Chances);
+
+	/// <summary>One match, by its running number.</summary>
+	sealed record Event(long Number, Rule Rule, long Start, long End);
+
+	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
+
+	public Bets(World world)
+	{
+		this.world = world;
+		foreach (var rules in world.Catalogues.Tables.Read("bets").Select(Read).GroupBy(r => r.Weekday).OrderBy(g => g.Key))
+			days.Add([.. rules]);
+		world.Agenda.In(0, Settle);
+	}
+
+	static Rule Read(TableRow row)
+	{
+		var data = row.Into<GamblingEventMsg>();
+		data.OptionId.Add([0, 1, 2]);
+		if (!Enum.TryParse<DayOfWeek>(row.Text("weekday"), out var day) || data.Odds.Count != 3 || data.ResultStrings.Count != 3)
+			throw row.Fault("a match needs a weekday, three odds and three outcomes");
+		return new(data, ((int)day + 6) % 7, row.Int("start_hour"), row.Int("end_hour"), row.Numbers("chances"));
+	}
+
+	/// <summary>Monday, 0:00 UTC.</summary>
+	static long WeekStart(long week) => week * Week + 4 * Day;
+
+	Event At(long number)
+	{
+		var (week, day) = Math.DivRem(number, days.Count);
+		var rule = days[(int)day][(int)(week % days[(int)day].Count)];
+		var midnight = WeekStart(week) + rule.Weekday * Day;
+		return new(number, rule, midnight + rule.StartHour * 3600, midnight + rule.EndHour * 3600);
+	}
+
+	/// <summary>The first match whose betting has not ended.</summary>
+	Event Next()
+	{
+		var number = (world.Now - 4 * Day) / Week * days.Count;
+		while (At(number).End <= world.Now)
+			number++;
+		return At(number);
+	}
+
+	(int Outcome, string Score)? Result(long number) =>
+		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number) is [var result] ? result : null;
+
+	/// <summary>Draws the outcome of what has ended, pays the winners, and waits for the next beginning or end.</summary>
+	void Settle()
+	{
+		var next = Next();
+		foreach (var number in world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)", r => r.GetInt64(0), next.Number)
+			.Append(next.Number - 1).Distinct())
+			if (Result(number) == null)
+				Settle(At(number));
+
+		foreach (var session in world.Online.Values)
+			session.Send(Message(session.Player));
+		world.Agenda.At(next.Start > world.Now ? next.Start : next.End, Settle);
+	}
+
+	void Settle(Event match)
+	{
+		var draw = world.Random.NextDouble();
+		var outcome = draw < match.Rule.Chances[0] ? 0 : draw < match.Rule.Chances[0] + match.Rule.Chances[1] ? 1 : 2;
+		var few = world.Random.Next(3);
+		var many = outcome == 1 ? few : few + 1 + world.Random.Next(3);
+		world.Store.Change("INSERT INTO bet_result (event, outcome, score) VALUES ($1, $2, $3)",
+			match.Number, outcome, outcome == 2 ? $"{few} : {many}" : $"{many} : {few}");
+
+		foreach (var (id, coins) in world.Store.Query("SELECT player, coins FROM bet WHERE event = $1 AND outcome = $2",
+			r => (r.GetInt64(0), r.GetInt64(1)), match.Number, outcome))
+			if (world.Players.Find(id) is { } player)
+				world.Mailbox.Post(player, MailKind.Bet, [new(Purse.CoinItem, (int)(coins * match.Rule.Data.Odds[outcome]))]);
+	}
+
+	public Refusal Place(Player player, uint number, uint outcome, uint coins)
+	{
+		var match = Next();
+		if (outcome > 2 || number > match.Number)
+			return Refusal.Unknown;
+		if (number != match.Number)
+			return Refusal.Closed;
+		if (match.Start > world.Now)
+			return Refusal.NotOpen;
+		if (Own(player, match.Number) != null)
+			return Refusal.BetAlready;
+		if (coins > match.Rule.Data.MaxBet || coins < match.Rule.Data.MinBet || coins % Unit != 0)
+			return Refusal.TooHigh;
+		if (!world.Purse.PayCoins(player, coins, "bet"))
+			return Refusal.Coins;
+
+		world.Store.Change("INSERT INTO bet (event, player, outcome, coins) VALUES ($1, $2, $3, $4)", match.Number, player.Id, outcome, coins);
+		return Refusal.None;
+	}
+
+	(int Outcome, long Coins)? Own(Player player, long number) =>
+		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id) is [var bet] ? bet : null;
+
+	/// <summary>The open match comes with an entry of the player's own, or the game would not show it. Before it stands the bet whose mail waits.</summary>
+	public GetGamblingsMsg Message(Player player)
+	{
+		var next = Next();
+		var message = new GetGamblingsMsg { EventList = { Describe(At(next.Number - 1)), Describe(next), Describe(At(next.Number + 1)) } };
+		if (Own(player, next.Number - 1) is { } last)
+			message.MyEventList.Add(Describe(At(next.Number - 1), last));
+		message.MyEventList.Add(Describe(next, Own(player, next.Number)));
+		return message;
+	}
+
+	GamblingEventMsg Describe(Event match)
+	{
+		var result = Result(match.Number);
+		return new(match.Rule.Data)
+		{
+			RuleId = (uint)match.Number,
+			StartTime = (uint)match.Start,
+			EndTime = (uint)match.End,
+			IsOver = result != null,
+			BetOption = result?.Outcome ?? -1,
+			Score = result?.Score ?? "",
+		};
+	}
+
+	PlayerGamblingEventMsg Describe(Event match, (int Outcome, long Coins)? bet) => new()
+	{
+		RuleId = (uint)match.Number,
+		IsOver = match.End <= world.Now,
+		MyBetOption = bet?.Outcome ?? -1,
+		MyBet = (uint)(bet?.Coins ?? 0),
+		WinCount = bet is { } b ? (uint)(b.Coins * match.Rule.Data.Odds[b.Outcome]) : 0,
+		TotalChip = (uint)Pool(match),
+	};
+
+	/// <summary>All stakes. The robots bet too, more and more until the end.</summary>
+	long Pool(Event match)
+	{
+		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Number)[0];
+		var gone = Math.Clamp((double)(world.Now - match.Start) / (match.End - match.Start), 0, 1);
+		return people + (long)(gone * (200 + match.Number % 83)) * Unit;
+	}
+}

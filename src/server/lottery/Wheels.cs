@@ -1,0 +1,116 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The ordinary wheel, turned for chips, and the gem wheel.</summary>
+sealed class Wheels
+{
+	const string GemTurns = "gem wheel", VideoTurns = "wheel video";
+
+	readonly World world;
+	readonly LoteryInfo ordinary = new() { Type = LoteryType.OridinaryLotery }, gems = new() { Type = LoteryType.GemLotery };
+	readonly int chips, diamonds, videoTurns;
+
+	public Wheels(World world)
+	{
+		this.world = world;
+		chips = world.Settings.Int("lottery", "chips");
+		diamonds = world.Settings.Int("lottery", "diamonds");
+		videoTurns = world.Settings.Int("lottery", "video_turns");
+		foreach (var row in world.Catalogues.Tables.Read("lottery"))
+		{
+			var wheel = row.Int("type") == 0 ? ordinary : gems;
+			wheel.Items.Add(row.Into<LoteryItem>());
+			wheel.FreeTimes = row.Int("free_times");
+		}
+	}
+
+	int FreeGemTurns(Player player) => gems.FreeTimes - world.Today(player).GetValueOrDefault(GemTurns);
+
+	public LoteryAllInfoMsg Message(Player player) => new()
+	{
+		OridinaryLotery = ordinary,
+		GemLotery = new(gems) { FreeTimes = FreeGemTurns(player), RemainTime = (int)(world.NextMidnight - world.Now) },
+	};
+
+	/// <summary>A refused turn needs a true sector too: the wheel must come to rest.</summary>
+	public LoteryMsg Turn(Session session, LoteryType type)
+	{
+		var player = session.Player;
+		var wheel = type == LoteryType.GemLotery ? gems : ordinary;
+		var sector = Draw(wheel);
+		var answer = new LoteryMsg { LoteryType = type, Id = sector.GlobalId, ShowID = sector.Id };
+		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player))
+		{
+			answer.Success = true;
+			answer.Count = sector.Count;
+			answer.Chest = Give(player, sector, type);
+		}
+		answer.FreeTimes = FreeGemTurns(player);
+		return answer;
+	}
+
+	LoteryItem Draw(LoteryInfo wheel)
+	{
+		var draw = world.Random.NextDouble() * wheel.Items.Sum(i => i.Rate);
+		return wheel.Items.FirstOrDefault(i => (draw -= i.Rate) < 0) ?? wheel.Items[^1];
+	}
+
+	/// <summary>The ordinary wheel shows no chest, so its chests come by mail.</summary>
+	ChestContent? Give(Player player, LoteryItem sector, LoteryType type)
+	{
+		var grant = new Grant((uint)sector.GlobalId, sector.Count);
+		if (type == LoteryType.OridinaryLotery && world.Catalogues.Items[grant.Item].Kind == ECSIndexes.Types.IndexType.ChestDrop)
+		{
+			world.Mailbox.Post(player, MailKind.MatchReward, [grant]);
+			return null;
+		}
+		return world.Gifts.Give(player, [grant], "wheel")[0] is { IsChest: true } chest ? chest.Content : null;
+	}
+
+	bool PayGems(Session session, Player player)
+	{
+		if (TakeExtraTurn(player))
+			return true;
+
+		var today = world.Today(player);
+		var used = today.GetValueOrDefault(GemTurns);
+		if (used < gems.FreeTimes && (used == 0 || session.HasWatched()))
+		{
+			today[GemTurns] = used + 1;
+			return true;
+		}
+		if (!world.Purse.PayDiamonds(player, diamonds, "gem wheel"))
+			return false;
+
+		world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
+		return true;
+	}
+
+	bool PayChips(Session session, Player player)
+	{
+		if (session.HasWatched())
+		{
+			// Who came by a video is refused rather than charged.
+			var today = world.Today(player);
+			today[VideoTurns] = today.GetValueOrDefault(VideoTurns) + 1;
+			return today[VideoTurns] <= videoTurns;
+		}
+		if (TakeExtraTurn(player))
+			return true;
+		if (player.Chips < chips)
+			return false;
+
+		player.Chips -= chips;
+		return true;
+	}
+
+	static bool TakeExtraTurn(Player player)
+	{
+		if (player.ExtraTurns == 0)
+			return false;
+
+		player.ExtraTurns--;
+		return true;
+	}
+}

@@ -1,0 +1,108 @@
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>Everything that is given away, and that it is given once.</summary>
+public sealed class RewardTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+	readonly ServerClient client;
+
+	public RewardTests()
+	{
+		client = server.Register("Ana");
+		client.Forget();
+	}
+
+	public void Dispose() => server.Dispose();
+
+	long Coins => server.Host.World.Players[client.Id].Coins;
+
+	void WatchVideo()
+	{
+		client.Send(new StartWatchVideo { PlayingVideo = true });
+		server.Wait(10);
+		client.Send(new StartWatchVideo { PlayingVideo = false });
+	}
+
+	void NextDay()
+	{
+		for (var i = 0; i < 24 * 12; i++)
+		{
+			client.Send(new HeartBeat());
+			server.Wait(300, step: 300);
+		}
+		client.Forget();
+	}
+
+	[Fact]
+	public void The_login_award_comes_once_a_day()
+	{
+		Assert.Equal(500u, Assert.Single(client.Ask(new GetReward()).RewardList).Count);
+		Assert.Empty(client.Ask(new GetReward()).RewardList);
+
+		NextDay();
+
+		Assert.Equal(10002u, Assert.Single(client.Ask(new GetReward()).RewardList).GlobalId);
+	}
+
+	[Fact]
+	public void A_video_earns_one_reward_and_only_when_it_ran()
+	{
+		var ask = new GetDailyEnergy { Id = 1 };
+		Assert.False(client.Ask(ask).Success);
+
+		WatchVideo();
+		Assert.True(client.Ask(ask).Success);
+		Assert.True(client.Take<DailyEnergyInit>().AllData.Count == 2);
+		Assert.False(client.Ask(ask).Success);
+		Assert.False(client.Ask(new ChSShopChestMsg { ChestLvId = 30301 }).Succeeded);
+	}
+
+	[Fact]
+	public void A_letter_is_opened_once_and_the_next_one_follows()
+	{
+		server.Change(client, player => player.Fans = 200);
+		server.Change(client, player => server.Host.World.FanLetters.Deliver(server.Host.World.Online[client.Id]));
+		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
+
+		Assert.Equal(2, client.Ask(new GetAttachedGift()).AttachAwardDatas.Count);
+		Assert.Empty(client.Ask(new GetAttachedGift()).AttachAwardDatas);
+		WatchVideo();
+		Assert.Equal(10002u, client.Ask(new GetAttachedGift()).AttachAwardDatas[0].AttachAwardid);
+	}
+
+	[Fact]
+	public void The_gem_wheel_turns_once_for_nothing_and_then_for_diamonds()
+	{
+		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };
+		Assert.True(client.Ask(turn) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
+
+		server.Change(client, player => player.Diamonds = 9);
+		Assert.True(client.Ask(turn) is { Count: 0, ShowID: >= 16 and <= 23 });
+
+		server.Change(client, player => player.Diamonds = 10);
+		Assert.True(client.Ask(turn) is { Count: > 0 });
+	}
+
+	[Fact]
+	public void A_won_bet_is_paid_by_mail()
+	{
+		server.Change(client, player => player.Coins = 15000);
+		var open = client.Ask(new PlaceBetGamblingMsg { RuleId = uint.MaxValue, Chip = 5000 });
+		Assert.Equal(6, open.Error);
+
+		// Monday noon: the betting is open until the evening.
+		var number = server.Host.World.Bets.Message(server.Host.World.Players[client.Id]).MyEventList[^1].RuleId;
+		Assert.Equal(0, client.Ask(new PlaceBetGamblingMsg { RuleId = number, OptionId = 0, Chip = 5000 }).Error);
+		Assert.Equal(3, client.Ask(new PlaceBetGamblingMsg { RuleId = number, OptionId = 1, Chip = 5000 }).Error);
+		Assert.Equal(10000, Coins);
+
+		NextDay();
+
+		var bets = server.Host.World.Bets.Message(server.Host.World.Players[client.Id]);
+		var hasWon = bets.EventList[0].BetOption == 0;
+		Assert.Equal(hasWon, server.Host.World.Players[client.Id].Mails.Any(m => m.Title == "TXT_Mail_Bet_Title"));
+	}
+}
