@@ -2,21 +2,13 @@ using Engine;
 using ZT4.Client;
 using static ZT4.Client.CameraManager;
 
-namespace Tests.Scene;
+namespace Tests;
 
 public sealed class SceneTests : IDisposable
 {
-	public SceneTests()
-	{
-		Assets.Open(Path.Combine(AppContext.BaseDirectory.Split("/out/")[0], "content"));
-		Template.Register(typeof(CameraManager).Assembly);
-		foreach (var name in new[] { "Art01", "GameDesign", "Logic" })
-			Scenes.Load(name);
-		Dummys.Instance.Initial();
-		World.Frame(0.01f);
-	}
+	readonly SceneUnderTest scene = new();
 
-	public void Dispose() => World.Clear();
+	public void Dispose() => scene.Dispose();
 
 	[Fact]
 	public void Every_camera_of_a_match_can_be_switched_on_alone()
@@ -26,7 +18,22 @@ public sealed class SceneTests : IDisposable
 		{
 			cameras.SwitchCamera(type);
 			Assert.Equal(type.ToString(), cameras.CurrentCamera!.Node.Name);
-			Assert.Equal(["UICamera", type.ToString()], World.All<Camera>().Where(c => c.Active).Select(c => c.Node.Name).OrderByDescending(n => n == "UICamera"));
+			Assert.Equal(type.ToString(), Assert.Single(cameras.GetAllCamera(), c => c.Active && c.Node.Name != "UICamera").Node.Name);
 		}
+	}
+
+	[Fact]
+	public void A_stadium_takes_the_place_of_the_other_and_leaves_what_stands_in_it()
+	{
+		var guest = Node.Create("Guest", Scenes.Find("Art01"));
+
+		foreach (var _ in new int[2])
+			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art03);
+		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art10);
+		scene.Wait(1);
+
+		Assert.Equal(["GameDesign", "Logic", "Art03"], Scenes.Loaded.Select(s => s.Name).Where(n => n != "Start"));
+		Assert.Equal("Logic", guest.Parent!.Name);
+		Assert.Equal("Art03", Constants.ArtSceneName);
 	}
 }

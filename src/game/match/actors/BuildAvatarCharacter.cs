@@ -32,7 +32,7 @@ public partial class BuildAvatarCharacter
 	/// <summary>What the skin looks like everywhere, on the head and bare hands too.</summary>
 	Texture? skin;
 
-	public bool isMale { get; protected set; } = true;
+	public bool isMale { get; private set; } = true;
 
 	/// <summary>Pictures that this figure shows, as of the last <see cref="RebuildUsingTextures"/>.</summary>
 	public List<Texture> usingTextures { get; } = [];
@@ -65,13 +65,26 @@ public partial class BuildAvatarCharacter
 	/// <param name="rebuild">puts fresh models on even where the right ones hang already</param>
 	public virtual void Build(Appearance?[] appearances, float[]? hues, bool isMale, bool rebuild)
 	{
-		this.isMale = isMale;
+		SetGender(isMale);
 		appearances = CheckWholeCostume(appearances);
 		for (var i = 0; i < appearances.Length; i++)
 			if (appearances[i] is { } appearance && appearance.part != Part.FaceTattoo)
 				ReplacePart(appearance, hues != null && i < hues.Length ? hues[i] : 0, rebuild);
 		CheckModel();
 		CheckPartConflict();
+	}
+
+	/// <summary>What a body of the other gender wears by default goes with it, its head first of all.</summary>
+	protected void SetGender(bool male)
+	{
+		if (male == isMale)
+			return;
+		for (var part = Part.Jersey; part < Part.Count; part++)
+			if (Fills(part))
+				foreach (var name in Appearance.GetDefaultModelName(part, isMale).Except(Appearance.GetDefaultModelName(part, male)))
+					if (Anchor(part)?.Child(name) is { } worn)
+						DestroyGo(worn);
+		isMale = male;
 	}
 
 	/// <summary>A whole costume counts as the pieces that it consists of.</summary>

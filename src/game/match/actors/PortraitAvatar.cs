@@ -7,7 +7,7 @@ sealed class PortraitAvatar(string skeletonPath, string rootBoneName) : BuildAva
 {
 	public override void Build(Appearance?[] appearances, float[]? hues, bool isMale, bool rebuild)
 	{
-		this.isMale = isMale;
+		SetGender(isMale);
 		foreach (var appearance in appearances)
 			ReplacePart(appearance, 0, rebuild);
 		CheckModel();

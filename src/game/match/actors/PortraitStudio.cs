@@ -17,12 +17,13 @@ sealed class PortraitStudio
 	public PortraitStudio(int number, Node parent)
 	{
 		room = Node.Create("HSCommonPlayer", parent);
-		room.Position = new(2000 + 20 * number, 0, 0);
+		// Stadiums are lit from the side where the shooter stands.
+		room.SetPose(new(2000 + 20 * number, 0, 0), Turn.FromEuler(0, 180, 0));
 		var eye = Node.Create("Camera", room);
 		camera = eye.Add<Camera>();
-		(camera.FieldOfView, camera.Layers) = (24, [Layers.Model]);
+		(camera.FieldOfView, camera.Layers) = (17, [Layers.Model]);
 		eye.LocalPosition = new(0, 1.66f, 1.9f);
-		eye.LookAt(room.Position + new Vector3(0, 1.63f, 0));
+		eye.LookAt(room.Position + new Vector3(0, 1.61f, 0));
 		if (avatar.skeleton is not { } figure)
 			return;
 		figure.SetParent(room, keepWorldPose: false);

@@ -1,15 +1,114 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
+// What happens in the match moves the cameras.
 partial class CameraManager
 {
+	const string FadeIn = "ShootCameraFadeIn";
+
+	int lastRelayNum = -1;
+
 	public void ReciveMessage(IMessage message)
 	{
+		var game = Game.Instance;
+		var shooting = game.GameMode == E_GAME_MODE.EGM_SHOOTING;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgShooterStartRun:
+				if (((ClientInnerMsg)message).Get<bool>("replay"))
+					PlayReplayMove();
+				else if (game.GameType != GAME_TYPE.GAME_PVE)
+					StartFromFadeInEnd();
+				break;
+			case OPCODE_GAME.MsgBallShooted:
+				if (shooting)
+				{
+					FollowBall = true;
+					SetInitialOffset();
+				}
+				else
+					stopMoveKeeprCamera = false;
+				break;
+			case OPCODE_GAME.MsgBallCloseToGoal:
+				stopMoveKeeprCamera = true;
+				break;
+			case OPCODE_GAME.MsgPlayRoundAnimation:
+				stopMoveKeeprCamera = true;
+				SwitchOff(KeeperCameraAnimator);
+				FollowBall = false;
+				break;
+			case OPCODE_GAME.MsgShootReplay:
+				ShooterCameraFreedom = !((ClientInnerMsg)message).Get<bool>("replay");
+				break;
+			case OPCODE_GAME.MsgViewSwitched:
+				SwitchMenuCamera(ViewManager.Instance.CurrentViewID);
+				break;
+			case OPCODE_GAME.MsgLocalGetGoalResult:
+				if (!shooting && Ball.GetBall() is { BallResult: BallResult.Goal } ball && ball.Speed.Length() * 72 > 80)
+					ShakeKeeperCamera();
+				break;
+			case OPCODE_GAME.OpStartShooting:
+				(lastScreenOffsetY, ballCameraExtraOffsetY, FollowBall) = (-1, -1, false);
+				break;
+			case OPCODE_GAME.OpStartGoalkeeping:
+				SwitchOff(KeeperCameraAnimator);
+				break;
+		}
 	}
 
-	public void ResetCameraState(CameraType cameraType)
+	static void SwitchOff(Animator? animator)
 	{
+		if (animator != null)
+			animator.Enabled = false;
+	}
+
+	/// <summary>One of four moves, never the same twice in a row. From far spots the third would show little, so another takes its place.</summary>
+	void PlayReplayMove()
+	{
+		FollowBall = false;
+		ResetCameraState(CameraType.ShootCamera);
+		int number;
+		do
+			number = Random.Shared.Next(1, 5);
+		while (number == lastRelayNum);
+		if (Game.Instance.BallPosIndex > 5 && number == 3)
+			number = 0;
+		lastRelayNum = number;
+		if (ShooterCameraAnimator is not { } animator)
+			return;
+		animator.Enabled = true;
+		animator.Play($"LgReplay{number}");
+		animator.Update(0);
+	}
+
+	void StartFromFadeInEnd()
+	{
+		ResetCameraState(CameraType.ShootCamera);
+		if (ShooterCameraAnimator is { } animator)
+		{
+			animator.Play(FadeIn, 1);
+			animator.Update(0);
+		}
+		ShooterCameraFreedom = true;
+	}
+
+	void SwitchMenuCamera(string view)
+	{
+		if (view is "Skill/SkillView" or "Store/NewStoreView" or "TaskReward/Win_TaskView" or "Club/ClubView2" or "Club/JoinClubView1" or "League/RankingView1")
+			CloseCamera(CameraType.Back3DCamera);
+		else if (view == "GameCore/GameSelectView")
+			OpenCamera(CameraType.Back3DCamera);
+	}
+
+	void ShakeKeeperCamera()
+	{
+		if (KeeperCamera?.Node.Parent is not { } mount)
+			return;
+		var animator = mount.Get<Animator>() ?? CameraMoves.GiveShake(mount);
+		animator.Enabled = true;
+		animator.Play(CameraMoves.Shake);
 	}
 }

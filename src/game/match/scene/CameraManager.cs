@@ -152,9 +152,4 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		Log.Error("cameras have null,debug all camera name");
 		Log.Error(string.Concat(allCamera.Select(c => c.Node.Name)));
 	}
-
-	/// <summary>Watches a round that is shown again.</summary>
-	public void ShowReplayCamera()
-	{
-	}
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace ZT4.Client;
@@ -5,6 +6,8 @@ namespace ZT4.Client;
 /// <summary>Gives the cameras their moves. The file tells them of a node "camera"; here each camera is its own.</summary>
 static class CameraMoves
 {
+	public const string Shake = "KeeperCameraShake";
+
 	const string File = "Scenes/cameras";
 
 	static readonly Dictionary<string, string[]> Moves = new()
@@ -31,6 +34,32 @@ static class CameraMoves
 		foreach (var move in moves)
 			animator.SetClip(move, Find(move) is { } clip ? clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = node.Name })] } : null);
 		return animator;
+	}
+
+	/// <summary>
+	/// A hard shot makes the mount tremble and the camera on it with it. The move is told from the mount's place, so it is
+	/// turned into the mount's own.
+	/// </summary>
+	public static Animator GiveShake(Node mount)
+	{
+		var animator = Give(mount);
+		var (rest, turn) = (mount.LocalPosition, mount.LocalRotation);
+		if (Find(Shake) is { } clip)
+			animator.SetClip(Shake, clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = mount.Name, Values = From(t, rest, turn) })] });
+		return animator;
+	}
+
+	static float[] From(Track track, Vector3 rest, Quaternion turn)
+	{
+		var v = (float[])track.Values.Clone();
+		for (var i = 0; track.Kind == TrackKind.Position && i < v.Length; i += 3)
+			(rest + Vector3.Transform(new(v[i], v[i + 1], v[i + 2]), turn)).CopyTo(v, i);
+		for (var i = 0; track.Kind == TrackKind.Rotation && i < v.Length; i += 4)
+		{
+			var q = turn * new Quaternion(v[i], v[i + 1], v[i + 2], v[i + 3]);
+			(v[i], v[i + 1], v[i + 2], v[i + 3]) = (q.X, q.Y, q.Z, q.W);
+		}
+		return v;
 	}
 
 	static readonly Clip Still = new("DefaultState", 1, []);

@@ -1,0 +1,208 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// The shoot camera glides after the ball, the keeper camera goes along with the keeper, a replay is seen from beside the goal.
+partial class CameraManager
+{
+	/// <summary>How near to the net's back the ball may come before the shoot camera stays behind.</summary>
+	const float shootCameraFollowBallMaxGoalOffset = 10;
+
+	/// <summary>Share of the way to its target that a camera goes in a frame of a sixtieth of a second.</summary>
+	const float Glide = 0.1f;
+
+	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
+	[
+		(CameraType.ReplayCamera1, [3, 4, 5, 8, 9, 10]),
+		(CameraType.ReplayCamera2, [1, 2, 3, 6, 7, 8]),
+		(CameraType.ReplayCamera3, [3, 4, 5, 8, 9, 10]),
+		(CameraType.ReplayCamera4, [1, 2, 3, 6, 7, 8]),
+		(CameraType.ReplayCamera5, [2, 3, 4, 7, 8, 9]),
+	];
+
+	bool shooterCameraFreedom, startReplayCamera;
+	Vector3 followOffset, keeperCameraInitOffset;
+	float lastScreenOffsetY = -1, ballCameraExtraOffsetY = -1, netMaxZ = -1;
+	CameraType replayCameraType;
+
+	/// <summary>Where the shoot camera stands in this round.</summary>
+	[NoCopy]
+	public Dummys.DummyType ShootCameraDummyType { get; set; } = Dummys.DummyType.DummyShootCamera3;
+
+	/// <summary>The shoot camera goes after the ball.</summary>
+	[NoCopy]
+	public bool FollowBall { get; set; }
+
+	/// <summary>The keeper camera does not turn to the ball.</summary>
+	[NoCopy]
+	public bool stopMoveKeeprCamera { get; set; } = true;
+
+	/// <summary>The shoot camera may follow; otherwise its moves hold it.</summary>
+	[NoCopy]
+	public bool ShooterCameraFreedom
+	{
+		get => shooterCameraFreedom;
+		set
+		{
+			shooterCameraFreedom = value;
+			if (ShooterCameraAnimator is { } animator)
+				animator.Enabled = !value;
+			if (value)
+				SetInitialOffset();
+		}
+	}
+
+	/// <summary>How deep the net goes, in the scene.</summary>
+	public float NetMaxZ
+	{
+		get
+		{
+			if (netMaxZ == -1 && Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyNet)?.Get<MeshRenderer>() is { } net)
+				netMaxZ = net.WorldBounds.Max.Z;
+			return netMaxZ;
+		}
+	}
+
+	public Camera? ReplayCamera => GetCamera(replayCameraType);
+
+	static Vector3 KeeperSpot => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? default;
+
+	/// <summary>Puts a match camera back on its mount.</summary>
+	public void ResetCameraState(CameraType cameraType)
+	{
+		if (cameraType == CameraType.ShootCamera)
+			ResetShootCamera();
+		else if (cameraType == CameraType.KeeperCamera)
+			ResetKeeperCamera();
+	}
+
+	void ResetShootCamera()
+	{
+		if (ShootCamera is not { } camera || Dummys.Instance.GetDummyTransform(ShootCameraDummyType) is not { } place || Node.Child("DummyShootCamera") is not { } rig)
+			return;
+		camera.Node.SetParent(rig, keepWorldPose: false);
+		rig.SetPose(place.Position, place.Rotation);
+		camera.FieldOfView = FieldOfViewAt(place) ?? camera.FieldOfView;
+		SwitchOff(ShooterCameraAnimator);
+		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+	}
+
+	static float? FieldOfViewAt(Node place) => place.Get<Camera>()?.FieldOfView ?? place.Get<DataHolder>()?.fieldOfView ?? place.Get<ModelFacts>()?.Number("fov");
+
+	void ResetKeeperCamera()
+	{
+		if (KeeperCamera is not { } camera || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyKeeperCamera) is not { } mount)
+			return;
+		camera.Node.SetParent(mount, keepWorldPose: false);
+		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+		camera.FieldOfView = FieldOfViewAt(mount) ?? camera.FieldOfView;
+		keeperCameraInitOffset = camera.Node.Position - KeeperSpot;
+		AjustKeepCamera(camera);
+	}
+
+	static Vector3 Along(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
+
+	/// <summary>Remembers how far the ball is from the shoot camera, to keep it so.</summary>
+	public void SetInitialOffset()
+	{
+		if (ShootCamera is not { } camera || Ball.GetBall() is not { } ball)
+			return;
+		var (eye, at) = (camera.Node.Position, ball.Node.Position);
+		followOffset = Along(at - eye, KeeperSpot - eye) with { Y = eye.Y - at.Y };
+	}
+
+	public override void OnRenderUpdate()
+	{
+		MoveKeeperCamera();
+		MoveShootCamera();
+		if (startReplayCamera && replayCameraType >= CameraType.ReplayCamera3 && Ball.GetBall() is { } ball)
+			ReplayCamera?.Node.LookAt(ball.Node.Position);
+	}
+
+	// The same glide on any screen, however many frames it draws.
+	static float GlideNow => 1 - MathF.Pow(1 - Glide, Clock.Delta * 60);
+
+	void MoveShootCamera()
+	{
+		if (Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING || !shooterCameraFreedom || !FollowBall
+			|| ShootCamera is not { } camera || Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
+			return;
+		var (place, speed) = (ball.GetPosition(), ball.Speed);
+		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth)
+			return;
+
+		var (eye, at) = (camera.Node.Position, ball.Node.Position);
+		var ahead = Along(at - eye, KeeperSpot - eye);
+		var high = MathF.Max(camera.WorldToScreen(at).Y - Screen.Height / 7 * 2, 0);
+		if (lastScreenOffsetY != -1 && lastScreenOffsetY != high && ballCameraExtraOffsetY == -1)
+		{
+			followOffset.Y = eye.Y - at.Y;
+			ballCameraExtraOffsetY = 0;
+		}
+		lastScreenOffsetY = high;
+		ballCameraExtraOffsetY = followOffset.Y - (eye.Y - at.Y);
+
+		var target = eye + new Vector3(ahead.X - followOffset.X, ballCameraExtraOffsetY, MathF.Max(ahead.Z - followOffset.Z, 0));
+		target.X = Math.Clamp(target.X, -20, 20);
+		if (at.Z > NetMaxZ - shootCameraFollowBallMaxGoalOffset)
+			(target.X, target.Z) = (eye.X, eye.Z);
+		if (ball.ReboundTimes >= 1 || speed.Z < 0 && place.Z < goal.GoalHeight)
+			target.Y = eye.Y;
+		camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
+	}
+
+	void MoveKeeperCamera()
+	{
+		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { } camera)
+			return;
+		if (Player.GetKeeper() is { } keeper)
+		{
+			var boots = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyBoot, keeper.Node).X;
+			var eye = camera.Node.Position;
+			var target = eye with { X = boots + keeperCameraInitOffset.X };
+			if (MathF.Abs(eye.X - target.X) > 0.1f)
+				camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
+		}
+		if (!stopMoveKeeprCamera)
+			AjustKeepCamera(camera);
+	}
+
+	/// <summary>Turns just so far that the ball stays in the middle three fifths of the screen.</summary>
+	static void AjustKeepCamera(Camera camera)
+	{
+		if (Ball.GetBall() is not { } ball)
+			return;
+		var at = camera.WorldToScreen(ball.Node.Position);
+		Vector2 middle = new Vector2(Screen.Width, Screen.Height) / 2, over = new(Over(at.X, Screen.Width), Over(at.Y, Screen.Height));
+		if (over != Vector2.Zero)
+			camera.Node.LookAt(camera.ScreenToWorld(new(middle + over, MathF.Abs(camera.Node.Position.Z - ball.Node.Position.Z))));
+
+		static float Over(float at, int size) => at > size * 4 / 5 ? at - size * 4 / 5 : at < size / 5 ? at - size / 5 : 0;
+	}
+
+	/// <summary>A goal is seen once more from a camera that shows this kick spot well.</summary>
+	public void ShowReplayCamera()
+	{
+		var spot = Game.Instance.BallPosIndex;
+		replayCameraType = CoordinateSysExt.RandomGet<CameraType>([.. replayBallIndex.Where(c => c.Spots.Contains(spot)).Select(c => c.Camera)]);
+		if (replayCameraType == CameraType.None)
+			replayCameraType = CameraType.ReplayCamera5;
+		startReplayCamera = true;
+		Goal.GetGoal()?.ShowNetBack();
+		SwitchCamera(replayCameraType, CameraType.UICamera);
+		if (Ball.GetBall() is not { } ball)
+			return;
+		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+			ball.CloseTrail();
+		ball.InterpolateInView = true;
+	}
+
+	public void StopReplayCamera()
+	{
+		startReplayCamera = false;
+		CloseCamera(replayCameraType);
+		if (Ball.GetBall() is { } ball)
+			ball.InterpolateInView = false;
+	}
+}

@@ -1,0 +1,90 @@
+using Engine;
+using ZT4.Client;
+using Zt4Proto;
+using Appearance = ZT4.Client.Appearance;
+
+namespace Tests;
+
+public sealed class AvatarTests : IDisposable
+{
+	readonly SceneUnderTest scene = new();
+
+	public void Dispose() => scene.Dispose();
+
+	/// <summary>What is seen on an anchor of a figure: models and their pictures.</summary>
+	static string Worn(Node figure, string anchor) => string.Join(' ', figure.Child(anchor)!.Children.Where(c => c.ActiveInTree).Select(c => c.Name).Order());
+
+	static string Picture(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
+
+	[Fact]
+	public void My_player_is_dressed_from_head_to_foot_and_takes_his_gloves_for_a_round_in_goal()
+	{
+		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
+		Assert.Equal("mesh_clothupmale", Worn(figure, "Dummy_clothup"));
+		Assert.Equal("mesh_bodymale_arm mesh_bodymale_leg mesh_bodymale_neck", Worn(figure, "Dummy_body"));
+		Assert.Equal("mesh_headmale", Worn(figure, "Dummy_head"));
+		Assert.Equal("mesh_handmale", Worn(figure, "Dummy_hand"));
+		Assert.All(figure.AllBelow<SkinnedRenderer>(), r => Assert.DoesNotContain(null, r.Bones));
+
+		EntityGenerator.Instance.MyKeepRound();
+		Assert.Equal("mesh_glove502", Worn(figure, "Dummy_hand"));
+		EntityGenerator.Instance.MyShootRound();
+		Assert.Equal("mesh_handmale", Worn(figure, "Dummy_hand"));
+	}
+
+	[Fact]
+	public void A_look_hides_what_it_covers_and_leaves_nothing_behind()
+	{
+		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
+		void Wear(bool male, params Appearance[] look) => avatar.Build(look, null, male, false);
+		var figure = avatar.skeleton!;
+
+		Wear(true, new Appearance(Part.Jersey, "mushroom_clothup", "mushroom"), new Appearance(Part.Shorts, "mushroom_clothdown", "mushroom"), new Appearance(Part.SkinColor, "", "skin03"));
+		Assert.Equal("mesh_bodymale_neck", Worn(figure, "Dummy_body"));
+		Assert.Equal("skin03", Picture(figure, "Dummy_head"));
+
+		Wear(false, new Appearance(Part.Jersey, "", "no such cloth"), new Appearance(Part.Shorts, "mesh_clothdownmale|mesh_clothdownfemale", "cloth02"));
+		Assert.Equal("mesh_clothupfemale", Worn(figure, "Dummy_clothup"));
+		Assert.Equal(("cloth_default", "cloth02"), (Picture(figure, "Dummy_clothup"), Picture(figure, "Dummy_clothdown")));
+		Assert.Equal("mesh_bodyfemale_arm mesh_bodyfemale_leg mesh_bodyfemale_neck", Worn(figure, "Dummy_body"));
+		Assert.Equal("mesh_headfemale", Worn(figure, "Dummy_head"));
+
+		Wear(false, new Appearance(Part.Beard, "mesh_beard01", "beard_black"));
+		Assert.Equal("mesh_beard01", Worn(figure, "Dummy_beard"));
+		Wear(false, new Appearance(Part.Beard, "", ""));
+		Assert.Equal("", Worn(figure, "Dummy_beard"));
+	}
+
+	[Fact]
+	public void A_second_number_does_not_lie_over_the_first()
+	{
+		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
+		avatar.Build([], null, true, false);
+		Texture Shirt() => avatar.skeleton!.Child("Dummy_clothup")!.GetBelow<MeshRenderer>()!.Texture!;
+		var numbers = EquipManager.Instance.JerseyNumberBaseDataDic.Values.Where(n => n.Rank == 1).Take(2).Select(n => n.NumberId).ToArray();
+
+		avatar.PrintNumber([numbers[0], 0]);
+		var first = Shirt().Pixels;
+		avatar.PrintNumber([numbers[1], 0]);
+		Assert.NotEqual(first, Shirt().Pixels);
+		avatar.PrintNumber([numbers[0], 0]);
+		Assert.Equal(first, Shirt().Pixels);
+	}
+
+	[Fact]
+	public void Portraits_come_two_a_frame_in_their_order()
+	{
+		List<uint> drawn = [];
+		for (uint id = 1; id <= 5; id++)
+		{
+			var (who, look) = (id, HeadSculpture.Instance!.GetMyAppearanceData());
+			look.UserId = id;
+			HeadSculpture.Instance.RequestHeadSculpture(look, _ => drawn.Add(who));
+		}
+		foreach (var count in new[] { 2, 4, 5 })
+		{
+			scene.Frame();
+			Assert.Equal(Enumerable.Range(1, count).Select(i => (uint)i), drawn);
+		}
+	}
+}
