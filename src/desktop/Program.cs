@@ -23,6 +23,7 @@ try
 		serving.Start();
 	}
 	Engine.Assets.Open(content);
+	Engine.Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), arguments.Text("pictures"));
 	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort) { Debug = arguments.Has("debug") });
 	window.Run();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Common;
 
 namespace Engine;
 
@@ -20,16 +21,23 @@ public static class Device
 
 	public static int Processors { get; set; } = Environment.ProcessorCount;
 
-	/// <summary>Shows a web page outside the game; the program sets it.</summary>
-	public static Action<string>? Browser { get; set; }
+	/// <summary>What the system does for the program. Without a window it only remembers.</summary>
+	public static Shell Shell { get; set; } = new();
 
+	public static string Clipboard
+	{
+		get => Shell.Clipboard;
+		set => Shell.Clipboard = value;
+	}
+
+	/// <summary>Shows a page or begins a letter. Other kinds of addresses could start programs, so they stay closed.</summary>
 	public static void OpenUrl(string address)
 	{
 		if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto")
-			Browser?.Invoke(uri.AbsoluteUri);
+			Shell.Open(uri);
+		else
+			Log.Warn($"Not an address to open: {address}");
 	}
-
-	public static string Clipboard { get; set; } = "";
 
 	// The cultures of .NET are switched off, so the variables of the system speak.
 	static string FindLanguage()

@@ -1,19 +1,23 @@
+using System.Globalization;
+using Engine;
+
 namespace ZT4.Client;
 
-/// <summary>What a phone's system would answer. A desktop has no package and nothing that shakes.</summary>
+/// <summary>What the program is called and what the machine can do.</summary>
 public static class NativeUtils
 {
-	public static string GetBundleVersionCode() => "";
+	public static string GetBundleVersionCode() => Util.GetVersionCode().ToString(CultureInfo.InvariantCulture);
 
-	public static string GetBundleVersionName() => "";
+	public static string GetBundleVersionName() => Device.Version;
 
-	public static string GetBundleId() => "";
+	public static string GetBundleId() => Constants.AppName;
 
 	/// <summary>Escaped for an address, blanks as %20.</summary>
 	public static string EscapeUrl(string url) => Uri.EscapeDataString(url);
 
 	public static bool IsSupportTaptic() => true;
 
+	/// <summary>A desktop does not shake.</summary>
 	public static void Vibrate()
 	{
 	}

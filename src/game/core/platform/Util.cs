@@ -1,10 +1,14 @@
 using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Numerics;
+using System.Security.Cryptography;
+using Common;
 using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Versions, folders and small helpers for nodes.</summary>
-public static partial class Util
+/// <summary>Versions, folders, numbers and small helpers for nodes.</summary>
+public static class Util
 {
 	/// <summary>1.2.3 is 10203; 0 when a part is no number.</summary>
 	public static uint VersionStrToNum(string vstr)
@@ -26,9 +30,57 @@ public static partial class Util
 	/// <summary>What the server is told about the machine.</summary>
 	public static string GetRuntimePlatform() => OperatingSystem.IsAndroid() ? "Android" : OperatingSystem.IsIOS() ? "iOS" : "Unknown";
 
+	public static int Int(object o) => Convert.ToInt32(o, CultureInfo.InvariantCulture);
+
+	public static long Long(object o) => Convert.ToInt64(o, CultureInfo.InvariantCulture);
+
+	/// <summary>Two places behind the point.</summary>
+	public static float Float(object o) => (float)Math.Round(Convert.ToSingle(o, CultureInfo.InvariantCulture), 2);
+
+	/// <param name="max">never reached</param>
+	public static int Random(int min, int max) => System.Random.Shared.Next(min, max);
+
+	public static float Random(float min, float max) => min + System.Random.Shared.NextSingle() * (max - min);
+
+	/// <summary>What stands behind the last underscore.</summary>
+	public static string Uid(string uid) => uid[(uid.LastIndexOf('_') + 1)..];
+
+	public static long GetUtcMilliSeconds() => Clock.Utc.ToUnixTimeMilliseconds();
+
 	public static DateTime GetUTCDateTimeByTimeStamp(uint timeStamp) => DateTime.UnixEpoch.AddSeconds(timeStamp);
 
-	public static bool NetAvailable => System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable();
+	public static string md5(string source) => MD5Manager.Instance.GetMD5Hash(source);
+
+	/// <summary>Null when the file cannot be read.</summary>
+	public static string? md5file(string file)
+	{
+		try
+		{
+			using var content = File.OpenRead(file);
+			return Convert.ToHexStringLower(MD5.HashData(content));
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Error($"[Util] fail to calc MD5. error: {e.Message}");
+			return null;
+		}
+	}
+
+	/// <summary>The folder of files that the game unpacks for itself; always a folder of its own.</summary>
+	public static string DataPath => Constants.AppName.Length > 0
+		? $"{Stored.Folder}/{Constants.AppName.ToLowerInvariant()}/"
+		: throw new InvalidOperationException("Without a product name this would be the player's whole folder.");
+
+	public static string GetRelativePath() => "file://" + DataPath;
+
+	public static string AppContentPath() => Assets.Root + "/";
+
+	public static string GetFileText(string path) => File.ReadAllText(path);
+
+	public static bool NetAvailable => NetworkInterface.GetIsNetworkAvailable();
+
+	/// <summary>A desktop's network is never a metered one.</summary>
+	public static bool IsWifi => NetAvailable;
 
 	/// <summary>By a path below a node.</summary>
 	public static Node? Child(Node go, string subnode) => go.Find(subnode);
@@ -57,9 +109,7 @@ public static partial class Util
 	{
 		var copy = go.Copy(parent);
 		copy.Name = go.Name;
-		copy.LocalPosition = default;
-		copy.LocalRotation = System.Numerics.Quaternion.Identity;
-		copy.LocalScale = System.Numerics.Vector3.One;
+		copy.SetLocalPose(Vector3.Zero, Quaternion.Identity, Vector3.One);
 		return copy;
 	}
 }

@@ -1,0 +1,30 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Common;
+using Engine;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>The real system's clipboard and browser.</summary>
+sealed class DesktopShell : Shell
+{
+	public override string Clipboard
+	{
+		get => Raylib.GetClipboardText_();
+		set => Raylib.SetClipboardText(value);
+	}
+
+	public override void Open(Uri address)
+	{
+		base.Open(address);
+		try
+		{
+			Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+		}
+		catch (Win32Exception e)
+		{
+			Log.Warn($"No program shows {address}: {e.Message}");
+		}
+	}
+}

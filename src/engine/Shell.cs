@@ -1,0 +1,12 @@
+namespace Engine;
+
+/// <summary>The system around the program, as a test has it: nothing opens, and what is copied stays in the game.</summary>
+public class Shell
+{
+	public virtual string Clipboard { get; set; } = "";
+
+	/// <summary>The last address that was to be shown.</summary>
+	public Uri? Opened { get; private set; }
+
+	public virtual void Open(Uri address) => Opened = address;
+}

@@ -1,0 +1,49 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// Blur behind full screens and windows, and what a camera can see.
+partial class Tool
+{
+	/// <summary>A picture this small is blurred by being pulled up to the screen.</summary>
+	static readonly RenderTexture screenBlur = new(192, 108) { Name = "ScreenBlur" };
+
+	/// <summary>Blurs what a camera sees.</summary>
+	public static void EnableBlur(Camera? camera) => SetBlur(camera, 1);
+
+	public static void DisableBlur(Camera? camera) => SetBlur(camera, 0);
+
+	static void SetBlur(Camera? camera, float blur)
+	{
+		if (camera != null)
+			camera.Blur = blur;
+	}
+
+	/// <summary>Gives a blurred picture of the scene as it is now. Each new one takes the place of the last.</summary>
+	public static IEnumerator GetAScreenBlurTexture(Action<Texture>? rd)
+	{
+		var seen = World.All<Camera>().Where(c => c is { Active: true, Target: null, FlatSize: 0 }).MaxBy(c => c.Depth);
+		if (seen == null)
+			yield break;
+
+		var eye = Node.Create("ScreenBlur").Add<Camera>();
+		eye.Node.SetPose(seen.Node.Position, seen.Node.Rotation);
+		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur);
+		// It is drawn at the end of this frame.
+		yield return null;
+		eye.Node.Destroy();
+		rd?.Invoke(screenBlur);
+	}
+
+	/// <summary>Whether any of a ball lies in what a camera sees.</summary>
+	public static bool SphereInFrustumExternal(Vector3 center, float radius, in Frustum frustum)
+	{
+		var v = center - frustum.pos;
+		var depth = Vector3.Dot(v, frustum.forward);
+		return depth >= frustum.nearZ - radius && depth <= frustum.farZ
+			&& MathF.Abs(Vector3.Dot(v, frustum.right)) <= depth * frustum.rFactor + radius
+			&& MathF.Abs(Vector3.Dot(v, frustum.up)) <= depth * frustum.uFactor + radius;
+	}
+}
