@@ -26,7 +26,7 @@ public static partial class Pictures
 			using var codec = SKCodec.Create(file);
 			if (codec == null)
 				return null;
-			var model = !path.StartsWith("UI", StringComparison.OrdinalIgnoreCase);
+			var model = !file.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
 			return new(codec.Info.Width, codec.Info.Height, _ => Decode(file, model)) { Name = path, Wrap = model, Mipmaps = model };
 		}
 		if (Assets.File(path, ".svg") is not null && Assets.Load<Sprite>(path) is { } sprite)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using SkiaSharp;
 
 namespace Engine;
@@ -14,6 +15,19 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 	/// <summary>The size of all lines at full size.</summary>
 	/// <param name="room">where lines break; 0 for nowhere</param>
 	public static Vector2 Measure(string text, TextStyle style, float room) => new TextLayout(text, style with { BestFit = false, Ellipsis = false }, new(room, 0)).Box;
+
+	static readonly Dictionary<(string, int), float> advances = [];
+
+	/// <summary>How far the sign at a place of a text moves the pen, for a size of 1. The second half of a pair adds nothing.</summary>
+	public static float Advance(string text, int at, string font)
+	{
+		if (text[at] < ' ' || at > 0 && char.IsSurrogatePair(text, at - 1))
+			return 0;
+		var sign = Rune.TryGetRuneAt(text, at, out var rune) ? rune : Rune.ReplacementChar;
+		if (!advances.TryGetValue((font, sign.Value), out var advance))
+			advances[(font, sign.Value)] = advance = TextFace.Named(font).For(sign.Value).Shape(sign.ToString()).Width;
+		return advance;
+	}
 
 	/// <param name="scale">pixels for one unit</param>
 	internal static TextPicture Paint(TextLayout layout, TextStyle style, Vector2 room, float scale)

@@ -1,37 +1,96 @@
 using System.Text.RegularExpressions;
 using Common;
 using Engine;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>Sprites by path, and the players' head icons.</summary>
 public sealed partial class SpritePool : Singleton<SpritePool>
 {
-	const string StandIn = "UI/CostumeIcon/icon_default";
+	const int needCachedCount = 200;
 
-	readonly Dictionary<string, Sprite> cachedSprites = [];
+	readonly OrderedDictionary<string, Sprite> cachedSprites = [];
+
+	static string cachedHeadIconPath => Path.Combine(Stored.Folder, "headIcons");
+
+	/// <summary>The number in the address of a social network's picture.</summary>
+	[GeneratedRegex("/([0-9]+)?/picture.+")]
+	private static partial Regex faceBookId();
+
+	[GeneratedRegex("^[0-9]+$")]
+	private static partial Regex PictureId();
+
+	/// <summary>Reads the stored head icons.</summary>
+	public void Initail()
+	{
+		if (!Directory.Exists(cachedHeadIconPath))
+			return;
+		foreach (var id in Directory.EnumerateFiles(cachedHeadIconPath, "*.png").Select(f => Path.GetFileNameWithoutExtension(f)).Where(f => PictureId().IsMatch(f)).Take(needCachedCount))
+			LoadHeadIconFromCacheFile(id);
+	}
 
 	/// <summary>A sprite by the path of its folder and its name; null when there is none.</summary>
 	public Sprite? GetSprite(string path)
 	{
 		if (cachedSprites.TryGetValue(path, out var known))
 			return known;
-		if (!path.Contains('/'))
+		if (!path.Contains('/') || !Assets.Exists(path) || Assets.Load<Sprite>(path) is not { } sprite)
 			return null;
-		var sprite = Assets.Exists(path) ? Assets.Load<Sprite>(path) : null;
-		if (sprite != null)
-			cachedSprites[path] = sprite;
+		AddToCachedPool(path, sprite);
 		return sprite;
 	}
 
 	public Sprite? GetSpriteInCache(string path) => cachedSprites.GetValueOrDefault(path);
-
-	public string GetAtlasPath(string path) => path[..Math.Max(0, path.LastIndexOf('/'))];
 
 	/// <summary>Forgets all whose path contains the text.</summary>
 	public void RemoveSprites(string path)
 	{
 		foreach (var key in cachedSprites.Keys.Where(k => k.Contains(path, StringComparison.Ordinal)).ToArray())
 			cachedSprites.Remove(key);
+	}
+
+	void AddToCachedPool(string id, Sprite sprite)
+	{
+		cachedSprites[id] = sprite;
+		if (cachedSprites.Count <= needCachedCount)
+			return;
+		// The oldest tenth goes.
+		for (var i = needCachedCount / 10; i > 0; i--)
+			cachedSprites.RemoveAt(0);
+	}
+
+	/// <summary>Gives a head to a call back: the picture of that name. When there is none it is not called.</summary>
+	public void SetHeadIcon(Action<Texture>? action, string iconName, EquipedAppearanceData? appearanceData = null)
+	{
+		if (GetHeadIcon(iconName) is not { } texture)
+			return;
+		try
+		{
+			action?.Invoke(texture);
+		}
+		catch (Exception e)
+		{
+			Log.Info($"[SpritePaool] : {e.Message}");
+		}
+	}
+
+	// The name comes from other players, so it must be a plain one.
+	Texture? GetHeadIcon(string iconName)
+	{
+		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))
+			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..") ? Assets.Load<Texture>("HeadTexture/" + iconName) : null;
+		if (faceBookId().Match(iconName) is not { Success: true } address || address.Groups[1].Value is not { Length: > 0 } id)
+			return null;
+		return (cachedSprites.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.At(0, 0) : null;
+	}
+
+	Sprite? LoadHeadIconFromCacheFile(string headIconId)
+	{
+		var file = Path.Combine(cachedHeadIconPath, headIconId + ".png");
+		if (!File.Exists(file) || CoordinateSysExt.ConvertToSprite(Pictures.Decode(File.ReadAllBytes(file))) is not { } sprite)
+			return null;
+		AddToCachedPool(headIconId, sprite);
+		return sprite;
 	}
 }
