@@ -6,6 +6,8 @@ namespace Engine;
 public sealed class Button : Component, INeedRect, IPointerDown, IPointerUp, IPointerClick
 {
 	bool interactable = true;
+	Vector3 rest = Vector3.One;
+	Tween? spring;
 	Sprite? normal;
 
 	public event Action? Clicked;
@@ -20,6 +22,9 @@ public sealed class Button : Component, INeedRect, IPointerDown, IPointerUp, IPo
 
 	/// <summary>How far the label sinks when pressed, in canvas units.</summary>
 	public float Sink { get; set; } = 6;
+
+	/// <summary>Its size while pressed, where no pressed picture shows it; 1 for areas that should not move.</summary>
+	public float Shrink { get; set; } = 0.95f;
 
 	public bool Interactable
 	{
@@ -72,10 +77,13 @@ public sealed class Button : Component, INeedRect, IPointerDown, IPointerUp, IPo
 		if (!interactable)
 			return;
 		Pressed = true;
+		if (spring is not { Over: false })
+			rest = Node.LocalScale;
+		spring?.Kill();
 		if (PressedSprite != null)
 			Show(PressedSprite);
-		else
-			Node.LocalScale = new(0.95f, 0.95f, 1);
+		else if (Moves)
+			Node.LocalScale = rest * new Vector3(Shrink, Shrink, 1);
 		Move(-Sink);
 	}
 
@@ -87,9 +95,14 @@ public sealed class Button : Component, INeedRect, IPointerDown, IPointerUp, IPo
 		if (PressedSprite != null)
 			Show(interactable ? null : OffSprite);
 		Move(Sink);
-		Node.LocalScale = new(0.97f, 0.97f, 1);
-		Tween.Scale(Node, Vector3.One, 0.18f).With(Ease.Spring).InRealTime();
+		if (!Moves)
+			return;
+		Node.LocalScale = rest * new Vector3(0.97f, 0.97f, 1);
+		spring = Tween.Scale(Node, rest, 0.18f).With(Ease.Spring).InRealTime();
 	}
+
+	// Some keys bring a movement of their own.
+	bool Moves => Shrink != 1 && !Node.Components.Any(static c => c is IPressEffect && c.Enabled);
 
 	void Move(float by)
 	{

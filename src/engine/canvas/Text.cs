@@ -64,6 +64,9 @@ public sealed class Text : Graphic, ILayout
 	/// <summary>Ends in "…" where it is too long, as players' names do.</summary>
 	public bool Ellipsis { get; set; }
 
+	/// <summary>Room that stays free inside the rectangle: left, right, top, bottom.</summary>
+	public Vector4 Margin { get; set; }
+
 	public string Shown => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
 
 	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis);
@@ -82,13 +85,13 @@ public sealed class Text : Graphic, ILayout
 		var text = Shown;
 		if (text.Length == 0)
 			return;
-		var size = Node.Rect!.Size;
+		var size = Node.Rect!.Size - new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
 		if (picture == null || text != shown || painted != Style || room != size || scale != painter.Scale)
 		{
 			(shown, painted, room, scale) = (text, Style, size, painter.Scale);
 			picture = TextPicture.Paint(new(text, painted, size), painted, size, scale);
 		}
-		var low = Node.Rect.Min + picture.Offset;
+		var low = Node.Rect.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
 		painter.Quad(picture.Texture, low, low + picture.Size, Colour);
 	}
 }

@@ -5,6 +5,8 @@ namespace ZT4.Client;
 /// <summary>Lies under the topmost blocking window: takes every tap beside it and shows the shade or the blurred scene.</summary>
 public sealed class UIWindowBlock : Component
 {
+	const float FadeIn = 0.2f;
+
 	Action? clickAction;
 
 	public RawImage? Bg { get; set; }
@@ -37,10 +39,18 @@ public sealed class UIWindowBlock : Component
 
 	void Show(Colour color, Texture? texture)
 	{
-		if (Bg != null)
-			(Bg.Texture, Bg.Colour) = (texture, color);
+		var wasHidden = !Node.Active;
 		Node.Active = true;
+		if (Bg == null)
+			return;
+		(Bg.Texture, Bg.Colour) = (texture, color);
+		if (wasHidden && color.A > 0)
+			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
 	}
 
-	public void Close() => Node.Active = false;
+	public void Close()
+	{
+		Tween.KillAll(Node);
+		Node.Active = false;
+	}
 }

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Covers everything while the other player has to answer; gives up by itself.</summary>
+public sealed class BlockWindow : Component
+{
+	const float LongestWait = 10, TurnPerSecond = 300;
+
+	Node? loadingCirlce;
+	float waitTime;
+
+	/// <summary>The newest one; none once it closed.</summary>
+	public static BlockWindow? Instacne { get => field.Live(); private set; }
+
+	/// <summary>The id of the message that is waited for.</summary>
+	[NoCopy]
+	public string WaitId { get; set; } = "";
+
+	public static void Show(string waitmessageid)
+	{
+		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
+			return;
+		node.MakeRect().Stretch();
+		node.Get<BlockWindow>()!.WaitId = waitmessageid;
+	}
+
+	public void Close() => Node.Destroy();
+
+	protected override void OnCreated() => Instacne = this;
+
+	protected override void OnStarted()
+	{
+		this.SetText("HintText", TextManager.Instance["TXT_00525"]);
+		loadingCirlce = Node.Find("LoadingCircle");
+		Node.ToFront();
+	}
+
+	protected override void OnUpdate()
+	{
+		waitTime += Clock.Delta;
+		if (loadingCirlce != null)
+			loadingCirlce.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
+		if (waitTime > LongestWait)
+			Close();
+	}
+}

@@ -1,0 +1,45 @@
+using Google.Protobuf;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>A view component that writes down what happens to it.</summary>
+public class Probe : ViewComponetBase
+{
+	public static readonly List<string> Heard = [];
+
+	public bool Wanted { get; set; } = true;
+
+	public bool LetsBack { get; set; } = true;
+
+	public override bool NeedInitial => Wanted;
+
+	public override bool EscKeyBack => LetsBack;
+
+	void Note(string what) => Heard.Add($"{Node.Name} {what}");
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Note($"open {string.Join(',', paras)}");
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Note("close");
+	}
+
+	public override void OnBack(object?[] paras) => Note("back");
+
+	public override void OnReleaseToPool() => Note("release");
+
+	public override void OnResumeFromPool(object?[] para) => Note($"resume {string.Join(',', para)}");
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() == OPCODE_GAME.OpCoincountChanged)
+			Note("message");
+	}
+}

@@ -1,0 +1,32 @@
+using Google.Protobuf;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+public sealed class ProbeWindow : UIWindowBase
+{
+	public bool Blocks { get; set; } = true;
+
+	public override bool EnabledBlock => Blocks;
+
+	public override Action? ClickAction => CloseWindow;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Probe.Heard.Add($"{WindowId} open {string.Join(',', paras)}");
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Probe.Heard.Add($"{WindowId} close");
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() is OPCODE_GAME.OpCoincountChanged or OPCODE_GAME.MsgReturnMain)
+			Probe.Heard.Add($"{WindowId} {message.OpCode()}");
+	}
+}

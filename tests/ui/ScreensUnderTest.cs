@@ -1,0 +1,91 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>The screens without a match, a server or a window: the real content, templates of the test's own, a hand and a clock.</summary>
+sealed class ScreensUnderTest : IDisposable
+{
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-ui-").FullName;
+
+	public List<string> Log { get; } = [];
+
+	public static ViewManager Views => ViewManager.Instance;
+
+	/// <param name="templates">path and XML, beside the game's own</param>
+	public ScreensUnderTest(params (string Path, string Xml)[] templates)
+	{
+		Common.Log.Written += Note;
+		Screen.SetSize(1280, 720);
+		Assets.Open(ServerUnderTest.ContentFolder);
+		Stored.Open(Path.Combine(folder, "data"));
+		Template.Register(typeof(ViewManager).Assembly);
+		Template.Register(typeof(ScreensUnderTest).Assembly);
+		foreach (var (path, xml) in templates)
+		{
+			var file = Path.Combine(folder, "content", path + ".xml");
+			Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+			File.WriteAllText(file, xml);
+		}
+		if (templates.Length > 0)
+			Assets.AddDownloaded(Path.Combine(folder, "content"));
+		TextManager.Instance.Initial();
+		Canvas.Create();
+		ObjectPool.Instance.Initial();
+		Views.Initial();
+	}
+
+	void Note(string kind, string text) => Log.Add($"{kind}: {text}");
+
+	/// <summary>Rendered frames as the game runs them.</summary>
+	public void Frames(int count = 1, float seconds = 1 / 30f)
+	{
+		for (; count > 0; count--)
+		{
+			Pointer.BeginFrame();
+			Keys.BeginFrame();
+			UIPointer.Frame();
+			World.Frame(seconds);
+			Views.OnRenderUpdate();
+		}
+	}
+
+	public void Wait(float seconds) => Frames((int)MathF.Ceiling(seconds * 30));
+
+	public void Press(string key)
+	{
+		Keys.Push(key);
+		Frames();
+	}
+
+	/// <summary>Touches the middle of a widget as the player would.</summary>
+	public void Tap(string name)
+	{
+		var node = Canvas.Main!.Node.Tree().LastOrDefault(n => n.Name == name && n.ActiveInTree) ?? throw new Xunit.Sdk.XunitException($"\"{name}\" does not show");
+		Tap(Canvas.Main.WorldToScreen(node.ToWorld(new((node.Rect!.Min + node.Rect.Max) / 2, 0))));
+	}
+
+	public void Tap(Vector2 pixel)
+	{
+		foreach (var down in new[] { true, false })
+		{
+			Pointer.Push(new(pixel, down, 0));
+			Frames();
+		}
+	}
+
+	public static Node? Find(string name) => Canvas.Main!.Node.Find(name);
+
+	public static string TextOf(string name) => Find(name)?.GetBelow<Text>()?.Shown ?? "";
+
+	public void Dispose()
+	{
+		GameProgram.Stop();
+		Pointer.Reset();
+		UIPointer.Reset();
+		Common.Log.Written -= Note;
+		Directory.Delete(folder, recursive: true);
+	}
+}
