@@ -105,9 +105,10 @@ public static class World
 			component.Guard(() => component.OnFocus(focused), nameof(Component.OnFocus));
 	}
 
+	/// <summary>The youngest first: what came early, such as the link to the server, is still needed by the others.</summary>
 	public static void Quit()
 	{
-		foreach (var component in alive.ToArray())
+		foreach (var component in alive.AsEnumerable().Reverse().ToArray())
 			component.Guard(component.OnQuit, nameof(Component.OnQuit));
 	}
 

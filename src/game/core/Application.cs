@@ -14,6 +14,8 @@ public sealed class Application : Component
 {
 	public const int frameRate = 30;
 
+	static readonly Action tick = static () => Game.Instance.OnFixedUpdate();
+
 	static int quality = -1;
 	static string? buildTag, version;
 
@@ -51,10 +53,10 @@ public sealed class Application : Component
 
 	public DateTime StartTime { get; private set; }
 
-	/// <summary>The screen's size at the start, in pixels.</summary>
-	public static int width { get; private set; }
+	/// <summary>The screen's size in pixels.</summary>
+	public static int width => Screen.Width;
 
-	public static int height { get; private set; }
+	public static int height => Screen.Height;
 
 	/// <summary>Height by width.</summary>
 	public static float aspect => (float)height / width;
@@ -63,11 +65,13 @@ public sealed class Application : Component
 	{
 		StartTime = TimeHelper.LocalTime;
 		Instance = this;
-		(width, height) = (Screen.Width, Screen.Height);
-		Constants.CONTENT_SCALE = width * 320 < height * 480 ? width / 480f : height / 320f;
+		Screen.Resized += FitScreen;
+		FitScreen();
 		quality = -1;
 		SetGraphicsQuality(Archive.GetGraphicsQuality());
 	}
+
+	static void FitScreen() => Constants.CONTENT_SCALE = width * 320 < height * 480 ? width / 480f : height / 320f;
 
 	protected override void OnStarted() => StartRoutine(StartBoot());
 
@@ -75,6 +79,7 @@ public sealed class Application : Component
 	{
 		yield return null;
 		yield return null;
+		SdkLogManager.LogLoadingEvent("StartGameBoot");
 		StartRoutine(GameBoot.Instance.Boot());
 	}
 
@@ -92,11 +97,24 @@ public sealed class Application : Component
 		Game.Instance.OnRenderUpdate();
 	}
 
+	// A fault in one frame is no reason to run that frame again and again.
 	void GameFrameTurn()
 	{
-		Game.Instance.OnFixedUpdate();
+		Guard(tick);
 		while (NextAction() is { } action)
-			action();
+			Guard(action);
+	}
+
+	static void Guard(Action work)
+	{
+		try
+		{
+			work();
+		}
+		catch (Exception e)
+		{
+			Log.Error(e, "A logic frame");
+		}
 	}
 
 	Action? NextAction()
@@ -123,6 +141,7 @@ public sealed class Application : Component
 
 	protected override void OnDestroyed()
 	{
+		Screen.Resized -= FitScreen;
 		if (Instance == this)
 			Instance = null!;
 	}

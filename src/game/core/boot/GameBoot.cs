@@ -25,8 +25,10 @@ public sealed class GameBoot : Component
 			GameProgram.WantsQuit = true;
 			yield break;
 		}
+		SdkLogManager.LogLoadingEvent("BootBegin");
 		TextManager.Instance.Initial();
 		TipTextManager.Instance.Initial();
+		SdkLogManager.LogLoadingEvent("TipTextManagageInitialOver");
 		yield return StartRoutine(LoadAllScenes());
 	}
 
@@ -39,12 +41,14 @@ public sealed class GameBoot : Component
 			LoadProgress.Instance.MoveForward();
 		}
 		Dummys.Instance.Initial();
+		SdkLogManager.LogLoadingEvent("LoadAllScenesOver");
 		Leave();
 	}
 
 	void Leave()
 	{
 		Game.Instance.Initial();
+		SdkLogManager.LogLoadingEvent("GoToLoadView");
 		Game.Instance.GoToLoadView();
 	}
 

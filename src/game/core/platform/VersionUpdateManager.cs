@@ -1,0 +1,76 @@
+using System.Collections;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Copies the files that "files.txt" names from the program's folder to the game's own, once after installation.</summary>
+public sealed class VersionUpdateManager : Component
+{
+	const string List = "files.txt";
+
+	readonly List<string> downloadFiles = [];
+
+	protected override void OnStarted() => MonoHelper.WaitFrame(1, CheckExtractResource);
+
+	public void CheckExtractResource()
+	{
+		if (!File.Exists(Util.DataPath + List))
+			StartRoutine(Extract());
+	}
+
+	IEnumerator Extract()
+	{
+		string from = Util.AppContentPath(), to = Util.DataPath;
+		if (!File.Exists(from + List))
+			yield break;
+		if (Directory.Exists(to))
+			Directory.Delete(to, recursive: true);
+		Directory.CreateDirectory(to);
+		foreach (var line in File.ReadLines(from + List))
+		{
+			var name = line.Split('|')[0].Trim();
+			if (name.Length > 0 && !Copy(from, to, name))
+				yield break;
+			yield return Wait.EndOfFrame;
+		}
+		// Last, for it says that all others are there.
+		Copy(from, to, List);
+	}
+
+	static bool Copy(string from, string to, string name)
+	{
+		try
+		{
+			var target = Path.GetFullPath(to + name);
+			if (!target.StartsWith(Path.GetFullPath(to), StringComparison.Ordinal))
+				throw new IOException($"{name} lies outside");
+			Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+			File.Copy(from + name, target, overwrite: true);
+			return true;
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Error($"{name} could not be copied; the next start tries again: {e.Message}");
+			return false;
+		}
+	}
+
+	/// <summary>Fetches a further file in the background.</summary>
+	public void BeginDownload(string url, string file) =>
+		ThreadManager.Instance?.AddEvent(new(new ClientInnerMsg(OPCODE_GAME.MsgThreadUpdateDowndload).Put("URL", url).Put("DownFile", file)), OnThreadCompleted);
+
+	void OnThreadCompleted(NotiData data)
+	{
+		if (data is { evName: "download", evParam: string file })
+			lock (downloadFiles)
+				downloadFiles.Add(file);
+	}
+
+	public bool IsDownOK(string file)
+	{
+		lock (downloadFiles)
+			return downloadFiles.Contains(file);
+	}
+}
