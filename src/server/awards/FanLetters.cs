@@ -50,6 +50,7 @@ sealed class FanLetters
 			return [];
 
 		var gifts = world.Gifts.Give(player, letters[awards.LetterDue - 1].Gifts, "fan letter");
+		world.Tasks.Count(player, TaskType.GetFansLetter);
 		awards.Letter = awards.LetterDue;
 		awards.LetterDue = 0;
 		Next(player);

@@ -28,6 +28,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 			if (ask.Type == BuyType.NewGuide ? !session.IsFirst("guide chest") : !(hasFree && (session.IsFirst("free chest") || session.HasWatched())))
 				return false;
 
+			World.Tasks.Count(player, TaskType.GetFresChest);
 			if (ask.Type != BuyType.NewGuide)
 				World.FreeChests.Note(player, ask.ChestLvId);
 			return true;

@@ -32,6 +32,11 @@ sealed class GivingHands(World world, Player player, string cause)
 	{
 		var content = new ChestContent { ChestLvId = (int)item };
 		world.Gifts.Chests.Open(this, index / 100, content);
+		world.DailyTasks.Allow(player, DailyTaskType.DailyTaskChest);
+		world.Tasks.Count(player, TaskType.GetChest);
+		world.Tasks.Count(player, TaskType.GetChestEquip, content.Equips.Sum(e => e.FragCount));
+		world.Tasks.Count(player, TaskType.GetChestFace,
+			content.Appearances.Sum(a => a.FragCount) + content.CostumeParts.Sum(p => p.FragCount) + content.Jerseys.Sum(j => j.FragCount));
 		return content;
 	}
 

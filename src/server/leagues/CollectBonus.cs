@@ -16,6 +16,7 @@ sealed class CollectBonus : Handler<GetLeagueReward>
 			return;
 
 		World.Purse.AddCoins(player, ask.IsDouble ? 2 * coins : coins, "league bonus");
+		World.Tasks.Count(player, TaskType.GetLeaguaCoins);
 		player.League.BonusAt = World.Now;
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin);
 		session.Send(new GetLeagueReward { IsDouble = ask.IsDouble, LeagueCoinAward = World.Leagues.Bonus(player) });

@@ -43,6 +43,7 @@ sealed class Wheels
 		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player))
 		{
 			answer.Success = true;
+			world.DailyTasks.Count(player, DailyTaskType.DailyTaskLottery);
 			answer.Count = sector.Count;
 			answer.Chest = Give(player, sector, type);
 		}

@@ -6,7 +6,10 @@ sealed class Dive : MatchHandler<SyncGKeepingCmdMsg>
 {
 	protected override void Handle(Match match, Side side, SyncGKeepingCmdMsg command)
 	{
-		if (side == match.Keeper && match.IsRoundOpen)
-			match.Other(side).Send(command);
+		if (side != match.Keeper || !match.IsRoundOpen)
+			return;
+
+		side.Deeds.HasDived = true;
+		match.Other(side).Send(command);
 	}
 }

@@ -12,6 +12,7 @@ sealed class Emotion : MatchHandler<EmojiMsg>
 			return;
 
 		side.LastEmotion = World.Milliseconds;
+		side.Deeds.Emotions++;
 		emotion.UserId = side.Id;
 		match.Other(side).Send(emotion);
 	}

@@ -37,6 +37,9 @@ sealed class Match
 
 	public bool HasShot { get; set; }
 
+	/// <summary>Where the ball of the running round lies.</summary>
+	public int Spot { get; private set; }
+
 	/// <summary>Once a ball was kicked, who stays wins.</summary>
 	bool HasBegun => HasShot || phase == Phase.Result || Home.Shots + Away.Shots > 1;
 
@@ -108,13 +111,14 @@ sealed class Match
 			side.IsReady = side.ShowsResult = false;
 			side.Report = null;
 			side.SkillsUsed = 0;
+			side.Deeds.BeginRound();
 		}
 
 		// Both must get the same spot and wind, or they play two different shots.
-		var spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
+		Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
 		var wind = Wind();
-		Shooter.Send(new StartShootingMsg { ShooterPos = spot, MyWindDir = wind });
-		Keeper.Send(new StartKeepingMsg { ShooterPos = spot, MyWindDir = wind });
+		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = wind });
+		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = wind });
 		if (IsBetweenPeople)
 			After(times.Turn, () => GiveUpOn(s => s.Report == null));
 		else
@@ -163,6 +167,8 @@ sealed class Match
 		settledAt = Now;
 		if (isGoal)
 			Shooter.Goals++;
+		Shooter.Deeds.EndRound(isShooter: true, isGoal);
+		Keeper.Deeds.EndRound(isShooter: false, isGoal);
 		if (IsBetweenPeople)
 			world.Matches.Honesty.Note(Shooter, Keeper);
 

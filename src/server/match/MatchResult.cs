@@ -5,6 +5,7 @@ namespace Server;
 /// <summary>Pays out a match and tells both how it ended.</summary>
 sealed class MatchResult(World world)
 {
+	readonly int chips = world.Settings.Int("lottery", "chips_per_win");
 	readonly int diamonds = world.Settings.Int("match", "winner_diamond");
 	readonly int pointsLost = world.Settings.Int("match", "loser_league_points");
 	readonly int fansBeyond = world.Settings.Int("match", "fans_beyond");
@@ -41,6 +42,13 @@ sealed class MatchResult(World world)
 			Reward(player, side, other, terms, stake);
 		else if (side.AtStake)
 			Charge(player, side, other, terms, stake);
+		if (side.AtStake)
+		{
+			player.Chips += won ? chips : 0;
+			world.Streaks.CountMatch(player, won);
+			world.LeagueChests.AddGoals(player, side.Goals - other.Goals);
+		}
+		world.Tasks.CountMatch(player, side, other, won);
 	}
 
 	/// <summary>The game opens its result view with the last message; everything that it shows there must have come before.</summary>
@@ -55,6 +63,10 @@ sealed class MatchResult(World world)
 		{
 			world.Progress.AfterFans(session);
 			world.FanLetters.Deliver(session);
+			if (side.AtStake)
+				TellPrizes(session, won);
+			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
+			session.Send(world.Tasks.Own(player));
 			Level(session);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
@@ -67,8 +79,19 @@ sealed class MatchResult(World world)
 				LoserFans = othersFans,
 				WinnerDiamond = last.Diamonds,
 				WinnerLeaguePoints = last.Points,
+				GdCount = player.Tasks.Game.Balls,
 			}
 			: new YouLoseMsg { WinerFans = othersFans, LoserFans = (uint)player.Fans, LoserLeaguePoints = last.Points });
+	}
+
+	/// <summary>What a match with something at stake adds to everything that runs beside it.</summary>
+	void TellPrizes(Session session, bool won)
+	{
+		var player = session.Player;
+		session.Send(new LeaguePointsChangedMsg { Points = world.Leagues.WeekPoints(player) });
+		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = -1 });
+		session.Send(world.LeagueChests.State(player));
+		session.Send(Streaks.AfterMatch(player, won));
 	}
 
 	void Count(Player player, Side side, Side other, MatchTerms terms, bool won)

@@ -14,6 +14,12 @@ sealed class Shot : MatchHandler<SyncShootingCmdMsg>
 			return;
 
 		match.HasShot = true;
+		if (side == match.Shooter)
+		{
+			var path = ShotPath.Of(shot.BallParams, match.Spot);
+			side.Deeds.Shot = path;
+			side.Deeds.Shots.Add(path.Kind);
+		}
 		match.Other(side).Send(shot);
 	}
 

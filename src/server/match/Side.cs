@@ -35,6 +35,8 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public int SkillsUsed { get; set; }
 
+	public Deeds Deeds { get; } = new();
+
 	/// <summary>In Unix milliseconds.</summary>
 	public long LastEmotion { get; set; }
 

@@ -16,6 +16,7 @@ sealed class SkillUse : MatchHandler<UseSkillMsg>
 			return;
 
 		side.SkillsUsed++;
+		side.Deeds.Skills.Add((uint)use.SkillId);
 		use.PlayerId = (int)side.Id;
 		use.SkillLevel = player.Skills[(uint)use.SkillId].SkillLevel;
 		match.Other(side).Send(use);

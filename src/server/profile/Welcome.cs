@@ -33,6 +33,13 @@ sealed class Welcome(World world)
 		session.Send(world.Wheels.Message(player));
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns });
 		session.Send(world.Bets.Message(player));
+		session.SendFixed(world.Tasks.Message);
+		session.Send(world.Tasks.Own(player));
+		session.SendFixed(world.TargetGames.Message);
+		session.SendFixed(world.DailyTasks.Message);
+		session.Send(world.DailyTasks.Record(player));
+		session.SendFixed(world.Streaks.Message);
+		session.Send(world.Streaks.Record(player));
 		session.SendFixed(world.FanLetters.Message);
 		session.Send(world.EnergyWindows.Message(player));
 		session.SendFixed(world.Leagues.Message);

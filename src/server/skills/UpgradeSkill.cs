@@ -18,6 +18,7 @@ sealed class UpgradeSkill : Handler<UpgradeSkillMsg>
 			return;
 		}
 
+		World.Tasks.Count(player, TaskType.ItemUpGrade);
 		var next = skill.Enhancements[level];
 		Skills.Hold(player, ask.SkillId).SkillLevel = next.SkillLevel;
 		World.Profiles.Push(session, next.GemCost > 0 ? PLAYER_DATA.PpDiamond : PLAYER_DATA.PpCoin);

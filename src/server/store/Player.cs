@@ -15,6 +15,8 @@ partial class Player
 		Today ??= new();
 		Awards ??= new();
 		Awards.LoginDay = Math.Max(1, Awards.LoginDay);
+		Tasks ??= new();
+		Tasks.Game ??= new();
 		return this;
 	}
 }

@@ -13,6 +13,7 @@ sealed class UseSpecialTicket : Handler<ConsumeSpecialAdTicketMsg>
 			if (held > 0)
 				player.SpecialTickets[ask.Type] = held - 1;
 			session.Videos.AddTicket();
+			World.DailyTasks.Allow(player, DailyTaskType.DailyTaskAds);
 		}
 		session.Send(Welcome.SpecialTickets(player));
 	}

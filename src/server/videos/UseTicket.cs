@@ -12,6 +12,7 @@ sealed class UseTicket : Handler<ConsumePlayerGoodsMsg>
 		{
 			player.AdTickets--;
 			session.Videos.AddTicket();
+			World.DailyTasks.Allow(player, DailyTaskType.DailyTaskAds);
 		}
 		session.Send(Welcome.Goods(player));
 	}

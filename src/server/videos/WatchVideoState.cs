@@ -8,7 +8,10 @@ sealed class WatchVideoState : Handler<StartWatchVideo>
 	protected override void Handle(Session session, StartWatchVideo told)
 	{
 		if (told.PlayingVideo)
+		{
 			session.Videos.Begin();
+			World.DailyTasks.Allow(session.Player, DailyTaskType.DailyTaskAds);
+		}
 		else
 			session.Videos.End();
 	}

@@ -18,6 +18,7 @@ sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 			return;
 		}
 
+		World.Tasks.Count(player, TaskType.EquipUpgrade);
 		var next = ranks[item.Rank];
 		item.Rank++;
 		item.FragmentCount -= next.CardCost;

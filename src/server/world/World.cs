@@ -74,9 +74,19 @@ sealed class World : IDisposable
 
 	public FreeChests FreeChests { get; }
 
+	public LeagueChests LeagueChests { get; }
+
 	public Wheels Wheels { get; }
 
 	public Bets Bets { get; }
+
+	public Tasks Tasks { get; }
+
+	public TargetGames TargetGames { get; }
+
+	public DailyTasks DailyTasks { get; }
+
+	public Streaks Streaks { get; }
 
 	public Mailbox Mailbox { get; }
 
@@ -119,8 +129,13 @@ sealed class World : IDisposable
 		FanLetters = new(this);
 		LevelChests = new(this);
 		FreeChests = new(this);
+		LeagueChests = new(this);
 		Wheels = new(this);
 		Bets = new(this);
+		Tasks = new(this);
+		TargetGames = new(this);
+		DailyTasks = new(this);
+		Streaks = new(this);
 		Mailbox = new(this);
 		Robots = new(this, options);
 		Leagues = new(this);
@@ -180,6 +195,7 @@ sealed class World : IDisposable
 		try
 		{
 			request();
+			Tasks.TellMoved();
 			foreach (var kind in records)
 				kind.Save();
 			Store.Keep();

@@ -1,0 +1,34 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>So many goals ahead, summed over matches, earn a league chest by mail, once a day.</summary>
+sealed class LeagueChests(World world)
+{
+	const uint Chest = 30701;
+	const string Taken = "league chest";
+
+	readonly int cost = world.Settings.Int("chest_config", "league_goal_diff_cost");
+
+	public void AddGoals(Player player, int ahead)
+	{
+		if (world.Today(player).ContainsKey(Taken))
+			return;
+
+		player.GoalsForChest += Math.Max(0, ahead);
+		if (player.GoalsForChest < cost)
+			return;
+
+		player.GoalsForChest = 0;
+		world.Today(player)[Taken] = 1;
+		world.Mailbox.Post(player, MailKind.MatchReward, [new(Chest, 1)]);
+	}
+
+	public GainGoalDiffMsg State(Player player) => new()
+	{
+		StadiumLv = player.Stadium,
+		GoalDiffCount = player.GoalsForChest,
+		TodayCanGainedCount = world.Today(player).ContainsKey(Taken) ? 0 : 1,
+		NextTime = world.NextMidnight,
+	};
+}

@@ -1,0 +1,3 @@
+namespace Server;
+
+enum ShotKind { Straight, Curve, Drop }

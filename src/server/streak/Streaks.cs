@@ -1,0 +1,135 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Wins in a row. At each milestone the player takes its reward or goes on for the next one.</summary>
+sealed class Streaks
+{
+	readonly World world;
+	readonly List<(int Wins, Grant Reward)> milestones = [];
+	readonly int pause, medal;
+
+	public WinningStreakConfigMsg Message { get; } = new();
+
+	public Streaks(World world)
+	{
+		this.world = world;
+		pause = world.Settings.Int("WinningStreakRecordMsg", "pause");
+		medal = world.Settings.Int("WinningStreakRecordMsg", "medal");
+		foreach (var row in world.Catalogues.Tables.Read("streak"))
+		{
+			var rewards = row.Grants("rewards");
+			if (rewards.Count != 1 || milestones.Count > 0 && row.Int("complete_counts") <= milestones[^1].Wins)
+				throw row.Fault("milestones rise, and each has one reward");
+			milestones.Add((row.Int("complete_counts"), rewards[0]));
+		}
+		Message.CompleteCounts.Add(milestones.Select(m => m.Wins));
+		Message.Rewards.Add(milestones.Select(m => m.Reward.AsAttachment()));
+	}
+
+	/// <summary>A challenge that was completed begins anew after its pause.</summary>
+	void Refresh(Streak streak)
+	{
+		if (streak.Done && streak.NextAt <= world.Now)
+			(streak.Done, streak.Count, streak.Chosen, streak.Lost) = (false, 0, 0, false);
+	}
+
+	public WinningStreakRecordMsg Record(Player player)
+	{
+		var streak = player.Streak;
+		Refresh(streak);
+		return new()
+		{
+			WinningStreakCnt = streak.Count,
+			Lose = streak.Lost,
+			SelectProgress = streak.Chosen,
+			Complete = streak.Done,
+			RefreshTime = (ulong)streak.NextAt,
+			TopWinningStreakCnt = streak.Best,
+			MedalEndTime = (ulong)streak.MedalUntil,
+		};
+	}
+
+	public void CountMatch(Player player, bool won)
+	{
+		var streak = player.Streak;
+		Refresh(streak);
+		if (!streak.Done)
+		{
+			// Another match ends the offer to repair a broken streak.
+			if (streak.Lost)
+				(streak.Count, streak.Chosen, streak.Lost) = (0, 0, false);
+			if (won)
+				streak.Count++;
+			else
+				streak.Lost = streak.Count > 0;
+		}
+		streak.Best = Math.Max(streak.Best, streak.Count);
+		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, streak.Count);
+		if (streak.Week != world.Leagues.Clock.Week)
+			(streak.Week, streak.BestOfWeek) = (world.Leagues.Clock.Week, 0);
+		streak.BestOfWeek = Math.Max(streak.BestOfWeek, streak.Lost ? 0 : streak.Count);
+	}
+
+	/// <summary>Absent fields would count as 0, so all are told.</summary>
+	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
+	{
+		Win = won,
+		WinningStreakCnt = player.Streak.Count,
+		Lose = player.Streak.Lost,
+		TopWinningStreakCnt = player.Streak.Best,
+	};
+
+	/// <summary>Goes on, or stops and takes the reward. The question may come twice: it pays once.</summary>
+	public void Choose(Session session, bool goOn)
+	{
+		var streak = session.Player.Streak;
+		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
+		if (streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen)
+		{
+			session.Send(Answer(streak));
+			return;
+		}
+
+		streak.Chosen = milestones[reached].Wins;
+		if (!goOn)
+		{
+			streak.Done = true;
+			streak.NextAt = world.Now + pause;
+			if (reached == milestones.Count - 1)
+				streak.MedalUntil = world.Now + medal;
+			world.Gifts.Show(session, [milestones[reached].Reward], "winning streak");
+			session.Send(Record(session.Player));
+
+			var id = session.PlayerId;
+			world.Agenda.In(pause, () =>
+			{
+				if (world.Online.TryGetValue(id, out var online))
+					online.Send(Record(online.Player));
+			});
+		}
+		session.Send(Answer(streak));
+	}
+
+	static WinningStreakChallengeMsg Answer(Streak streak) => new()
+	{
+		SelectProgress = streak.Chosen,
+		Complete = streak.Done,
+		MedalEndTime = (ulong)streak.MedalUntil,
+	};
+
+	/// <summary>Keeps a broken streak, for a video or for coins.</summary>
+	public void Repair(Session session, bool withCoins)
+	{
+		var player = session.Player;
+		var streak = player.Streak;
+		var price = (long)(world.Catalogues.Stadiums[player.Stadium].Awards * (0.2 * streak.Count + 2));
+		if (streak.Lost && (withCoins ? world.Purse.PayCoins(player, price, "streak kept") : session.HasWatched(SpecialTicket.Streak)))
+		{
+			streak.Lost = false;
+			if (withCoins)
+				world.Profiles.Push(session, PLAYER_DATA.PpCoin);
+		}
+		session.Send(new WinningStreakFailContinueMsg { WinningStreakCnt = streak.Count, Lose = streak.Lost });
+	}
+}

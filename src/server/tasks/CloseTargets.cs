@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class CloseTargets : Handler<SendGameRewardMail>
+{
+	protected override void Handle(Session session, SendGameRewardMail told) => World.TargetGames.Pay(session.Player);
+}

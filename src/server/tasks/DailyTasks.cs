@@ -1,0 +1,98 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Five things to do each day, rewarded in steps.</summary>
+sealed class DailyTasks
+{
+	readonly World world;
+	readonly List<(DailyTaskConfig Data, List<Grant> Rewards)> tasks = [];
+
+	public DailyTaskConfigMsg Message { get; } = new();
+
+	public DailyTasks(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("daily-tasks"))
+		{
+			var task = row.Into<DailyTaskConfig>();
+			var rewards = row.Grants("rewards");
+			if ((int)task.Type != tasks.Count || rewards.Count != task.CompleteCounts.Count)
+				throw row.Fault("a task is out of place or has not one reward for each step");
+			task.Rewards.Add(rewards.Select(r => r.AsAttachment()));
+			tasks.Add((task, rewards));
+			Message.Configs.Add(task);
+		}
+	}
+
+	static string Progress(DailyTaskType type) => $"daily {(int)type}";
+
+	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
+
+	/// <summary>What may be reported: videos that began, chests that were opened.</summary>
+	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
+
+	public DailyTaskRecordMsg Record(Player player)
+	{
+		var today = world.Today(player);
+		return new()
+		{
+			RefreshTime = (ulong)world.NextMidnight,
+			Records =
+			{
+				tasks.Select(t => new DailyTaskRecord
+				{
+					Type = t.Data.Type,
+					CompleteProgress = today.GetValueOrDefault(Progress(t.Data.Type)),
+					CollectProgress = today.GetValueOrDefault(Taken(t.Data.Type)),
+				}),
+			},
+		};
+	}
+
+	/// <summary>Counts what the server sees by itself.</summary>
+	public void Count(Player player, DailyTaskType type)
+	{
+		var today = world.Today(player);
+		today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
+		Tell(player, type);
+	}
+
+	/// <summary>Notes what the game is going to report.</summary>
+	public void Allow(Player player, DailyTaskType type, int count = 1)
+	{
+		var today = world.Today(player);
+		today[Allowed(type)] = today.GetValueOrDefault(Allowed(type)) + count;
+	}
+
+	public void Report(Player player, DailyTaskType type)
+	{
+		var today = world.Today(player);
+		if (today.GetValueOrDefault(Progress(type)) < today.GetValueOrDefault(Allowed(type)))
+			today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
+		Tell(player, type);
+	}
+
+	void Tell(Player player, DailyTaskType type)
+	{
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player)[Progress(type)] });
+	}
+
+	/// <summary>Pays the next step. One a request.</summary>
+	public void Collect(Session session, DailyTaskType type)
+	{
+		if ((int)type < 0 || (int)type >= tasks.Count)
+			return;
+
+		var today = world.Today(session.Player);
+		var (task, rewards) = tasks[(int)type];
+		var step = task.CompleteCounts.ToList().FindIndex(c => c > today.GetValueOrDefault(Taken(type)));
+		var isDone = step >= 0 && today.GetValueOrDefault(Progress(type)) >= task.CompleteCounts[step];
+		if (isDone)
+			today[Taken(type)] = task.CompleteCounts[step];
+		session.Send(new CollectDailyTaskRewardMsg { Type = type, CollectProgress = today.GetValueOrDefault(Taken(type)) });
+		if (isDone)
+			world.Gifts.Show(session, [rewards[step]], "daily task");
+	}
+}

@@ -1,0 +1,9 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class DoubleTargets : Handler<DoubleGameRewardMsg>
+{
+	protected override void Handle(Session session, DoubleGameRewardMsg ask) =>
+		session.Send(new DoubleGameRewardMsg { Succeeded = World.TargetGames.Double(session) });
+}

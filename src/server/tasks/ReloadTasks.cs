@@ -1,0 +1,9 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>A slot's waiting time is over.</summary>
+sealed class ReloadTasks : Handler<ReloadTaskMsg>
+{
+	protected override void Handle(Session session, ReloadTaskMsg ask) => session.Send(World.Tasks.Own(session.Player));
+}

@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The game reports videos and opened chests; everything else the server counts.</summary>
+sealed class ReportDailyTask : Handler<CompleteDailyTaskMsg>
+{
+	protected override void Handle(Session session, CompleteDailyTaskMsg told)
+	{
+		if (told.Type is DailyTaskType.DailyTaskAds or DailyTaskType.DailyTaskChest)
+			World.DailyTasks.Report(session.Player, told.Type);
+	}
+}

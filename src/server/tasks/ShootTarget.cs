@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class ShootTarget : Handler<GetGameReward>
+{
+	protected override void Handle(Session session, GetGameReward ask) => session.Send(World.TargetGames.Shoot(session, ask.ShowReward));
+}

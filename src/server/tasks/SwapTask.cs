@@ -1,0 +1,12 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class SwapTask : Handler<ChangeTask>
+{
+	protected override void Handle(Session session, ChangeTask ask)
+	{
+		session.Send(new ChangeTask { ChangedIndex = ask.ChangedIndex, IsFree = ask.IsFree, Success = World.Tasks.Change(session, ask.ChangedIndex) });
+		session.Send(World.Tasks.Own(session.Player));
+	}
+}

@@ -1,0 +1,116 @@
+using Zt4Proto;
+using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
+
+namespace Server;
+
+/// <summary>Balls from tasks are shot at targets with rewards behind them. What was hit is paid when the game closes.</summary>
+sealed class TargetGames
+{
+	readonly World world;
+	readonly int[] extraPrices;
+	readonly int mostShots;
+	readonly List<(double Odds, Grant Prize)> targets = [];
+
+	public GameRewardConfig Message { get; } = new();
+
+	public TargetGames(World world)
+	{
+		this.world = world;
+		extraPrices = [.. world.Settings.Numbers("GameRewardConfig", "extra_cost_diamond").Select(n => (int)n)];
+		mostShots = world.Settings.Int("GameRewardConfig", "max_reward_count");
+		foreach (var row in world.Catalogues.Tables.Read("target-game"))
+			targets.Add((row.Number("odds"), new(row.UInt("rewardId"), row.Int("rewardCount"))));
+		foreach (var row in world.Catalogues.Tables.Read("stadiums"))
+			Message.NeedDiamond.Add(row.UInt("GameRewardConfig.needDiamond"));
+		Message.ExtraCostDiamond.Add(extraPrices.Select(p => (uint)p));
+		Message.MaxRewardCount = mostShots;
+	}
+
+	public void Open(Player player, int balls)
+	{
+		Pay(player);
+		player.Tasks.Game.Balls = balls;
+	}
+
+	Grant Draw()
+	{
+		var draw = world.Random.NextDouble() * targets.Sum(t => t.Odds);
+		foreach (var (odds, prize) in targets)
+			if ((draw -= odds) < 0)
+				return prize;
+		return targets[^1].Prize;
+	}
+
+	/// <summary>Each request needs its answer, or the view stays shut.</summary>
+	public GetGameReward Shoot(Session session, bool onlyShown)
+	{
+		var game = session.Player.Tasks.Game;
+		var prize = Draw();
+		var answer = new GetGameReward { RewardId = prize.Item, RewardCount = prize.Count, IsDouble = game.Doubled, ShowReward = onlyShown };
+		if (!onlyShown)
+		{
+			if (PayShot(session, game))
+				game.Prizes[prize.Item] = game.Prizes.GetValueOrDefault(prize.Item) + prize.Count;
+			else
+				answer.RewardCount = 0;
+		}
+		answer.RemianGdCount = game.Balls;
+		answer.ExtraGdCount = game.Balls > 0 || game.Shots == 0 || game.Shots >= mostShots ? -1 : Math.Min(game.Extra, extraPrices.Length - 1);
+		return answer;
+	}
+
+	bool PayShot(Session session, TargetGame game)
+	{
+		if (game.Shots >= mostShots)
+			return false;
+
+		if (game.Balls > 0)
+			game.Balls--;
+		else if (game.Shots == 0 || !PayExtra(session, game))
+			return false;
+		game.Shots++;
+		return true;
+	}
+
+	/// <summary>The first extra balls cost a video, the others diamonds.</summary>
+	bool PayExtra(Session session, TargetGame game)
+	{
+		var price = extraPrices[Math.Min(game.Extra, extraPrices.Length - 1)];
+		if (price == 0 ? !session.HasWatched() : !world.Purse.PayDiamonds(session.Player, price, "extra ball"))
+			return false;
+
+		game.Extra++;
+		if (price > 0)
+			world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
+		return true;
+	}
+
+	public bool Double(Session session)
+	{
+		var player = session.Player;
+		var game = player.Tasks.Game;
+		if (game.Doubled || game.Shots + game.Balls == 0 || !world.Purse.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))
+			return false;
+
+		game.Doubled = true;
+		world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
+		return true;
+	}
+
+	/// <summary>Chests come by mail, everything else at once.</summary>
+	public void Pay(Player player)
+	{
+		var game = player.Tasks.Game;
+		Grant[] prizes = [.. game.Prizes.Select(p => new Grant(p.Key, game.Doubled ? 2 * p.Value : p.Value))];
+		player.Tasks.Game = new();
+		if (prizes.Length == 0)
+			return;
+
+		bool IsChest(Grant prize) => world.Catalogues.Items[prize.Item].Kind == IndexType.ChestDrop;
+
+		world.Gifts.Give(player, prizes.Where(p => !IsChest(p)), "targets");
+		Grant[] chests = [.. prizes.Where(IsChest)];
+		if (chests.Length > 0)
+			world.Mailbox.Post(player, MailKind.MatchReward, chests);
+	}
+}

@@ -1,0 +1,205 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Three tasks at a time, each in three steps. The server counts; the game only shows.</summary>
+sealed class Tasks
+{
+	const int Slots = 3;
+
+	/// <summary>What the first steps bring, as the guide shows it.</summary>
+	const int FirstSteps = 3, PointsOfFirstSteps = 100;
+
+	const string Changed = "task changed";
+
+	readonly World world;
+	readonly List<Task> tasks = [];
+	readonly int pause, bar;
+
+	/// <summary>Players whose tasks have moved and who have not been told yet.</summary>
+	readonly HashSet<uint> moved = [];
+
+	sealed record Task(TaskInfo Data, TaskType Type, double Weight);
+
+	public AllTaskInfo Message { get; } = new();
+
+	public Tasks(World world)
+	{
+		this.world = world;
+		pause = world.Settings.Int("UserTaskInfo", "seconds");
+		bar = world.Settings.Int("UserTaskInfo", "bar");
+		foreach (var row in world.Catalogues.Tables.Read("tasks"))
+		{
+			var data = new TaskInfo
+			{
+				TaskId = row.Int("task_id"),
+				StartTaskValue = row.Int("start_task_value"),
+				TextTitle = row.Text("text_title"),
+				TextDetail = row.Text("text_detail"),
+				SpecialTask = row.Int("special_Task"),
+				GuidType = row.Int("guid_type"),
+			};
+			foreach (var step in row.Text("tasks").Split('|'))
+				data.Tasks.Add(step.Split('>') is [var value, var balls, var points]
+					&& int.TryParse(value, out var v) && int.TryParse(balls, out var b) && int.TryParse(points, out var p)
+					? new Zt4Proto.Tasks { Value = v, GoldBall = b, TaskPoint = p }
+					: throw row.Fault($"\"{step}\" is not a value, its balls and its points"));
+			if (data.TaskId != tasks.Count + 1 || !Enum.TryParse<TaskType>(row.Text("TaskType").Replace("_", ""), out var type))
+				throw row.Fault($"task {data.TaskId} is out of place or counts nothing known");
+			tasks.Add(new(data, type, row.Number("weight")));
+			Message.TaskInfo.Add(data);
+		}
+	}
+
+	/// <summary>Deals tasks to slots that are free and have waited long enough.</summary>
+	public void Deal(Player player)
+	{
+		while (player.Tasks.Slots.Count < Slots)
+			player.Tasks.Slots.Add(new TaskSlot());
+		foreach (var slot in player.Tasks.Slots)
+			if (slot.Task == 0 && slot.NextAt <= world.Now)
+				Deal(player, slot);
+	}
+
+	void Deal(Player player, TaskSlot slot)
+	{
+		Task[] free = [.. tasks.Where(t => t.Weight > 0 && player.Tasks.Slots.All(s => s.Task != t.Data.TaskId))];
+		var draw = world.Random.NextDouble() * free.Sum(t => t.Weight);
+		var task = free.FirstOrDefault(t => (draw -= t.Weight) < 0) ?? free[^1];
+		uint[] skills = [.. player.Skills.Keys];
+		(slot.Task, slot.Step, slot.Progress, slot.NextAt) = (task.Data.TaskId, 1, 0, 0);
+		slot.Skill = task.Data.SpecialTask != 0 && skills.Length > 0 ? skills[world.Random.Next(skills.Length)] : 0;
+	}
+
+	/// <param name="skill">Which one, where a skill was used.</param>
+	public void Count(Player player, TaskType type, int count = 1, uint skill = 0)
+	{
+		if (count <= 0)
+			return;
+
+		Deal(player);
+		foreach (var slot in player.Tasks.Slots)
+			if (slot.Task != 0 && tasks[slot.Task - 1].Type == type && (slot.Skill == 0 || slot.Skill == skill))
+			{
+				slot.Progress += count;
+				moved.Add(player.Id);
+			}
+	}
+
+	/// <summary>For tasks about a row of something: the longest one counts.</summary>
+	public void Reach(Player player, TaskType type, int value)
+	{
+		Deal(player);
+		foreach (var slot in player.Tasks.Slots)
+			if (slot.Task != 0 && tasks[slot.Task - 1].Type == type)
+				slot.Progress = Math.Max(slot.Progress, value);
+	}
+
+	public void CountMatch(Player player, Side side, Side other, bool won)
+	{
+		var deeds = side.Deeds;
+		Count(player, TaskType.InBall, side.Goals);
+		Count(player, TaskType.InBallDeadSpace, deeds.CornerGoals);
+		Count(player, TaskType.InBallHigh, deeds.HighGoals);
+		Count(player, TaskType.FullSpeedBall, deeds.FullSpeedGoals);
+		Count(player, TaskType.DefancHdldBall, deeds.Saves);
+		Count(player, TaskType.SendEmoj, deeds.Emotions);
+		Count(player, TaskType.UseItemCount, deeds.Skills.Count);
+		foreach (var skill in deeds.Skills)
+			Count(player, TaskType.UseSpecailItem, skill: skill);
+		if (!won)
+			return;
+
+		Count(player, TaskType.Win);
+		Reach(player, TaskType.WinInRow, player.Streak.Count);
+		if (side.Goals - other.Goals >= 3)
+			Count(player, TaskType.BigWin);
+		if (deeds.Skills.Count == 0)
+			Count(player, TaskType.WinNotUseItem);
+		if (deeds.Shots.Count == 1)
+			Count(player, deeds.Shots.Single() switch
+			{
+				ShotKind.Curve => TaskType.WinOnlyCurveBall,
+				ShotKind.Drop => TaskType.WinOnlyDropBall,
+				_ => TaskType.WinOnlyStraightBall,
+			});
+	}
+
+	/// <summary>Ends a request: players in a match hear of their tasks at its end.</summary>
+	public void TellMoved()
+	{
+		foreach (var id in moved.ToArray())
+			if (world.Matches.Of(id) == null && world.Online.TryGetValue(id, out var session) && session.HasProfile)
+				session.Send(Own(session.Player));
+		moved.Clear();
+	}
+
+	public UserTaskInfo Own(Player player)
+	{
+		moved.Remove(player.Id);
+		Deal(player);
+		return new()
+		{
+			UsesrId = player.Id,
+			DailyFirst = !world.Today(player).ContainsKey(Changed),
+			TotalEXP = (uint)player.Tasks.Points,
+			CompleteTotalCount = player.Tasks.Done,
+			AllTask =
+			{
+				player.Tasks.Slots.Select(s => new UserTask
+				{
+					TaskId = s.Task,
+					TaskIndex = s.Step,
+					CompleteTask = s.Progress,
+					RemainTime = (int)Math.Max(0, s.NextAt - world.Now),
+					ItemId = (int)s.Skill,
+				}),
+			},
+		};
+	}
+
+	/// <summary>The first change of a day is free, others need a video; it also ends a waiting time.</summary>
+	/// <param name="slot">From 1.</param>
+	public bool Change(Session session, int slot)
+	{
+		var player = session.Player;
+		Deal(player);
+		if (slot < 1 || slot > Slots || world.Today(player).ContainsKey(Changed) && !session.HasWatched())
+			return false;
+
+		world.Today(player)[Changed] = 1;
+		Deal(player, player.Tasks.Slots[slot - 1]);
+		return true;
+	}
+
+	/// <summary>Pays a finished step: points for the bar, and balls to shoot at targets.</summary>
+	/// <param name="slot">From 1.</param>
+	public bool Collect(Player player, int slot)
+	{
+		if (slot < 1 || slot > player.Tasks.Slots.Count || player.Tasks.Slots[slot - 1] is not { Task: > 0 } held)
+			return false;
+
+		var steps = tasks[held.Task - 1].Data.Tasks;
+		var step = steps[held.Step - 1];
+		if (held.Progress < step.Value)
+			return false;
+
+		player.Tasks.Points += player.Tasks.Done < FirstSteps ? PointsOfFirstSteps : step.TaskPoint;
+		player.Tasks.Done++;
+		world.TargetGames.Open(player, step.GoldBall);
+		if (++held.Step > steps.Count)
+			(held.Task, held.Step, held.Progress, held.Skill, held.NextAt) = (0, 0, 0, 0, world.Now + pause);
+		return true;
+	}
+
+	/// <summary>A full bar pays a turn of the wheel.</summary>
+	public bool TradeBar(Player player)
+	{
+		if (player.Tasks.Points < bar)
+			return false;
+
+		player.Tasks.Points -= bar;
+		player.ExtraTurns++;
+		return true;
+	}
+}

@@ -1,0 +1,107 @@
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+public sealed class TaskTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+	readonly ServerClient client;
+
+	public TaskTests()
+	{
+		client = server.Register("Ana");
+		client.Forget();
+	}
+
+	public void Dispose() => server.Dispose();
+
+	[Fact]
+	public void A_finished_step_pays_points_and_balls_once()
+	{
+		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
+		var collect = new GetTaskReward { TaskIndex = 1 };
+
+		var balls = client.Ask(collect).GoldCount;
+		var task = client.Take<UserTaskInfo>();
+		Assert.Equal((100u, 2), (task.TotalEXP, task.AllTask[0].TaskIndex));
+		Assert.Equal(2, balls);
+
+		var hit = client.Ask(new GetGameReward());
+		Assert.True(hit is { RewardCount: > 0, RemianGdCount: 1, ExtraGdCount: -1 });
+		Assert.True(client.Ask(new GetGameReward()) is { RewardCount: > 0, RemianGdCount: 0, ExtraGdCount: 0 });
+		Assert.Equal(0, client.Ask(new GetGameReward()).RewardCount);
+	}
+
+	[Fact]
+	public void After_its_last_step_a_slot_rests_and_then_gets_another_task()
+	{
+		server.Change(client, player => (player.Tasks.Slots[0].Progress, player.Tasks.Slots[0].Step) = (1000, 3));
+		client.Send(new GetTaskReward { TaskIndex = 1 });
+		Assert.Equal(3600, client.Take<UserTaskInfo>().AllTask[0].RemainTime);
+
+		for (var i = 0; i < 12; i++)
+		{
+			client.Send(new HeartBeat());
+			server.Wait(301, step: 301);
+		}
+		client.Send(new ReloadTaskMsg());
+		Assert.True(client.Take<UserTaskInfo>().AllTask[0] is { TaskIndex: 1, RemainTime: 0 });
+	}
+
+	[Fact]
+	public void A_full_bar_buys_one_turn_of_the_wheel()
+	{
+		server.Change(client, player => player.Tasks.Points = 350);
+
+		client.Ask(new ZhuanPanReward(), out PlayerChipInfo first);
+		client.Ask(new ZhuanPanReward(), out PlayerChipInfo second);
+
+		Assert.Equal((1, -1), (first.OtherFreeTimes, second.OtherFreeTimes));
+	}
+
+	[Fact]
+	public void A_daily_task_counts_only_what_really_happened()
+	{
+		var video = new CompleteDailyTaskMsg { Type = DailyTaskType.DailyTaskAds };
+		server.Change(client, player => server.Host.World.Today(player)["daily 0"] = 0);
+		Assert.Equal(0, client.Ask(video).Count);
+
+		client.Send(new StartWatchVideo { PlayingVideo = true });
+		Assert.Equal(1, client.Ask(video).Count);
+		Assert.Equal(1, client.Ask(video).Count);
+
+		Assert.Equal(1, client.Ask(new CollectDailyTaskRewardMsg { Type = DailyTaskType.DailyTaskAds }).CollectProgress);
+		client.Take<GainRewardMsg>();
+		client.Ask(new CollectDailyTaskRewardMsg { Type = DailyTaskType.DailyTaskAds });
+		Assert.False(client.Has<GainRewardMsg>());
+	}
+
+	[Fact]
+	public void A_streak_pays_its_milestone_once_and_rests()
+	{
+		server.Change(client, player =>
+		{
+			for (var i = 0; i < 4; i++)
+				server.Host.World.Streaks.CountMatch(player, won: true);
+		});
+		var stop = new WinningStreakChallengeMsg();
+
+		Assert.True(client.Ask(stop) is { Complete: true, SelectProgress: 3 });
+		Assert.Equal(10002u, Assert.Single(client.Take<GainRewardMsg>().Rewards).Id);
+		client.Ask(stop);
+		Assert.False(client.Has<GainRewardMsg>());
+	}
+
+	[Theory]
+	[InlineData(3, 0f, 0.25f, 0f, "Straight", false, true)]
+	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]
+	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
+	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
+	public void A_shot_tells_where_it_crosses_the_line(int spot, float side, float up, float curl, string kind, bool corner, bool high)
+	{
+		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
+
+		Assert.Equal((kind, corner, high, false), (path.Kind.ToString(), path.IsInCorner, path.IsHigh, path.IsFullSpeed));
+	}
+}
