@@ -71,6 +71,7 @@ sealed class GameUnderTest : IDisposable
 		time += seconds;
 		clock.Advance(seconds);
 		Server.Step();
+		Scenes.Finish();
 		GameProgram.Frame(seconds);
 	}
 

@@ -4,6 +4,7 @@ namespace Engine;
 public static class Scenes
 {
 	static readonly List<Node> loaded = [];
+	static readonly List<Task> tasks = [];
 
 	/// <summary>The roots, in the order in which they were loaded.</summary>
 	public static IReadOnlyList<Node> Loaded
@@ -33,7 +34,16 @@ public static class Scenes
 	public static object LoadAsync(string name)
 	{
 		var reading = Task.Run(() => Assets.Load<Node>("Scenes/" + name));
+		tasks.RemoveAll(static t => t.IsCompleted);
+		tasks.Add(reading);
 		return Wait.Until(() => reading.IsCompleted && (Load(name) != null || true));
+	}
+
+	/// <summary>Waits until everything that is being read is there. Tests, whose clock is not the machine's, do it before each frame.</summary>
+	public static void Finish()
+	{
+		Task.WaitAll(tasks);
+		tasks.Clear();
 	}
 
 	public static void Unload(string name) => Find(name)?.Destroy();

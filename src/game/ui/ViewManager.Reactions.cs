@@ -1,4 +1,5 @@
 using System.Collections;
+using Common;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -47,7 +48,48 @@ partial class ViewManager
 				if (CurrentViewID != MainView && Game.Instance.AleradyEnterGame)
 					SwitchView(MainView, "OpOppDisconnected");
 				break;
+			case OPCODE_GAME.MsgGameServerConnectSucess:
+				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
+				if (Archive.IsLogout())
+				{
+					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
+					OpenWindow(WindowID.win_loginSelect);
+				}
+				else
+				{
+					DataCenter.Instance.loginType = Archive.CurrLoginType();
+					DataCenter.Instance.thirdLoginId = Archive.GetThridId();
+					LogInAgain();
+				}
+				break;
+			case OPCODE_GAME.MsgConnectShutdown:
+				Log.Error("ShutDown");
+				OnDisconnect();
+				break;
+			case OPCODE_GAME.MsgDisconnected: OnDisconnect(); break;
 		}
+	}
+
+	void LogInAgain()
+	{
+		DestroyViewComponet<VC_Login>();
+		AddVCInCurrentView<VC_Login>();
+	}
+
+	/// <summary>Leaves whatever was being played and waits, covered, for the server.</summary>
+	public void OnDisconnect()
+	{
+		LogicTickTaskManager.Instance.ClearAllTask();
+		ProfilerManager.Instance.HaveGetMyProfile = false;
+		Application.Instance.ApplicationState = ApplicationState.Running;
+		Game.Instance.IsInTutorial = false;
+		Game.Instance.myWindDirection = default;
+		Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
+		SwitchView(ViewID.DisconnectView);
+		if (IsWidgetShow(WidgetID.GW_ShowLoading))
+			return;
+		ShowWidget(WidgetID.GW_ShowLoading);
+		LogInAgain();
 	}
 
 	void HandleReturnKey()
