@@ -17,6 +17,9 @@ public sealed class Canvas : Component, INeedRect
 
 	public CanvasPainter Painter { get; } = new();
 
+	/// <summary>While it is set, only nodes on this layer show.</summary>
+	public string? OnlyLayer { get; set; }
+
 	/// <summary>Pixels for one unit.</summary>
 	public float PixelScale { get; private set; } = 1;
 
@@ -63,7 +66,7 @@ public sealed class Canvas : Component, INeedRect
 	{
 		Painter.Begin(ToScreen, PixelScale);
 		if (Node.ActiveInTree)
-			Paint(Node, layer);
+			Paint(Node, layer ?? OnlyLayer);
 		return Painter.Quads;
 	}
 

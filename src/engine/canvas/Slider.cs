@@ -20,6 +20,9 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
 
 	public bool Whole { get; set; }
 
+	/// <summary>Grows from below instead of from the left.</summary>
+	public bool Vertical { get; set; }
+
 	public bool Interactable { get; set; }
 
 	/// <summary>Values beyond the ends show as the end.</summary>
@@ -47,11 +50,13 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
 			image.FillAmount = Share;
 		else if (FillNode?.Rect is { } fill)
 		{
-			fill.AnchorMax = new(Share, fill.AnchorMax.Y);
+			fill.AnchorMax = Along(fill.AnchorMax);
 			FillNode.Active = Share > 0.001f;
 		}
 		if (Handle?.Rect is { } handle)
-			(handle.AnchorMin, handle.AnchorMax) = (new(Share, handle.AnchorMin.Y), new(Share, handle.AnchorMax.Y));
+			(handle.AnchorMin, handle.AnchorMax) = (Along(handle.AnchorMin), Along(handle.AnchorMax));
+
+		Vector2 Along(Vector2 anchor) => Vertical ? anchor with { Y = Share } : anchor with { X = Share };
 	}
 
 	protected internal override void OnCreated() => Show();
@@ -68,7 +73,8 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
 	{
 		if (!Interactable || Canvas.Main is not { } canvas)
 			return;
-		var at = Node.ToLocal(canvas.ScreenToWorld(screen)).X - Node.Rect!.Min.X;
-		Value = Min + (Max - Min) * Math.Clamp(at / Node.Rect.Width, 0, 1);
+		var at = Node.ToLocal(canvas.ScreenToWorld(screen));
+		var share = Vertical ? (at.Y - Node.Rect!.Min.Y) / Node.Rect.Height : (at.X - Node.Rect!.Min.X) / Node.Rect.Width;
+		Value = Min + (Max - Min) * Math.Clamp(share, 0, 1);
 	}
 }

@@ -8,6 +8,9 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 {
 	readonly Dictionary<uint, AdsResetTime> records = [];
 
+	/// <summary>Films come after every so many matches, for players with more fans than this.</summary>
+	public (int fansLimit, int frequency) interstitialAdsCfg = (int.MaxValue, 1);
+
 	/// <summary>An offer after the match was taken, so no further film interrupts.</summary>
 	public bool watchedAdsAfterMatch;
 

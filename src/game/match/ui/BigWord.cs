@@ -1,0 +1,49 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A large word such as GOAL! It bursts in when things went well, else it sinks in.</summary>
+public sealed class BigWord : Component, INeedRect
+{
+	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
+
+	/// <summary>Canvas units that the shaking moves it.</summary>
+	const float ShakeWidth = 14;
+
+	public void Show(string text, bool glad)
+	{
+		foreach (var layer in Node.AllBelow<Text>())
+			layer.Value = text;
+		Tween.KillAll(Node);
+		if (glad)
+			BurstIn();
+		else
+			SinkIn();
+	}
+
+	void BurstIn()
+	{
+		var group = Node.GetOrAdd<CanvasGroup>();
+		var at = Node.Rect!.AnchoredPosition;
+		Node.LocalScale = new(2.4f);
+		group.Alpha = 0;
+		Tween.Run(Burst, t =>
+		{
+			Node.LocalScale = new(2.4f - 1.4f * t);
+			group.Alpha = Math.Min(1, t * 2);
+		}, Node).OnDone(() => Tween.Run(Shake, t => Node.Rect!.AnchoredPosition = at + new Vector2(MathF.Sin(t * MathF.Tau * 3) * ShakeWidth * (1 - t), 0), Node).With(Ease.Linear));
+	}
+
+	void SinkIn()
+	{
+		var group = Node.GetOrAdd<CanvasGroup>();
+		var at = Node.Rect!.AnchoredPosition;
+		Node.LocalScale = Vector3.One;
+		Tween.Run(Sink, t =>
+		{
+			Node.Rect!.AnchoredPosition = at + new Vector2(0, 60 * (1 - t));
+			group.Alpha = t;
+		}, Node);
+	}
+}

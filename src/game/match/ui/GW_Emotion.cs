@@ -1,0 +1,194 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Emotions that the players send each other: a grid to choose from, and bubbles beside their heads.</summary>
+public sealed class GW_Emotion : WidgetBase
+{
+	/// <summary>Seconds between two emotions, and that a bubble stays.</summary>
+	const float Cooldown = 5, DurationTime = 2;
+
+	const float SkillFade = 0.6f;
+
+	/// <summary>Below this height a bubble would stand in the ground.</summary>
+	const float LowestBubble = 0.4f;
+
+	sealed class Side
+	{
+		public Node? Bubble, SkillEffect;
+		public Timer? End;
+	}
+
+	readonly Side mine = new(), opponents = new();
+	Node? emotionGrid;
+	Button? emotionBtn;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	static bool IsReplay => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		EmotionFun();
+	}
+
+	void EmotionFun()
+	{
+		foreach (var name in new[] { "MyExpressEmotionjiBG", "OppExpressEmotionjiBG", "MyExpressEmoTextBG", "OppExpressEmoTextBG" })
+			if (Node.Find(name) is { } frame)
+				frame.Active = false;
+		emotionGrid = Node.Find("Grid");
+		ShowGrid(Data.isOpenEmotion);
+		emotionBtn = Node.Get<Button>("EmotionBtn");
+		if (emotionBtn == null)
+			return;
+		if (emotionBtn.Node.GetBelow<Image>() is { } image)
+			image.Alpha = DebugViewManagaer.Instance.ShowEmotion ? 1 : 0;
+		emotionBtn.SetClick(() =>
+		{
+			Data.isOpenEmotion = emotionGrid is { Active: false };
+			ShowGrid(Data.isOpenEmotion);
+			Node.Parent?.ToFront();
+		});
+		foreach (var button in emotionGrid?.AllBelow<Button>() ?? [])
+			if (Enum.IsDefined(typeof(EmojiType), button.Node.Name))
+				button.SetClick(() => Emotion(button.Node.Name));
+	}
+
+	void ShowGrid(bool show)
+	{
+		if (emotionGrid != null)
+			emotionGrid.Active = show;
+	}
+
+	public void Emotion(string emotionName)
+	{
+		(Data.isOpenEmotion, Data.HaveUseEmotion) = (false, true);
+		if (emotionBtn is { } button)
+		{
+			button.Interactable = false;
+			Timer.Register(Cooldown, () => button.Interactable = true, autoDestroyOwner: button);
+		}
+		Game.Instance.SendExternalMsg(new EmojiMsg { Emoji = Enum.Parse<EmojiType>(emotionName), UserId = Data.MyPlayerMsg?.BasicData?.Id ?? 0 });
+		ShowGrid(false);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgClickNoUiarea:
+				ShowGrid(false);
+				break;
+			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
+				if (Game.Instance.GameType is not (GAME_TYPE.GAME_GUID or GAME_TYPE.GAME_PVE))
+					Actived = DebugViewManagaer.Instance.ShowEmotion;
+				break;
+			case OPCODE_GAME.OpSendemoji when message is EmojiMsg emoji:
+				Show(emoji);
+				break;
+		}
+	}
+
+	void Show(EmojiMsg emoji)
+	{
+		if (IsReplay)
+		{
+			Actived = false;
+			Remove(mine);
+			Remove(opponents);
+			return;
+		}
+		if (!Actived || ScoreBoard.Instance == null || myPlayer == null || oppPlayer == null)
+			return;
+
+		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
+		var player = isMine ? myPlayer : oppPlayer;
+		if (Enum.TryParse<SoundID>($"{(player.Profile.BasicData?.Gender == "female" ? "Female" : "Male")}_{emoji.Emoji}", out var sound))
+			SoundsManger.Instance.PlayEmojiSound(sound, player);
+		var side = isMine ? mine : opponents;
+		if (emoji.Emoji == EmojiType.EffectPowerKick)
+			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
+		else
+			ShowBubble(side, emoji.Emoji);
+	}
+
+	// Bubbles stand in the scene and hang on nothing, so that they can turn to the camera.
+	void ShowBubble(Side side, EmojiType emoji)
+	{
+		Remove(side);
+		if (ResourceManager.Instance.Load<Node>("UIPrefab/Emotion/EmotionObj")?.Copy(ViewManager.Instance.MainCanvas) is not { } bubble)
+			return;
+		side.Bubble = bubble;
+		var name = emoji.ToString();
+		var isText = name.StartsWith("Emotext");
+		var shown = isText ? $"myTextEmoBg_{name["Emotext".Length..]}" : "myEmoBg";
+		foreach (var ground in bubble.Children)
+			ground.Active = ground.Name == shown;
+		if (!isText)
+			foreach (var picture in bubble.Find(shown)?.AllBelow<Image>().Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
+				picture.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Emoji/" + name);
+		bubble.LocalScale = new(0.3f);
+		Tween.Scale(bubble, Vector3.One, 0.25f).With(Ease.Spring);
+		side.End = RegisterTimer(DurationTime, () => Remove(side));
+		PlaceBubbles();
+	}
+
+	static void Remove(Side side)
+	{
+		Timer.Cancel(side.End);
+		side.Bubble.Live()?.Destroy();
+		(side.End, side.Bubble) = (null, null);
+	}
+
+	void ShowSkillEffect(Side side, Player player, float scale)
+	{
+		side.SkillEffect.Live()?.Destroy();
+		if (ResourceManager.Instance.Load<Node>("UIPrefab/Emotion/SkillEmotionObj")?.Copy(ViewManager.Instance.MainCanvas) is not { } effect)
+			return;
+		side.SkillEffect = effect;
+		effect.LocalScale = new(scale * 5);
+		PlaceBeside(effect, player, Vector3.UnitY);
+		var group = effect.GetOrAdd<CanvasGroup>();
+		group.Alpha = 0;
+		Tween.Fade(group, 145 / 255f, SkillFade).Loop(2).OnDone(effect.Destroy);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		PlaceBubbles();
+	}
+
+	void PlaceBubbles()
+	{
+		if (mine.Bubble.Live() is { } my && myPlayer != null)
+			PlaceBeside(my, myPlayer, -Vector3.UnitX);
+		if (opponents.Bubble.Live() is { } opp && oppPlayer != null)
+			PlaceBeside(opp, oppPlayer, -Vector3.UnitX);
+	}
+
+	/// <summary>At the side of a player's head, as the current camera sees it.</summary>
+	static void PlaceBeside(Node thing, Player player, Vector3 side)
+	{
+		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)
+			return;
+		var head = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyHead, player.Node);
+		head.Y = MathF.Max(head.Y, LowestBubble);
+		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation) * 0.35f);
+		thing.Position = shown.ScreenToWorld(new(screen.X, screen.Y));
+		CoordinateSysExt.ResetZ(thing);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Remove(mine);
+		Remove(opponents);
+	}
+}

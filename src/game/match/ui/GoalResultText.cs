@@ -1,0 +1,52 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The big word that says how a kick ended.</summary>
+public static class GoalResultText
+{
+	public enum GoalResult
+	{
+		GreatSave,
+		Goal,
+		Out,
+		OhNo,
+	}
+
+	const float Seconds = 2.5f;
+
+	static readonly (string Text, bool Glad)[] words = [("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", false), ("TXT_Word_OhNo", false)];
+
+	static Timer? end;
+
+	/// <summary>The word on the screen.</summary>
+	public static Node? GameResult_Text { get; private set; }
+
+	public static void Show(GoalResult goalReult)
+	{
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			return;
+
+		Hide();
+		if ((int)goalReult is < 0 or > 3)
+			return;
+
+		var (text, glad) = words[(int)goalReult];
+		var word = ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/GameResult_Text" + (glad ? "" : "Sad"))?.Copy(ViewManager.Instance.MainCanvas);
+		if (word == null)
+			return;
+		GameResult_Text = word;
+		word.Active = true;
+		word.GetBelow<BigWord>()?.Show(TextManager.Instance[text], glad);
+		end = Timer.Register(Seconds, Hide);
+	}
+
+	static void Hide()
+	{
+		// The timer of an earlier word must not take the next one away too soon.
+		Timer.Cancel(end);
+		end = null;
+		GameResult_Text.Live()?.Destroy();
+		GameResult_Text = null;
+	}
+}

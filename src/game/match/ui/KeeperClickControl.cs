@@ -1,0 +1,179 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Shows where the keeper's finger is: a light mark that pops up, a trail behind it, and for the lessons a ring that closes in.
+/// It only shows; the keeping view reads the touches.
+/// </summary>
+public sealed class KeeperClickControl : Component
+{
+	const float SettleAfter = 0.8f, HideAfter = 0.5f, RingEnd = 0.28f;
+
+	static KeeperClickControl? instance;
+
+	Image outImage = null!, defaultImage = null!, perfectImage = null!;
+	SwipeTrail? trail;
+	Tween? currentTweener;
+	Timer? timer, hideTimer;
+	bool isplaying;
+
+	protected override void OnCreated()
+	{
+		outImage = Node.Get<Image>("OutMask")!;
+		defaultImage = Node.Get<Image>("DefaultImage")!;
+		perfectImage = Node.Get<Image>("PerfectImage")!;
+		trail = Node.Get<SwipeTrail>("TraiLine");
+		ShowTrail(false);
+		instance = this;
+	}
+
+	protected override void OnDestroyed()
+	{
+		Timer.Cancel(timer);
+		Timer.Cancel(hideTimer);
+	}
+
+	static KeeperClickControl? CheckInstance()
+	{
+		if (instance.Live() == null)
+		{
+			instance = null;
+			var hint = ResourceManager.Instance.Load<Node>("GamePlay/ClickHint 1")?.Copy(World.FindTag("MainCanvas"));
+			if (hint == null)
+				return null;
+			hint.LocalScale = Vector3.One;
+			hint.ToFront();
+		}
+		CoordinateSysExt.ResetZ(instance!.Node);
+		instance.Node.Active = true;
+		instance.currentTweener?.Kill();
+		return instance;
+	}
+
+	/// <param name="pos">pixels from the lower left, like all places here</param>
+	public static void ShowLightState(Vector2 pos)
+	{
+		if (CheckInstance() is not { } hint)
+			return;
+		// The end of the touch before must not take this one's mark away.
+		Timer.Cancel(hint.hideTimer);
+		hint.Show(ring: false, dark: false, light: true);
+		hint.PopUp();
+		hint.Place(pos);
+		hint.ShowTrail(false);
+	}
+
+	public static void SetScreenPos(Vector2 screenPos, float startWith, float endWidth)
+	{
+		if (CheckInstance() is not { } hint)
+			return;
+		hint.Place(screenPos);
+		hint.OnDrag();
+	}
+
+	public static void OnEndDrag(Vector2 pos) => CheckInstance()?.Hide(pos);
+
+	public static void Hide()
+	{
+		if (CheckInstance() is { } hint)
+			hint.Node.Active = false;
+	}
+
+	public static void ShowDarkState() => CheckInstance()?.Show(ring: false, dark: true, light: false);
+
+	public static void FadeDarkStateAlpha(float desAlpha, float time, Action? callBack = null)
+	{
+		if (CheckInstance() is not { } hint)
+			return;
+		hint.Show(ring: false, dark: true, light: false);
+		hint.FadeMark(desAlpha, time, callBack);
+	}
+
+	public static void FadeRedStateAlpha(float desAlpha, float time, Action? callBack = null)
+	{
+		if (CheckInstance() is not { } hint)
+			return;
+		if (!hint.defaultImage.Node.Active)
+			hint.defaultImage.Colour = new(1, 0, 0);
+		hint.Show(ring: false, dark: true, light: false);
+		hint.FadeMark(desAlpha, time, callBack);
+	}
+
+	/// <summary>A ring closes in on the place and leaves the light mark.</summary>
+	public static void FadeDarkToLight(Vector2 screenPos, float duration)
+	{
+		if (CheckInstance() is not { } hint)
+			return;
+		hint.Place(screenPos);
+		hint.ShowProgress(duration);
+	}
+
+	public static Vector3 GetPos() => CheckInstance()?.Node.Position ?? default;
+
+	public void RevertDefaultAlpha() => defaultImage.Colour = Colour.White;
+
+	void Place(Vector2 screen)
+	{
+		if (Canvas.Main is { } canvas)
+			Node.Position = canvas.ScreenToWorld(screen);
+		CoordinateSysExt.ResetZ(Node);
+		if (trail is { Node.Active: true })
+			trail.Add(Node.Position);
+	}
+
+	void Show(bool ring, bool dark, bool light) =>
+		(outImage.Node.Active, defaultImage.Node.Active, perfectImage.Node.Active) = (ring, dark, light);
+
+	void PopUp()
+	{
+		perfectImage.Node.LocalScale = new(0.4f);
+		Tween.Scale(perfectImage.Node, Vector3.One, 0.2f).With(Ease.Spring);
+	}
+
+	void ShowTrail(bool show)
+	{
+		if (trail == null || trail.Node.Active == show)
+			return;
+		trail.Clear();
+		trail.Node.Active = show;
+	}
+
+	void OnDrag()
+	{
+		ShowTrail(true);
+		if (isplaying)
+			return;
+		isplaying = true;
+		Timer.Cancel(timer);
+		timer = Timer.Register(SettleAfter, () => perfectImage.Colour = Colour.White);
+	}
+
+	void Hide(Vector2 pos)
+	{
+		ShowTrail(true);
+		Place(pos);
+		isplaying = false;
+		Timer.Cancel(hideTimer);
+		hideTimer = Timer.Register(HideAfter, () =>
+		{
+			Node.Active = perfectImage.Node.Active = false;
+			ShowTrail(false);
+		});
+	}
+
+	void ShowProgress(float seconds)
+	{
+		outImage.Node.LocalScale = Vector3.One;
+		Show(ring: true, dark: true, light: false);
+		currentTweener = Tween.Scale(outImage.Node, new(RingEnd), seconds).With(Ease.Linear).OnDone(() => Show(ring: true, dark: false, light: true));
+	}
+
+	void FadeMark(float alpha, float seconds, Action? done)
+	{
+		currentTweener = Tween.Fade(defaultImage, alpha, seconds);
+		if (done != null)
+			currentTweener.OnDone(done);
+	}
+}

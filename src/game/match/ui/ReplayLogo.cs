@@ -1,0 +1,24 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The sign that sweeps over the picture before a replay: it covers everything while the scene is wound back, then leaves.</summary>
+public sealed class ReplayLogo : Component, INeedRect
+{
+	/// <summary>Seconds until all is covered.</summary>
+	public const float Length = 0.5f;
+
+	protected override void OnStarted() => Sweep(-1, 0);
+
+	public void Leave() => Sweep(0, 1).OnDone(Node.Destroy);
+
+	/// <summary>In widths of the screen.</summary>
+	Tween Sweep(float from, float to)
+	{
+		// The sign leans, so it starts and ends a little beyond the edge.
+		var way = Node.Rect!.Width * 1.4f;
+		Node.LocalPosition = new(from * way, 0, 0);
+		return Tween.Move(Node, new Vector3(to * way, 0, 0), Length).With(to == 0 ? Ease.Out : Ease.In);
+	}
+}

@@ -1,0 +1,411 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The score board that stays over a match from its beginning to its end: names, flags, portraits, score and a mark for each
+/// kick. It also books each round with the match, and carries the offers to raise the stake.
+/// </summary>
+public sealed class ScoreBoard : WidgetBase
+{
+	sealed record Slot(Image? Mark, Text? Number);
+
+	const float NameWidth = 350;
+
+	readonly List<Slot> myScoreBoard = [], oppSocreBoard = [];
+	Sprite? winBg, loseBg, blackBg, homeBg, visitBg;
+	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
+	Image? myNationImage, oppNationImage, myBg, oppBg;
+	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
+	Node? raise, flashButton, raiseBtn, raiseStakeText, currentStakeText;
+	Node myRounds = null!, oppRounds = null!, myFans = null!, oppFans = null!;
+	bool canRaise, cacheFlag;
+
+	public static ScoreBoard? Instance { get => instance.Live(); private set => instance = value; }
+
+	static ScoreBoard? instance;
+
+	/// <summary>What one raise adds from each side.</summary>
+	public uint RaiseStake { get; private set; }
+
+	static Game Game => Game.Instance;
+
+	static GamingManager Gaming => GamingManager.Instance;
+
+	protected override void OnCreated() => Instance = this;
+
+	/// <summary>Rounds that a bar shows at once; 0 hides the bars.</summary>
+	static int RoundCount => DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
+		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		FindParts();
+		Show(raise, false);
+		if (!cacheFlag)
+		{
+			canRaise = true;
+			var portraits = Node.AllBelow<VC_HeadSculpture>().ToArray();
+			myHeadSculpture = portraits.FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.MySculpture);
+			oppHeadSculpture = portraits.FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
+			SetUpFlashButton();
+			FillPot();
+		}
+		RaiseStake = (uint)DataCenter.Instance.enterFee;
+		SetUpRaiseButton();
+		if (oppNationImage != null)
+			oppNationImage.Node.Active = false;
+
+		SetUpRounds(myRounds, myScoreBoard);
+		SetUpRounds(oppRounds, oppSocreBoard);
+		ShowNamesOnOpen();
+		ShowScores();
+		RefreshResultUI();
+		RefeshHomeOrVisit();
+		cacheFlag = true;
+	}
+
+	void FindParts()
+	{
+		myUserName = Node.Get<Text>("MyUserName");
+		oppUserName = Node.Get<Text>("OppUserName");
+		findOppUserName = Node.Get<Text>("FindOppUserName");
+		myNationImage = Node.Get<Image>("MyNationImage");
+		oppNationImage = Node.Get<Image>("OppNationImage");
+		myBg = Node.Get<Image>("MyBg");
+		oppBg = Node.Get<Image>("OppBg");
+		myCenterScore = Node.Get<Text>("MyCenterScore");
+		oppCenterScore = Node.Get<Text>("OppCenterScore");
+		Node my = Node.Find("MyScore")!, opp = Node.Find("OppScore")!;
+		(myRounds, myFans) = (my.Child("RoundsBg")!, my.Child("myFans")!);
+		(oppRounds, oppFans) = (opp.Child("RoundsBg")!, opp.Child("oppFans")!);
+		raise = Node.Find("Raise");
+		flashButton = Node.Find("FlashButton");
+		raiseBtn = Node.Find("RaiseBtn");
+		raiseStakeText = Node.Find("RaiseStakeText");
+		currentStakeText = Node.Find("CurrentStakeText");
+
+		winBg = Picture("UI/Match/Symbol_Scorewin");
+		loseBg = Picture("UI/Match/Symbol_Scorelose");
+		blackBg = Picture("UI/Match/Symbol_Scoreblack");
+		homeBg = Picture("UI/Match/Board_Score_home");
+		visitBg = Picture("UI/Match/Board_Score_visit");
+
+		static Sprite? Picture(string path) => ResourceManager.Instance.Load<Sprite>(path);
+	}
+
+	static void Show(Node? node, bool show)
+	{
+		if (node != null)
+			node.Active = show;
+	}
+
+	static void Write(Node? node, string text)
+	{
+		if (node?.GetBelow<Text>() is { } found)
+			found.Value = text;
+	}
+
+	// Names and score
+
+	void ShowNamesOnOpen()
+	{
+		if (Player.GetMyPlayer()?.Profile.BasicData is { } mine)
+			ShowMine(mine);
+		else
+			SetMyName(TextManager.Instance["TXT_00225"]);
+
+		if (Player.GetOppPlayer()?.Profile.BasicData is { } opp)
+			ShowOpponent(opp);
+		else
+		{
+			SetOppName("");
+			if (findOppUserName != null)
+				findOppUserName.Value = TextManager.Instance["TXT_00225"];
+		}
+	}
+
+	void ShowMine(PlayerData data)
+	{
+		SetMyName(data.Nickname);
+		SetNation(myNationImage, data.Nation);
+	}
+
+	void ShowOpponent(PlayerData data)
+	{
+		SetOppName(data.Nickname);
+		SetNation(oppNationImage, data.Nation);
+	}
+
+	public void SetMyName(string name)
+	{
+		if (myUserName != null)
+			UITools.AdaptText(myUserName, name, NameWidth);
+	}
+
+	public void SetOppName(string name)
+	{
+		if (oppUserName != null)
+			UITools.AdaptText(oppUserName, name, NameWidth);
+		if (findOppUserName != null)
+			findOppUserName.Value = "";
+	}
+
+	public void SetNation(Image? image, string countryShortName)
+	{
+		if (image == null)
+			return;
+		if (image == oppNationImage)
+			image.Node.Active = true;
+		CountryInfo.SetNationImage(image, countryShortName);
+	}
+
+	void ShowScores()
+	{
+		if (myCenterScore != null)
+			myCenterScore.Value = Game.MyScore.ToString();
+		if (oppCenterScore != null)
+			oppCenterScore.Value = Game.OppScore.ToString();
+	}
+
+	// Round marks
+
+	static void SetUpRounds(Node bar, List<Slot> slots)
+	{
+		slots.Clear();
+		var count = RoundCount;
+		bar.Active = count > 0;
+		for (var i = 0; i < bar.Children.Count; i++)
+		{
+			var child = bar.Children[i];
+			child.Active = i < count;
+			if (i < count)
+				slots.Add(new(child.GetBelow<Image>(), child.GetBelow<Text>()));
+		}
+	}
+
+	public void RefreshResultUI()
+	{
+		List<bool> mine = Game.GetMyRoundResult(), opp = Game.GetOppRoundResult();
+		var page = FirstRoundOfPage(RoundCount, mine.Count, opp.Count);
+		Mark(myScoreBoard, mine, page);
+		Mark(oppSocreBoard, opp, page);
+	}
+
+	/// <summary>Both bars turn to the next page with the first kick on it, whoever takes it.</summary>
+	public static int FirstRoundOfPage(int roundCount, int myKicks, int oppKicks) =>
+		roundCount < 1 ? 1 : (Math.Max(1, Math.Max(myKicks, oppKicks)) - 1) / roundCount * roundCount + 1;
+
+	void Mark(List<Slot> slots, List<bool> results, int first)
+	{
+		for (var i = 0; i < slots.Count; i++)
+		{
+			var round = first + i;
+			var played = round <= results.Count;
+			var (mark, number) = slots[i];
+			if (mark != null)
+				mark.Sprite = !played ? blackBg : results[round - 1] ? winBg : loseBg;
+			if (number == null)
+				continue;
+			number.Value = round.ToString();
+			// The mark takes the number's place.
+			number.Alpha = played ? 0 : 1;
+		}
+	}
+
+	public void RefeshHomeOrVisit()
+	{
+		var home = DataCenter.Instance.IsHome;
+		Set(myBg, home ? homeBg : visitBg);
+		Set(oppBg, home ? visitBg : homeBg);
+
+		// The pictures are drawn for the home side on the left; on the other side they are mirrored.
+		void Set(Image? image, Sprite? sprite)
+		{
+			if (image == null)
+				return;
+			image.Sprite = sprite;
+			image.Node.LocalScale = new(home ? 1 : -1, 1, 1);
+		}
+	}
+
+	// Messages
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (!cacheFlag)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgRecievePlayerprofile:
+				if (Player.GetMyPlayer()?.Profile.BasicData is { } mine)
+					ShowMine(mine);
+				if (Player.GetOppPlayer()?.Profile.BasicData is { } opp)
+					ShowOpponent(opp);
+				break;
+			case OPCODE_GAME.MsgViewSwitched:
+				FollowView(ViewManager.Instance.CurrentViewID);
+				break;
+			case OPCODE_GAME.MsgGetHomeOrVisit:
+				RefeshHomeOrVisit();
+				break;
+			case OPCODE_GAME.OpStartGame:
+				canRaise = true;
+				FillPot();
+				ResetRaise();
+				break;
+			case OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:
+				ResetRaise();
+				break;
+			case OPCODE_GAME.OpRoundFinished:
+				BookRound(((RoundFinishedMsg)message).RoundRet);
+				break;
+			case OPCODE_GAME.OpRaiseMsg:
+				Gaming.showFlashBtn = true;
+				Show(flashButton, true);
+				Gaming.showRaiseBtn = false;
+				Show(raiseBtn, false);
+				break;
+			case OPCODE_GAME.OpRaiseResultMsg:
+				TakeAnswer(((RaiseResultMsg)message).Succeeded);
+				break;
+		}
+	}
+
+	void FollowView(string view)
+	{
+		switch (view)
+		{
+			case ViewID.GameView or ViewID.GameView2 or ViewID.GameView3 or ViewID.GameView6 or ViewID.GameView7:
+				Show(myCenterScore?.Node, true);
+				Show(oppCenterScore?.Node, true);
+				ShowRounds(true);
+				break;
+			case ViewID.RoundPreviewView or ViewID.RoundResultView:
+				ShowRounds(true);
+				ResetPortraits();
+				break;
+			case ViewID.MatchView or ViewID.ResultView:
+				ShowRounds(false);
+				ResetPortraits();
+				break;
+		}
+	}
+
+	void ShowRounds(bool rounds)
+	{
+		myRounds.Active = oppRounds.Active = rounds && RoundCount > 0;
+		myFans.Active = oppFans.Active = !rounds;
+	}
+
+	void ResetPortraits()
+	{
+		foreach (var portrait in new[] { myHeadSculpture, oppHeadSculpture })
+		{
+			portrait?.IsMask(false);
+			portrait?.SetMaskProgress(1);
+			portrait?.SetMaskText("");
+		}
+	}
+
+	void BookRound(RoundResult result)
+	{
+		(Game.MyScore, Game.OppScore) = (result.MyScore, result.OppScore);
+		ShowScores();
+		if (EntityManager.Instance.GetEntity(Etype.MyPlayer) is Player { IsShooting: true })
+			Game.SetMyCurRoundGoal(result.IsGoal);
+		else
+			Game.SetOppCurRoundGoal(result.IsGoal);
+		RefreshResultUI();
+	}
+
+	// Raising the stake
+
+	void SetUpFlashButton()
+	{
+		if (flashButton?.Get<Button>() is not { } button)
+			return;
+		button.SetClick(AskToAccept);
+		Gaming.showFlashBtn = false;
+		flashButton.Active = false;
+	}
+
+	// Both sides' fees; each match starts with a pot of its own.
+	void FillPot()
+	{
+		Gaming.coinCount = 2 * DataCenter.Instance.enterFee;
+		Write(currentStakeText, Gaming.coinCount.ToString());
+	}
+
+	void SetUpRaiseButton()
+	{
+		if (raiseBtn?.Get<Button>() is not { } button)
+			return;
+		Write(raiseStakeText, RaiseStake.ToString());
+		Write(currentStakeText, Gaming.coinCount.ToString());
+		raiseBtn.Active = Gaming.showRaiseBtn;
+		button.SetClick(Raise);
+	}
+
+	void ResetRaise()
+	{
+		Show(flashButton, false);
+		Show(raiseBtn, true);
+	}
+
+	void AllowRaise(bool allow)
+	{
+		Gaming.showRaiseBtn = allow;
+		Show(raiseBtn, allow);
+	}
+
+	void Raise()
+	{
+		if (canRaise)
+			Game.SendExternalMsg(new RaiseMoneyMsg { PlayerFrom = DataCenter.Instance.MyId, Money = RaiseStake });
+		waitsForAnswer = canRaise;
+		AllowRaise(false);
+	}
+
+	bool waitsForAnswer;
+
+	void AskToAccept()
+	{
+		var text = TextManager.Instance;
+		MessageBox.ShowConfirmBox(string.Format(text["TXT_00381"], RaiseStake), " ", false, text["TXT_00380"], text["TXT_00375"],
+			"UI/Common/Button03", "UI/Common/Button02", Answer);
+		Gaming.showFlashBtn = false;
+		Show(flashButton, false);
+	}
+
+	void Answer(bool accepted)
+	{
+		Game.SendExternalMsg(new RaiseResultMsg { Succeeded = accepted, Money = accepted ? RaiseStake : 0 });
+		if (accepted)
+			GrowPot();
+		else
+			canRaise = false;
+		AllowRaise(accepted);
+	}
+
+	void TakeAnswer(bool accepted)
+	{
+		if (!waitsForAnswer)
+			return;
+		waitsForAnswer = false;
+		canRaise = accepted;
+		if (accepted)
+			GrowPot();
+		AllowRaise(accepted);
+	}
+
+	void GrowPot()
+	{
+		Gaming.coinCount += 2 * (int)RaiseStake;
+		Write(currentStakeText, Gaming.coinCount.ToString());
+	}
+}

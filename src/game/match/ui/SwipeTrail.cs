@@ -1,0 +1,115 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The way of a finger over the screen: a row of dots on a soft shade, from white to gold.</summary>
+public sealed class SwipeTrail : Graphic
+{
+	readonly List<Vector3> points = [];
+
+	/// <summary>Canvas units.</summary>
+	public float DotSize { get; set; } = 11;
+
+	public float DotDistance { get; set; } = 27;
+
+	public float ShadeWidth { get; set; } = 20;
+
+	public Colour Start { get; set; } = Colour.White;
+
+	public Colour End { get; set; } = Colour.White;
+
+	public Sprite? Dot { get; set; }
+
+	/// <summary>Stands where the finger is.</summary>
+	public Node? Tip { get; set; }
+
+	/// <summary>On the world's canvas plane.</summary>
+	public IReadOnlyList<Vector3> Points => points;
+
+	public void Clear()
+	{
+		points.Clear();
+		PlaceTip();
+	}
+
+	public void Add(Vector3 point)
+	{
+		if (points.Count == 0 || points[^1] != point)
+			points.Add(point);
+		PlaceTip();
+	}
+
+	public void SetPoints(IReadOnlyList<Vector3> way)
+	{
+		points.Clear();
+		points.AddRange(way);
+		PlaceTip();
+	}
+
+	void PlaceTip()
+	{
+		if (Tip.Live() == null)
+			return;
+		Tip!.Active = points.Count > 1;
+		if (points.Count > 1)
+			Tip.Position = points[^1];
+	}
+
+	protected override void Draw(CanvasPainter painter)
+	{
+		if (points.Count < 2)
+			return;
+
+		Span<Vector2> way = stackalloc Vector2[Math.Min(points.Count, 256)];
+		for (var i = 0; i < way.Length; i++)
+		{
+			var local = Node.ToLocal(points[i * (points.Count - 1) / (way.Length - 1)]);
+			way[i] = new(local.X, local.Y);
+		}
+		DrawShade(painter, way);
+		if (Dot != null)
+			DrawDots(painter, way);
+	}
+
+	// Neighbouring pieces share their edge, so that the shade is nowhere twice as dark.
+	void DrawShade(CanvasPainter painter, ReadOnlySpan<Vector2> way)
+	{
+		var shade = new Colour(0.02f, 0.05f, 0.1f, 0.25f);
+		var before = Across(way, 0);
+		for (var i = 1; i < way.Length; i++)
+		{
+			var next = Across(way, i);
+			painter.Shape(Image.White, way[i - 1] - before, way[i - 1] + before, way[i] + next, way[i] - next, Vector2.Zero, Vector2.One, shade);
+			before = next;
+		}
+	}
+
+	Vector2 Across(ReadOnlySpan<Vector2> way, int i)
+	{
+		var along = way[Math.Min(i + 1, way.Length - 1)] - way[Math.Max(i - 1, 0)];
+		return along == Vector2.Zero ? Vector2.Zero : Vector2.Normalize(new(-along.Y, along.X)) * ShadeWidth / 2;
+	}
+
+	void DrawDots(CanvasPainter painter, ReadOnlySpan<Vector2> way)
+	{
+		var pixels = (int)MathF.Ceiling(DotSize * painter.Scale);
+		var texture = Dot!.At(pixels, pixels);
+		var length = 0f;
+		for (var i = 1; i < way.Length; i++)
+			length += Vector2.Distance(way[i - 1], way[i]);
+
+		var half = new Vector2(DotSize / 2);
+		float done = 0, next = 0;
+		for (var i = 1; i < way.Length; i++)
+		{
+			var piece = Vector2.Distance(way[i - 1], way[i]);
+			for (; next <= done + piece && piece > 0; next += DotDistance)
+			{
+				var at = Vector2.Lerp(way[i - 1], way[i], (next - done) / piece);
+				painter.Quad(texture, at - half, at + half, Colour.Lerp(Start, End, next / length) * Colour);
+			}
+			done += piece;
+		}
+	}
+}

@@ -1,0 +1,151 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The coins of a match on their ways: both fees into the pot before it, the award out of it afterwards. The views raise its
+/// flags; it acts on them while their view is current.
+/// </summary>
+public sealed class VC_CoinAni : Component
+{
+	/// <summary>A count takes at most so many steps.</summary>
+	const int CountSteps = 50;
+
+	const float CountTime = 1.15f, FlightTime = 1, ShowAfter = 2, FlyAfter = 3.5f, HideAfter = 0.5f;
+
+	readonly List<Timer> allTimers = [];
+	Node? resultView, matchView;
+	Text? totalCoinText, matchTotalCoinText;
+
+	public static bool youWin { get; set; }
+
+	public static bool youLose { get; set; }
+
+	public static bool StartCoinAni { get; set; }
+
+	static DataCenter Data => DataCenter.Instance;
+
+	protected override void OnStarted()
+	{
+		resultView = Node.Find("ResultView");
+		matchView = Node.Find("MatchView");
+		totalCoinText = resultView?.Get<Text>("TotalCoinText");
+		matchTotalCoinText = matchView?.Get<Text>("MatchTotalCoinText");
+		Show(resultView, false);
+		Show(matchView, false);
+		Write(totalCoinText, Data.awards);
+	}
+
+	static void Show(Node? node, bool show)
+	{
+		if (node.Live() != null)
+			node!.Active = show;
+	}
+
+	static void Write(Text? text, int value)
+	{
+		if (text.Live() != null)
+			text!.Value = value.ToString(CultureInfo.InvariantCulture);
+	}
+
+	protected override void OnUpdate()
+	{
+		switch (ViewManager.Instance.CurrentViewID)
+		{
+			case ViewID.ResultView when youWin:
+				youWin = false;
+				if (!VC_Match.isPlayStadiumIdAni && !Win_Energy.isEnergyNotEnough)
+					PlanResult(1);
+				break;
+			case ViewID.ResultView when youLose:
+				youLose = false;
+				if (!VC_Match.isPlayStadiumIdAni)
+					PlanResult(8);
+				break;
+			case ViewID.MatchView when StartCoinAni:
+				StartCoinAni = false;
+				StartCoinAnimation();
+				break;
+		}
+	}
+
+	void After(float seconds, Action action) => allTimers.Add(Timer.Register(seconds, action, autoDestroyOwner: this));
+
+	/// <summary>Both sides' fees fly into the pot.</summary>
+	public void StartCoinAnimation()
+	{
+		Show(matchView, true);
+		var pot = 2 * Data.enterFee;
+		StartRoutine(ChangeCoinValue(0, pot, CountTime, matchTotalCoinText));
+		for (var i = 0; i < 9; i++)
+		{
+			Fly(matchView?.Find($"MyCoinIcon{i + 1}"), Path("MyPathPoint", 1, 8), i * 0.06f, null);
+			Fly(matchView?.Find($"OppCoinIcon{i + 1}"), Path("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
+		}
+	}
+
+	void PlanResult(int firstPoint)
+	{
+		After(ShowAfter, () => Show(resultView, true));
+		After(FlyAfter, () => ResultCoinAni(Path("totalPathPoint", firstPoint, 7)));
+	}
+
+	/// <summary>The award flies along seven points.</summary>
+	public void ResultCoinAni(Vector3[] path)
+	{
+		StartRoutine(ChangeCoinValue(Data.awards, 0, CountTime, totalCoinText));
+		for (var i = 0; i < 10; i++)
+			Fly(resultView?.Find($"TotalCoinIcon{i + 1}"), path, i * 0.15f, coin =>
+			{
+				coin.Active = false;
+				Write(totalCoinText, 0);
+			});
+	}
+
+	Vector3[] Path(string name, int first, int count) =>
+		[.. Enumerable.Range(first, count).Select(i => Node.Find(name + i)).OfType<Node>().Select(p => p.Position)];
+
+	static void Fly(Node? coin, Vector3[] path, float delay, Action<Node>? landed)
+	{
+		if (coin == null || path.Length < 2)
+			return;
+		coin.Active = true;
+		Tween.Run(FlightTime, t => coin.Position = OnCurve(path, t), coin).With(Ease.InOut).After(delay).OnDone(() => landed?.Invoke(coin));
+	}
+
+	/// <summary>A smooth way through all points.</summary>
+	static Vector3 OnCurve(Vector3[] path, float t)
+	{
+		var at = Math.Clamp(t, 0, 1) * (path.Length - 1);
+		var i = Math.Min((int)at, path.Length - 2);
+		Vector3 a = path[Math.Max(i - 1, 0)], b = path[i], c = path[i + 1], d = path[Math.Min(i + 2, path.Length - 1)];
+		var s = at - i;
+		return 0.5f * (2 * b + (c - a) * s + (2 * a - 5 * b + 4 * c - d) * s * s + (3 * b - a - 3 * c + d) * s * s * s);
+	}
+
+	/// <summary>Counts a text from one number to another, then takes the award's picture away.</summary>
+	public IEnumerator ChangeCoinValue(int before, int later, float totalTime, Text? text)
+	{
+		var way = Math.Abs(later - before);
+		var step = way <= CountSteps ? 1 : (way + CountSteps - 1) / CountSteps;
+		var steps = Math.Min(way, CountSteps);
+		for (var done = 0; done < way;)
+		{
+			yield return Wait.Seconds(totalTime / steps);
+			done = Math.Min(done + step, way);
+			Write(text, before + Math.Sign(later - before) * done);
+		}
+		Write(text, later);
+		yield return Wait.Seconds(HideAfter);
+		Show(resultView, false);
+	}
+
+	protected override void OnDestroyed()
+	{
+		foreach (var timer in allTimers)
+			timer.Cancel();
+	}
+}

@@ -1,0 +1,106 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>Flies over the stadium while both players wait where the first round puts them, then tells the server that they are ready.</summary>
+public sealed class VC_CourtPreview : ViewComponetBase
+{
+	static readonly string[] flights = ["StadiumPreview1", "StadiumPreview2"];
+
+	Animator? previewCameraAnimator;
+	int flight;
+
+	/// <summary>The flight goes by logic frames, so that it takes as long everywhere.</summary>
+	public bool useFixupdateMode { get; set; } = true;
+
+	static bool IsTutorial => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (IsTutorial && ScoreBoard.Instance is { } board)
+			board.Node.Active = false;
+		Game.Instance.BallPosIndex = 3;
+		ball!.DummyType = Dummys.DummyType.DummyBall3;
+		ball.ResetPosAndState(false);
+		SoundsManger.Instance.Play(SoundID.Bg_Stadium, true, true);
+		if (DataCenter.Instance.IsHome)
+			PlacePlayers(myPlayer!, oppPlayer!);
+		else
+			PlacePlayers(oppPlayer!, myPlayer!);
+
+		if (IsTutorial)
+			StartRoutine(LoadFirstStadium());
+		else
+			StartFlight();
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 0;
+	}
+
+	static void PlacePlayers(Player shooter, Player keeper)
+	{
+		shooter.DummyType = Dummys.DummyType.DummyShoot3;
+		keeper.DummyType = Dummys.DummyType.DummyGK;
+		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		shooter.ResetShooter();
+		keeper.ResetKeeper();
+	}
+
+	static IEnumerator LoadFirstStadium()
+	{
+		yield return GameSceneManager.Instance.SwitchArtScene("Art01");
+		ReportReady();
+	}
+
+	static void ReportReady() => Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
+
+	void StartFlight()
+	{
+		CameraManager.Instance!.SwitchCamera(CameraType.PreviewCamera);
+		previewCameraAnimator = CameraManager.Instance!.GetCamera(CameraType.PreviewCamera)?.Get<Animator>();
+		if (previewCameraAnimator == null)
+		{
+			ReportReady();
+			return;
+		}
+		previewCameraAnimator.Enabled = !useFixupdateMode;
+		flight = 0;
+		previewCameraAnimator.Play(flights[flight]);
+		previewCameraAnimator.Update(0);
+	}
+
+	public override void OnFixedUpdate()
+	{
+		if (useFixupdateMode)
+			Fly(Time.DeltaTimeS);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		if (!useFixupdateMode)
+			Fly(Clock.Delta);
+	}
+
+	void Fly(float seconds)
+	{
+		if (previewCameraAnimator == null || flight >= flights.Length)
+			return;
+		previewCameraAnimator.Update(seconds);
+		if (previewCameraAnimator.NormalizedTime < 1)
+			return;
+		if (++flight < flights.Length)
+			previewCameraAnimator.Play(flights[flight]);
+		else
+			ReportReady();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (IsTutorial)
+			ViewManager.Instance.ShowWidget(WidgetID.GW_GuidStart);
+	}
+}

@@ -1,0 +1,192 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// A player's portrait on the match screens: the head on a home or away frame, under a shade that counts down like a clock,
+/// with a text on it.
+/// </summary>
+public sealed class VC_HeadSculpture : ViewComponetBase
+{
+	Image mask = null!;
+	RawImage headImage = null!;
+	Image? headImageBg, emoji;
+	Text? maskText;
+	Node? nowifiGo;
+	Routine? showWifiStateRoutine;
+	Sprite? homePlayerBg, visitPlayerBg;
+	bool cacheFlag;
+
+	/// <summary>Grows with each picture that is set or asked for, so that a late one cannot replace a newer.</summary>
+	int pictures;
+
+	/// <summary>Starts with an empty shade instead of none.</summary>
+	public bool showSculptrueMask { get; set; }
+
+	public HeadSculptureTye headSculptureType { get; set; } = HeadSculptureTye.OtherPlayer;
+
+	void SetUp()
+	{
+		if (cacheFlag)
+			return;
+
+		mask = Node.Find("mask")!.Get<Image>()!;
+		headImage = Node.Find("HeadImage")!.Get<RawImage>()!;
+		headImageBg = Node.Get<Image>("Frame");
+		maskText = Node.Get<Text>("maskText");
+		emoji = Node.Get<Image>("Emoji");
+		nowifiGo = Node.Find("wifiState");
+		homePlayerBg = ResourceManager.Instance.Load<Sprite>("UI/Common/HomePlayerIcon");
+		visitPlayerBg = ResourceManager.Instance.Load<Sprite>("UI/Common/VisitPlayerIcon");
+		if (emoji != null)
+			emoji.Node.Active = false;
+		if (showSculptrueMask)
+			mask.FillAmount = 0;
+		mask.Node.Active = showSculptrueMask;
+		cacheFlag = true;
+	}
+
+	public void SetHeadSculpture(Texture? texture)
+	{
+		SetUp();
+		pictures++;
+		headImage.Texture = texture;
+	}
+
+	/// <summary>Shows a head icon once it has arrived, unless another picture was set meanwhile.</summary>
+	public void SetHeadSculpture(string path)
+	{
+		SetHeadSculpture((Texture?)null);
+		var asked = pictures;
+		SpritePool.Instance.SetHeadIcon(texture =>
+		{
+			if (headImage.Live() != null && asked == pictures)
+				SetHeadSculpture(texture);
+		}, path, null);
+	}
+
+	public RawImage GetHeadImage()
+	{
+		SetUp();
+		return headImage;
+	}
+
+	public Texture? GetHeadIcon() => GetHeadImage().Texture;
+
+	public void IsMask(bool isMask)
+	{
+		SetUp();
+		mask.Node.Active = isMask;
+	}
+
+	public Image GetMask()
+	{
+		SetUp();
+		return mask;
+	}
+
+	/// <param name="progress">1 uncovers the portrait, 0 covers it</param>
+	public void SetMaskProgress(float progress)
+	{
+		SetUp();
+		mask.FillAmount = 1 - progress;
+	}
+
+	public void SetMaskText(string text)
+	{
+		if (maskText == null)
+			SetUp();
+		if (maskText != null)
+			maskText.Value = text;
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		SetUp();
+		RefreshHeadImage();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		SetUp();
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgMyPlayerDateChanged:
+				if (((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpHeadicon) == true)
+					RefreshHeadImage();
+				break;
+			case OPCODE_GAME.MsgRecievePlayerprofile or OPCODE_GAME.MsgGetHomeOrVisit:
+				RefreshHeadImage();
+				break;
+		}
+	}
+
+	void RefreshHeadImage()
+	{
+		if (headSculptureType == HeadSculptureTye.OtherPlayer)
+			return;
+
+		var mine = headSculptureType == HeadSculptureTye.MySculpture;
+		if (headImageBg != null)
+			headImageBg.Sprite = DataCenter.Instance.IsHome == mine ? homePlayerBg : visitPlayerBg;
+		if (mine)
+			ShowMyHead();
+		else
+			ShowOppHead();
+	}
+
+	void ShowMyHead()
+	{
+		if (DataCenter.Instance.MyPlayerMsg?.BasicData is not { FacebookId: not 0 })
+			SetHeadSculpture(HeadSculpture.Instance!.myHeadRt);
+		else
+			SetHeadSculpture(Player.GetMyPlayer()?.Profile.BasicData?.HeadIcon ?? "");
+	}
+
+	void ShowOppHead()
+	{
+		if (string.IsNullOrEmpty(Player.GetOppPlayer()?.Profile.BasicData?.HeadIcon))
+			SetHeadSculpture(ResourceManager.Instance.Load<Texture>("UI/Icons/Icon_AvatarMale1"));
+		else if (DataCenter.Instance.OppPlayerMsg?.BasicData?.HeadIcon is { } icon && FaceBook.IsFaceBook(icon))
+			SetHeadSculpture(icon);
+		else
+			SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
+	}
+
+	public void ShowWifiError()
+	{
+	}
+
+	/// <summary>Blinks the sign for a lost connection until the player is back.</summary>
+	public void ShowWifiState()
+	{
+		SetUp();
+		showWifiStateRoutine?.Stop();
+		showWifiStateRoutine = StartRoutine(Blink());
+
+		IEnumerator Blink()
+		{
+			if (nowifiGo == null)
+				yield break;
+			var player = headSculptureType == HeadSculptureTye.MySculpture ? myPlayer : oppPlayer;
+			while (ViewManager.Instance.CurrentViewID != ViewID.MatchView && player is { IsOnline: false })
+			{
+				yield return Wait.Seconds(0.2f);
+				nowifiGo.Active = !nowifiGo.Active;
+			}
+			nowifiGo.Active = false;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		showWifiStateRoutine?.Stop();
+		showWifiStateRoutine = null;
+	}
+}

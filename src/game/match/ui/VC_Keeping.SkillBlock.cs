@@ -1,0 +1,111 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// The seconds before the run in which the keeper may choose skills, but not dive.
+public sealed partial class VC_Keeping
+{
+	const float SkillSeconds = 5;
+
+	Node? skillReadyBlock, skillBar;
+	Text? skillReadyTimeText, tempSkillReadyTimeText;
+	Image? skillReadyAnimationImage, skillReadyBgImage;
+
+	/// <summary>Colours of the ring from empty to full.</summary>
+	public Colour[] SkillGradient { get; set; } = [new(0.94f, 0.27f, 0.24f), new(1, 0.76f, 0.18f), new(0.39f, 0.86f, 0.37f)];
+
+	void OpenSkillBlock()
+	{
+		skillReadyBlock = Node.Parent!.Child("SkillReadyBlock");
+		skillBar = Node.Parent.Child("VC_Skill");
+		skillReadyTimeText = skillReadyBlock?.Get<Text>("SkillReadyText");
+		tempSkillReadyTimeText = skillReadyBlock?.Get<Text>("TempText");
+		skillReadyAnimationImage = skillReadyBlock?.Get<Image>("AnimationImage");
+		skillReadyBgImage = skillReadyBlock?.Get<Image>("BgImage");
+
+		var useSkills = Game.IsInviteFight_CanUseSkill && DebugViewManagaer.Instance.ShowSkill;
+		ShowSkillBlock(useSkills);
+		if (useSkills)
+			ViewStartCourtine(SkillReadyBlockTime());
+	}
+
+	void ShowSkillBlock(bool show)
+	{
+		if (skillReadyBlock != null)
+			skillReadyBlock.Active = show;
+		if (skillBar != null)
+			skillBar.Active = show;
+	}
+
+	void HideSkillBlock()
+	{
+		if (skillReadyBlock != null)
+			skillReadyBlock.Active = false;
+	}
+
+	IEnumerator SkillReadyBlockTime()
+	{
+		if (Game.IsInTutorial)
+		{
+			HideSkillBlock();
+			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
+			yield break;
+		}
+		if (!IsMine)
+			yield break;
+		if (IsCareer)
+		{
+			HideSkillBlock();
+			yield break;
+		}
+
+		var skills = SkillManager.Instance.GetEquipedKeepSkillCount();
+		ViewStartCourtine(SkillCountTimeAimation(skills));
+		if (skillReadyBlock != null)
+			skillReadyBlock.Active = true;
+		Write(tempSkillReadyTimeText, "");
+		for (var left = (int)SkillSeconds; left > 0; left--)
+		{
+			Write(skillReadyTimeText, skills > 0 ? left.ToString() : "");
+			yield return Wait.Seconds(1);
+		}
+		ShowSkillBlock(false);
+
+		static void Write(Text? text, string value)
+		{
+			if (text != null)
+				text.Value = value;
+		}
+	}
+
+	/// <summary>The ring shrinks and changes its colour while the time runs out. Fewer skills make it smaller.</summary>
+	IEnumerator SkillCountTimeAimation(int equipedSkillCount)
+	{
+		if (skillReadyAnimationImage is not { } ring || skillReadyBgImage is not { } ground)
+			yield break;
+		ring.Enabled = ground.Enabled = equipedSkillCount != 0;
+		if (equipedSkillCount == 0)
+			yield break;
+
+		var size = equipedSkillCount switch { 1 => 0.7f, 2 => 0.9f, _ => 1 };
+		ground.Node.LocalScale = new(size, size, 1);
+		if (skillReadyTimeText != null)
+			skillReadyTimeText.Node.LocalScale = new(size, size, 1);
+		for (var time = SkillSeconds; ring.Active; time -= Clock.Delta)
+		{
+			var share = Math.Clamp(time / SkillSeconds, 0, 1);
+			ring.Node.LocalScale = new Vector3(size * share, size * share, 1);
+			ring.Colour = Sample(SkillGradient, share);
+			yield return null;
+		}
+	}
+
+	static Colour Sample(Colour[] colours, float share)
+	{
+		var at = share * (colours.Length - 1);
+		var first = Math.Min((int)at, colours.Length - 2);
+		return colours.Length < 2 ? colours.FirstOrDefault(Colour.White) : Colour.Lerp(colours[first], colours[first + 1], at - first);
+	}
+}

@@ -1,0 +1,443 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The goalkeeper's half of every round. For my keeper it turns touches into steps and dives; for either keeper it carries out
+/// the commands when their frame comes, brings him back on his feet and watches how the shot ends.
+/// </summary>
+public sealed partial class VC_Keeping : VC_Fight
+{
+	/// <summary>Scene units from the middle beyond which a dive further outwards is refused.</summary>
+	const float KeeperMaxHorDis = 8;
+
+	readonly Dictionary<Ball, BallResult> lastResults = [];
+	readonly Queue<SyncMovingCmdMsg.Types.Direction> bufferedMoveCmds = [];
+	readonly List<Vector2> cachedDivePoints = [];
+	Player keeper = null!;
+	Camera keeperCamera = null!;
+	Animator? keeperCameraAnimator;
+	Button? leftArrow, rightArrow, climbUp;
+	PlayerHeadMaskBallSetting? hair;
+	float keeperMoveSpeed, keeperMoveStep, minKeeperY, maxKeeperY;
+	int keepOnceStepNeedFrame, countFrame = -1;
+	bool pressLeft, pressRight, slide, endSlide, cacheFlag, keeperCameraUpdate;
+	BallResult lastResult;
+
+	/// <summary>A dive was carried out and the keeper does not stand again yet.</summary>
+	public bool HaveDived { get; private set; }
+
+	static Game Game => Game.Instance;
+
+	static CameraManager Cameras => CameraManager.Instance!;
+
+	bool IsMine => keeper == myPlayer;
+
+	static bool IsCareer => Game.GameType == GAME_TYPE.GAME_PVE;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		keeper = GetKeeper();
+		keeperCamera = Cameras.GetCamera(CameraType.KeeperCamera)!;
+		OpenSkillBlock();
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			keeperCamera.Layers?.Remove(Layers.CastShadow);
+		if (!cacheFlag)
+			FindButtons();
+
+		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
+		var reach = Player.GetKeeperConfig<float>("KeeperMoveMaxOffset");
+		(minKeeperY, maxKeeperY) = (middle - reach, middle + reach);
+		if (IsMine)
+			StartFadeIn();
+		ShowArrows(false);
+		if (climbUp != null)
+			climbUp.Node.Active = false;
+
+		keeper.haveOperateChance = true;
+		keeper.StateMachine.StartPlayerStateMachine(null);
+		CalMoveFrame();
+		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
+		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
+		cacheFlag = true;
+		cachedDivePoints.Clear();
+		keeper.CanReDive = true;
+		lastResults.Clear();
+		if (IsMine)
+			PlayerHairCollider();
+	}
+
+	void FindButtons()
+	{
+		leftArrow = Node.Get<Button>("LeftArrow");
+		rightArrow = Node.Get<Button>("RightArrow");
+		climbUp = Node.Child("ClimbUp")?.Get<Button>();
+		if (leftArrow != null)
+			leftArrow.Clicked += () => OnArrow(SyncMovingCmdMsg.Types.Direction.Left);
+		if (rightArrow != null)
+			rightArrow.Clicked += () => OnArrow(SyncMovingCmdMsg.Types.Direction.Right);
+	}
+
+	void ShowArrows(bool show)
+	{
+		foreach (var arrow in new[] { leftArrow, rightArrow })
+			if (arrow != null)
+				arrow.Node.Active = show;
+	}
+
+	// The keeper's hair may hide the ball; his hair box tells.
+	void PlayerHairCollider()
+	{
+		hair = keeper.Node.GetOrAdd<PlayerHeadMaskBallSetting>();
+		hair.SetHairBox();
+	}
+
+	// Camera
+
+	void StartFadeIn()
+	{
+		Cameras.ResetCameraState(CameraType.KeeperCamera);
+		Cameras.SwitchCamera(CameraType.KeeperCamera);
+		Cameras.stopMoveKeeprCamera = true;
+		keeperCameraAnimator = keeperCamera.Get<Animator>();
+		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
+		keeperCameraAnimator?.Update(0);
+		keeperCameraUpdate = true;
+		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide && ViewOperateGuidBase.Round == 6)
+			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
+
+		var length = keeperCameraAnimator?.Length ?? 0;
+		LogicTickTaskManager.Instance.AddTask(new() { Duration = (uint)(length * Constants.SecondToMs), Task = FadeInOver });
+	}
+
+	void FadeInOver()
+	{
+		if (Gone || !Node.ActiveInTree)
+			return;
+		if (IsMine)
+		{
+			Cameras.stopMoveKeeprCamera = keeperCameraUpdate = false;
+			keeperCameraAnimator?.Play("Default");
+			if (HairHidesBall() && Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle)
+				keeper.SetTransparent(0.5f);
+		}
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStartOperateGuide));
+	}
+
+	bool HairHidesBall()
+	{
+		var eye = keeperCamera.Node.Position;
+		var way = CoordinateSysExt.ToEngineVector3(ball!.GetPosition()) - eye;
+		return RayCast.First(new(eye, Vector3.Normalize(way)), 100, "TransparentFX") is { } hit && hit.Node.Parent?.Name == "Dummy_hair";
+	}
+
+	// Each logic frame
+
+	public override void OnFixedUpdate()
+	{
+		if (keeperCameraUpdate)
+			keeperCameraAnimator?.Update(Time.DeltaTimeS);
+		if (!IsCareer)
+		{
+			PopKeeperMoveCmd();
+			KeeperMove();
+		}
+		if (!HaveDived && cachedDivePoints.Count > 0)
+		{
+			var point = cachedDivePoints[^1];
+			if (IsMine)
+				SyncStop();
+			keeper.DiveByClick(point);
+			cachedDivePoints.Clear();
+		}
+		keeper.OnFixedUpdate();
+		keeper.StateMachine.OnFixedUpdate();
+
+		if (IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series)
+			foreach (var active in Ball.ActiveBalls.ToArray())
+				CheckBallState(active);
+		else
+			CheckNormalBallState();
+	}
+
+	void CheckNormalBallState()
+	{
+		if (ball!.BallState != BallState.Ready && ball.BallResult != lastResult)
+			Report(ball.BallResult);
+		lastResult = ball.BallResult;
+	}
+
+	void CheckBallState(Ball one)
+	{
+		var last = lastResults.GetValueOrDefault(one);
+		if (one.BallState == BallState.Ready || one.BallResult == last)
+			return;
+		lastResults[one] = one.BallResult;
+		Report(one.BallResult);
+	}
+
+	void Report(BallResult result)
+	{
+		if (!IsMine)
+			return;
+		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = result == BallResult.Goal });
+		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
+	}
+
+	// Steps to the side
+
+	void CalMoveFrame()
+	{
+		keeperMoveSpeed = Player.GetKeeperConfig<float>("KeeperMoveSpeed");
+		keeperMoveStep = Player.GetKeeperConfig<float>("KeeperMoveStep");
+		if (keeperMoveSpeed != 0 && keeperMoveStep != 0)
+			keepOnceStepNeedFrame = (int)MathF.Round(keeperMoveStep / (keeperMoveSpeed * Time.DeltaTimeS));
+		else
+		{
+			keepOnceStepNeedFrame = 0;
+			ShowArrows(false);
+		}
+	}
+
+	void OnConfigChanged(string key, object? value)
+	{
+		if (key == "KeeperMoveStep")
+			CalMoveFrame();
+	}
+
+	void OnArrow(SyncMovingCmdMsg.Types.Direction direction)
+	{
+		if (IsMine && !Game.IsBeginner)
+			AddToMoveBuffer(direction);
+	}
+
+	/// <summary>Two opposite wishes cancel all that waits.</summary>
+	public void AddToMoveBuffer(SyncMovingCmdMsg.Types.Direction direction)
+	{
+		if (bufferedMoveCmds.Count > 0 && bufferedMoveCmds.Last() != direction)
+			bufferedMoveCmds.Clear();
+		else
+			bufferedMoveCmds.Enqueue(direction);
+	}
+
+	void PopKeeperMoveCmd()
+	{
+		if (countFrame < 1 && bufferedMoveCmds.TryDequeue(out var direction))
+			SyncMove(direction);
+	}
+
+	void SyncMove(SyncMovingCmdMsg.Types.Direction direction)
+	{
+		if (HaveDived)
+			return;
+		var at = keeper.GetPosition();
+		Game.SendExternalMsg(new SyncMovingCmdMsg { Direction = direction, StepCount = 1, NowKeeperPos = new() { X = at.X, Y = at.Y, Z = at.Z } });
+	}
+
+	static void SyncStop() => Game.SendExternalMsg(new SyncMovingCmdMsg { StepCount = 0 });
+
+	void ApplyMove(SyncMovingCmdMsg move)
+	{
+		if (HaveDived || Game.IsBeginner)
+			return;
+		if (move.NowKeeperPos is { } at)
+			keeper.SetPosition(at.X, at.Y, at.Z);
+		countFrame = keepOnceStepNeedFrame * (int)move.StepCount;
+		pressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
+		pressLeft = !pressRight;
+		if (move.StepCount != 0)
+			keeper.SetAnimationClip(pressRight ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft);
+	}
+
+	void KeeperMove()
+	{
+		if (SkillManager.Instance.IsUsingSkill(SkillName.FastMove))
+			ShowGhosts(keeper.GetAnimationCurrentClipId() != AnimationId.GkReady);
+		if (HaveDived)
+			return;
+
+		if (countFrame == 0)
+		{
+			var effort = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
+			if (IsMine)
+				DataCenter.Instance.MyTiredValue += effort;
+			else if (keeper.IsRobot)
+				DataCenter.Instance.OppTiredValue += effort;
+			StopMove();
+		}
+		if (countFrame <= 0 || !pressLeft && !pressRight)
+			return;
+		var at = keeper.GetPosition();
+		var way = keeperMoveSpeed * Time.DeltaTimeS;
+		keeper.SetPosition(at.X, Math.Clamp(at.Y + (pressRight ? way : -way), minKeeperY, maxKeeperY), at.Z);
+		countFrame--;
+	}
+
+	void StopMove()
+	{
+		pressLeft = pressRight = false;
+		countFrame = -1;
+		if (keeper.GetAnimationCurrentClipId() != AnimationId.GkReady)
+			keeper.SetAnimationClip(AnimationId.GkReady);
+	}
+
+	void ShowGhosts(bool show)
+	{
+		if (show)
+			ramEffect.Instance.OpenTrailEffect(keeper.Node);
+		else
+			ramEffect.Instance.CloseTrailEffect(keeper.Node);
+	}
+
+	// Touches
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		keeper.StateMachine.OnRenderUpdate();
+		if (!IsMine)
+			return;
+
+		StepByKeys();
+		if (Pointer.Phase == PointerPhase.None || !slide && UIPointer.HitAll(Pointer.Position).Count > 0 || !keeper.haveOperateChance)
+			return;
+		FollowTouch();
+		if (!slide || !endSlide)
+			return;
+		slide = endSlide = false;
+		if (!IsOutwards(Pointer.Position))
+			cachedDivePoints.Add(Pointer.Position);
+	}
+
+	void StepByKeys()
+	{
+		if (Keys.Went("A") || Keys.Went("Left"))
+			OnArrow(SyncMovingCmdMsg.Types.Direction.Left);
+		if (Keys.Went("D") || Keys.Went("Right"))
+			OnArrow(SyncMovingCmdMsg.Types.Direction.Right);
+	}
+
+	void FollowTouch()
+	{
+		switch (Pointer.Phase)
+		{
+			case PointerPhase.Began:
+				slide = true;
+				endSlide = false;
+				ShowArrows(false);
+				KeeperClickControl.ShowLightState(Pointer.Position);
+				break;
+			case PointerPhase.Moved when slide:
+				KeeperClickControl.SetScreenPos(Pointer.Position, 1, 0.5f);
+				break;
+			case PointerPhase.Ended when slide:
+				endSlide = true;
+				if (!Win_FAQ.isFAQ && Archive.GetGuideRound() != 5)
+					MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGuideRround5HandHide));
+				KeeperClickControl.OnEndDrag(Pointer.Position);
+				break;
+		}
+	}
+
+	// A keeper far out must not leave the goal further behind.
+	bool IsOutwards(Vector2 release)
+	{
+		var x = CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X;
+		return MathF.Abs(x) > KeeperMaxHorDis && MathF.Abs(keeperCamera.ScreenToWorld(new(release, 1)).X) > MathF.Abs(x);
+	}
+
+	// Messages
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (!initial || keeper == null!)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgShooterStartRun or OPCODE_GAME.MsgBallShooted:
+				HideSkillBlock();
+				break;
+			case OPCODE_GAME.MsgBallCollideInside:
+				if (IsCareer && message is BallCollideInsideMsg { Who: Etype.MyPlayer or Etype.OppPlayer })
+					RegisterTimer(1, () => HaveDived = false);
+				break;
+			case OPCODE_GAME.MsgCanRedive:
+				OfferClimbUp();
+				break;
+			case OPCODE_GAME.MsgRevertWorld:
+				lastResult = ball!.BallResult;
+				keeper.haveOperateChance = true;
+				HaveDived = false;
+				bufferedMoveCmds.Clear();
+				cachedDivePoints.Clear();
+				break;
+			case OPCODE_GAME.OpSyncGkeepingCmd when message is SyncGKeepingCmdMsg dive:
+				ApplyDive(dive);
+				break;
+			case OPCODE_GAME.OpSyncMovingCmd when message is SyncMovingCmdMsg move:
+				ApplyMove(move);
+				break;
+			case OPCODE_GAME.OpRedive:
+				StandUp();
+				break;
+			case OPCODE_GAME.MsgKeeperReuturnEnd:
+				ResetPlayer();
+				break;
+		}
+	}
+
+	void ApplyDive(SyncGKeepingCmdMsg dive)
+	{
+		if (HaveDived)
+			return;
+		keeper.haveOperateChance = false;
+		HaveDived = true;
+		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
+			Mirror(dive.KeepParams);
+		keeper.DiveByParas(dive.KeepParams);
+	}
+
+	static void Mirror(SGKeepingParams dive)
+	{
+		dive.Direction[1] = -dive.Direction[1];
+		dive.Velocity[1] = -dive.Velocity[1];
+		dive.Touch[0] = -dive.Touch[0];
+	}
+
+	void OfferClimbUp()
+	{
+		if (climbUp == null || myPlayer!.IsShooter || keeper.GetAnimationCurrentClipId().ToString().Contains("wb", StringComparison.OrdinalIgnoreCase))
+			return;
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) is not { } chest || Canvas.Main is not { } shown)
+			return;
+		var screen = keeperCamera.WorldToScreen(chest.Position);
+		climbUp.Node.Position = shown.ScreenToWorld(new(screen.X, screen.Y));
+		CoordinateSysExt.ResetZ(climbUp.Node);
+		climbUp.Node.Active = true;
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		GameConfigurations.Instance.OnMyConfigChanged -= OnConfigChanged;
+		GameConfigurations.Instance.OnOppConfigChanged -= OnConfigChanged;
+		keeper.StateMachine.Stop();
+		keeperMoveSpeed = keeperMoveStep = minKeeperY = maxKeeperY = 0;
+		keepOnceStepNeedFrame = 0;
+		pressLeft = pressRight = HaveDived = slide = endSlide = keeperCameraUpdate = false;
+		countFrame = -1;
+		lastResult = BallResult.Unknow;
+		ShowGhosts(false);
+		KeeperClickControl.Hide();
+		bufferedMoveCmds.Clear();
+		cachedDivePoints.Clear();
+		hair.Live()?.ResetKeeperHair();
+		hair = null;
+	}
+}

@@ -1,0 +1,92 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Both players' figures and their places in the leagues.
+public sealed partial class VC_Match
+{
+	/// <summary>From this figure on the sign is golden.</summary>
+	const float GoldenFigure = 50;
+
+	/// <summary>The running bonus that lifts all attributes, and by how much.</summary>
+	const int AttributeBonusId = 5, AttributeBonus = 10;
+
+	/// <summary>Places beyond this one are not shown for an opponent.</summary>
+	const int LastShownRank = 1000;
+
+	Node? myPanel, oppPanel;
+
+	void FindPanels()
+	{
+		myPanel = Node.Find("MyAttributeBg");
+		oppPanel = Node.Find("OppAttributeBg");
+		Show(oppPanel, false);
+	}
+
+	void ShowMyAttributes()
+	{
+		var equipment = EquipManager.Instance;
+		equipment.FinalAttributes();
+		var figure = (float)equipment.finalAttr.GetTotalValue() / equipment.finalAttr.GetAttrCount();
+		var events = ActivityManager.Instance;
+		if (events.DurationEndTime > TimeHelper.utcNow && events.CurrentRandomAdsId == AttributeBonusId)
+			figure += AttributeBonus;
+		ShowFigure(myPanel, "MyAttributeText", figure, Data.MyAttributes);
+	}
+
+	void ShowOppAttributes()
+	{
+		Show(oppPanel, true);
+		ShowFigure(oppPanel, "OppAttributeText", EquipManager.GetTotalAttr(Data.OppAttributes), Data.OppAttributes);
+	}
+
+	void ShowFigure(Node? panel, string textName, float figure, FinalAttr attributes)
+	{
+		Write(textName, figure.ToString("N1", System.Globalization.CultureInfo.InvariantCulture));
+		if (figure >= GoldenFigure && panel?.Get<Image>("Image") is { } sign)
+			sign.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/icon_totalstats_gold");
+		ShowBar("Power", attributes.Power);
+		ShowBar("Accuracy", attributes.Accuracy);
+		ShowBar("Diving", attributes.Diving);
+
+		void ShowBar(string name, int value)
+		{
+			if (panel?.Find(name) is not { } bar)
+				return;
+			if (bar.GetBelow<Text>() is { } text)
+				text.Value = value.ToString();
+			if (bar.GetBelow<Slider>() is { } slider)
+				slider.Value = value / 100f;
+		}
+	}
+
+	// League badges
+
+	void StartLeagueBadges()
+	{
+		foreach (var panel in new[] { myPanel, oppPanel })
+		{
+			Show(panel?.Find("LvLeagueRank"), false);
+			Show(panel?.Find("RegionLeagueRank"), false);
+		}
+		AskForRanks(Data.MyId);
+	}
+
+	static void AskForRanks(uint player)
+	{
+		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = player, Type = 0 });
+		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = player, Type = 1 });
+	}
+
+	void UpdateLeageuRankText(GetLeagueMaxRankMsg answer)
+	{
+		var mine = answer.UserId == Data.MyId;
+		if (!mine && answer.Rank > LastShownRank || answer.Type != 0)
+			return;
+		var badge = (mine ? myPanel : oppPanel)?.Find("LvLeagueRank");
+		Show(badge, answer.LeagueLv != 0);
+		if (badge?.GetBelow<Text>() is { } text)
+			text.Value = string.Format(Words("TXT_01130"), Data.GetLeagueName((int)answer.LeagueLv), answer.Rank);
+	}
+}

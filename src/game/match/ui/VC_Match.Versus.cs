@@ -1,0 +1,157 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// From the found opponent to the fly-over.
+public sealed partial class VC_Match
+{
+	/// <summary>Seconds that deciding who is at home takes, and its echo.</summary>
+	const float TossTime = 1, AfterToss = 1;
+
+	/// <summary>Seconds that the players pose before the stadium shows.</summary>
+	const float PoseTime = 2;
+
+	const float RouletteStep = 0.15f;
+
+	bool isStadiumEnd;
+
+	void ReceiveStartGame()
+	{
+		changeHeadImage = false;
+		if (oppHeadSculpture != null && pos2 != null)
+		{
+			Tween.MoveWorld(oppHeadSculpture.Node, pos2.Position, 0.5f);
+			Tween.Scale(oppHeadSculpture.Node, System.Numerics.Vector3.One, 0.5f);
+		}
+		SoundsManger.Instance.Play(SoundID.Matched, false, false);
+		BuildOpponent();
+		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
+		Show(backButton?.Node, false);
+		StartVsAnimation();
+		if (Data.OppPlayerMsg?.BasicData?.Id >= FirstPersonId)
+			AskForRanks(Data.OppPlayerMsg.BasicData.Id);
+	}
+
+	void BuildOpponent()
+	{
+		var look = new EquipedAppearanceData();
+		Data.GetOppAppearance(out var equips, out var jerseys, out var face);
+		TTTT.FromEquipedAppearancesData(look, Data.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys, Data.OppIsMale);
+		if (EntityGenerator.Instance.OppPlayer(look, false) is not { } model)
+			return;
+		model.Name = "oppPlayerModel";
+		oppPlayer!.ChangeModel(model, false);
+	}
+
+	void StartVsAnimation()
+	{
+		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
+		Place(oppPlayer!, Dummys.DummyType.Player2Pos);
+		oppPlayer!.SetTransparent(1);
+		Show(oppPlayer.GetModel(), true);
+		oppPlayer.SetAnimationClip(AnimationId.WalkIntoMatch);
+		var walk = AnimationManager.Instance.GetClipLength(oppPlayer.Animator, AnimationId.WalkIntoMatch);
+		RegisterTimer(walk + TossTime, TossCoin);
+		RegisterTimer(2, () =>
+		{
+			ShowOppAttributes();
+			Show(vs, true);
+			vs?.Get<BigWord>()?.Show("VS", true);
+		});
+		if (isPlayStadiumIdAni)
+			ViewStartCourtine(PlayStadiumId());
+		WriteFans("OppScore/oppFans", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
+
+		GameConfigurations.Instance.RevertMyConfigToGlobal();
+		GameConfigurations.Instance.RevertOppConfigToGlobal();
+		myPlayer!.RecalBaseAbilities();
+		oppPlayer.RecalBaseAbilities();
+	}
+
+	// Who plays at home was decided by the server; now the players hear it.
+	void TossCoin()
+	{
+		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
+		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
+		Write("HomeOrVisitText", string.Format(Words("TXT_00124"), home?.BasicData?.Nickname));
+		Show(Node.Find("HomeOrVisitText"), true);
+		if (!isPlayStadiumIdAni && Data.enterFee != 0)
+			VC_CoinAni.StartCoinAni = true;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
+		RegisterTimer(AfterToss, () =>
+		{
+			ShowUp(myPlayer!, Data.male);
+			ShowUp(oppPlayer!, Data.OppIsMale);
+			isStadiumEnd = true;
+			ViewStartCourtine(SendPlayerIntroFinished());
+		});
+	}
+
+	static void ShowUp(Player player, bool male)
+	{
+		var pose = Random.Shared.Next(2) == 1 ? Random.Shared.Next(5, 8) : Random.Shared.Next(1, 3) + (male ? 0 : 2);
+		player.SetAnimationClip(Enum.Parse<AnimationId>($"ShowUP{pose}"));
+	}
+
+	// The stadium's name
+
+	void ShowStadium(bool show)
+	{
+		Show(Node.Find("StadiumID"), show);
+		Show(Node.Find("HomeOrVisitText"), false);
+	}
+
+	/// <summary>In an invite fight the stadium is drawn before the players' eyes.</summary>
+	IEnumerator PlayStadiumId()
+	{
+		ShowStadium(true);
+		for (isStadiumEnd = false; !isStadiumEnd;)
+		{
+			WriteStadium(Random.Shared.Next(1, 9));
+			yield return Wait.Seconds(RouletteStep);
+		}
+		WriteStadium(Data.enterStadiumId);
+	}
+
+	void WriteStadium(int id)
+	{
+		if (StadiumManager.Instance.GetStadiumItem((uint)id) is { } stadium)
+			Write("StadiumIDText", Words(stadium.Name));
+	}
+
+	// The stadium itself
+
+	static string StadiumScene => GameSceneManager.Instance.StadiumNum2SceneString(Data.enterStadiumId);
+
+	IEnumerator LoadScene()
+	{
+		var name = StadiumScene;
+		if (name == Constants.ArtSceneName)
+			yield break;
+		if (Game.CurrSelectGameType == GAME_TYPE.GAME_PVE)
+		{
+			Game.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+			yield return GameSceneManager.Instance.SwitchArtScene(name);
+			yield break;
+		}
+		// Reading takes its time, so it is done while the players look at each other; the change itself comes later.
+		loading = Task.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
+	}
+
+	Task? loading;
+
+	IEnumerator SendPlayerIntroFinished()
+	{
+		yield return Wait.Seconds(PoseTime);
+		while (loading is { IsCompleted: false })
+			yield return null;
+		yield return GameSceneManager.Instance.SwitchArtScene(StadiumScene);
+		SoundsManger.Instance.StopBgSound();
+		ViewManager.Instance.SwitchView(ViewID.CourtPreview);
+		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
+		Data.oldLeagueGroupDataList.Clear();
+		Data.oldLeagueGroupDataList.AddRange(Data.leagueGroupDataList);
+	}
+}

@@ -1,0 +1,262 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Between the hub and the first round: asks for an opponent, shows both players against each other while the stadium loads,
+/// and hands over to the fly-over.
+/// </summary>
+public sealed partial class VC_Match : ViewComponetBase
+{
+	/// <summary>What it is opened with: look for an opponent, or take the one who was invited.</summary>
+	public const string Matchmaking = "Back3DCamera", InviteFight = "inviteChangle";
+
+	const float PortraitStep = 0.08f;
+
+	/// <summary>Players below this id are the server's own and stand in no league.</summary>
+	const uint FirstPersonId = 100001;
+
+	Button? backButton;
+	Node? vs, pos1, pos2;
+	VC_HeadSculpture? oppHeadSculpture;
+	Node? coinAni;
+	bool changeHeadImage;
+
+	/// <summary>The match was arranged by invitation: no fee, no coins.</summary>
+	public static bool isPlayStadiumIdAni { get; set; }
+
+	public override bool EscKeyBack => false;
+
+	static Game Game => Game.Instance;
+
+	static ScoreBoard? Board => ScoreBoard.Instance;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	static string Words(string id) => TextManager.Instance[id];
+
+	// Opening
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
+		if (ViewManager.Instance.PreViewId == ViewID.MatchView)
+			Common.Log.Error("switch  match view have some bug,will cause cant match");
+		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
+			EventLog.LogEvent("AfterSelectStudiumBegin");
+
+		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
+		ViewStartCourtine(LoadScene());
+		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
+
+		var kind = paras is [string only] ? only : "";
+		isPlayStadiumIdAni = Game.IsInviteFight = kind == InviteFight;
+		if (kind is Matchmaking or InviteFight)
+			Game.IsInviteFight_CanUseSkill = true;
+		if (kind == Matchmaking)
+		{
+			ViewStartCourtine(EnterMatchTimeLog());
+			Game.SendExternalMsg(new ChallengeMsg());
+		}
+		if (kind == InviteFight)
+			BlockWindow.Instacne.Live()?.Close();
+
+		StartIntial();
+		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera, CameraType.UICamera);
+		if (kind != InviteFight)
+			MyTween();
+		ShowFansFlow(false);
+		StartLeagueBadges();
+	}
+
+	void StartIntial()
+	{
+		FindPanels();
+		PlaceMyPlayer();
+		oppHeadSculpture = Board?.Node.AllBelow<VC_HeadSculpture>().FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
+		pos1 = Node.Find("Pos1");
+		pos2 = Node.Find("Pos2");
+		PutPortrait(pos1, 1.5f);
+
+		backButton = Node.Get<Button>("ChallengeBackButton");
+		if (backButton != null)
+		{
+			backButton.SetClick(OnBackButton);
+			backButton.Node.Active = true;
+			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch;
+			Write("BackBtnText", Words("TXT_00357"));
+		}
+		vs = Node.Find("VS");
+		Show(vs, false);
+		ShowStadium(false);
+		WriteFans("MyScore/myFans", $"{Data.MyPlayerMsg?.BasicData?.Fans}");
+		WriteFans("OppScore/oppFans", "");
+
+		ball!.DummyType = Dummys.DummyType.DummyBall3;
+		ball.ResetPosAndState(false);
+		myPlayer!.ResetModel();
+		Place(oppPlayer!, Dummys.DummyType.Player2Pos);
+		Show(oppPlayer!.GetModel(), false);
+		ShowMyAttributes();
+	}
+
+	void PlaceMyPlayer()
+	{
+		Place(myPlayer!, Dummys.DummyType.Player1Pos);
+		myPlayer!.SetAnimationClip(Data.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1);
+	}
+
+	/// <summary>Puts a player on an anchor, looking where it looks.</summary>
+	internal static void Place(Player player, Dummys.DummyType anchor)
+	{
+		if (Dummys.Instance.GetDummyTransform(anchor) is not { } place)
+			return;
+		var at = CoordinateSysExt.GetPosition(place);
+		player.SetPosition(at.X, at.Y, at.Z);
+		if (player.GetModel() is { } model)
+			model.Forward = place.Forward;
+	}
+
+	void PutPortrait(Node? place, float scale)
+	{
+		if (oppHeadSculpture == null || place == null)
+			return;
+		oppHeadSculpture.Node.Position = place.Position;
+		oppHeadSculpture.Node.LocalScale = new(scale);
+	}
+
+	static void Show(Node? node, bool show)
+	{
+		if (node != null)
+			node.Active = show;
+	}
+
+	void Write(string name, string text)
+	{
+		if (Node.Get<Text>(name) is { } found)
+			found.Value = text;
+	}
+
+	static void WriteFans(string side, string text)
+	{
+		if (Board?.Node.Find($"{side}/{side[(side.IndexOf('/') + 1)..].Replace("my", "My").Replace("opp", "Opp")}Text")?.Get<Text>() is { } found)
+			found.Value = text;
+	}
+
+	static void ShowFansFlow(bool show)
+	{
+		foreach (var name in new[] { "myFans", "oppFans" })
+			if (ViewManager.Instance.MainCanvas.Find(name) is { } fans)
+			{
+				fans.LocalScale = System.Numerics.Vector3.One;
+				Show(fans.Find("Flow"), show);
+			}
+	}
+
+	// Waiting
+
+	static IEnumerator EnterMatchTimeLog()
+	{
+		yield return Wait.Seconds(10);
+		Common.Log.Error("can't enter match in 10 seconds");
+		yield return Wait.Seconds(20);
+		Common.Log.Error("can't enter match in 30 seconds");
+	}
+
+	/// <summary>Faces of other players pass by while one is looked for.</summary>
+	public void MyTween()
+	{
+		changeHeadImage = true;
+		ViewStartCourtine(ChangeHeadImage());
+	}
+
+	IEnumerator ChangeHeadImage()
+	{
+		while (true)
+		{
+			yield return Wait.Seconds(PortraitStep);
+			if (!changeHeadImage)
+				yield break;
+			SoundsManger.Instance.Play(SoundID.Matching, false, false);
+			if (HeadSculpture.Instance!.GetRtRandow() is { } face)
+				oppHeadSculpture?.SetHeadSculpture(face);
+			else
+				SpritePool.Instance.SetHeadIcon(icon =>
+				{
+					if (changeHeadImage && this.Live() != null)
+						oppHeadSculpture.Live()?.SetHeadSculpture(icon);
+				}, "Icon_AvatarMale1", null);
+		}
+	}
+
+	void OnBackButton()
+	{
+		Game.SendExternalMsg(new CancelChallengeMsg());
+		if (backButton?.Get<Image>() is { } image)
+			image.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/Button02_inactive");
+		Write("BackBtnText", Words("TXT_00650"));
+	}
+
+	// Messages
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
+				Data.IsHome = start.HomeType == HomeType.Home;
+				Game.ReplayCount = 0;
+				Game.ClearRoundResult();
+				Game.IsInviteFight_CanUseSkill = start.InviteFightCanUseSkill || !Game.IsInviteFight;
+				ReceiveStartGame();
+				RecodeGameStart();
+				break;
+			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled:
+				ViewManager.Instance.SwitchView(ViewID.MainView, message);
+				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
+				break;
+			case OPCODE_GAME.OpGetLegueMaxRank when message is GetLeagueMaxRankMsg { Rank: not 0 } rank:
+				UpdateLeageuRankText(rank);
+				break;
+		}
+	}
+
+	static void RecodeGameStart()
+	{
+		var skills = SkillManager.Instance;
+		var slots = skills.GetGrooves();
+		string Shoot(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.ShootSkillId);
+		string Keep(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.KeepSkillId);
+		string NameOf(uint? id) => id is { } known ? skills.GetSkillById(known)?.SkillName.ToString() ?? "" : "";
+		var stadiums = StadiumManager.Instance;
+		SdkLogManager.LogStartPlayEvent("竞技模式", stadiums.SelectedStadiumId.ToString(), stadiums.GetSelectedStadiumName(),
+			Shoot(0), Shoot(1), Shoot(2), Keep(0), Keep(1), Keep(2));
+
+		Stored.Set("GamePlayDuration", TimeHelper.Now.ToString());
+		var played = Stored.GetInt("GamePlayCount");
+		EventLog.LogEvent("PVP_start", "game_id", played);
+		Stored.Set("GamePlayCount", played + 1);
+	}
+
+	// Closing
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (Archive.GetGuidLevel() == GuidLevel.UseSkill)
+			Archive.SetGuidLevel(GuidLevel.UsingSkill);
+		changeHeadImage = false;
+		coinAni.Live()?.Destroy();
+		if (oppHeadSculpture.Live() != null)
+			PutPortrait(pos2, 1);
+		GameSceneManager.Instance.RandomPlaceFlag();
+		GameSceneManager.Instance.RandomPlaceFlashLight();
+		Game.SendExternalMsg(new ShootInfo { ShootVersion = (uint)Archive.GetShootVersion() });
+	}
+}

@@ -1,0 +1,166 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The fans that come or go, and the energy that another match costs.
+public sealed partial class VC_Result
+{
+	const float CountTime = 4;
+
+	/// <summary>A change is counted in at most so many steps.</summary>
+	const int CountSteps = 100;
+
+	/// <summary>Canvas units below the fans' number where the change ends its way.</summary>
+	const float FlowEnd = 17;
+
+	Text? myFansText, oppFansText;
+	Node? myFlow, oppFlow, health;
+	Text? healthPoint;
+	Slider? energySlider;
+	float beforeMyPlayerFans;
+
+	static uint MyFans => Data.MyPlayerMsg?.BasicData?.Fans ?? 0;
+
+	static uint MyEnergy => Data.MyPlayerMsg?.BasicData?.Energy ?? 0;
+
+	static float EnergyShare(float energy) => Data.myTotalHealthPoint > 0 ? energy / Data.myTotalHealthPoint : 0;
+
+	void PrepareFans()
+	{
+		var board = ScoreBoard.Instance?.Node;
+		myFansText = board?.Find("MyScore/myFans/MyFansText")?.Get<Text>();
+		oppFansText = board?.Find("OppScore/oppFans/OppFansText")?.Get<Text>();
+		myFlow = myFansText?.Node.Parent!.Child("Flow");
+		oppFlow = oppFansText?.Node.Parent!.Child("Flow");
+		Write(myFansText?.Node, $"{MyFans}");
+		Write(oppFansText?.Node, $"{Data.OppPlayerMsg?.BasicData?.Fans}");
+		beforeMyPlayerFans = MyFans;
+		Show(myFlow, false);
+		Show(oppFlow, false);
+	}
+
+	/// <summary>Writes both new counts into the profiles.</summary>
+	/// <param name="robotResult">1 when a robot would have won</param>
+	/// <returns>What I gained; negative for a loss.</returns>
+	int BookFans(uint mine, uint opponents, int robotResult)
+	{
+		var before = MyFans;
+		if (Data.OppPlayerMsg?.BasicData is { } opp)
+			opp.Fans = opp.IsRobot ? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(robotResult, (int)opp.Fans, (int)before)) : opponents;
+		if (Data.MyPlayerMsg?.BasicData is { } me)
+			me.Fans = mine;
+		return (int)mine - (int)before;
+	}
+
+	/// <summary>Beating somebody greater brings more, losing to somebody smaller costs more.</summary>
+	/// <param name="result">1 won, 0 lost</param>
+	public static int CalFansByMatchResult(int result, int myfans, int oppFnas) =>
+		CalFans(result, myfans, oppFnas, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
+
+	internal static int CalFans(int result, int myfans, int oppFnas, StadiumItem? stadium)
+	{
+		var win = (int)(stadium?.FansWinNum ?? 1);
+		var ratio = stadium is { WinLossRatio: > 0 and var r } ? r : 1;
+		var odds = (myfans < oppFnas ? 1.5f : -1.5f) * MathF.Sqrt(Math.Abs(myfans - oppFnas));
+		return result == 1
+			? Math.Clamp((int)(odds + win), 1, Math.Max(1, 2 * win))
+			: Math.Min(Math.Max((int)((odds - win) / ratio), -2 * win), -1);
+	}
+
+	void AnimateText(int gain)
+	{
+		if (myFansText == null)
+			return;
+		var change = MyFans - beforeMyPlayerFans;
+		if (change > 0)
+			ViewStartCourtine(MyFansTextAni(change));
+		else
+			myFansText.Value = $"{MyFans}";
+		if (myFlow != null)
+			FloatGain(myFlow, gain);
+	}
+
+	IEnumerator MyFansTextAni(float change)
+	{
+		var steps = MathF.Min(change, CountSteps);
+		while (beforeMyPlayerFans + change / steps < MyFans)
+		{
+			yield return Wait.Seconds(CountTime / steps);
+			beforeMyPlayerFans += change / steps;
+			myFansText!.Value = ((int)beforeMyPlayerFans).ToString(CultureInfo.InvariantCulture);
+		}
+		yield return Wait.Seconds(CountTime / steps);
+		myFansText!.Value = $"{MyFans}";
+	}
+
+	void FloatGain(Node flow, int gain)
+	{
+		Write(flow, gain >= 1 ? $"+{gain}" : $"{gain}");
+		flow.Active = true;
+		var group = flow.GetOrAdd<CanvasGroup>();
+		group.Alpha = 0;
+		Tween.Fade(group, 1, 0.5f);
+		if (flow.Parent!.Child("MyDownPos") is { } start)
+			flow.LocalPosition = start.LocalPosition;
+		Tween.Move(flow, myFansText!.Node.LocalPosition with { X = flow.LocalPosition.X } - new Vector3(0, FlowEnd, 0), CountTime);
+		RegisterTimer(CountTime / 2, () => Tween.Fade(group, 0, CountTime / 2));
+	}
+
+	void CloseFans()
+	{
+		foreach (var flow in new[] { myFlow.Live(), oppFlow.Live() })
+			if (flow != null)
+			{
+				Tween.KillAll(flow);
+				flow.Active = false;
+			}
+	}
+
+	// Energy
+
+	void PrepareEnergy()
+	{
+		health = Node.Find("Health");
+		healthPoint = Node.Get<Text>("HealthPoint");
+		energySlider = Node.Get<Slider>("EnergySlider");
+		ShowEnergy(MyEnergy);
+		Show(Node.Find("HealthPointAni"), false);
+		Show(health, false);
+	}
+
+	void ShowEnergy(float energy)
+	{
+		Write(healthPoint?.Node, $"{energy:f0}");
+		if (energySlider != null)
+			energySlider.Value = EnergyShare(energy);
+	}
+
+	void ShowNewEnergy()
+	{
+		if (uint.TryParse(healthPoint?.Value, out var shown) && shown < MyEnergy)
+			SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
+		ShowEnergy(MyEnergy);
+	}
+
+	void PlayHealthPointAni()
+	{
+		var cost = Node.Find("HealthPointAni");
+		Show(health, true);
+		Show(cost, true);
+		Show(energySlider?.Node, true);
+		ShowEnergy(MyEnergy);
+		var left = Math.Max(0, (float)MyEnergy - 1);
+		RegisterTimer(0.5f, () =>
+		{
+			Write(healthPoint?.Node, $"{left:f0}");
+			if (energySlider is { } slider)
+				Tween.Value(slider.Value, EnergyShare(left), 1, v => slider.Value = v, slider.Node);
+			if (cost != null)
+				Tween.Move(cost, cost.LocalPosition + new Vector3(0, 120, 0), 0.8f).OnDone(() => cost.Active = false);
+		});
+	}
+}

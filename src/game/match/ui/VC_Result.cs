@@ -1,0 +1,322 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>The end of a match: banner, tableau with fireworks, both players' new fans, and after a moment the window with the rewards.</summary>
+public sealed partial class VC_Result : ViewComponetBase
+{
+	/// <summary>Kicks of the opponent from which on a win counts as a close one.</summary>
+	const int CloseKicks = 8;
+
+	/// <summary>Goals of lead from which on a win counts as a great one.</summary>
+	const int GreatLead = 3;
+
+	const float BannerTime = 2, WindowAfter = 3.5f, WindowInGuide = 0.5f;
+
+	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
+	const int FansToRate = 800;
+
+	Node? textWin, textLose, congration, coinAni;
+
+	/// <summary>The rewards' window was closed; the fireworks stop.</summary>
+	public static bool haveBack { get; set; }
+
+	static Game Game => Game.Instance;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	static string Words(string id) => TextManager.Instance[id];
+
+	static Node? BonusTime => ViewManager.Instance.MainCanvas.Find("BonusTime");
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		haveBack = false;
+		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)
+			Archive.SetGuidLevel(GuidLevel.UsingSkillOver);
+		if (Game.WinGame && Archive.GetGuidLevel() == GuidLevel.FirsMatch)
+			Archive.SetGuidLevel(GuidLevel.ShowCartas);
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 1;
+		Node.Active = true;
+		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(ScoreBoard.Instance?.Node);
+		myPlayer!.ResetModel();
+		oppPlayer!.ResetModel();
+		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
+		if (Game.IsBeginner)
+			Game.HavePlayOnce = true;
+
+		Show(Node.Find("Result"), true);
+		Show(textWin = Node.Find("Text_Win"), false);
+		Show(textLose = Node.Find("Text_Lose"), false);
+		Show(congration = Node.Find("Congration"), false);
+		PrepareBonusTime();
+		PrepareFans();
+		ViewStartCourtine(Congratulations());
+		EntityGenerator.Instance.SetDefaultHander(true);
+		EntityGenerator.Instance.SetDefaultHander(false);
+		PrepareEnergy();
+	}
+
+	static void Show(Node? node, bool show)
+	{
+		if (node != null)
+			node.Active = show;
+	}
+
+	static void Write(Node? node, string text)
+	{
+		if (node?.Get<Text>() is { } found)
+			found.Value = text;
+	}
+
+	static void PrepareBonusTime()
+	{
+		if (BonusTime is not { } bonus)
+			return;
+		Write(bonus.Find("BonusTimeText01"), Words("TXT_00670"));
+		Write(bonus.Find("BonusTimeText02"), Words("TXT_00671"));
+		bonus.Active = false;
+	}
+
+	// Banner and tableau
+
+	IEnumerator Congratulations()
+	{
+		yield return null;
+		if (Game.WinGame)
+			ReportShotKinds();
+		ball?.ResetTaskParams();
+		if (Game.WinGame)
+			ShowWinBanner();
+		else
+			ShowLoseBanner();
+		yield return Wait.Seconds(BannerTime);
+		ShowTableau();
+	}
+
+	void ReportShotKinds()
+	{
+		if (ball!.IsOnlyCurveBallInMarth())
+			Data.RequestCompleteTask(TaskType.WinOnlyCurveBall, 1);
+		if (ball.IsOnlyDropBallInMarth())
+			Data.RequestCompleteTask(TaskType.WinOnlyDropBall, 1);
+		if (ball.IsOnlyStraightBallInMarth())
+			Data.RequestCompleteTask(TaskType.WinOnlyStraightBall, 1);
+	}
+
+	void ShowWinBanner()
+	{
+		Write(Node.Find("WinMessage/Text01"), Words("TXT_01091"));
+		Write(Node.Find("WinMessage/Text02"), Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
+		Show(Node.Find("WinMessage"), true);
+		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
+		Show(textWin, true);
+		textWin?.Get<BigWord>()?.Show(Words(WinWord()), true);
+	}
+
+	string WinWord()
+	{
+		if (Game.GetOppRoundResult().Count >= CloseKicks)
+			return "TXT_Word_CloseWin";
+		if ((int)Game.MyScore - (int)Game.OppScore < GreatLead)
+			return "TXT_Word_Win";
+		if (Node.Find("color_bar_pos") is { } place)
+			Effects.Instance.Play(EffectID.equip_up_color_bar, place.Position - new System.Numerics.Vector3(0, 0, 0.2f), 1, System.Numerics.Quaternion.Identity, true);
+		return "TXT_Word_BigWin";
+	}
+
+	void ShowLoseBanner()
+	{
+		Show(Node.Find("WinMessage"), false);
+		SoundsManger.Instance.Play(SoundID.GameLose, false, false);
+		Show(textLose, true);
+		textLose?.Get<BigWord>()?.Show(Words("TXT_Word_Lose"), false);
+	}
+
+	void ShowTableau()
+	{
+		SoundsManger.Instance.Play(SoundID.Match_Over, false, false);
+		Show(congration, true);
+		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
+		VC_Match.Place(oppPlayer!, Dummys.DummyType.Player4Pos);
+		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera);
+		Show(Node.Find("MyPlayerBg"), false);
+		Show(Node.Find("OppPlayerBg"), false);
+
+		var (winner, loser) = Game.WinGame ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
+		Act(winner, AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop);
+		Act(loser, AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop);
+		ViewStartCourtine(Congratulate(winner.Node.Position));
+	}
+
+	void Act(Player player, AnimationId first, AnimationId then)
+	{
+		player.SetAnimationClip(first);
+		RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
+	}
+
+	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
+	{
+		for (var burst = 0; burst < 8 && !haveBack; burst++)
+		{
+			var aside = new System.Numerics.Vector3(Draw(-1.8f, 1.8f), Draw(1.5f, 1.8f), Draw(1, 1.5f));
+			Effects.Instance.Play(EffectID.Fireworks, winner + aside, 1, System.Numerics.Quaternion.Identity, false);
+			yield return Wait.Seconds(0.5f);
+		}
+
+		static float Draw(float from, float to) => from + Random.Shared.NextSingle() * (to - from);
+	}
+
+	// Messages
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpYouWin when message is YouWinMsg win:
+				HandleYouWin(win);
+				break;
+			case OPCODE_GAME.OpYouLost when message is YouLoseMsg loss:
+				HandleLose(loss);
+				break;
+			case OPCODE_GAME.MsgMyPlayerDateChanged when message is ClientInnerMsg changed:
+				if (changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) == true)
+					ShowNewEnergy();
+				break;
+			case OPCODE_GAME.MsgEnterMatch:
+				PlayHealthPointAni();
+				RegisterTimer(1, PlayAgain);
+				break;
+		}
+	}
+
+	void HandleYouWin(YouWinMsg win)
+	{
+		AdsManager.Instance.OnMatchEnd();
+		CheckWatchInterstitialAds("Game_win");
+		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
+		VC_CoinAni.youWin = true;
+		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
+		Data.ballCount = (int)win.GdCount;
+		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
+		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
+		if (!Game.IsInviteFight)
+			RegisterTimer(1, () => AnimateText(gain));
+
+		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
+			OpenWindowAfter(WindowInGuide, gain, Data.awards, win.WinnerLeaguePoints, win.WinnerDiamond);
+		else if (VC_Match.isPlayStadiumIdAni || Game.IsInviteFight)
+			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
+		else
+		{
+			RecodePlayEnd(win.WinnerLeaguePoints, win.WinerFans);
+			if (Win_Energy.isEnergyNotEnough)
+				OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
+			else
+				OpenWindowAfter(WindowAfter, gain, Data.awards, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
+		}
+		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
+			GradingSystemManager.Instance.canOpen = true;
+	}
+
+	void HandleLose(YouLoseMsg loss)
+	{
+		VC_CoinAni.youLose = true;
+		AdsManager.Instance.OnMatchEnd();
+		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
+		CheckWatchInterstitialAds("Game_lose");
+		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
+		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
+		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
+		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
+		OpenWindowAfter(WindowAfter, lost, -Data.enterFee, loss.LoserLeaguePoints);
+	}
+
+	// The window still tells the score, so the results go when it is there.
+	void OpenWindowAfter(float seconds, params int[] values) => RegisterTimer(seconds, () =>
+	{
+		Show(textWin, false);
+		Show(textLose, false);
+		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
+		Game.ClearRoundResult();
+	});
+
+	static void LeaveStadiumGuide(string note)
+	{
+		if (Archive.GetGuidLevel() != GuidLevel.AfterSelectStudium)
+			return;
+		EventLog.LogEvent(note);
+		Archive.SetGuidLevel(GuidLevel.None);
+	}
+
+	static void RecodePlayEnd(int points, uint fans)
+	{
+		_ = long.TryParse(Stored.GetText("GamePlayDuration"), out var start);
+		var stadiums = StadiumManager.Instance;
+		SdkLogManager.LogEndPlayEvent("竞技模式", stadiums.SelectedStadiumId.ToString(), stadiums.GetSelectedStadiumName(), Game.WinGame ? "success" : "fail",
+			(int)Game.MyScore, (int)(TimeHelper.Now - start), 0, "yes", 100, points.ToString(), (int)fans);
+		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
+	}
+
+	/// <summary>Matches since the last film between two of them.</summary>
+	static int count;
+
+	void CheckWatchInterstitialAds(string position)
+	{
+		var ads = AdsManager.Instance;
+		if (!ads.CanWatchInterstitialAds() || Data.MyPlayerMsg?.BasicData?.Fans <= ads.interstitialAdsCfg.fansLimit)
+			return;
+		if (count < ads.interstitialAdsCfg.frequency - 1)
+		{
+			count++;
+			return;
+		}
+		ads.WatchInterstitialAds(position, 0);
+		ads.watchedAdsAfterMatch = true;
+		count = 0;
+	}
+
+	void PlayAgain()
+	{
+		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)Data.enterStadiumId });
+		ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (!Constants.DebugMode)
+			return;
+		if (Keys.Went("N"))
+			myPlayer!.SetAnimationClip(AnimationId.PlayerGameWinLoop);
+		if (Keys.Went("M"))
+			myPlayer!.SetAnimationClip(AnimationId.PlayerGameWin01);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		coinAni.Live()?.Destroy();
+		Show(BonusTime, false);
+		Game.myWindDirection = default;
+		CloseFans();
+		oppPlayer!.Profile.BasicData = null;
+		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
+		VC_Match.Place(myPlayer!, Dummys.DummyType.ChallengePlayer);
+		if (myPlayer!.GetModel() is { } model)
+			model.LocalRotation = System.Numerics.Quaternion.Identity;
+	}
+
+	protected override void OnDisabled()
+	{
+		Effects.Instance.Stop(EffectID.equip_up_color_bar);
+		PlayerLevelManager.Instance.Upgrade = false;
+	}
+}

@@ -1,0 +1,138 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Sets the scene for the coming kick: who shoots and who keeps, ball and players on their spots, goal and camera. Then it hands
+/// over to the fight view at once and starts the round's clock. Its banner stays a moment longer.
+/// </summary>
+public sealed class VC_RoundPreview : ViewComponetBase
+{
+	/// <summary>Seconds that the round's banner stands over the fight view.</summary>
+	const float BannerTime = 1.2f;
+
+	/// <summary>Kicks after which each pair can decide the match.</summary>
+	const int SuddenDeath = 10;
+
+	Node? arrows;
+	bool cacheFlag;
+
+	static Game Game => Game.Instance;
+
+	static CameraManager Cameras => CameraManager.Instance!;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		if (!cacheFlag)
+		{
+			ball!.Node.Active = true;
+			arrows = ball.Node.Find("Arrows");
+		}
+		if (!DebugViewManagaer.Instance.ShowEmotion)
+			ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 0;
+		if (arrows.Live() != null)
+			arrows!.Active = false;
+
+		var shooting = Game.GameMode == E_GAME_MODE.EGM_SHOOTING;
+		SetUpRoles(shooting);
+		Cameras.SwitchCamera(shooting ? CameraType.ShootCamera : CameraType.KeeperCamera);
+		myPlayer!.SetTransparent(1);
+		oppPlayer!.SetTransparent(1);
+		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
+			camera.Layers?.Remove(Layers.CastShadow);
+
+		var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
+		if (Game.GameType != GAME_TYPE.GAME_GUID)
+			ShowBanner(kicks);
+		if (!Game.IsBeginner)
+			goal!.SetGoalNetParentScale(GoalScale);
+		cacheFlag = true;
+		if (SimpleLog.Instance.LogLevel != 0)
+			SimpleLog.Instance.CreateLog($"{(shooting ? "S" : "k")}-round-{kicks}.txt");
+		GoToFightOrKeepingView();
+	}
+
+	/// <summary>Width and height follow the stadium; the depth stays.</summary>
+	static Vector3 GoalScale => DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var size } ? new(size, size, 1) : Vector3.One;
+
+	void SetUpRoles(bool shooting)
+	{
+		var spot = Game.BallPosIndex;
+		ball!.DummyType = Anchor("DummyBall");
+		ball.ResetBallState();
+		var (shooter, keeper) = shooting ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
+		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		shooter.DummyType = Anchor("DummyShoot");
+		keeper.DummyType = Dummys.DummyType.DummyGK;
+		goal!.SetTransparent(shooting ? 1 : 0);
+		if (shooting)
+		{
+			Cameras.ShootCameraDummyType = Anchor("DummyShootCamera");
+			Cameras.ResetCameraState(CameraType.ShootCamera);
+		}
+		shooter.ResetShooter();
+		keeper.ResetKeeper();
+		if (!shooting)
+			Cameras.ResetCameraState(CameraType.KeeperCamera);
+
+		Dummys.DummyType Anchor(string name) => Enum.Parse<Dummys.DummyType>(name + spot);
+	}
+
+	// The fight view takes this one's place at once, so the banner moves to the canvas for its moment.
+	void ShowBanner(int kicks)
+	{
+		var decisive = kicks >= SuddenDeath && kicks % 2 == 1;
+		if (Node.Find(decisive ? "DecisiveMessage" : "RoundMessageNew") is not { } template)
+			return;
+
+		var banner = template.Copy(ViewManager.Instance.MainCanvas);
+		var first = kicks % 2 == 0;
+		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
+		var text = TextManager.Instance;
+		Write(banner, "Top", first || decisive ? decisive ? text["TXT_00952"] : string.Format(text["TXT_00950"], Game.GetMyRoundResult().Count + 1) : null);
+		Write(banner, "Bottom", string.Format(text["TXT_00951"], shooter));
+		if (banner.Find("Wing") is { } wing)
+			wing.Active = first || decisive;
+		banner.Active = true;
+		MonoHelper.StartRoutine(Leave(banner));
+	}
+
+	static void Write(Node banner, string line, string? text)
+	{
+		if (banner.Find(line) is not { } node)
+			return;
+		node.Active = text != null;
+		if (text != null && node.GetBelow<Text>() is { } label)
+			label.Value = text;
+	}
+
+	static IEnumerator Leave(Node banner)
+	{
+		var group = banner.GetOrAdd<CanvasGroup>();
+		banner.LocalScale = new(1.3f);
+		Tween.Scale(banner, Vector3.One, 0.25f);
+		yield return Wait.Seconds(BannerTime);
+		if (banner.Gone)
+			yield break;
+		Tween.Fade(group, 0, 0.25f).OnDone(banner.Destroy);
+	}
+
+	static void GoToFightOrKeepingView()
+	{
+		ViewManager.Instance.SwitchView(ViewID.GameView7);
+		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Ball.ClearLogBuffer();
+	}
+}

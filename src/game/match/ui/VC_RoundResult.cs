@@ -1,0 +1,149 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Shows how the round ended: the winner's camera circles him, a second one films the loser, both act it out. Meanwhile the
+/// server hears that I am ready; a tap or three seconds skip the rest.
+/// </summary>
+public sealed class VC_RoundResult : ViewComponetBase
+{
+	const float NextTurnTime = 3;
+
+	Player keeper = null!, shooter = null!;
+	Timer? skipToNextTimer;
+	RenderTexture? cameraTexture;
+	bool isHaveSkip;
+
+	static Game Game => Game.Instance;
+
+	static CameraManager Cameras => CameraManager.Instance!;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		(keeper, shooter) = (GetKeeper(), GetShooter());
+		ball!.ReleaseFromHoldingState();
+		Node.Get<Button>()?.SetClick(SkipToNextTurn);
+		shooter.SetTransparent(1);
+		PlacePlayers();
+		Cameras.SwitchCamera(CameraType.FreedomCamera);
+		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
+			camera.Layers?.Remove(Layers.CastShadow);
+		cameraTexture = ResourceManager.Instance.Load<Texture>("SecondCamera") as RenderTexture;
+		if (Node.GetBelow<RawImage>() is { } picture)
+		{
+			picture.Texture = cameraTexture;
+			picture.Node.Active = cameraTexture != null;
+		}
+		ViewStartCourtine(PlayCameraAniamtion());
+	}
+
+	void PlacePlayers()
+	{
+		shooter.DummyType = Dummys.DummyType.DummyStFinished00;
+		keeper.DummyType = Dummys.DummyType.DummyGKFineshed00;
+		shooter.ResetShooter();
+		keeper.ResetKeeper();
+		foreach (var player in new[] { shooter, keeper })
+			if (Dummys.Instance.GetDummyTransform(player.DummyType) is { } place)
+			{
+				var at = CoordinateSysExt.GetPosition(place);
+				player.SetPosition(at.X, at.Y, at.Z);
+				player.Node.Forward = place.Forward;
+			}
+	}
+
+	IEnumerator PlayCameraAniamtion()
+	{
+		yield return null;
+		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
+		var won = HaveWon();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
+		freedomCamera?.Play(won == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
+		if (cameraTexture != null)
+			FilmLoser(won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
+
+		Act(myPlayer!, won, DataCenter.Instance.male);
+		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
+		GoToNextTurn();
+	}
+
+	/// <summary>I scored, or I saved.</summary>
+	bool HaveWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
+
+	// Without its picture the second camera would draw over the whole screen.
+	void FilmLoser(CameraType type)
+	{
+		Cameras.OpenCamera(type);
+		if (Cameras.GetCamera(type) is { } camera)
+			camera.Target = cameraTexture;
+	}
+
+	static void Act(Player player, bool won, bool male)
+	{
+		var name = (won, player.IsKeeper, male) switch
+		{
+			(false, _, _) => $"PlayerRoundLose0{Draw(1, 4)}",
+			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
+			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
+			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
+			(_, true, false) => $"StFemaleRoundWin0{Draw(0, 1) * 2 + 1}",
+		};
+		player.SetAnimationClip(Enum.Parse<AnimationId>(name));
+
+		static int Draw(int from, int to) => Random.Shared.Next(from, to + 1);
+	}
+
+	void GoToNextTurn()
+	{
+		LogicTickTaskManager.Instance.AddTask(new()
+		{
+			Task = () =>
+			{
+				var ready = new ReadyForNextTurnMsg();
+				Game.SendExternalMsg(ready);
+				MessageDispatcher.Instance.DispatchMessage(ready);
+			},
+		});
+		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
+		Time.TimeScale = timeScale;
+		skipToNextTimer = Timer.Register(NextTurnTime / timeScale, SkipToNextTurn);
+	}
+
+	void SkipToNextTurn()
+	{
+		if (isHaveSkip)
+			return;
+		isHaveSkip = true;
+		Game.SendExternalMsg(new SkipRoundResultAnimation());
+	}
+
+	public override void OnFixedUpdate()
+	{
+		keeper.OnFixedUpdate();
+		ball!.OnFixedUpdate();
+		ball.OnRenderUpdate();
+		keeper.StateMachine.OnFixedUpdate();
+		shooter.StateMachine.OnFixedUpdate();
+	}
+
+	public override void OnClose()
+	{
+		Time.TimeScale = 1;
+		Timer.Cancel(skipToNextTimer);
+		base.OnClose();
+		isHaveSkip = false;
+		ball!.ResetBallState();
+		foreach (var type in new[] { CameraType.OppPlayerCamera, CameraType.MyPlayerCamera })
+			if (cameraTexture != null && Cameras.GetCamera(type) is { } camera)
+			{
+				Cameras.CloseCamera(type);
+				camera.Target = null;
+			}
+		VC_Shooting7.ShowGoalFireworks(false);
+	}
+}

@@ -1,0 +1,121 @@
+using Engine;
+
+namespace ZT4.Client;
+
+// The scale at the screen's edge that shows how hard the swipe was.
+public sealed partial class VC_Shooting7
+{
+	/// <summary>From the ball's speed factor to kilometres an hour.</summary>
+	const float SpeedShown = 36;
+
+	Slider? powerSlider;
+	Image? powerFill;
+	Node? kickBg, powerHint, powerVal;
+	float maxSpeedFactor = 1;
+
+	/// <summary>The fill's colours from weak to strong; without any it keeps its own.</summary>
+	public Colour[] PowerLevelColors { get; set; } = [];
+
+	float KmhOf(float factor) => SpeedShown * Ball.TouchFactorToSpeed(factor, maxSpeedFactor);
+
+	void FindPowerScale()
+	{
+		var scale = Node.Find("PowerSlider");
+		powerSlider = scale?.Get<Slider>();
+		powerFill = scale?.Find("Fill")?.Get<Image>();
+		powerHint = scale?.Find("powerHint");
+		kickBg = scale?.Find("Handle Slide Area/Bg");
+		if (powerSlider != null)
+			powerSlider.Changed += OnPowerValChanged;
+		ShowPowerHint(IsMine && NeedsPowerHint());
+
+		if (Node.Get<Text>("SpeedBallText") is { } target)
+			target.Value = VC_OperateGuide2.maxSpeed.ToString();
+		Show("SignImage", ViewOperateGuidBase.Round == 2);
+		Show("RedCross", false);
+		Show("GreenCross", false);
+	}
+
+	// The first swipes are told how power is made.
+	static bool NeedsPowerHint()
+	{
+		var times = Game.IsInTutorial ? 1 : Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
+		if (hintPowerTime >= times)
+			return false;
+		hintPowerTime++;
+		return true;
+	}
+
+	void ShowPowerHint(bool show)
+	{
+		if (powerHint.Live() != null)
+			powerHint!.Active = show;
+	}
+
+	void ShowPower(bool show)
+	{
+		if (powerSlider.Live() != null)
+			powerSlider!.Node.Active = show;
+	}
+
+	void ShowKickGround(bool show)
+	{
+		if (kickBg != null)
+			kickBg.Active = show;
+	}
+
+	void PreparePowerScale()
+	{
+		if (powerSlider == null)
+			return;
+		powerVal = powerSlider.Node.Find("powerVal");
+		if (powerVal != null)
+			powerVal.Active = false;
+		ShowKickGround(false);
+		ShowPower(true);
+		(powerSlider.Enabled, powerSlider.Interactable, powerSlider.Value) = (true, false, 0);
+		RefreshTicks();
+	}
+
+	void ShowSpeed(float factor)
+	{
+		if (powerVal == null)
+			return;
+		powerVal.Active = true;
+		if (powerVal.GetBelow<Text>() is { } text)
+			text.Value = $"{KmhOf(factor):f1}";
+	}
+
+	void RefreshTicks()
+	{
+		if (powerSlider == null)
+			return;
+		Write("Up", 0);
+		Write("Middle", 0.5f);
+		Write("Bottom", 1);
+		if (Node.Find("SignImage") is not { } sign || Node.Find("UpImage") is not { } up || Node.Find("DownImage") is not { } down)
+			return;
+		float low = KmhOf(0), high = KmhOf(1), foot = down.LocalPosition.Y;
+		var share = high > low ? (VC_OperateGuide2.maxSpeed - low) / (high - low) : 0;
+		sign.LocalPosition = sign.LocalPosition with { Y = foot + (up.LocalPosition.Y - foot) * share };
+
+		void Write(string name, float factor)
+		{
+			if (powerSlider.Node.Get<Text>(name) is { } text)
+				text.Value = $"{KmhOf(factor):f0}";
+		}
+	}
+
+	void InstanceOnMyConfigChanged(string key, object? value)
+	{
+		if (key == "Att_BallSpeed_Max")
+			RefreshTicks();
+	}
+
+	void OnPowerValChanged(float value)
+	{
+		var colours = PowerLevelColors;
+		if (powerFill != null && value > 0 && colours.Length > 0)
+			powerFill.Colour = colours[Math.Min((int)MathF.Ceiling(value * colours.Length) - 1, colours.Length - 1)];
+	}
+}

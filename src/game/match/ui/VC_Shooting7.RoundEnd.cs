@@ -1,0 +1,223 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// After the kick: word, sound, perhaps a replay, then the round's result.
+public sealed partial class VC_Shooting7
+{
+	const int MostReplays = 4;
+
+	const uint AfterReplay = 300;
+
+	/// <summary>Seconds after which a replay ends even without a result.</summary>
+	const float LongestReplay = 10;
+
+	Text? replayIndicatorText;
+	Button? replayStopButton;
+	Node? logo;
+	GAME_TYPE typeBeforeReplay;
+	bool haveDeadBall, haveTopBall, replaying;
+
+	/// <summary>My ball touched the goal's frame.</summary>
+	[NoCopy]
+	public bool IsGoalIn { get; private set; }
+
+	static FrameManager Frames => FrameManager.Instance;
+
+	void FindReplayParts()
+	{
+		replayIndicatorText = Node.Find("ReplayIndicator")?.GetBelow<Text>();
+		replayStopButton = Node.Child("ReplayStopButton")?.Get<Button>();
+		if (replayStopButton == null)
+			return;
+		replayStopButton.SetClick(() => StartRoutine(JumpReplay()));
+		if (replayStopButton.Label is { } label)
+			label.Value = TextManager.Instance["TXT_01015"];
+	}
+
+	void EndRound(RoundFinishedMsg round)
+	{
+		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && round.RoundRet.IsGoal && Application.HardwareQuality() != HardwareQuality.Low)
+			ShowGoalFireworks(true);
+		GoToRoundResultView(round);
+	}
+
+	internal static void ShowGoalFireworks(bool show)
+	{
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_GoalFireWork) is not { } place)
+			return;
+		foreach (var group in place.Children)
+			if (!show || group.Name == "forward")
+				foreach (var effect in group.Children)
+				{
+					effect.Active = show;
+					foreach (var particles in effect.AllBelow<Particles>())
+						if (show)
+							particles.Play();
+						else
+							particles.Stop();
+				}
+	}
+
+	void GoToRoundResultView(RoundFinishedMsg round)
+	{
+		if (Constants.LocalTest)
+			return;
+		var delay = Player.GetShooterConfig<uint>("STResultDelay");
+		After(delay / 2, () => ShowResult(round));
+		After(delay, () => GoOn(round));
+	}
+
+	// In logic time; nothing of it happens once the view has gone.
+	void After(uint milliseconds, Action action) => LogicTickTaskManager.Instance.AddTask(new()
+	{
+		Duration = milliseconds,
+		Task = () =>
+		{
+			if (this.Live() != null)
+				action();
+		},
+	});
+
+	void ShowResult(RoundFinishedMsg round)
+	{
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			return;
+
+		var goalScored = round.RoundRet.IsGoal;
+		GoalResultText.Show((IsMine, goalScored) switch
+		{
+			(true, true) => GoalResultText.GoalResult.Goal,
+			(true, false) or (false, true) => GoalResultText.GoalResult.OhNo,
+			_ => ball!.CollideKeeper ? GoalResultText.GoalResult.GreatSave : GoalResultText.GoalResult.Out,
+		});
+		var first = Random.Shared.Next(2) == 0;
+		SoundsManger.Instance.Play(IsMine == goalScored ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2, false, false);
+
+		if (haveDeadBall)
+			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);
+		if (haveTopBall)
+			DataCenter.Instance.RequestCompleteTask(TaskType.InBallHigh, 1);
+		if (IsGoalIn)
+			DataCenter.Instance.RequestCompleteTask(TaskType.InBallPost, 1);
+	}
+
+	void GoOn(RoundFinishedMsg round)
+	{
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			return;
+		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.ReplayCount < MostReplays)
+			StartReplay();
+		else
+			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
+	}
+
+	bool IsWorthReplay(bool goalScored)
+	{
+		if (!oppPlayer!.IsRobot)
+			return false;
+		if (!IsMine)
+			return !goalScored && ball!.CollideHand;
+		return goalScored && (ball!.BallIntersetPlayerVolume || !string.IsNullOrEmpty(ball.CollideTecArea) && ball.CollideTecArea is not ("col_trigger_Left" or "col_trigger_Right"));
+	}
+
+	// Replay
+
+	void StartReplay()
+	{
+		ShowGoalFireworks(false);
+		Game.ReplayCount++;
+		typeBeforeReplay = Game.GameType;
+		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
+		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
+			hair.ResetKeeperHair();
+		After((uint)(ReplayLogo.Length * Constants.SecondToMs), () =>
+		{
+			replaying = true;
+			RegisterTimer(LongestReplay, EndReplay);
+			Frames.ReplayPreRoundResult();
+			StartReplayCamera();
+			logo?.Get<ReplayLogo>()?.Leave();
+			ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
+			SimpleLog.Instance.SwitchToReplayDir();
+		});
+	}
+
+	void ShowReplay(bool show)
+	{
+		if (replayIndicatorText?.Node.Parent is { } indicator)
+			indicator.Active = show;
+		if (replayStopButton != null)
+			replayStopButton.Node.Active = show;
+	}
+
+	void StartReplayCamera()
+	{
+		ShowReplay(true);
+		if (replayIndicatorText != null)
+			replayIndicatorText.Value = TextManager.Instance["TXT_00688"];
+		if (Canvas.Main is { } shown)
+			shown.OnlyLayer = Layers.ReplayInditor;
+	}
+
+	void StopReplayCamera()
+	{
+		ShowReplay(false);
+		if (Canvas.Main is { } shown)
+			shown.OnlyLayer = null;
+		if (!IsCareer && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
+			ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
+	}
+
+	IEnumerator JumpReplay()
+	{
+		Frames.FrameSpeed = Frames.GetPreRoundMaxFrameId();
+		yield return null;
+		yield return null;
+	}
+
+	void EndReplay()
+	{
+		Frames.FrameSpeed = 1;
+		if (!replaying)
+			return;
+		replaying = false;
+		After(AfterReplay, () =>
+		{
+			Frames.FrameSpeed = 1;
+			Cameras.StopReplayCamera();
+			if (Constants.LocalTest)
+				return;
+			Game.GameType = typeBeforeReplay;
+			SimpleLog.Instance.WriteRoundBuffer();
+			SimpleLog.Instance.SwitchToGameLogDir();
+			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
+		});
+	}
+
+	/// <summary>The part of the goal that the ball went through: its glow, and what it counts for.</summary>
+	public void PlayerTecAreaEffect()
+	{
+		var (effect, area) = ball!.CollideTecArea switch
+		{
+			"col_trigger_Left" => (EffectID.GoalLeftRegion, TecArea.Left),
+			"col_trigger_LeftTop" => (EffectID.GoalTopLeftRegion, TecArea.LeftTop),
+			"col_trigger_Top" => (EffectID.GoalUpRegion, TecArea.Top),
+			"col_trigger_RightTop" => (EffectID.GoalTopRightRegion, TecArea.RightTop),
+			"col_trigger_Right" or "col_trigger_AdCollider" => (EffectID.GoalRightRegion, TecArea.Right),
+			_ => default,
+		};
+		if (effect == default)
+			return;
+
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } place)
+			Effects.Instance.Play(effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallTriggerTecArea).Put("triggerArea", area));
+		if (area == TecArea.Top)
+			haveTopBall = true;
+		else
+			haveDeadBall = true;
+	}
+}

@@ -1,0 +1,217 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// From the finger to the shot.
+public sealed partial class VC_Shooting7
+{
+	/// <summary>Milliseconds after which a swipe that still moves is judged.</summary>
+	const double LongestSwipe = 2000;
+
+	readonly List<TouchRecord> touchRecords = [];
+	readonly List<Vector3> getstures = [];
+	SwipeTrail? trail;
+	double? touchStartTime;
+
+	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
+	public Func<List<TouchRecord>, bool>? PreProcessGesture;
+
+	public bool IsStartTouch() => touchStartTime != null;
+
+	void UpdateGesture()
+	{
+		if (!IsMine || !canShoot || !shooter.haveOperateChance)
+			return;
+
+		if (Pointer.Phase == PointerPhase.Began)
+		{
+			ClearGesture();
+			touchStartTime = Pointer.Samples.FirstOrDefault(s => s.Down).Time * 1000;
+		}
+		if (touchStartTime == null)
+			return;
+		if (Pointer.Phase == PointerPhase.None)
+		{
+			DropGesture();
+			return;
+		}
+		// A flick is over in a few frames, so all places between them count.
+		foreach (var sample in Pointer.Samples)
+			if (!Record(sample))
+			{
+				JudgeGesture();
+				return;
+			}
+		if (Pointer.Phase == PointerPhase.Ended)
+			JudgeGesture();
+		else if (DebugViewManagaer.Instance.ShowSlide && getstures.Count > 1)
+			trail?.SetPoints(getstures);
+	}
+
+	/// <returns>false when the swipe has lasted too long</returns>
+	bool Record(PointerSample sample)
+	{
+		if (sample.Time * 1000 < touchStartTime)
+			return true;
+		var elapsed = sample.Time * 1000 - touchStartTime!.Value;
+		if (elapsed > LongestSwipe)
+			return false;
+
+		var at = sample.Position;
+		if (at.X < 0 || at.Y < 0 || at.X > Screen.Width || at.Y > Screen.Height)
+			return true;
+		var (x, y) = ((ushort)at.X, (ushort)(Screen.Height - at.Y));
+		if (touchRecords.Count > 0 && touchRecords[^1] is var last && last.posX == x && last.posY == y)
+			return true;
+		touchRecords.Add(new(x, y, (ushort)elapsed));
+		if (Canvas.Main is { } canvas)
+			getstures.Add(canvas.ScreenToWorld(at));
+		return true;
+	}
+
+	void JudgeGesture()
+	{
+		if (!IsValidTouchs())
+		{
+			DropGesture();
+			return;
+		}
+		shooter.haveOperateChance = false;
+		CalShootPara();
+	}
+
+	void DropGesture()
+	{
+		ClearGesture();
+		touchStartTime = null;
+	}
+
+	void ClearGesture()
+	{
+		touchRecords.Clear();
+		getstures.Clear();
+		trail?.Clear();
+	}
+
+	/// <summary>A swipe goes up by some way from its lowest point; sideways it may go as it likes.</summary>
+	bool IsValidTouchs()
+	{
+		if (touchRecords.Count < 3)
+			return false;
+		var minDis = (int)(Player.GetShooterConfig<int>("TouchMinDis") * Constants.CONTENT_SCALE);
+		var lowest = 0;
+		foreach (var touch in touchRecords)
+		{
+			if (lowest - touch.posY >= minDis)
+				return PreProcessGesture?.Invoke(touchRecords) ?? true;
+			lowest = Math.Max(lowest, touch.posY);
+		}
+		return false;
+	}
+
+	void CalShootPara()
+	{
+		if (shooter.CalShootParas(touchRecords) is not { } shot)
+		{
+			// It led nowhere, and the shooter may try again.
+			shooter.haveOperateChance = true;
+			DropGesture();
+			return;
+		}
+		var factor = ball!.TouchSpeedFactor;
+		if (powerSlider is { } slider)
+			Tween.Value(slider.Value, factor, 0.2f, v => slider.Value = v, slider.Node);
+		keeper.haveOperateChance = true;
+		shot.Strength = factor;
+		SendShot(shot);
+		ShowSpeed(factor);
+	}
+
+	/// <summary>A kick without a swipe.</summary>
+	/// <param name="useDefaultDir">at the keeper instead of along the ball's arrow</param>
+	void Kick(Vector2 touchPoint, float speedFactor, Quaternion ballRotateSpeed, bool useDefaultDir)
+	{
+		if (!shooter.haveOperateChance && !oppPlayer!.IsRobot)
+			return;
+		if (powerSlider != null)
+			powerSlider.Enabled = false;
+		if (speedFactor > 1 && !CanOverSpeed)
+		{
+			Announce(OPCODE_GAME.MsgShooterOverSpeed);
+			return;
+		}
+		shooter.haveOperateChance = false;
+		ballShooted = true;
+		myPlayer!.ShootStrength = speedFactor;
+
+		var direction = useDefaultDir || arrows == null ? CoordinateSysExt.ToEngineVector3(goal!.GetKeeperPos()) - ball!.Node.Position : arrows.Forward;
+		var shot = shooter.CalShootParas(touchPoint, speedFactor, direction, true);
+		shot.Strength = useDefaultDir ? -1 : speedFactor;
+		if (IsMine || oppPlayer!.IsRobot)
+			SendShot(shot);
+
+		DataCenter.Instance.MyTiredValue += Effort(shot.Speed);
+		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
+		var turn = Turn.ToEuler(ballRotateSpeed);
+		ball!.SetRotateSpeed(Turn.FromEuler(new(spin * AITool.RoundAngle(turn.X), spin * AITool.RoundAngle(turn.Y), 0)));
+		BindShootCamera();
+		Cameras.ShooterCameraFreedom = true;
+	}
+
+	static float Effort(float speed) => Player.GetShooterConfig<float>("TiredValueLeapFactor") * speed / Player.GetShooterConfig<float>("Att_BallSpeed_Max");
+
+	/// <summary>Time is up: half a kick, straight at the keeper.</summary>
+	void AutoClumsyKick()
+	{
+		Kick(Vector2.Zero, 0.5f, Turn.FromEuler(new(30, 0, 0)), true);
+		shooter.ShootStrength = -1;
+		ballShooted = true;
+	}
+
+	void SendShot(SShootingParams shot)
+	{
+		var frames = FrameManager.Instance;
+		Game.SendExternalMsg(new SyncShootingCmdMsg { BallParams = shot });
+		if (oppPlayer!.IsRobot)
+		{
+			Game.ReciveMessage(new SyncShootingCmdMsg { BallParams = shot.Clone(), FrameId = frames.FrameId + 1 });
+			return;
+		}
+		Ball.GetBall()!.SetShootingParams(shot.Clone(), 0);
+		shooter.ShootStrength = shot.Strength;
+		frames.CalculatePredictShootFrame();
+	}
+
+	// The shot's frame has come, on whichever side it was made.
+	void ApplyShot(SShootingParams shot)
+	{
+		needCountDown = false;
+		ball!.SetRotateSpeed(SpinOf(shot));
+		shooter.ShootStrength = shot.Strength;
+		shooter.Shoot(shot);
+		ballShooted = true;
+		if (oppPlayer!.IsRobot)
+			DataCenter.Instance.OppTiredValue += Effort(shot.Speed);
+	}
+
+	static Quaternion SpinOf(SShootingParams shot)
+	{
+		var settings = GameConfigurations.Instance;
+		if (shot.RotSpeed != 0)
+		{
+			var curl = settings.GetMyConfig<float>("Curveballspeed") * shot.Speed + settings.GetMyConfig<float>("CurveballRotspeed") * MathF.Abs(shot.RotSpeed);
+			return Around(shot.RotSpeed > 0 ? Vector3.UnitY : -Vector3.UnitY, curl);
+		}
+		var direction = CoordinateSysExt.ToEngineVector3(new(shot.Direction[0], shot.Direction[1], shot.Direction[2]));
+		var axis = Vector3.Cross(direction, Vector3.UnitY);
+		if (axis.LengthSquared() < 1e-12f)
+			return Quaternion.Identity;
+		var rise = shot.Speed * shot.Direction[2];
+		var height = rise * rise * 0.5f / Player.GetShooterConfig<float>("BallGravity") / 100;
+		return Around(Vector3.Normalize(axis), height * settings.GetMyConfig<float>("LinearHeight") + settings.GetMyConfig<float>("LinearVelocity") * shot.Speed);
+
+		static Quaternion Around(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * MathF.PI / 180);
+	}
+}

@@ -1,0 +1,397 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The shooter's half of every round, open in both roles: it steps the shooter and the ball, counts his time on his portrait,
+/// turns my swipe into a shot, reports how the ball went and ends the round.
+/// </summary>
+public sealed partial class VC_Shooting7 : VC_Fight
+{
+	/// <summary>Seconds for a view that is opened again.</summary>
+	const float ReopenedTime = 15;
+
+	static int hintPowerTime;
+
+	readonly Dictionary<Ball, BallResult> lastResults = [];
+	Player shooter = null!, keeper = null!;
+	Camera shootCamera = null!;
+	Camera? lineCamera;
+	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
+	Animator? shooterCameraAnimator;
+	Timer? fadeInTimer;
+	Tween? countDownBling;
+	Node? arrows, shootCameraRotatePivot;
+	float operateAllTime = 10, haveOperatedTime;
+	bool needCountDown, ballShooted, canShoot, shooterCameraUpdate, cacheFlag;
+	BallResult lastResult;
+
+	/// <summary>Kicks may be faster than full speed.</summary>
+	[NoCopy]
+	public bool CanOverSpeed { get; set; }
+
+	static Game Game => Game.Instance;
+
+	static CameraManager Cameras => CameraManager.Instance!;
+
+	static bool IsCareer => Game.GameType == GAME_TYPE.GAME_PVE;
+
+	bool IsMine => myPlayer!.IsShooter;
+
+	/// <summary>The shooter's time runs, and the portrait of his side shows it.</summary>
+	[NoCopy]
+	public bool NeedCountDown
+	{
+		get => needCountDown;
+		set
+		{
+			needCountDown = value;
+			myHeadSculpture.Live()?.IsMask(value && myPlayer!.IsShooting);
+			oppHeadSculpture.Live()?.IsMask(value && !myPlayer!.IsShooting);
+		}
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
+		FindReplayParts();
+		lastResult = BallResult.Unknow;
+		if (!cacheFlag)
+			FindParts();
+		SkillReadyBlockTime();
+
+		ShowReplay(false);
+		ShowKickGround(true);
+		PreparePortraits();
+		if (IsMine)
+			Cameras.OpenCamera(CameraType.LineCamera);
+		(shooter, keeper) = (GetShooter(), GetKeeper());
+		shooter.haveOperateChance = CanOverSpeed = true;
+		ShowArrows(false);
+		if (IsMine)
+			StartFadeIn();
+		else
+			ShowPower(false);
+		shooter.StateMachine.StartPlayerStateMachine(null);
+		if (IsMine)
+			PreparePowerScale();
+
+		GameConfigurations.Instance.OnMyConfigChanged += InstanceOnMyConfigChanged;
+		cacheFlag = true;
+		if (!DebugViewManagaer.Instance.ShowPower)
+			ShowPower(false);
+		lastResults.Clear();
+	}
+
+	void FindParts()
+	{
+		operateAllTime = Player.GetShooterConfig<float>("ShooterOperateAllTime");
+		shootCamera = Cameras.GetCamera(CameraType.ShootCamera)!;
+		lineCamera = Cameras.GetCamera(CameraType.LineCamera);
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			shootCamera.Layers?.Remove(Layers.CastShadow);
+		if (!IsCareer && ViewManager.Instance.GetWidget(WidgetID.ScoreBoard) is { } board)
+		{
+			var portraits = board.AllBelow<VC_HeadSculpture>().ToArray();
+			myHeadSculpture = portraits.SingleOrDefault(p => p.headSculptureType == HeadSculptureTye.MySculpture);
+			oppHeadSculpture = portraits.SingleOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
+		}
+		arrows = ball!.Node.Find("Arrows");
+		FindPowerScale();
+		trail = Node.GetBelow<SwipeTrail>();
+	}
+
+	void ShowArrows(bool show)
+	{
+		if (arrows.Live() != null)
+			arrows!.Active = show;
+	}
+
+	void PreparePortraits()
+	{
+		if (IsCareer)
+			return;
+		(IsMine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
+		(IsMine ? myHeadSculpture : oppHeadSculpture)?.SetMaskText("");
+	}
+
+	// The whistle starts the shooter's time; in lessons the guide says when.
+	void SkillReadyBlockTime()
+	{
+		if (IsMine || Game.IsInTutorial)
+			if (Node.Parent!.Child("SkillReadyBlock") is { } block)
+				block.Active = false;
+		if (!Game.IsInTutorial)
+			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
+		canShoot = NeedCountDown = true;
+	}
+
+	// Camera
+
+	void StartFadeIn()
+	{
+		if (!IsCareer)
+		{
+			Cameras.ResetCameraState(CameraType.ShootCamera);
+			Cameras.ShooterCameraFreedom = false;
+			Cameras.SwitchCamera(CameraType.ShootCamera);
+		}
+		shooterCameraAnimator = shootCamera.Get<Animator>();
+		if (IsCareer)
+		{
+			Announce(OPCODE_GAME.MsgStartOperateGuide);
+			return;
+		}
+
+		shooter.haveOperateChance = false;
+		shooterCameraUpdate = true;
+		var speed = Constants.LocalTest ? 100 : 1;
+		var length = 0f;
+		if (shooterCameraAnimator != null)
+		{
+			shooterCameraAnimator.Enabled = false;
+			shooterCameraAnimator.Play("DefaultState");
+			shooterCameraAnimator.Update(0);
+			shooterCameraAnimator.Speed = speed;
+			shooterCameraAnimator.Play("ShootCameraFadeIn");
+			shooterCameraAnimator.Update(0);
+			length = shooterCameraAnimator.Length;
+		}
+		fadeInTimer = Timer.Register(length / speed, FadeInOver);
+	}
+
+	void FadeInOver()
+	{
+		if (IsMine)
+		{
+			shooterCameraUpdate = false;
+			shooter.haveOperateChance = true;
+			if (shooterCameraAnimator != null)
+				shooterCameraAnimator.Speed = 1;
+			Cameras.ShooterCameraFreedom = true;
+			Cameras.SwitchCamera(CameraType.ShootCamera);
+			Cameras.OpenCamera(CameraType.LineCamera);
+			shootCameraRotatePivot = Node.Create("ShootCameraRotatePivot");
+			shootCameraRotatePivot.Position = ball!.Node.Position;
+			shootCameraRotatePivot.Forward = CoordinateSysExt.ResetY(shootCamera.Node.Forward);
+			shootCamera.Node.SetParent(shootCameraRotatePivot);
+		}
+		Announce(OPCODE_GAME.MsgStartOperateGuide);
+	}
+
+	static void Announce(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
+
+	// Each logic frame
+
+	public override void OnFixedUpdate()
+	{
+		base.OnFixedUpdate();
+		shooter.StateMachine.OnFixedUpdate();
+		var level = IsCareer ? PVEServer.Instance.CurrLevelInfo?.levelType : null;
+		if (level is PveLevelType.Shooting_Series or PveLevelType.Keeping_Series)
+			foreach (var active in Ball.ActiveBalls.ToArray())
+				active.OnFixedUpdate();
+		else
+			ball!.OnFixedUpdate();
+
+		if (level == PveLevelType.Shooting_Series)
+			foreach (var active in Ball.ActiveBalls.ToArray())
+				CheckBallState(active);
+		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != lastResult)
+			Report(ball.BallResult);
+		lastResult = ball!.BallResult;
+
+		if (!IsCareer)
+			CountDown();
+		if (ball.BallState != BallState.Ready)
+			ShowArrows(false);
+	}
+
+	void CheckBallState(Ball one)
+	{
+		var last = lastResults.GetValueOrDefault(one);
+		if (one.BallState == BallState.Ready || one.BallResult == last)
+			return;
+		lastResults[one] = one.BallResult;
+		Report(one.BallResult);
+	}
+
+	static void Report(BallResult result)
+	{
+		Game.SendExternalMsg(new ShootingResultMsg { IsGoal = result == BallResult.Goal });
+		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
+	}
+
+	void CountDown()
+	{
+		if (!needCountDown)
+			return;
+		if (ballShooted)
+		{
+			StopBling();
+			return;
+		}
+
+		var mine = myPlayer!.IsShooting;
+		var left = Math.Clamp(operateAllTime - haveOperatedTime, 0, operateAllTime);
+		if ((mine ? myHeadSculpture : oppHeadSculpture) is { } portrait)
+			ShowTimeLeft(portrait, left, mine);
+		(mine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
+		if (left <= 0)
+		{
+			if (mine)
+				StopBling();
+			// Another person's kick is made on his own machine.
+			if (mine || oppPlayer!.IsRobot)
+				AutoClumsyKick();
+		}
+		haveOperatedTime += Time.DeltaTimeS;
+	}
+
+	void ShowTimeLeft(VC_HeadSculpture portrait, float left, bool mine)
+	{
+		var seconds = (int)left;
+		portrait.IsMask(true);
+		portrait.SetMaskProgress(left / operateAllTime);
+		portrait.SetMaskText(seconds switch { 0 => TextManager.Instance["TXT_00562"], <= 4 => seconds.ToString(), _ => "" });
+		if (seconds == 3 && countDownBling == null)
+			countDownBling = Tween.Colour(portrait.GetMask(), MaskColour with { R = 0.85f }, mine ? 0.5f : 0.3f).Loop();
+	}
+
+	static Colour MaskColour => new(0, 0, 0, 0.7f);
+
+	void StopBling()
+	{
+		countDownBling?.Kill();
+		countDownBling = null;
+	}
+
+	// Each rendered frame
+
+	public override void OnRenderUpdate()
+	{
+		if (PVEManager.Instance.IsInPVEGuide())
+			return;
+		if (shooterCameraUpdate)
+			shooterCameraAnimator?.Update(Clock.Delta);
+		shooter.StateMachine.OnRenderUpdate();
+		UpdateGesture();
+		ball!.OnRenderUpdate();
+		shooter.OnRenderUpdate();
+		keeper.OnRenderUpdate();
+	}
+
+	// Messages
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (!initial || shooter == null!)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
+				ClearGesture();
+				ShowPowerHint(false);
+				break;
+			case OPCODE_GAME.MsgBallCollideInside when message is BallCollideInsideMsg { Who: Etype.Goal }:
+			case OPCODE_GAME.MsgBallCollideEdge when message is BallCollideEdgeMsg { Who: Etype.Goal }:
+				IsGoalIn |= IsMine;
+				break;
+			case OPCODE_GAME.MsgRevertWorld:
+				ResetState();
+				break;
+			case OPCODE_GAME.MsgStopSlowMotionReplay:
+				EndReplay();
+				break;
+			case OPCODE_GAME.MsgRedCross:
+				Show("RedCross", true);
+				break;
+			case OPCODE_GAME.MsgGreenCross:
+				Show("GreenCross", true);
+				break;
+			case OPCODE_GAME.OpSyncShootingCmd when message is SyncShootingCmdMsg shot:
+				ApplyShot(shot.BallParams);
+				break;
+			case OPCODE_GAME.OpRoundFinished when message is RoundFinishedMsg round:
+				EndRound(round);
+				break;
+			case OPCODE_GAME.MsgPveLevelReset:
+				Reset();
+				break;
+			case OPCODE_GAME.MsgPveLevelStart:
+				canShoot = true;
+				break;
+		}
+	}
+
+	/// <summary>As before the kick: the clock was turned back.</summary>
+	public void ResetState()
+	{
+		lastResult = ball!.BallResult;
+		haveOperatedTime = 0;
+		ballShooted = false;
+	}
+
+	void Reset()
+	{
+		canShoot = true;
+		ball = Ball.GetBall();
+		shooter.haveOperateChance = true;
+		shooter.ResetShooter();
+		shooter.StateMachine.StartPlayerStateMachine(null);
+	}
+
+	void Show(string part, bool show)
+	{
+		if (Node.Find(part) is { } found)
+			found.Active = show;
+	}
+
+	/// <summary>How restless the aim is for a shooter who lacks the stadium's reaction, or is tired.</summary>
+	public void AjustReaction(int reactionNeeded, int reaction)
+	{
+		var settings = GameConfigurations.Instance;
+		float basic = settings.GetMyBaseConfig<float>("Global_BasicSwingSpeed"), most = settings.GetMyBaseConfig<float>("Global_ArrowSwingSpeedMax");
+		var lack = most * (reactionNeeded - reaction) / settings.GetMyBaseConfig<float>("Stat_MaxReaction");
+		var tired = settings.GetMyBaseConfig<float>("Global_ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / settings.GetMyBaseConfig<float>("Global_TiredValueMax");
+		settings.SetMyBaseConfig("ArrowSwingSpeed", Math.Clamp(basic + lack + tired, basic, MathF.Max(basic, most)));
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		ShowPower(false);
+		BindShootCamera();
+		shootCameraRotatePivot.Live()?.Destroy();
+		shootCameraRotatePivot = null;
+		shooter.StateMachine.Stop();
+		GameConfigurations.Instance.OnMyConfigChanged -= InstanceOnMyConfigChanged;
+		StopBling();
+		CanOverSpeed = ballShooted = false;
+		touchStartTime = null;
+		(operateAllTime, haveOperatedTime, maxSpeedFactor) = (ReopenedTime, 0, 1);
+		NeedCountDown = false;
+		if (!IsCareer)
+			foreach (var portrait in new[] { myHeadSculpture.Live(), oppHeadSculpture.Live() })
+				if (portrait != null)
+					portrait.GetMask().Colour = MaskColour;
+		StopReplayCamera();
+		ShowArrows(false);
+		logo.Live()?.Destroy();
+		Timer.Cancel(fadeInTimer);
+		fadeInTimer = null;
+	}
+
+	// The camera goes back below its rig, where the next round finds it.
+	void BindShootCamera()
+	{
+		if (Cameras.Node.Find("DummyShootCamera") is { } rig && shootCamera.Live() != null)
+			shootCamera.Node.SetParent(rig);
+	}
+}

@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>The round's wind: how strong, and an arrow that shows where it blows as the player sees the pitch. Leaves drift past him.</summary>
+public sealed class VC_wind : ViewComponetBase
+{
+	Node? wind, windImage, windParticle;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		var view = Node;
+		while (view.Parent != null && !view.Name.StartsWith("gameview", StringComparison.OrdinalIgnoreCase))
+			view = view.Parent;
+		wind = view.Find("WindBg");
+		windImage = view.Find("WindImage");
+		if (windImage == null || wind == null)
+			return;
+
+		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
+		Write("WindTitleText", TextManager.Instance["TXT_00485"]);
+		Write("WindValueText", (court?.GetDisplayWind() ?? 0).ToString("F1", CultureInfo.InvariantCulture) + "km/h");
+		if (!DebugViewManagaer.Instance.ShowWind)
+			Game.Instance.myWindDirection = default;
+		var blows = Game.Instance.myWindDirection != default;
+		wind.Active = windImage.Active = blows;
+		if (blows)
+			StartParticles();
+	}
+
+	void Write(string name, string text)
+	{
+		if (windImage?.Parent?.Get<Text>(name) is { } found)
+			found.Value = text;
+	}
+
+	void StartParticles()
+	{
+		var own = CameraManager.Instance!.GetCamera(myPlayer!.IsKeeper ? CameraType.KeeperCamera : CameraType.ShootCamera);
+		if (own == null || ResourceManager.Instance.Load<Node>("Effects/package/MyWind")?.Copy(own.Node) is not { } particles)
+			return;
+		windParticle = particles;
+		particles.Name = "windParticle";
+		particles.Position = own.Node.Position + own.Node.Forward * 1.2f;
+		particles.Forward = Vector3.Normalize(Game.Instance.myWindDirection);
+	}
+
+	/// <summary>The camera moves, and the arrow with it.</summary>
+	public override void OnRenderUpdate()
+	{
+		var blowing = Game.Instance.myWindDirection;
+		if (windImage is not { Active: true } || blowing == default || CameraManager.Instance!.CurrentCamera is not { } camera)
+			return;
+		Vector3 right = CoordinateSysExt.ResetY(camera.Node.Right), ahead = CoordinateSysExt.ResetY(camera.Node.Forward);
+		var degrees = MathF.Atan2(Vector3.Dot(blowing, ahead), Vector3.Dot(blowing, right)) * 180 / MathF.PI;
+		windImage.LocalEuler = new(0, 0, degrees);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is ClientInnerMsg inner && inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay") && wind != null)
+			wind.Active = false;
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (wind != null)
+			wind.Active = false;
+		windParticle.Live()?.Destroy();
+		windParticle = null;
+	}
+}

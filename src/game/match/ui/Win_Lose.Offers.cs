@@ -1,0 +1,326 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Offers after a match: a film or a ticket doubles a win, or brings a defeat's loss back.
+public sealed partial class Win_Lose
+{
+	/// <summary>The server's numbers of the two offers, and where their films are announced.</summary>
+	const uint WinAdsId = 3, LoseAdsId = 4;
+
+	const int WinPlacement = 11, LosePlacement = 9;
+
+	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
+	const float OfferTime = 18;
+
+	Button? adsButton, getButton, loseAdsButton;
+	Node? adsImage, randAdsTipObj, adTicketRoot;
+	Sprite? offerIcon;
+	bool showAdsCanUseCountDown, freeOffer;
+	int randAdsType;
+
+	static AdsManager Ads => AdsManager.Instance;
+
+	static uint AdsId => Game.WinGame ? WinAdsId : LoseAdsId;
+
+	static int Placement => Game.WinGame ? WinPlacement : LosePlacement;
+
+	static SpecialAdTicketType TicketType => Game.WinGame ? SpecialAdTicketType.MatchWin : SpecialAdTicketType.MatchLose;
+
+	static bool canWatchedAds() => Ads.GetAdsRemainCount(AdsId) >= 1;
+
+	static bool HasSpecialAdTicket() => Ads.SpecialAdTicketCount(TicketType) is -1 or > 0;
+
+	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
+
+	void SetUpOffers()
+	{
+		getButton = ads.Get<Button>("AdsButton");
+		adsButton = getButton;
+		loseAdsButton = lose.Get<Button>("AdsButton");
+		adsImage = ads.Find("AdImage");
+		adTicketRoot = Node.Find("AdTicketRoot");
+		randAdsTipObj = Node.Find("RandAdsObj");
+		getButton?.SetClick(() => GainAdsReward(true));
+		loseAdsButton?.SetClick(() =>
+		{
+			EventLog.LogEvent("rewarded_click", "position", "PVPLose");
+			RetrieveLost(true);
+		});
+		Write(lose, "AdsButton", Words("TXT_01076"));
+		ShowSkillIcon();
+
+		// The very first doubling is a gift, and this was it, win or not.
+		freeOffer = Archive.GetFirstAfterMatchAdsReward();
+		if (freeOffer)
+			Archive.SetFirstAfterMatchAdsReward();
+		if (adsImage != null)
+			adsImage.Active = !freeOffer;
+	}
+
+	void ShowSkillIcon()
+	{
+		if (ads.Get<Image>("PowerupImage") is not { } icon)
+			return;
+		var skills = Game.WinGame ? SkillManager.Instance.GetSkillWithStadiums((int)StadiumManager.Instance.SelectedStadiumId) : [];
+		offerIcon = CoordinateSysExt.RandomGet(skills)?.SkillData is { } skill ? ResourceManager.Instance.Load<Sprite>("UI/AbilityIcons/" + skill.Icon) : null;
+		icon.Sprite = offerIcon;
+		icon.Node.Active = offerIcon != null;
+		Write(ads, "PowerCount", "2");
+		if (ads.Find("PowerCount") is { } count)
+			count.Active = offerIcon != null;
+	}
+
+	void SetUpOffer()
+	{
+		if (Game.WinGame)
+			SetUpWinOffer();
+		else
+			SetUpLoseOffer();
+	}
+
+	void SetUpWinOffer()
+	{
+		if (adsButton == null)
+			return;
+		adsButton.Node.Active = !NothingToDouble;
+		if (NothingToDouble)
+			return;
+		if (!canWatchedAds())
+		{
+			SetAdsButtonCanUse(false);
+			showAdsCanUseCountDown = true;
+			UpdateAdsCanUseCountDown();
+		}
+		else if (freeOffer)
+			SetCountActive(false);
+		else if (HasSpecialAdTicket())
+		{
+			adsButton.Node.Active = false;
+			RemoveAdsBox.Init(adsButton.Node, () => GainAdsReward(false), TicketType);
+		}
+		else
+		{
+			OfferTicket("PVPWin", () => GainAdsReward(false));
+			SetAdsButtonCanUse(true);
+			StartRoutine(CountDownAnimation());
+			LogAdButtonShow();
+		}
+	}
+
+	void SetUpLoseOffer()
+	{
+		if (loseAdsButton == null)
+			return;
+		loseAdsButton.Node.Active = !NothingToDouble && canWatchedAds() && !HasSpecialAdTicket();
+		if (NothingToDouble || !canWatchedAds())
+			return;
+		if (HasSpecialAdTicket())
+		{
+			RemoveAdsBox.Init(loseAdsButton.Node, () => RetrieveLost(false), TicketType);
+			return;
+		}
+		OfferTicket("PVPLose", () => RetrieveLost(false));
+		LogAdButtonShow();
+	}
+
+	void OfferTicket(string position, Action take)
+	{
+		if (adTicketRoot != null)
+			AdTicketBox.Init(adTicketRoot, () =>
+			{
+				EventLog.LogEvent("rewarded_ticket_click", "position", position);
+				take();
+			});
+	}
+
+	static void ShowTickets(bool show)
+	{
+		AdTicketBox.Show(show);
+		RemoveAdsBox.Show(show);
+	}
+
+	static void LogAdButtonShow() => SdkLogManager.LogAdButtonShowEvent("激励视频", Ads.getAdsCodeId(), "多倍奖励", Placement);
+
+	void PointAtFreeOffer()
+	{
+		if (Game.WinGame && freeOffer && getButton is { Node.ActiveInTree: true })
+			FingerGuide.Show(getButton.Node, null, FingerGuide.MyDirection.up, false, null, 1);
+	}
+
+	// The offer's clock
+
+	void SetCountActive(bool active)
+	{
+		foreach (var name in new[] { "CountDownText", "CountDownImage", "CountDownBgImage" })
+			if (adsButton?.Node.Find(name) is { } part)
+				part.Active = active;
+	}
+
+	void SetAdsButtonCanUse(bool canUse)
+	{
+		if (adsButton == null)
+			return;
+		adsButton.Interactable = canUse;
+		SetCountActive(canUse);
+		foreach (var name in new[] { "countDown", "countDownMask" })
+			if (adsButton.Node.Find(name) is { } part)
+				part.Active = !canUse;
+	}
+
+	IEnumerator CountDownAnimation()
+	{
+		var text = adsButton?.Node.Get<Text>("CountDownText");
+		var image = adsButton?.Node.Get<Image>("CountDownImage");
+		if (text != null)
+			text.Value = Number((int)OfferTime);
+		for (var left = OfferTime; left > 0;)
+		{
+			if (image != null)
+				image.FillAmount = left / OfferTime;
+			yield return null;
+			left -= Clock.Delta;
+			if (text != null)
+				text.Value = Number((int)MathF.Ceiling(left / 2));
+		}
+		SetCountActive(false);
+		ads.Active = false;
+		ShowTickets(false);
+		FingerGuide.CloseBlock();
+	}
+
+	/// <summary>All films of the day are seen: the time until there are new ones.</summary>
+	void UpdateAdsCanUseCountDown()
+	{
+		var left = Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow;
+		Write(ads, "Text_CountDown", string.Format(Words("TXT_01129"), TimeHelper.GetRemainTime(left), MatchWinMulti));
+		if (left > 0)
+			return;
+		showAdsCanUseCountDown = false;
+		Write(ads, "Text_CountDown", "");
+		if (!canWatchedAds())
+			return;
+		SetAdsButtonCanUse(true);
+		StartRoutine(CountDownAnimation());
+	}
+
+	// A win's reward, doubled
+
+	void GainAdsReward(bool watchAds)
+	{
+		if (!watchAds || freeOffer)
+		{
+			OnGetMultiReward(false);
+			return;
+		}
+		EventLog.LogEvent("rewarded_click", "position", "PVPWin");
+		SdkLogManager.LogAdButtonClickEvent("激励视频", Ads.getAdsCodeId(), "多倍奖励", "比赛赢");
+		Ads.WatchVideo(() => OnGetMultiReward(true), null, null, Ads.GetAdCodeIdByIndex(WinPlacement), 10000);
+	}
+
+	void OnGetMultiReward(bool watchAds)
+	{
+		Ads.RequestAdsReward(WinAdsId, -1, watchAds);
+		Data.LastCoins *= MatchWinMulti;
+		Data.LastDiamonds *= MatchWinMulti;
+		Data.LastPoints *= MatchWinMulti;
+		AddRandomRewardToLastValue();
+		Ads.watchedAdsAfterMatch = true;
+		Back();
+	}
+
+	// The bonus that the server sometimes adds
+
+	const int BonusCoins = 1, BonusDiamonds = 2, BonusPoints = 3, BonusTrophy = 4;
+
+	void AddRandomRewardToLastValue()
+	{
+		if (ActivityManager.Instance.GetRandomAdsItem(randAdsType) is not { } bonus)
+			return;
+		switch (bonus.Id)
+		{
+			case BonusCoins: Data.LastCoins += bonus.Count; break;
+			case BonusDiamonds: Data.LastDiamonds += bonus.Count; break;
+			case BonusPoints: Data.LastPoints += bonus.Count; break;
+		}
+	}
+
+	void ShowRandomAdsTip()
+	{
+		randAdsType = Of(Value.RandomAds);
+		var bonus = randAdsType is >= BonusCoins and <= BonusTrophy ? ActivityManager.Instance.GetRandomAdsItem(randAdsType) : null;
+		if (randAdsTipObj == null)
+			return;
+		randAdsTipObj.Active = bonus != null;
+		if (bonus == null)
+			return;
+		Write(randAdsTipObj, "CountText", "+" + bonus.Count);
+		if (randAdsTipObj.Get<Image>("HighRewardIcon") is { } icon)
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/" + randAdsType switch
+			{
+				BonusCoins => "coin",
+				BonusDiamonds => "diamond",
+				BonusPoints => "icon_points",
+				_ => "Icon_Trophy01",
+			});
+	}
+
+	// A defeat's loss, brought back
+
+	void RetrieveLost(bool watchAds)
+	{
+		if (!watchAds)
+		{
+			Ask(false);
+			return;
+		}
+		SdkLogManager.LogAdButtonClickEvent("激励视频", Ads.getAdsCodeId(), "多倍奖励", "比赛输挽回损失");
+		Ads.WatchVideo(() => Ask(true), null, null, Ads.GetAdCodeIdByIndex(LosePlacement), 10000);
+
+		static void Ask(bool watched)
+		{
+			Ads.watchedAdsAfterMatch = true;
+			Ads.RequestAdsReward(LoseAdsId, -1, watched);
+		}
+	}
+
+	void TakeAnswer(uint adsId)
+	{
+		switch (adsId)
+		{
+			case LoseAdsId:
+				if (loseAdsButton != null)
+					loseAdsButton.Interactable = false;
+				StartRoutine(Regain("LoseCoinText"));
+				StartRoutine(Regain("LosePointsText"));
+				StartRoutine(WaitLerpTimeBack());
+				break;
+			case WinAdsId:
+				if (getButton != null)
+					getButton.Interactable = false;
+				foreach (var name in new[] { "WinPointsText", "WinCoinText", "DiamondText" })
+					if (Counted(normal, name) is { } text && int.TryParse(text.Value, out var value))
+						StartRoutine(Increase(text, value * MatchWinMulti));
+				StartRoutine(WaitLerpTimeBack());
+				break;
+		}
+	}
+
+	IEnumerator Regain(string name)
+	{
+		var text = Counted(lose, name);
+		yield return Increase(text, 0);
+		if (text != null)
+			text.Colour = Colour.White;
+	}
+
+	static IEnumerator WaitLerpTimeBack()
+	{
+		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
+		yield return Wait.Seconds(1);
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		Back();
+	}
+}

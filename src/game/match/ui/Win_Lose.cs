@@ -1,0 +1,314 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Ends a match: what it brought or cost, the player's level, and offers to double a win or take a defeat back. Every way out
+/// leads to the hub.
+/// </summary>
+public sealed partial class Win_Lose : UIWindowBase
+{
+	/// <summary>What a film makes of a win's reward.</summary>
+	const int MatchWinMulti = 2;
+
+	const string ExpBarMark = "LoseWindowExpBar";
+
+	/// <summary>Seconds of a count, and the most steps it takes.</summary>
+	const float CountTime = 0.33f;
+
+	const int CountSteps = 30;
+
+	const float ExpTime = 0.9f, RevealAfter = 0.35f;
+
+	/// <summary>The order of the numbers that the window is opened with.</summary>
+	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
+
+	static readonly Colour red = new(0.8196078f, 0, 0);
+
+	int[] values = [];
+	int coin, fans, points;
+	bool startTimer;
+	float expImageLength;
+	Node normal = null!, ads = null!, noAds = null!, lose = null!, noEnergy = null!, level = null!;
+	Image expImage = null!;
+
+	public override bool EnabledBlock => false;
+
+	static Game Game => Game.Instance;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	static PlayerLevelManager Levels => PlayerLevelManager.Instance;
+
+	static string Words(string id) => TextManager.Instance[id];
+
+	int Of(Value value) => values.ElementAtOrDefault((int)value);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		AdsManager.Instance.watchedAdsAfterMatch = false;
+		EventLog.LogEvent(Game.WinGame ? "tours_success" : "tours_fail");
+		if (Game.IsInviteFight)
+		{
+			Game.IsInviteFight = false;
+			Node.Active = false;
+			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)Back);
+			return;
+		}
+
+		values = [.. paras.OfType<int>()];
+		(coin, fans, points) = (Math.Abs(Of(Value.Coins)), Math.Abs(Of(Value.Fans)), Math.Abs(Of(Value.Points)));
+		InitComponent();
+		ShowValues();
+		ShowOutcome();
+		ShowPlayerLevelAnimation(Levels.Level, Levels.Exp);
+		ShowRandomAdsTip();
+		if (Archive.GetCompleteTask())
+			Archive.IncreaseMatchCountToday();
+	}
+
+	// The parts
+
+	void InitComponent()
+	{
+		normal = Part("BlockPrizeNormal");
+		ads = Part("BlockPrizeAds");
+		noAds = Part("BlockPrizeNoAds");
+		lose = Part("BlockLose");
+		noEnergy = Part("BlockPrizeNoEnergy");
+		level = Part("PlayerLevel");
+		expImage = level.Get<Image>("ExpImage")!;
+		expImageLength = expImage.Node.Rect!.Width;
+		Write(Node, "TipText", Words("TXT_01014"));
+		Write(Node, "TipText _win", Words("TXT_01013"));
+		Write(Node, "MultiText", MatchWinMulti + "00%");
+		Write(Node, "Text_NoPrize", Words("TXT_GameWin_NoEnergy"));
+		Write(level, "DescText", Words("TXT_01152"));
+		Write(ads, "adsThreeText", Words("TXT_01181"));
+
+		foreach (var block in new[] { normal, noAds })
+			SetBack(block, "TXT_01182");
+		SetBack(lose, "TXT_01077");
+		SetBack(noEnergy, "TXT_00678");
+		SetUpOffers();
+		foreach (var part in new[] { normal, ads, noAds, lose, noEnergy, level })
+			part.Active = false;
+	}
+
+	Node Part(string name) => Node.Find(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
+
+	static void Write(Node? place, string name, string text)
+	{
+		if (place?.Find(name)?.GetBelow<Text>() is { } found)
+			found.Value = text;
+	}
+
+	void SetBack(Node block, string textId)
+	{
+		block.Get<Button>()?.SetClick(Back);
+		block.Get<Button>("BackButton")?.SetClick(Back);
+		Write(block, "BackText", Words(textId));
+	}
+
+	static void Back() => ViewManager.Instance.SwitchView(ViewID.MainView);
+
+	void ShowValues()
+	{
+		foreach (var block in new[] { normal, noAds })
+			Fill(block, 1);
+		Fill(ads, MatchWinMulti);
+		Write(lose, "LosePointsText", Number(Of(Value.Points)));
+		Write(lose, "LoseCoinText", Number(Of(Value.Coins)));
+		Write(lose, "LoseFansText", Number(Of(Value.Fans)));
+		if (values.Length > (int)Value.Coins)
+			SdkLogManager.LogGetCoinsEvent("金币", "比赛获得", Of(Value.Coins), 0);
+		if (values.Length > (int)Value.Diamonds)
+			SdkLogManager.LogGetCoinsEvent("钻石", "比赛获得", Of(Value.Diamonds), 1);
+
+		void Fill(Node block, int times)
+		{
+			Write(block, "WinPointsText", Number(Of(Value.Points) * times));
+			Write(block, "WinCoinText", Number(Of(Value.Coins) * times));
+			Write(block, "DiamondText", Number(Of(Value.Diamonds) * times));
+			Write(block, "WinFansText", Number(Of(Value.Fans)));
+		}
+	}
+
+	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+	void ShowOutcome()
+	{
+		var won = Game.WinGame;
+		Picture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
+		Picture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
+		ShowHeading(won);
+		if (won)
+		{
+			level.Active = true;
+			(Data.LastPoints, Data.LastCoins) = (points, coin);
+			if (values.Length > (int)Value.Diamonds)
+				Data.LastDiamonds = Math.Abs(Of(Value.Diamonds));
+			return;
+		}
+		if (points != 0)
+			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
+		if (coin != 0)
+			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
+
+		void Picture(string name, string sprite)
+		{
+			if (Node.Get<Image>(name) is { } image)
+				image.Sprite = ResourceManager.Instance.Load<Sprite>(sprite);
+		}
+	}
+
+	// The win's word or the defeat's score, and against whom.
+	void ShowHeading(bool won)
+	{
+		var opponent = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
+		var score = $"{Game.MyScore} : {Game.OppScore}";
+		if (Node.Get<BigWord>(won ? "WinWord" : "LoseWord") is { } word)
+		{
+			word.Node.Active = true;
+			word.Show(won ? Words("TXT_Word_Win") : score, won);
+		}
+		Write(Node, "ResultText", won ? $"{score}  {Words("TXT_01091")} {opponent}" : $"{Words("TXT_01100")} {opponent}");
+	}
+
+	// Level
+
+	void ShowPlayerLevel(int lv, int exp)
+	{
+		if (expImage.Node.Find("FadeImage") is { } fade)
+			fade.Active = exp != 0;
+		Write(level, "LvText", $"LV{lv}");
+		Write(level, "NextLvText", $"LV{lv + 1}");
+		var needed = Levels.GetUpgradeExp(lv);
+		ShowExp((float)exp / needed);
+
+		var scale = expImage.Node.Parent!;
+		foreach (var old in scale.Children.Where(c => c.Name.Contains(ExpBarMark)).ToArray())
+			old.Destroy();
+		for (var i = 1; i < needed; i++)
+			if (ResourceManager.Instance.Load<Node>("UIPrefab/" + ExpBarMark)?.Copy(scale) is { } mark)
+				mark.Rect!.AnchoredPosition = mark.Rect.AnchoredPosition with { X = expImageLength * i / needed };
+	}
+
+	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
+
+	/// <summary>The bar grows by this match; a level that it completed fills up first.</summary>
+	void ShowPlayerLevelAnimation(int lv, int exp)
+	{
+		var (shownLevel, shownExp) = exp == 0 ? (lv - 1, Levels.GetUpgradeExp(lv - 1)) : (lv, exp);
+		ShowPlayerLevel(shownLevel, shownExp - 1);
+		var needed = (float)Levels.GetUpgradeExp(shownLevel);
+		Tween.Value((shownExp - 1) / needed, shownExp / needed, ExpTime, ShowExp, Node).OnDone(() =>
+		{
+			ShowPlayerLevel(lv, exp);
+			SdkLogManager.LogLevelUPEvent(exp, "比赛完成", lv);
+			startTimer = !Levels.Upgrade;
+			if (Levels.Upgrade)
+				ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, false, (Action)(() => startTimer = true));
+			StartRoutine(StartWinTimer());
+		});
+	}
+
+	/// <summary>Waits for the level-up's window, then shows the rewards and what can be made of them.</summary>
+	IEnumerator StartWinTimer()
+	{
+		while (!startTimer)
+			yield return null;
+		SetUpOffer();
+		yield return Wait.Seconds(RevealAfter);
+		if (!Game.WinGame)
+			ShowLose();
+		else if (Win_Energy.isEnergyNotEnough)
+			noEnergy.Active = true;
+		else
+			ShowNormalWin(true);
+		PointAtFreeOffer();
+	}
+
+	void ShowNormalWin(bool adCount)
+	{
+		normal.Active = true;
+		ads.Active = adCount;
+		ShowTickets(adCount);
+	}
+
+	void ShowLose()
+	{
+		lose.Active = true;
+		ShowTickets(true);
+	}
+
+	// Counting
+
+	static Text? Counted(Node block, string name) => block.Find(name)?.GetBelow<Text>();
+
+	static (float Wait, int Step) Pace(int count) => count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
+
+	/// <summary>From -1 down to the loss.</summary>
+	static IEnumerator Decrease(Text? text, int loss)
+	{
+		if (text == null)
+			yield break;
+		(text.Value, text.Colour) = ("-1", red);
+		var (wait, step) = Pace(loss);
+		for (var value = -1; value > -loss;)
+		{
+			yield return Wait.Seconds(wait);
+			value = Math.Max(value - step, -loss);
+			text.Value = Number(value);
+		}
+	}
+
+	/// <summary>Up to a number from what the text shows; one that is there already is done at once.</summary>
+	static IEnumerator Increase(Text? text, int target)
+	{
+		if (text == null || !int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
+			yield break;
+		var (wait, step) = Pace(Math.Max(1, target - value));
+		while (value < target)
+		{
+			yield return Wait.Seconds(wait);
+			value = Math.Min(value + step, target);
+			text.Value = Number(value);
+		}
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is AdsReward reward && values.Length > 0)
+			TakeAnswer(reward.AdsId);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (showAdsCanUseCountDown && Timer.UpdateSeconds)
+			UpdateAdsCanUseCountDown();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		AdTicketBox.Release();
+		RemoveAdsBox.Release();
+		if (AdsManager.Instance.CanWatchInterstitialAds() && !AdsManager.Instance.watchedAdsAfterMatch)
+			AdsManager.Instance.needWatchInterstitialAd = true;
+		VC_Result.haveBack = true;
+		Game.SendExternalMsg(new LeagueGroupChangedMsg());
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
+		if (Archive.GetGuidLevel() != GuidLevel.TaskGuidEnd)
+			return;
+		Archive.SetGuidLevel(GuidLevel.TaskGet);
+		EventLog.LogEvent("TaskGuidEndNew");
+	}
+}

@@ -1,0 +1,161 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Paint;
+using Zt4Proto;
+using ZT4;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>
+/// Matches on this machine: the real scenes, screens and rules, a robot, and the referee that leads matches without a server.
+/// No window, no login; the clock is the test's.
+/// </summary>
+sealed class Duel : IDisposable
+{
+	const float FrameTime = 1 / 30f;
+
+	readonly CoreUnderTest core = new();
+	readonly IPipeListener line;
+	double time;
+	int pictures;
+
+	/// <summary>What I sent, in its order.</summary>
+	public List<IMessage> Sent { get; } = [];
+
+	/// <summary>Each view that opened.</summary>
+	public List<string> Views { get; } = [];
+
+	public IEnumerable<string> Errors => core.Errors;
+
+	public Ball Ball => Ball.GetBall()!;
+
+	public Player Me => Player.GetMyPlayer()!;
+
+	public Player Robot => Player.GetOppPlayer()!;
+
+	public bool IShoot => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
+
+	public Duel()
+	{
+		core.Until(() => Application.Instance.Initial);
+		core.Frames(4);
+		line = GameProgram.Options.Network.Listen("127.0.0.1", 77);
+		Connection.Instance.ConnectGameServer("127.0.0.1", 77);
+		core.Frames(2);
+		FillPitch();
+
+		var data = DataCenter.Instance;
+		data.MyPlayerMsg = new() { BasicData = new() { Id = 100001, Nickname = "Milo", Gender = "male", Nation = "FR", Fans = 1240, Energy = 10, Attributes = new() { Power = 50, Accuracy = 50, Diving = 50 } } };
+		Me.Profile = data.MyPlayerMsg;
+		data.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, Name = "TXT_Stadium_1", RoundCount = 3, GoalSize = 1, FansWinNum = 50, WinLossRatio = 4, Awards = 300 });
+		Game.Instance.HookMsg += Sent.Add;
+		Game.Instance.IsBeginner = false;
+		Game.Instance.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+		GameConfigurations.Instance.SetMyConfig("SkipBeginerTutorial", true);
+		ViewManager.Instance.NeedCacheView = true;
+	}
+
+	static void FillPitch()
+	{
+		Register(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyCourt)!.Add<Court>());
+		Register(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoal)!.Add<Goal>());
+		var ball = Assets.Spawn("GamePlay/OriginBall")!.Get<Ball>()!;
+		Register(ball);
+		ball.ChangeModel(Assets.Spawn("CharacterCustomization/Ball/Models/ball00")!, true);
+		Register(Assets.Spawn("GamePlay/PlayerColliderModel")!.Get<PlayerColliderHelper>()!);
+		AddPlayer(Etype.MyPlayer);
+		AddPlayer(Etype.OppPlayer).IsKeeper = true;
+		World.Frame(0);
+	}
+
+	static void Register(Entity entity) => EntityManager.Instance.RegisterEntity(entity);
+
+	static Player AddPlayer(Etype type)
+	{
+		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;
+		player.PlayerType = type;
+		Register(player);
+		var model = Assets.Spawn("CharacterCustomization/Player/Prefab/player")!;
+		model.GetOrAdd<Animator>();
+		player.ChangeModel(model, true);
+		return player;
+	}
+
+	public void Frame()
+	{
+		time += FrameTime;
+		core.Frame(FrameTime);
+		if (ViewManager.Instance.CurrentViewID is var view && (Views.Count == 0 || Views[^1] != view))
+			Views.Add(view);
+	}
+
+	public void Until(Func<bool> holds, string what, double seconds = 30)
+	{
+		for (var end = time + seconds; !holds(); Frame())
+			if (time > end)
+			{
+				Picture("failed");
+				Assert.Fail($"{what}: not within {seconds} s, in {ViewManager.Instance.CurrentViewID}; {(IShoot ? "I shoot" : "I keep")}, ball {Ball.BallState} {Ball.BallResult}, sent {string.Join(' ', Sent.TakeLast(8).Select(m => m.GetType().Name))}.\n{string.Join('\n', core.Log.TakeLast(40))}");
+			}
+	}
+
+	public void Wait(double seconds)
+	{
+		for (var end = time + seconds; time < end;)
+			Frame();
+	}
+
+	/// <summary>Looks for an opponent and waits until the first round runs.</summary>
+	public void Start()
+	{
+		ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
+		Until(() => Shows(ViewID.GameView7), "the first round", 60);
+	}
+
+	public bool Shows(string view) => ViewManager.Instance.CurrentViewID == view;
+
+	/// <summary>From the ball to a place in the goal, in a fifth of a second.</summary>
+	public void Shoot(Vector3 aim) => Swipe(OnScreen(Ball.GetPosition()), OnScreen(aim));
+
+	/// <summary>Pixels from the lower left, as the current camera sees a place of the pitch.</summary>
+	public static Vector2 OnScreen(Vector3 place)
+	{
+		var at = CameraManager.Instance!.CurrentCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(place));
+		return new(at.X, at.Y);
+	}
+
+	public void Swipe(Vector2 from, Vector2 to, double seconds = 0.2)
+	{
+		const int Steps = 25;
+		var start = time;
+		var sent = 0;
+		while (sent <= Steps)
+		{
+			for (; sent <= Steps && seconds * sent / Steps <= time - start + FrameTime; sent++)
+				Pointer.Push(new(Vector2.Lerp(from, to, (float)sent / Steps), true, start + seconds * sent / Steps));
+			Frame();
+		}
+		Pointer.Push(new(to, false, start + seconds));
+		Frame();
+	}
+
+	/// <summary>Leaves a picture of the canvas, for people to look at.</summary>
+	public void Picture(string name)
+	{
+		if (Canvas.Main is { } canvas)
+			CanvasPicture.Save(canvas, Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures", "match", $"{++pictures:00}-{name}.png"));
+	}
+
+	public void Dispose()
+	{
+		foreach (var type in Enum.GetValues<Etype>())
+			EntityManager.Instance.RemoveEntity(type);
+		core.Dispose();
+		Pointer.Reset();
+		UIPointer.Reset();
+		line.Dispose();
+	}
+}

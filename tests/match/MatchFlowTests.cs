@@ -1,0 +1,27 @@
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class MatchFlowTests
+{
+	[Fact(Skip = "waits for the kick")]
+	public void A_match_runs_from_the_search_to_its_end()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		Assert.Equal([ViewID.MatchView, ViewID.CourtPreview, ViewID.GameView7], duel.Views.TakeLast(3));
+		Assert.Single(duel.Sent.OfType<PlayerIntroFinishedMsg>());
+
+		for (var kicks = 0; kicks < 20 && !duel.Shows(ViewID.ResultView); kicks++)
+		{
+			duel.Wait(2);
+			if (duel.IShoot)
+				duel.Shoot(new(3000, 250, 200));
+			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result", 40);
+			duel.Until(() => !duel.Shows(ViewID.RoundResultView), "the next round");
+		}
+		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose), "the end");
+		Assert.Empty(duel.Errors);
+	}
+}
