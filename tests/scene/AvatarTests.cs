@@ -74,6 +74,9 @@ public sealed class AvatarTests : IDisposable
 	[Fact]
 	public void Portraits_come_two_a_frame_in_their_order()
 	{
+		// The league's players come first.
+		while (!HeadSculpture.Instance!.IsOver)
+			scene.Frame();
 		List<uint> drawn = [];
 		for (uint id = 1; id <= 5; id++)
 		{

@@ -13,6 +13,7 @@ sealed class SceneUnderTest : IDisposable
 	public ServerClient Client { get; }
 
 	public IEnumerable<string> Errors => core.Errors;
+	public List<string> Log => core.Log;
 
 	public SceneUnderTest()
 	{

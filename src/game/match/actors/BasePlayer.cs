@@ -84,8 +84,8 @@ public abstract class BasePlayer : QuadColliderEntity
 	public void ChangeModel(Node newModel, bool needDestroy)
 	{
 		colliderDirty = true;
-		if (needDestroy)
-			GetModel()?.Destroy();
+		if (needDestroy && GetModel() is { } old && old != newModel)
+			old.Destroy();
 		newModel.SetParent(Node);
 		newModel.Tag = ModelTag;
 		animator = null;

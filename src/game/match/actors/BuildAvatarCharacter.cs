@@ -53,6 +53,7 @@ public partial class BuildAvatarCharacter
 			if (skeletonPath.Length == 0 || Assets.Spawn(skeletonPath) is not { } made)
 				return null;
 			made.Name = "Skeleton";
+			made.Add<Animator>().Folder = AnimationManager.ClipFolder;
 			numberFXDummy = made.Find("Bip01 Spine1") is { } chest ? Node.Create("numberFXDummy", chest) : null;
 			root = null;
 			return body = made;

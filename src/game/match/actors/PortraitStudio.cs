@@ -33,8 +33,7 @@ sealed class PortraitStudio
 		foreach (var hidden in new[] { "Dummy_clothdown", "Dummy_hand", "Dummy_boot", "Dummy_captain" })
 			if (figure.Child(hidden) is { } anchor)
 				anchor.Active = false;
-		var animator = figure.Add<Animator>();
-		animator.Folder = AnimationManager.ClipFolder;
+		var animator = figure.Get<Animator>()!;
 		animator.Play("idle");
 		animator.Update(0);
 	}
