@@ -23,7 +23,16 @@ sealed class CoreUnderTest : IDisposable
 		Common.Log.Written += Note;
 		Clock.Provider = Time;
 		Screen.SetSize(1280, 720);
-		GameProgram.Start(new(ServerUnderTest.ContentFolder, Folder, new MemoryNetwork(), "127.0.0.1", 1, 0));
+		Start();
+	}
+
+	void Start() => GameProgram.Start(new(ServerUnderTest.ContentFolder, Folder, new MemoryNetwork(), "127.0.0.1", 1, 0));
+
+	/// <summary>Closes the game and starts it over what it stored.</summary>
+	public void Restart()
+	{
+		GameProgram.Stop();
+		Start();
 	}
 
 	void Note(string kind, string text)

@@ -7,5 +7,9 @@ sealed class ServerClock : TimeProvider
 
 	public override DateTimeOffset GetUtcNow() => now;
 
+	public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
+	public void Set(DateTimeOffset time) => now = time;
+
 	public void Advance(double seconds) => now += TimeSpan.FromSeconds(seconds);
 }

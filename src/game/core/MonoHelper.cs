@@ -45,11 +45,19 @@ public sealed class MonoHelper : MonoSingleton<MonoHelper>
 		}
 	}
 
-	public static void AddUpdateListener(Action listener) => updateEvent += listener;
+	public static void AddUpdateListener(Action listener)
+	{
+		Init();
+		updateEvent += listener;
+	}
 
 	public static void RemoveUpdateListener(Action listener) => updateEvent -= listener;
 
-	public static void AddFixedUpdateListener(Action listener) => fixedUpdateEvent += listener;
+	public static void AddFixedUpdateListener(Action listener)
+	{
+		Init();
+		fixedUpdateEvent += listener;
+	}
 
 	public static void RemoveFixedUpdateListener(Action listener) => fixedUpdateEvent -= listener;
 

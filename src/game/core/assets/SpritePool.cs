@@ -15,7 +15,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	static string cachedHeadIconPath => Path.Combine(Stored.Folder, "headIcons");
 
 	/// <summary>The number in the address of a social network's picture.</summary>
-	[GeneratedRegex("/([0-9]+)?/picture.+")]
+	[GeneratedRegex("/([0-9]+)/picture.+")]
 	private static partial Regex faceBookId();
 
 	[GeneratedRegex("^[0-9]+$")]
@@ -80,7 +80,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))
 			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..") ? Assets.Load<Texture>("HeadTexture/" + iconName) : null;
-		if (faceBookId().Match(iconName) is not { Success: true } address || address.Groups[1].Value is not { Length: > 0 } id)
+		if (faceBookId().Match(iconName) is not { Success: true, Groups: [_, { Value: var id }] })
 			return null;
 		return (cachedSprites.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.At(0, 0) : null;
 	}

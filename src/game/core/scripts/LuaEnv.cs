@@ -8,6 +8,9 @@ public sealed class LuaEnv : IDisposable
 {
 	static readonly string[] closed = ["dofile", "loadfile", "load"];
 
+	/// <summary>What scripts were given of the game. They hold its number, so nothing lives longer for them.</summary>
+	readonly List<WeakReference> objects = [];
+
 	internal Lua State { get; } = new(openLibs: false) { Encoding = Encoding.UTF8 };
 
 	public LuaEnv()
@@ -82,6 +85,12 @@ public sealed class LuaEnv : IDisposable
 		throw new InvalidDataException(message);
 	}
 
+	internal void PushObject(object value)
+	{
+		State.PushLightUserData(objects.Count);
+		objects.Add(new(value));
+	}
+
 	/// <summary>Takes the value on top of the stack; null for nil and for what the game cannot hold.</summary>
 	internal object? Take()
 	{
@@ -98,7 +107,7 @@ public sealed class LuaEnv : IDisposable
 			LuaType.Number when State.IsInteger(-1) => State.ToInteger(-1),
 			LuaType.Number => State.ToNumber(-1),
 			LuaType.String => State.ToString(-1, false),
-			LuaType.UserData => State.ToObject<object>(-1, false),
+			LuaType.LightUserData => objects[(int)State.ToUserData(-1)].Target,
 			_ => null,
 		};
 		State.Pop(1);

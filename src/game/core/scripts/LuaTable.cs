@@ -30,7 +30,7 @@ public sealed class LuaTable : LuaValue
 				case int or uint or long: Env.State.PushInteger(Convert.ToInt64(value)); break;
 				case float or double: Env.State.PushNumber(Convert.ToDouble(value)); break;
 				case LuaValue held: held.Push(); break;
-				default: Env.State.PushObject(value); break;
+				default: Env.PushObject(value); break;
 			}
 			Env.State.SetField(-2, key);
 			Env.State.Pop(1);

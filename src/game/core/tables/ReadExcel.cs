@@ -16,6 +16,9 @@ public static class ReadExcel
 	// Downloaded tables are binary. Shipped ones are text files, one a sheet: "Emoji.csv", "Emoji.2.csv".
 	static ExcelDataSet Load(string path)
 	{
+		// Some ask for a table by its place in the project.
+		if (path.StartsWith(Constants.BundleResourcesPath + "/"))
+			path = Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null);
 		if (Assets.File(path, ".bytes") is { } binary)
 			return ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary));
 

@@ -1,0 +1,77 @@
+using Engine;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+public class ArchiveTests
+{
+	[Fact]
+	public void Old_progress_moves_into_the_account_once()
+	{
+		using var game = new CoreUnderTest();
+		Stored.Set("CompleteTask", 1);
+		Stored.Set("HaveShowLeagueGuide", 2);
+		Stored.Set("firstSkillShowTip", 5);
+		Archive.MoveOldProgress();
+		Assert.Equal((1, 2, 1), (Slot(12), Slot(14), Slot(3)));
+		Assert.Equal((0, 0, 0), (Stored.GetInt("CompleteTask"), Stored.GetInt("HaveShowLeagueGuide"), Stored.GetInt("firstSkillShowTip")));
+		Assert.True(Archive.GetCompleteTask());
+		Assert.False(Archive.GetFirstOpenSkill());
+		Assert.True(Archive.GetFirstOpenEquip());
+		Assert.False(Archive.GetHaveShowLeagueGuide());
+		Archive.SetLeagueIsGuideStep(3);
+		Assert.True(Archive.GetHaveShowLeagueGuide());
+
+		static int Slot(int slot) => DataCenter.Instance.TryGetTutorialProgress(slot, 0);
+	}
+
+	[Theory]
+	[InlineData(GuidLevel.GotoBuyChest, GuidLevel.SelectTourMatch)]
+	[InlineData(GuidLevel.Over, GuidLevel.Over)]
+	[InlineData(GuidLevel.None, GuidLevel.None)]
+	public void Parts_of_the_tutorial_can_be_skipped(GuidLevel from, GuidLevel to)
+	{
+		using var game = new CoreUnderTest();
+		Archive.SetGuidLevel(from);
+		Archive.SkipToNextGuide();
+		Assert.Equal(to, Archive.GetGuidLevel());
+	}
+
+	[Theory]
+	[InlineData("123_1", true)]
+	[InlineData("123_2", false)]
+	[InlineData("124_1", false)]
+	[InlineData("123", false)]
+	public void The_careers_guide_waits_for_one_player(string stored, bool waits)
+	{
+		using var game = new CoreUnderTest();
+		DataCenter.Instance.MyLoginMsg = new LoginMsg { Id = 123 };
+		Archive.SetNeedPVEGuide(stored);
+		Assert.Equal(waits, Archive.GetNeedPVEGuide());
+	}
+
+	[Fact]
+	public void The_day_of_registration_is_one_day_of_one_month()
+	{
+		using var game = new CoreUnderTest();
+		game.Time.Set(new(2026, 1, 11, 12, 0, 0, TimeSpan.Zero));
+		Archive.SetRegistDay();
+		Assert.True(Archive.GetIsRegistDay());
+		game.Time.Set(new(2026, 11, 1, 12, 0, 0, TimeSpan.Zero));
+		Assert.False(Archive.GetIsRegistDay());
+	}
+
+	[Fact]
+	public void Settings_outlive_the_program()
+	{
+		using var game = new CoreUnderTest();
+		Archive.SetOpenBgMusic(false);
+		Archive.SetRegisteredFlag("token");
+		game.Restart();
+		Assert.False(Archive.GetOpenBgMusic());
+		Assert.True(Archive.GetOpenSoundEffect());
+		Assert.True(Archive.IsRegistered());
+		Assert.Equal("token", Archive.GetThridId());
+	}
+}

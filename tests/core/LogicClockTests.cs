@@ -1,0 +1,83 @@
+using Engine;
+using ZT4;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+public class LogicClockTests
+{
+	static CoreUnderTest Running()
+	{
+		var game = new CoreUnderTest();
+		game.Until(() => Application.Instance.Initial);
+		game.Frame(0);
+		return game;
+	}
+
+	[Theory]
+	[InlineData(1, 30, 30)]
+	[InlineData(0.5f, 30, 15)]
+	[InlineData(0, 30, 0)]
+	public void Logic_frames_follow_scaled_time(float scale, int rendered, int logic)
+	{
+		using var game = Running();
+		ZT4.Time.TimeScale = scale;
+		var (frames, time) = (ZT4.Time.FrameCount, ZT4.Time.GetFrameTime);
+		// A little more than a thirtieth, for rounding.
+		game.Frames(rendered, 1 / 30f + 0.00001f);
+		Assert.Equal((uint)logic, ZT4.Time.FrameCount - frames);
+		Assert.Equal((uint)logic * 33, ZT4.Time.GetFrameTime - time);
+	}
+
+	[Fact]
+	public void A_pause_is_not_made_up_for()
+	{
+		using var game = Running();
+		var before = ZT4.Time.FrameCount;
+		Application.Instance.ApplicationState = ApplicationState.Pause;
+		game.Frames(50, 0.1f);
+		Application.Instance.ApplicationState = ApplicationState.Running;
+		game.Frame(0.1f);
+		Assert.InRange(ZT4.Time.FrameCount - before, 2u, 4u);
+	}
+
+	[Fact]
+	public void Posted_work_runs_in_order_and_past_a_fault()
+	{
+		using var game = Running();
+		List<int> ran = [];
+		Application.Instance.BeginInvoke(() => ran.Add(1));
+		Application.Instance.BeginInvoke(() => throw new InvalidOperationException("on purpose"));
+		Application.Instance.BeginInvoke(() => ran.Add(2));
+		var before = ZT4.Time.FrameCount;
+		game.Frame(0.04f);
+		Assert.Equal([1, 2], ran);
+		Assert.True(ZT4.Time.FrameCount > before);
+		Assert.Contains("on purpose", game.Errors.Single());
+	}
+
+	[Fact]
+	public void A_small_round_has_its_own_time()
+	{
+		using var game = Running();
+		ZT4.Time.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+		game.Frames(10, 1 / 30f + 0.00001f);
+		Assert.Equal(330u, ZT4.Time.DeltaTimeBaseOnSmallRound);
+		ZT4.Time.ReciveMessage(new ReadyForNextTurnMsg());
+		Assert.Null(ZT4.Time.DeltaTimeBaseOnSmallRound);
+	}
+
+	[Theory]
+	[InlineData(2048, 2000, 8, HardwareQuality.Low)]
+	[InlineData(3000, 2000, 8, HardwareQuality.Middle)]
+	[InlineData(4000, 1800, 4, HardwareQuality.High)]
+	[InlineData(8000, 2400, 2, HardwareQuality.Middle)]
+	public void Machines_are_judged_by_memory_and_processors(int memory, int speed, int processors, HardwareQuality expected)
+	{
+		var real = (Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors);
+		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = (memory, speed, processors);
+		Assert.Equal(expected, Application.HardwareQuality());
+		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = real;
+	}
+}

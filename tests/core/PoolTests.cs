@@ -1,0 +1,59 @@
+using Engine;
+using ZT4;
+using ZT4.Client;
+
+namespace Tests;
+
+public class PoolTests
+{
+	[Fact]
+	public void What_was_parked_comes_back_before_anything_new_is_made()
+	{
+		using var game = new CoreUnderTest();
+		const string Path = "UIPrefab/Logo";
+		var pool = ZT4.Client.ObjectPool.Instance;
+		var (first, second) = (pool.Pop(Path)!, pool.Pop(Path)!);
+		Assert.True(first.Active);
+		pool.Push(Path, first);
+		pool.Push(Path, second);
+		pool.Prepare(Path, 3);
+		Assert.Equal(3, pool.CachedCount(Path));
+		pool.Pop(Path);
+		Assert.Same(second, pool.Pop(Path));
+		Assert.Same(first, pool.Pop(Path));
+		Assert.False(first.Active);
+		Assert.Null(pool.Pop("UIPrefab/Nothing"));
+	}
+
+	[Fact]
+	public void A_kind_keeps_its_first_template_and_makes_one_copy_a_frame()
+	{
+		using var game = new CoreUnderTest();
+		var pool = ZT4.ObjectPool.Instance;
+		Assert.Null(pool.Get(PoolType.SkillGroove));
+		pool.RegisterType(PoolType.SkillGroove, new Node("Slot"), 2);
+		pool.RegisterType(PoolType.SkillGroove, new Node("Other"), 5);
+		var ahead = pool.Get(PoolType.SkillGroove)!;
+		Assert.Equal("Slot(Clone)", ahead.Name);
+		game.Frames(3);
+		pool.Release(PoolType.SkillGroove, ahead);
+		Assert.Same(ahead, pool.Get(PoolType.SkillGroove));
+		Assert.True(pool.Get(PoolType.SkillGroove)!.Active);
+		Assert.NotNull(pool.Get(PoolType.SkillGroove));
+	}
+
+	[Fact]
+	public void Plain_objects_are_counted_and_emptied()
+	{
+		var list = PoolUtility.uintListPool.Get();
+		list.Add(7);
+		PoolUtility.uintListPool.Release(list);
+		Assert.Empty(PoolUtility.uintListPool.Get());
+
+		var pool = new GenericObjectPool<object>();
+		var one = pool.Get();
+		pool.Get();
+		pool.Release(one);
+		Assert.Equal((2, 1, 1), (pool.countAll, pool.countInactive, pool.countActive));
+	}
+}

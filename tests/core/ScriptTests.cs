@@ -1,0 +1,52 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class ScriptTests
+{
+	sealed class Scripted : LuaBehaviour
+	{
+		protected override string GetFilePath() => filePath;
+
+		public object? Value(string name) => scriptEnv?[name];
+	}
+
+	[Fact]
+	public void Scripts_have_names_of_their_own_and_a_life_like_their_component()
+	{
+		using var game = new CoreUnderTest();
+		Directory.CreateDirectory(Path.Combine(game.Folder, "bundle", "Lua"));
+		File.WriteAllText(Path.Combine(game.Folder, "bundle", "Lua", "Count.lua"), """
+			count = 0
+			function Awake() mine = self end
+			function Update() count = count + 1 end
+			function OnDestroy() math.ended = (math.ended or 0) + 1 end
+			""");
+		ResourceManager.Instance.CacheAssetBundle("scripts", Path.Combine(game.Folder, "bundle"));
+		var (one, other, plain) = (Make("Lua/Count"), Make("Lua/Count"), Make(""));
+		game.Frames(2);
+		other.Enabled = false;
+		game.Frames(3);
+		Assert.Equal(5L, one.Value("count"));
+		Assert.Equal(2L, other.Value("count"));
+		Assert.Same(one, one.Value("mine"));
+		Assert.Null(plain.Value("count"));
+
+		one.Node.Destroy();
+		game.Frame();
+		using var global = LuaManager.Instance.luaEnv.Global;
+		using var math = (LuaTable)global["math"]!;
+		Assert.Equal(1L, math["ended"]);
+		Assert.Null(global["count"]);
+		Assert.Empty(game.Errors);
+	}
+
+	static Scripted Make(string path)
+	{
+		var node = new Node("Scripted");
+		var scripted = node.Add<Scripted>();
+		scripted.filePath = path;
+		return node.Copy().Get<Scripted>()!;
+	}
+}

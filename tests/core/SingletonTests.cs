@@ -1,0 +1,63 @@
+using ZT4.Client;
+
+namespace Tests;
+
+public class SingletonTests
+{
+	sealed class Slow : Singleton<Slow>
+	{
+		public static int Made;
+
+		public bool Ready { get; private set; }
+
+		public override void Init()
+		{
+			Interlocked.Increment(ref Made);
+			Assert.Same(this, Instance);
+			Thread.Sleep(30);
+			Ready = true;
+		}
+	}
+
+	[Fact]
+	public void Two_threads_get_one_manager_and_only_when_it_is_ready()
+	{
+		var ready = new bool[8];
+		Parallel.For(0, ready.Length, i => ready[i] = Slow.Instance.Ready);
+		Assert.All(ready, Assert.True);
+		Assert.Equal(1, Slow.Made);
+	}
+
+	[Fact]
+	public void Work_from_other_threads_comes_to_the_main_one_in_order()
+	{
+		using var game = new CoreUnderTest();
+		MonoHelper.Init();
+		List<int> ran = [];
+		var worker = new Thread(() =>
+		{
+			MonoHelper.AddTaskToMainThread(() => ran.Add(Environment.CurrentManagedThreadId));
+			MonoHelper.AddTaskToMainThread(() => throw new InvalidOperationException("on purpose"));
+			MonoHelper.AddTaskToMainThread(() => ran.Add(Environment.CurrentManagedThreadId));
+		});
+		worker.Start();
+		worker.Join();
+		Assert.Empty(ran);
+		game.Frame();
+		Assert.Equal([Environment.CurrentManagedThreadId, Environment.CurrentManagedThreadId], ran);
+	}
+
+	[Theory]
+	[InlineData(0, 0)]
+	[InlineData(1, 1)]
+	[InlineData(3, 3)]
+	public void A_call_back_waits_for_rendered_frames(int wanted, int frames)
+	{
+		using var game = new CoreUnderTest();
+		var called = false;
+		var passed = 0;
+		for (MonoHelper.WaitFrame(wanted, () => called = true); !called; passed++)
+			game.Frame();
+		Assert.Equal(frames, passed);
+	}
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class SpaceTests
+{
+	[Fact]
+	public void Game_space_and_scene_space_lead_into_each_other()
+	{
+		var v = new Vector3(100, 200, 300);
+		Assert.Equal(new(-2, 3, 1), CoordinateSysExt.ToEngineVector3(v));
+		Assert.Equal(v, CoordinateSysExt.ToMyVector3(CoordinateSysExt.ToEngineVector3(v)));
+		Assert.Equal("x:1.0 y:2.0z:3.0", new Vector3(1, 2, 3).ToStringWithFormat("F1"));
+	}
+
+	[Fact]
+	public void Children_are_found_near_first_and_listed_layer_by_layer()
+	{
+		var root = Template.Parse("""<Object name="root"><Object name="a"><Object name="b"/><Object name="ball"/></Object><Object name="d"><Object name="e"/></Object><Object name="ball"/></Object>""");
+		Assert.Same(root.Children[0].Children[0], CoordinateSysExt.FindChildRecursive(root, "b"));
+		Assert.Same(root.Children[2], CoordinateSysExt.FindChildRecursive(root, "ball"));
+		Assert.Null(CoordinateSysExt.FindChildRecursive(root, "Ball", ignoreCase: true));
+		Assert.Null(CoordinateSysExt.FindNextLayerChild(root, "b"));
+		Assert.Equal(["root", "a", "d", "ball", "b", "ball", "e"], CoordinateSysExt.GetChilds(root)!.Select(n => n.Name));
+		Assert.Null(CoordinateSysExt.GetChilds(root.Children[2]));
+	}
+
+	[Fact]
+	public void A_random_pick_can_be_taken_out()
+	{
+		List<int> list = [1, 2, 3, 4];
+		var taken = CoordinateSysExt.RandomGetAndRemove(list);
+		Assert.Equal([1, 2, 3, 4], list.Append(taken).Order());
+		Assert.Equal(0, CoordinateSysExt.RandomGet(new List<int>()));
+	}
+}

@@ -1,0 +1,81 @@
+using Engine;
+using Google.Protobuf;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+public class TextTests
+{
+	[Theory]
+	[InlineData("pt-BR", 2, "Portuguese")]
+	[InlineData("sv-SE", 0, "english")]
+	[InlineData("zh-CN", 1, "zhs")]
+	[InlineData("zh-TW", 12, "zht")]
+	[InlineData("th", 15, "Thailand")]
+	public void The_machine_chooses_the_first_language(string device, int index, string server)
+	{
+		var real = Device.Language;
+		Device.Language = device;
+		using var game = new CoreUnderTest();
+		Assert.NotEmpty((string)TextManager.Instance["TXT_00357"]);
+		Assert.Equal(index, TextManager.Instance.currentLangType);
+		Assert.Equal(server, TextManager.Instance.GetLangStr());
+		Device.Language = real;
+	}
+
+	[Fact]
+	public void A_chosen_language_stays_and_shows_at_once()
+	{
+		using var game = new CoreUnderTest();
+		var texts = TextManager.Instance;
+		var english = (string)texts["TXT_00357"];
+		texts.SetLangType("FRANÇAIS");
+		Assert.Contains("not supported", game.Errors.Single());
+		texts.SetLangType("français");
+		Assert.NotEqual(english, texts["TXT_00357"]);
+		Assert.Equal(5 - 1, Stored.GetInt("LangType"));
+		Assert.Equal("Français", texts.GetLangName(texts.GetCurrLangType()));
+		Assert.Equal("", texts["TXT_nothing"]);
+	}
+
+	[Fact]
+	public void A_text_has_parts_and_its_breaks_only_when_it_is_read()
+	{
+		var text = new MtfText("id", ["a\\nb", "c"], 0, TextType.None);
+		Assert.Equal("a\nb", text);
+		Assert.Equal("a\\nb", text[0]);
+		Assert.Equal(2, ((List<string>)text).Count);
+		Assert.Equal("", (string)new MtfText("id", [], 0, TextType.None));
+	}
+
+	[Fact]
+	public void Tables_come_as_grids_from_text_files_and_from_binary_ones()
+	{
+		using var game = new CoreUnderTest();
+		Assert.Equal(2, ReadExcel.GameReadExcel("DataDesign/Emoji", 5).Count);
+		Assert.Equal("Base_Num", ReadExcel.GameReadExcelWithArray("Assets/Resources/DataDesign/PVE.bytes")[0, 0]);
+
+		var sheet = new ExcelDataTable { Rows = { new ExcelDataRow { Cells = { "id", "", "x" } }, new ExcelDataRow { Cells = { "7", "", "é", "beyond" } } } };
+		var folder = Path.Combine(game.Folder, "bundle");
+		Directory.CreateDirectory(folder);
+		File.WriteAllBytes(Path.Combine(folder, "Two.bytes"), new ExcelDataSet { Tables = { sheet } }.ToByteArray());
+		ResourceManager.Instance.CacheAssetBundle("tables", folder);
+		var grid = ReadExcel.GameReadExcelWithArray("Two");
+		Assert.Equal((2, 3), (grid.GetLength(0), grid.GetLength(1)));
+		Assert.Equal("é", grid[1, 2]);
+		Assert.Throws<FileNotFoundException>(() => ReadExcel.GameReadExcel("DataDesign/Nothing", 1));
+	}
+
+	[Theory]
+	[InlineData(9_999, "9999", "9999")]
+	[InlineData(12_345, "12345", "12.3K")]
+	[InlineData(999_999, "999999", "1000.0K")]
+	[InlineData(1_250_000, "1.3M", "1.3M")]
+	[InlineData(2_000_000, "2M", "2M")]
+	public void Large_counts_are_written_short(int value, string millions, string thousands)
+	{
+		Assert.Equal(millions, GetValueHelper.Instance.GetValue(value));
+		Assert.Equal(thousands, GetValueHelper.Instance.GetValueByK(value));
+	}
+}

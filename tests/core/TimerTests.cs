@@ -1,0 +1,83 @@
+using Engine;
+using ZT4.Client;
+using Timer = ZT4.Client.Timer;
+
+namespace Tests;
+
+public class TimerTests
+{
+	[Fact]
+	public void Timers_fire_by_their_own_clocks_and_past_each_others_faults()
+	{
+		using var game = new CoreUnderTest();
+		List<string> fired = [];
+		Timer.Register(0.5f, null, onUpdate: _ => throw new InvalidOperationException("on purpose"));
+		Timer.Register(1, () => fired.Add("once"));
+		Timer.Register(0.4f, () => fired.Add("loop"), isLooped: true);
+		Timer.Register(1.5f, () => fired.Add("real"), useRealTime: true);
+		var cancelled = Timer.Register(0.2f, () => fired.Add("cancelled"));
+		Timer.Cancel(cancelled);
+		game.Frames(11, 0.1f);
+		Assert.Equal(["loop", "loop", "once"], fired);
+		Assert.NotEmpty(game.Errors);
+
+		Clock.Scale = 0;
+		game.Frames(20, 0.1f);
+		Assert.Equal(["loop", "loop", "once", "real"], fired);
+	}
+
+	[Fact]
+	public void A_pause_moves_the_end_and_an_owner_takes_his_timer_with_him()
+	{
+		using var game = new CoreUnderTest();
+		var fired = 0;
+		var paused = Timer.Register(2, () => fired++, "paused");
+		var owner = Node.Create("Owner").Add<Camera>();
+		owner.AttachTimer(1, () => fired += 100, "owned");
+		game.Frames(5, 0.1f);
+		paused.Pause();
+		owner.Node.Destroy();
+		game.Frames(100, 0.1f);
+		Assert.Equal(0.5f, paused.GetTimeElapsed(), 2);
+		Assert.False(Timer.Contains("owned"));
+		paused.Resume();
+		game.Frames(14, 0.1f);
+		Assert.Equal(0, fired);
+		game.Frames(2, 0.1f);
+		Assert.Equal(1, fired);
+		Assert.Equal(1, Timer.Register(0, null).GetRatioComplete());
+	}
+
+	[Fact]
+	public void Each_second_begins_once()
+	{
+		using var game = new CoreUnderTest();
+		var begun = 0;
+		MonoHelper.AddUpdateListener(() => begun += Timer.UpdateSeconds ? 1 : 0);
+		game.Frames(30, 0.1f);
+		Assert.InRange(begun, 3, 4);
+	}
+
+	[Fact]
+	public void Logic_tasks_count_steps_of_33_ms_and_run_once_even_when_they_fail()
+	{
+		using var game = new CoreUnderTest();
+		var tasks = LogicTickTaskManager.Instance;
+		List<uint> ran = [];
+		foreach (var duration in new uint[] { 0, 33, 34, 100 })
+			tasks.AddTask(new() { Duration = duration, Task = () => ran.Add(duration) });
+		tasks.AddTask(new() { Duration = 0, Task = () => throw new InvalidOperationException("on purpose") });
+		int[] after = [1, 2, 3, 3, 4];
+		foreach (var expected in after)
+		{
+			tasks.OnFixedUpdate();
+			Assert.Equal(expected, ran.Count);
+		}
+		Assert.Single(game.Errors);
+
+		tasks.AddTask(new() { Task = () => ran.Add(9) });
+		tasks.ClearAllTask();
+		tasks.OnFixedUpdate();
+		Assert.Equal(4, ran.Count);
+	}
+}

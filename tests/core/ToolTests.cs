@@ -1,0 +1,81 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class ToolTests
+{
+	[Fact]
+	public void An_accounts_key_travels_disguised()
+	{
+		using var game = new CoreUnderTest();
+		var folder = Path.Combine(game.Folder, "bundle");
+		Directory.CreateDirectory(folder);
+		File.WriteAllText(Path.Combine(folder, "transfer_key.txt"), "ab12");
+		ResourceManager.Instance.CacheAssetBundle("key", folder);
+		Assert.Equal("aNU3SlMxCXe+11ZafRkVEw==", Tool.Encrypt("token-1"));
+		Assert.Equal("token-1", Tool.Decrypt("aNU3SlMxCXe+11ZafRkVEw=="));
+		Assert.Equal("reKE7mS6Npg=", Tool.Encrypt(""));
+		foreach (var plain in (string[])["token-1", "AAAA", "x=="])
+			Assert.Equal(plain, Tool.Decrypt(plain));
+	}
+
+	[Theory]
+	[InlineData("1.2.3.4", 10203)]
+	[InlineData("2.10", 21000)]
+	[InlineData("1.x", 0)]
+	public void Versions_are_numbers(string version, uint number) => Assert.Equal(number, Util.VersionStrToNum(version));
+
+	[Fact]
+	public void Only_pages_and_letters_are_opened()
+	{
+		var real = Device.Shell;
+		Device.Shell = new();
+		Device.OpenUrl("file:///bin/sh");
+		Device.OpenUrl("calc.exe");
+		Assert.Null(Device.Shell.Opened);
+		Device.OpenUrl("https://example.org/a b");
+		Assert.Equal("https://example.org/a%20b", Device.Shell.Opened!.AbsoluteUri);
+		Device.Shell = real;
+	}
+
+	[Theory]
+	[InlineData("Icon_AvatarMale1", true)]
+	[InlineData("../UI/Icons/Icon_AvatarMale1", false)]
+	[InlineData("x/Icon_AvatarMale1", false)]
+	[InlineData("https://pictures.example/77/picture?type=large", true)]
+	[InlineData("https://pictures.example/78/picture?type=large", false)]
+	public void Head_icons_come_by_plain_names_and_stored_pictures(string name, bool there)
+	{
+		using var game = new CoreUnderTest();
+		Directory.CreateDirectory(Path.Combine(game.Folder, "headIcons"));
+		File.Copy(Assets.File("UI/Icons/Icon_AvatarMale1", ".png")!, Path.Combine(game.Folder, "headIcons", "77.png"));
+		Texture? icon = null;
+		SpritePool.Instance.SetHeadIcon(t => icon = t, name);
+		Assert.Equal(there, icon != null);
+	}
+
+	[Fact]
+	public void The_packed_files_are_copied_whole_or_again()
+	{
+		using var game = new CoreUnderTest();
+		Assets.Open(Directory.CreateDirectory(Path.Combine(game.Folder, "content")).FullName);
+		File.WriteAllText(Path.Combine(Assets.Root, "files.txt"), "a/one.txt|0\ntwo.txt|0\n");
+		Directory.CreateDirectory(Path.Combine(Assets.Root, "a"));
+		File.WriteAllText(Path.Combine(Assets.Root, "a", "one.txt"), "1");
+		Start();
+		Assert.False(File.Exists(Util.DataPath + "files.txt"));
+		File.WriteAllText(Path.Combine(Assets.Root, "two.txt"), "2");
+		Start();
+		Assert.Equal("2", File.ReadAllText(Util.DataPath + "two.txt"));
+		Assert.True(File.Exists(Util.DataPath + "files.txt"));
+
+		void Start()
+		{
+			var node = Node.Create("Update");
+			node.Add<VersionUpdateManager>();
+			game.Frames(8);
+			node.Destroy();
+		}
+	}
+}

@@ -1,0 +1,92 @@
+using ZT4.Client;
+
+namespace Tests;
+
+public class TuningTests
+{
+	[Fact]
+	public void The_shipped_script_gives_both_sides_their_values()
+	{
+		using var game = new CoreUnderTest();
+		var tuning = GameConfigurations.Instance;
+		Assert.True(tuning.GetMyConfig<float>("BallGravity") > 0);
+		Assert.Equal(50, tuning.GetOppConfig<int>("Stat_Power"));
+		Assert.False(tuning.GetMyConfig<bool>("no such key"));
+		Assert.Equal("Dummy_hair", tuning.bonesDic["mesh_hair00"][^1]);
+		Assert.Contains("TimeScale", tuning.GetSectionAllKeys("Skill Mechanism Paras"));
+	}
+
+	[Theory]
+	[InlineData(2.5, 2)]
+	[InlineData(3.5, 4)]
+	[InlineData(true, 1)]
+	[InlineData("12", 12)]
+	[InlineData("1.5", 0)]
+	[InlineData(1e12, 0)]
+	public void Values_turn_into_whole_numbers(object stored, int expected)
+	{
+		using var game = new CoreUnderTest();
+		GameConfigurations.Instance.SetMyConfig("Stat_Power", stored);
+		Assert.Equal(expected, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
+	}
+
+	[Fact]
+	public void Listeners_hear_of_real_changes_only()
+	{
+		using var game = new CoreUnderTest();
+		var tuning = GameConfigurations.Instance;
+		List<string> heard = [];
+		tuning.OnMyConfigChanged += (key, value) => heard.Add($"{key}={value}");
+		tuning.SetMyConfig("TimeScale", 9.8);
+		tuning.SetMyConfig("TimeScale", 9.800001);
+		tuning.SetMyConfig("TimeScale", 9.80002);
+		tuning.SetMyConfig("IsJumpOpp", true);
+		tuning.SetMyConfig("IsJumpOpp", true);
+		tuning.SetMyConfig("soundName", "Whistle");
+		tuning.SetOppConfig("IsJumpOpp", true);
+		tuning.RevertMyConfigToGlobal();
+		Assert.Equal(["TimeScale=9.8", "TimeScale=9.80002", "IsJumpOpp=True"], heard);
+		Assert.Throws<KeyNotFoundException>(() => tuning.SetMyConfig("no such key", 1));
+	}
+
+	[Fact]
+	public void Skills_change_values_by_expressions_and_texts_cannot_break_out()
+	{
+		using var game = new CoreUnderTest();
+		var tuning = GameConfigurations.Instance;
+		const string Awkward = "a\"b\\c]\n";
+		tuning.SetMyConfig("particleName", Awkward);
+		tuning.ChangeMyConfig(
+		[
+			"\tlocal Param1 = 2",
+			"\tp[\"Att_LeapingScale\"]=p[\"Att_LeapingScale\"]*Param1",
+			"\tp[\"soundName\"]=p[\"particleName\"]",
+			"\tp[\"brandNew\"]=io == nil and os == nil and load == nil",
+		], "GetGameConfigurations");
+		Assert.Equal(1.96f, tuning.GetMyConfig<float>("Att_LeapingScale"), 3);
+		Assert.Equal(0.98f, tuning.GetOppConfig<float>("Att_LeapingScale"), 3);
+		Assert.Equal(Awkward, tuning.GetMyConfig<string>("soundName"));
+		Assert.True(tuning.GetMyConfig<bool>("brandNew"));
+		Assert.Throws<InvalidDataException>(() => tuning.ChangeMyConfig(["\tp[\"TimeScale\"]=nothing.at.all"], "GetGameConfigurations"));
+
+		tuning.ClearMySection("Skill Mechanism Paras");
+		Assert.Equal("", tuning.GetMyConfig<string>("soundName"));
+		Assert.Equal(0, tuning.GetMyConfig<float>("TimeScale"));
+	}
+
+	[Fact]
+	public void The_script_can_be_written_with_other_values_and_read_again()
+	{
+		using var game = new CoreUnderTest();
+		var tuning = GameConfigurations.Instance;
+		tuning.SetMyConfig("Stat_Power", 77);
+		var script = tuning.GenerateLuaByDic(tuning.GetMyParameters(), ["\tp[\"added\"]=true"]);
+		Assert.Contains("\tp[\"Stat_Power\"]=77\t--speed of shots\r\n", script);
+		using var lua = new LuaEnv();
+		lua.DoString(script, "chunk");
+		var again = lua.CallForTable("GetGameConfigurations");
+		Assert.Equal(77L, again["Stat_Power"]);
+		Assert.Equal(true, again["added"]);
+		Assert.Equal(tuning.GetMyParameters().Count + 1, again.Count);
+	}
+}
