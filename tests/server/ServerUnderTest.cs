@@ -9,6 +9,9 @@ sealed class ServerUnderTest : IDisposable
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-server-").FullName;
 	readonly string content = ContentFolder;
 
+	/// <summary>The server's data folder.</summary>
+	public string Folder => folder;
+
 	public MemoryNetwork Network { get; private set; } = new();
 
 	public ServerClock Clock { get; } = new();

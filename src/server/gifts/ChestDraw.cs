@@ -67,6 +67,21 @@ sealed class ChestDraw(World world)
 			hands.Equipment(id, count, content);
 	}
 
+	/// <summary>An item of this rarity, or of the next lower one that is offered, whose cards can still be used.</summary>
+	public uint Item(Player player, EquipRarity rarity, uint not = 0) => Item(player, rarity, new Dictionary<uint, int> { [not] = int.MaxValue });
+
+	/// <summary>Any skill that the player's stadiums offer.</summary>
+	public uint Skill(Player player) =>
+		OneOf(world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).ToArray()).SkillId;
+
+	/// <summary>A look of so many stars that the player can still use, or any of them.</summary>
+	public uint Look(Player player, int stars)
+	{
+		(uint Id, int Missing)[] looks = [.. Candidates(player, stars switch { 1 => "one star", 2 => "two stars", _ => "three stars" })];
+		(uint Id, int Missing)[] useful = [.. looks.Where(l => l.Missing > 0)];
+		return OneOf(useful.Length > 0 ? useful : looks).Id;
+	}
+
 	uint Item(Player player, EquipRarity rarity, Dictionary<uint, int> drawn)
 	{
 		EquipData[] offered = [.. wear.Equipment.Values.Where(e => e.Rarity == (int)rarity && e.StadiumLv <= player.Stadium)];

@@ -67,6 +67,7 @@ sealed class MatchResult(World world)
 				TellPrizes(session, won);
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
 			session.Send(world.Tasks.Own(player));
+			world.Offers.Look(session);
 			Level(session);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}

@@ -29,7 +29,17 @@ sealed class Welcome(World world)
 		session.SendFixed(world.Vip.Message);
 		session.Send(new VipRecordMsg { Exp = player.VipExp });
 		session.Send(SpecialTickets(player));
+		session.Send(world.Shelves.Message(player));
+		session.Send(world.GiftBags.Daily(player));
+		session.Send(world.HatPack.Count(player));
 		session.Send(world.FreeChests.Message(player));
+		if (player.Shop.HasPaid)
+			session.Send(new FirstRechargeMsg { Sucess = true });
+		if (player.Shop.NoAds)
+			session.Send(new RemoveAdsReward { Playerid = player.Id, Removeadscard = true });
+		session.Send(world.Offers.Message);
+		session.Send(world.Offers.Record(player));
+		session.Send(world.CyclePacks.Record(player));
 		session.Send(world.Wheels.Message(player));
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns });
 		session.Send(world.Bets.Message(player));
@@ -49,6 +59,7 @@ sealed class Welcome(World world)
 		session.Send(world.Boards.Trophies());
 		session.Send(world.Mailbox.All(player));
 		session.WhenInHub(() => world.Leagues.Tell(session));
+		world.Offers.Look(session);
 		if (world.LoginAwards.IsDue(player))
 			session.Send(new ShowLoginReward());
 	}

@@ -17,6 +17,7 @@ partial class Player
 		Awards.LoginDay = Math.Max(1, Awards.LoginDay);
 		Tasks ??= new();
 		Tasks.Game ??= new();
+		Shop ??= new();
 		return this;
 	}
 }

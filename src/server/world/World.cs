@@ -80,6 +80,20 @@ sealed class World : IDisposable
 
 	public Bets Bets { get; }
 
+	public DailyShop DailyShop { get; }
+
+	public Shelves Shelves { get; }
+
+	public MoneyPacks MoneyPacks { get; }
+
+	public GiftBags GiftBags { get; }
+
+	public CyclePacks CyclePacks { get; }
+
+	public Offers Offers { get; }
+
+	public HatPack HatPack { get; }
+
 	public Tasks Tasks { get; }
 
 	public TargetGames TargetGames { get; }
@@ -132,6 +146,13 @@ sealed class World : IDisposable
 		LeagueChests = new(this);
 		Wheels = new(this);
 		Bets = new(this);
+		DailyShop = new(this);
+		Shelves = new(this);
+		MoneyPacks = new(this);
+		GiftBags = new(this);
+		CyclePacks = new(this);
+		Offers = new(this);
+		HatPack = new(this);
 		Tasks = new(this);
 		TargetGames = new(this);
 		DailyTasks = new(this);

@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class BuyCoins : Handler<CoSShopCoinPackMsg>
+{
+	protected override void Handle(Session session, CoSShopCoinPackMsg ask)
+	{
+		var coins = World.Shelves.BuyCoins(session.Player, ask.CoinPackId);
+		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
+		session.Send(new CoSShopCoinPackMsg { CoinPackId = ask.CoinPackId, Count = coins, Succeeded = coins > 0 });
+	}
+}

@@ -1,0 +1,50 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Chains of packs that begin anew each day or each week. The first of each kind is free.</summary>
+sealed class CyclePacks
+{
+	readonly World world;
+	readonly List<(IapCyclePackConfg Data, List<Grant> Rewards)> packs = [];
+
+	public IEnumerable<IapCyclePackConfg> Configs => packs.Select(p => p.Data);
+
+	public CyclePacks(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("cycle-packs"))
+		{
+			var pack = row.Into<IapCyclePackConfg>();
+			var rewards = row.Grants("rewards");
+			pack.Rewards.Add(rewards.Select(r => r.AsAttachment()));
+			packs.Add((pack, rewards));
+		}
+	}
+
+	long Period(IapCyclePackConfg pack) => pack.Type == 0 ? world.Now / 86400 : world.Leagues.Clock.Week;
+
+	int Bought(Player player, IapCyclePackConfg pack) =>
+		player.Shop.Packs.GetValueOrDefault(pack.GoogleId) == Period(pack) ? player.Shop.Counts.GetValueOrDefault(pack.GoogleId) : 0;
+
+	public IapCycelPackRecordMsg Record(Player player) => new() { Records = { packs.Select(p => Record(player, p.Data)).Where(r => r.BuyCount > 0) } };
+
+	IapCyclePackRecord Record(Player player, IapCyclePackConfg pack) => new() { Id = pack.Id, BuyCount = Bought(player, pack) };
+
+	public bool Has(string product) => packs.Exists(p => p.Data.GoogleId == product);
+
+	/// <summary>Gives a pack that was paid, or a free one that was not taken in this period.</summary>
+	public bool Give(Session session, string product, bool isPaid)
+	{
+		var (pack, rewards) = packs.Find(p => p.Data.GoogleId == product);
+		var player = session.Player;
+		if (pack == null || !isPaid && (pack.Price > 0 || Bought(player, pack) >= pack.BuyLimit))
+			return false;
+
+		player.Shop.Counts[product] = Bought(player, pack) + 1;
+		player.Shop.Packs[product] = Period(pack);
+		session.Send(new IapCyclePackRecordUpdateMsg { Record = Record(player, pack) });
+		world.Gifts.Show(session, rewards, $"pack {product}");
+		return true;
+	}
+}

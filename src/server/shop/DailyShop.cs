@@ -1,0 +1,147 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>What the store offers anew each day: cards of three items, and three goods for a video.</summary>
+sealed class DailyShop
+{
+	readonly World world;
+	readonly int[] prices, cards;
+	readonly int most;
+	readonly List<Bargain> bargains = [];
+
+	/// <summary>How much a price rises with each purchase of the day, by rarity as the prices.</summary>
+	static readonly int[] steps = [1, 4, 20];
+
+	sealed record Bargain(int Type, int LeastAmount, int MostAmount, int LeastOff, int MostOff, int Gems, int Coins);
+
+	public DailyShop(World world)
+	{
+		this.world = world;
+		prices = [.. world.Settings.Numbers("DailyEquip", "price").Select(n => (int)n)];
+		cards = [.. world.Settings.Numbers("DailyEquip", "cards").Select(n => (int)n)];
+		most = world.Settings.Int("DailyStoreConfig", "max_count");
+		foreach (var row in world.Catalogues.Tables.Read("discounts"))
+			bargains.Add(new(row.Int("type_id"), row.Int("min_amount"), row.Int("max_amount"), row.Int("min_off"), row.Int("max_off"),
+				row.Int("backup_price_gem"), row.Int("backup_price_coin")));
+	}
+
+	/// <summary>The player's offers of this day.</summary>
+	Shop Today(Player player)
+	{
+		var shop = player.Shop;
+		if (shop.Day != world.Now / 86400 || shop.Equipment == null || shop.Discounts == null)
+		{
+			shop.Day = world.Now / 86400;
+			shop.Equipment = Equipment(player);
+			shop.Discounts = Discounts(player);
+		}
+		return shop;
+	}
+
+	DailyEquip Equipment(Player player)
+	{
+		var common = world.Gifts.Chests.Item(player, EquipRarity.Common);
+		var rare = world.Gifts.Chests.Item(player, EquipRarity.Rare);
+		var epic = world.Gifts.Chests.Item(player, EquipRarity.Epic, not: rare);
+		return new()
+		{
+			LastRefreshTime = world.Now / 86400 * 86400,
+			CommonEquipId = common,
+			CommonPrice = prices[0],
+			RareEquipId = rare,
+			RarePrice = prices[1],
+			EpicEquipId = epic,
+			EpicPrice = prices[2],
+		};
+	}
+
+	public DailyStore Message(Player player) => new()
+	{
+		Config = new() { RefreshTime = world.Settings.Int("DailyStoreConfig", "refresh_time"), DiscountRate = 1, MaxCount = most },
+		Equip = Today(player).Equipment,
+	};
+
+	/// <returns>The cards given; 0 if it could not be bought.</returns>
+	public int BuyEquipment(Player player, uint id)
+	{
+		var offer = Today(player).Equipment;
+		var kind = id == offer.CommonEquipId ? 0 : id == offer.RareEquipId ? 1 : id == offer.EpicEquipId ? 2 : -1;
+		if (kind < 0)
+			return 0;
+
+		var bought = kind switch { 0 => offer.CommonShopedCount, 1 => offer.RareShopedCount, _ => offer.EpicShopedCount };
+		if (bought >= most || !world.Purse.PayDiamonds(player, prices[kind] + bought * steps[kind], "daily equipment"))
+			return 0;
+
+		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
+		world.Gifts.Give(player, [new(id, cards[kind])], "daily equipment");
+		return cards[kind];
+	}
+
+	public DiscountStoreMsg Bargains(Player player) => Today(player).Discounts;
+
+	DiscountStoreMsg Discounts(Player player)
+	{
+		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)(world.Now / 86400) };
+		Bargain[] drawn = [.. bargains.OrderBy(_ => world.Random.Next()).Take(3)];
+		var one = Price(player, drawn[0]);
+		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, one.Item, one.Count, one.Off);
+		(offer.Type1GemPrice, offer.Type1CoinPrice, offer.Type1OriginalPrice) = (one.Gems, one.Coins, one.Original);
+		var two = Price(player, drawn[1]);
+		(offer.Type2, offer.Type2Id, offer.Type2Count, offer.Type2DiscountRate) = (drawn[1].Type, two.Item, two.Count, two.Off);
+		(offer.Type2GemPrice, offer.Type2CoinPrice, offer.Type2OriginalPrice) = (two.Gems, two.Coins, two.Original);
+		var three = Price(player, drawn[2]);
+		(offer.Type3, offer.Type3Id, offer.Type3Count, offer.Type3DiscountRate) = (drawn[2].Type, three.Item, three.Count, three.Off);
+		(offer.Type3GemPrice, offer.Type3CoinPrice, offer.Type3OriginalPrice) = (three.Gems, three.Coins, three.Original);
+		return offer;
+	}
+
+	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, Bargain bargain)
+	{
+		var item = bargain.Type switch
+		{
+			1 => FreeChests.Equipment,
+			2 => world.Gifts.Chests.Item(player, EquipRarity.Common),
+			3 => world.Gifts.Chests.Item(player, EquipRarity.Rare),
+			4 => world.Gifts.Chests.Item(player, EquipRarity.Epic),
+			5 => 40000 + world.Gifts.Chests.Skill(player),
+			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: bargain.Type - 5),
+			_ => Purse.CoinItem,
+		};
+		var count = world.Random.Next(bargain.LeastAmount, bargain.MostAmount + 1);
+		if (item == Purse.CoinItem)
+			count = count / 500 * 500;
+		var off = world.Random.Next(bargain.LeastOff / 5, bargain.MostOff / 5 + 1) * 5;
+
+		// Coins have one price for all of them, everything else a price apiece.
+		var units = item == Purse.CoinItem ? 1 : count;
+		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
+	}
+
+	public enum Outcome { Taken, Changed, TakenBefore }
+
+	/// <summary>The button promises it for a video, so it costs nothing else.</summary>
+	public (Outcome, Gift?) TakeBargain(Session session, uint item)
+	{
+		var player = session.Player;
+		var offer = Today(player).Discounts;
+		var (count, bought) = item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
+			: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
+			: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)
+			: (0, 0);
+		if (count == 0 || bought == 0 && !session.HasWatched())
+			return (Outcome.Changed, null);
+		if (bought > 0)
+			return (Outcome.TakenBefore, null);
+
+		if (item == offer.Type1Id)
+			offer.Type1BoughtCount = 1;
+		else if (item == offer.Type2Id)
+			offer.Type2BoughtCount = 1;
+		else
+			offer.Type3BoughtCount = 1;
+		world.Tasks.Count(player, TaskType.GetDiscountItem);
+		return (Outcome.Taken, world.Gifts.Give(player, [new(item, count)], "bargain")[0]);
+	}
+}

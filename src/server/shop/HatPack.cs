@@ -1,0 +1,38 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>A gift for coming on a third day.</summary>
+sealed class HatPack(World world)
+{
+	/// <summary>Takes the start pack off the shelf.</summary>
+	const uint PackId = 10001;
+
+	readonly int days = world.Settings.Int("HatPackGetRecord", "maxday");
+	readonly List<Grant> rewards = world.Settings.Grants("GetHatPack", "rewards");
+
+	long Today => world.Now / 86400;
+
+	public HatPackGetRecord Count(Player player)
+	{
+		var shop = player.Shop;
+		if (shop.HatDay != Today && shop.HatDays < days)
+			(shop.HatDay, shop.HatDays) = (Today, shop.HatDays + 1);
+		return new() { Maxday = days, Haveloginday = shop.HatDays, Ishaveget = shop.HatTaken, TodayHaveLogin = shop.HatDay == Today };
+	}
+
+	public GetHatPack Take(Player player)
+	{
+		var shop = player.Shop;
+		if (shop.HatTaken || shop.HatDays < days || shop.HatDay == Today)
+			return new() { Hatpack = new() };
+
+		shop.HatTaken = true;
+		var gifts = world.Gifts.Give(player, rewards, "third day");
+		return new()
+		{
+			IsSuccessed = true,
+			Hatpack = new() { PackageId = PackId, Success = true, PackageContent = { gifts.Select(g => g.AsPackage()) } },
+		};
+	}
+}

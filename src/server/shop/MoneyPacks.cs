@@ -1,0 +1,27 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Diamonds and coins for real money.</summary>
+sealed class MoneyPacks
+{
+	readonly List<(string Product, GemContentData Data)> packs = [];
+
+	public MoneyPacks(World world)
+	{
+		foreach (var row in world.Catalogues.Tables.Read("money-packs"))
+			packs.Add((row.Text("google_id"), row.Into<GemContentData>()));
+	}
+
+	/// <summary>The first entry stands for the card against videos, until it was taken.</summary>
+	public StoreGemMsg Message(Player player) => new()
+	{
+		GemPacks =
+		{
+			packs.Skip(player.Shop.NoAds ? 1 : 0)
+				.Select(p => new GemContentData(p.Data) { Doubled = p.Data.Doubled && !player.Shop.Doubled.Contains(p.Data.Id) }),
+		},
+	};
+
+	public GemContentData? Find(string product) => product.Length == 0 ? null : packs.Find(p => p.Product == product).Data;
+}

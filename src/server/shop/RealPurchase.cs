@@ -1,0 +1,110 @@
+using System.Text.Json;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>
+/// Real money: the billing service has signed what was bought, and each order is granted once.
+/// The game sends every order again until it hears that it may be consumed.
+/// </summary>
+sealed class RealPurchase : Handler<GoogleBuyItem>
+{
+	int ticketsPerUnit, pointsPerUnit;
+
+	protected override void Start()
+	{
+		ticketsPerUnit = World.Settings.Int("GemOrCoinDealMsg", "ad_tickets");
+		pointsPerUnit = World.Settings.Int("GemOrCoinDealMsg", "vip_exp");
+	}
+
+	protected override void Handle(Session session, GoogleBuyItem ask)
+	{
+		var (order, product, token) = Read(ask);
+		if (order.Length == 0 || product != ask.Sku || !World.Signatures.IsSigned("store", ask.SigntureData, ask.Signture))
+		{
+			Refuse(session, ask);
+			return;
+		}
+		if (World.Store.Query("SELECT 1 FROM purchase WHERE order_id = $1", _ => true, order).Count == 0)
+		{
+			World.Store.Change("INSERT INTO purchase (order_id, player, product, time) VALUES ($1, $2, $3, $4)", order, session.PlayerId, product, World.Now);
+			Grant(session, product);
+		}
+		session.Send(new GoogleConsumePurchase { Succeeded = true, Token = token, Reissue = ask.Reissue });
+	}
+
+	static (string Order, string Product, string Token) Read(GoogleBuyItem ask)
+	{
+		try
+		{
+			using var data = JsonDocument.Parse(ask.SigntureData);
+			string Text(string name) => data.RootElement.ValueKind == JsonValueKind.Object && data.RootElement.TryGetProperty(name, out var value)
+				&& value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
+			return (Text("orderId"), Text("productId"), Text("purchaseToken"));
+		}
+		catch (JsonException)
+		{
+			return ("", "", "");
+		}
+	}
+
+	/// <summary>The family's own message ends the circle on the screen. Without its pack nothing counts as doubled.</summary>
+	void Refuse(Session session, GoogleBuyItem ask)
+	{
+		session.Send(World.MoneyPacks.Find(ask.Sku) != null ? new GemOrCoinDealMsg()
+			: World.GiftBags.Find(ask.Sku) != null ? new NewGiftPackageMsg()
+			: new BuyIapPackMsg { PackId = ask.Sku });
+		session.Send(new GoogleConsumePurchase { Reissue = ask.Reissue });
+	}
+
+	void Grant(Session session, string product)
+	{
+		var player = session.Player;
+		if (World.MoneyPacks.Find(product) is { } pack)
+		{
+			var amount = pack.Doubled && !player.Shop.Doubled.Contains(pack.Id) ? 2 * pack.Amount : pack.Amount;
+			if (amount > pack.Amount)
+				player.Shop.Doubled.Add(pack.Id);
+			var gifts = World.Gifts.Give(player, [new(pack.Iscash ? Purse.DiamondItem : Purse.CoinItem, amount)], $"pack {product}");
+			player.AdTickets += (int)MathF.Round(pack.Price) * ticketsPerUnit;
+			session.Send(new GemOrCoinDealMsg
+			{
+				Packid = pack.Id,
+				Iscash = pack.Iscash,
+				Succeeded = true,
+				PackageContent = { gifts.Select(g => g.AsPackage()) },
+			});
+			AddPoints(player, pack.Price);
+		}
+		else if (World.GiftBags.Find(product) is { } bag)
+		{
+			var id = World.GiftBags.Note(player, bag);
+			var gifts = World.Gifts.Give(player, bag.Gifts, $"pack {product}");
+			session.Send(new NewGiftPackageMsg { PackageId = id, Success = true, PackageContent = { gifts.Select(g => g.AsPackage()) } });
+			AddPoints(player, bag.Price);
+		}
+		else if (World.Offers.Has(product))
+		{
+			World.Offers.Give(session, product);
+			AddPoints(player, World.Offers.Message.Configs.First(c => c.GoogleId == product).Price);
+		}
+		else if (World.CyclePacks.Has(product))
+		{
+			// These list their tickets and points themselves.
+			World.CyclePacks.Give(session, product, isPaid: true);
+			session.Send(new BuyIapPackMsg { PackId = product });
+		}
+
+		session.Send(Welcome.Goods(player));
+		session.Send(new VipRecordMsg { Exp = player.VipExp });
+		if (!player.Shop.HasPaid)
+			session.Send(new FirstRechargeMsg { Sucess = true });
+		player.Shop.HasPaid = true;
+	}
+
+	void AddPoints(Player player, float price)
+	{
+		player.VipExp += (int)MathF.Round(price) * pointsPerUnit;
+		World.Vip.Rise(player);
+	}
+}

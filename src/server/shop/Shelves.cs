@@ -1,0 +1,53 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The store as a whole, and what is sold there at fixed prices.</summary>
+sealed class Shelves
+{
+	readonly World world;
+	readonly List<ISItemData> equipment = [];
+	readonly List<CoSCoinPackData> coins = [];
+
+	public Shelves(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("diamond-goods"))
+			if (row.Text("kind") == "coins")
+				coins.Add(new() { CoinPackId = row.UInt("id"), CoinCount = row.Int("count"), Price = row.Int("price"), DiscountRate = (float)row.Number("discount_rate") });
+			else
+				equipment.Add(new() { ItemId = row.UInt("id"), Bundle = row.Int("count"), Price = row.Int("price"), DiscountRate = (float)row.Number("discount_rate") });
+	}
+
+	public InitStoreMsg Message(Player player) => new()
+	{
+		DailyStore = world.DailyShop.Message(player),
+		ActivityStore = world.GiftBags.Festival(player),
+		ChestStoreMsg = world.Catalogues.Chests.Store,
+		ItemStoreMsg = new() { ItemsData = { equipment } },
+		CoinStoreMsg = new() { CoinPacksData = { coins } },
+		DiamondStoreMsg = new(),
+		StoreGemMsg = world.MoneyPacks.Message(player),
+		StoreDiscountMsg = world.DailyShop.Bargains(player),
+	};
+
+	/// <returns>The coins given; 0 if they could not be bought.</returns>
+	public int BuyCoins(Player player, uint id)
+	{
+		if (coins.Find(c => c.CoinPackId == id) is not { } pack || !world.Purse.PayDiamonds(player, pack.Price, "coin pack"))
+			return 0;
+
+		world.Purse.AddCoins(player, pack.CoinCount, "coin pack");
+		return pack.CoinCount;
+	}
+
+	/// <returns>The cards given; 0 if they could not be bought.</returns>
+	public int BuyEquipment(Player player, uint id)
+	{
+		if (equipment.Find(e => e.ItemId == id) is not { } item || !world.Purse.PayDiamonds(player, item.Price, "equipment"))
+			return 0;
+
+		world.Gifts.Give(player, [new(id, item.Bundle)], "equipment");
+		return item.Bundle;
+	}
+}

@@ -1,0 +1,131 @@
+using System.Security.Cryptography;
+using System.Text;
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+public sealed class ShopTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+	readonly ServerClient client;
+
+	public ShopTests()
+	{
+		client = server.Register("Ana");
+	}
+
+	public void Dispose() => server.Dispose();
+
+	Player Player => server.Host.World.Players[client.Id];
+
+	/// <summary>Lets the server believe what this key signs.</summary>
+	RSA StoreKey()
+	{
+		var key = RSA.Create(2048);
+		Directory.CreateDirectory(Path.Combine(server.Folder, "keys"));
+		File.WriteAllText(Path.Combine(server.Folder, "keys", "store.pem"), key.ExportSubjectPublicKeyInfoPem());
+		return key;
+	}
+
+	static GoogleBuyItem Order(RSA key, string product, string order)
+	{
+		var data = $$"""{"orderId":"{{order}}","productId":"{{product}}","purchaseToken":"t"}""";
+		var signature = key.SignData(Encoding.UTF8.GetBytes(data), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+		return new() { Sku = product, SigntureData = data, Signture = Convert.ToBase64String(signature) };
+	}
+
+	[Fact]
+	public void An_order_is_granted_once_however_often_it_comes()
+	{
+		using var key = StoreKey();
+		var order = Order(key, "gempack_1", "o-1");
+
+		client.Ask(order, out GoogleConsumePurchase first);
+		client.Ask(order, out GoogleConsumePurchase second);
+
+		Assert.Equal((true, "t", true), (first.Succeeded, first.Token, second.Succeeded));
+		Assert.Equal(220u, client.Take<GemOrCoinDealMsg>().PackageContent[0].Count);
+		Assert.False(client.Has<GemOrCoinDealMsg>());
+		Assert.Equal((240, 7, 20), (Player.Diamonds, Player.AdTickets, Player.VipExp));
+	}
+
+	[Fact]
+	public void Every_product_on_sale_can_be_bought()
+	{
+		using var key = StoreKey();
+		var config = client.Take<IapPackConfigMsg>();
+		string[] products = ["gempack_3", "coinpack_1", "package_1", "package_daily", "package_cycle",
+			.. config.Configs.Select(c => c.GoogleId), .. config.CycleConfigs.Where(c => c.Price > 0).Select(c => c.GoogleId)];
+		foreach (var product in products)
+		{
+			client.Forget();
+			server.Wait(1);
+			client.Ask(Order(key, product, product), out GoogleConsumePurchase done);
+			Assert.True(done.Succeeded, product);
+			Assert.True(client.Has<GainRewardMsg>() || client.Has<GemOrCoinDealMsg>() || client.Has<NewGiftPackageMsg>(), product);
+		}
+	}
+
+	[Fact]
+	public void A_forged_order_brings_nothing()
+	{
+		using var key = StoreKey();
+		var order = Order(key, "gempack_1", "o-1");
+		order.SigntureData = order.SigntureData.Replace("gempack_1", "gempack_6");
+		order.Sku = "gempack_6";
+
+		client.Ask(order, out GoogleConsumePurchase answer);
+
+		Assert.False(answer.Succeeded);
+		Assert.False(client.Take<GemOrCoinDealMsg>().Succeeded);
+		Assert.Equal(20, Player.Diamonds);
+	}
+
+	[Fact]
+	public void Without_a_key_no_order_is_believed()
+	{
+		using var key = RSA.Create(2048);
+		client.Ask(Order(key, "gempack_1", "o-1"), out GoogleConsumePurchase answer);
+		Assert.False(answer.Succeeded);
+	}
+
+	[Fact]
+	public void Daily_equipment_gets_dearer_and_runs_out()
+	{
+		var item = client.Take<InitStoreMsg>().DailyStore.Equip.CommonEquipId;
+		server.Change(client, player => player.Diamonds = 1000);
+
+		for (var i = 0; i < 5; i++)
+			Assert.Equal(10, client.Ask(new BuyEquip { Id = item }).ShopedCount);
+
+		Assert.False(client.Ask(new BuyEquip { Id = item }).IsSucceed);
+		Assert.Equal(1000 - 10 - 11 - 12 - 13 - 14, Player.Diamonds);
+	}
+
+	[Fact]
+	public void The_free_pack_comes_once_a_day()
+	{
+		client.Forget();
+		client.Ask(new BuyIapPackMsg { PackId = "cycle_free_daily" });
+		client.Take<GainRewardMsg>();
+		client.Ask(new BuyIapPackMsg { PackId = "cycle_free_daily" });
+		client.Ask(new BuyIapPackMsg { PackId = "cycle_pack_chest_1_1" });
+		Assert.False(client.Has<GainRewardMsg>());
+	}
+
+	[Fact]
+	public void A_bargain_is_taken_once_after_a_video()
+	{
+		var item = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
+		var take = new BuyDiscountItemMsg { Id = item };
+		client.Ask(take, out FaildInfoMsg _);
+
+		client.Send(new StartWatchVideo { PlayingVideo = true });
+		server.Wait(10);
+		client.Ask(take, out DiscountStoreMsg offers);
+		Assert.Equal(1, offers.Type1BoughtCount);
+		client.Ask(take, out FaildInfoMsg refusal);
+		Assert.Equal(FaildInfo.HaveBounght, refusal.Faildinfo);
+	}
+}
