@@ -272,6 +272,9 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 					return true;
 				Reset();
 				return false;
+			case OPCODE_GAME.OpOppDisconnected or OPCODE_GAME.OpOppcancelgame:
+				Reset();
+				return false;
 			case OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:
 				SimpleLog.Instance.WriteRoundBuffer();
 				LogicTickTaskManager.Instance.ClearAllTask();

@@ -132,7 +132,6 @@ partial class Game
 				ECSIndexHelper.Instance.SetEcxIndex(table);
 				return false;
 			case OppCancelGame:
-				FrameManager.Instance.Reset();
 				ViewManager.Instance.SwitchView("Main/MainView", "OppCancelGame");
 				return false;
 			case SwitchAccount answer:

@@ -1,0 +1,119 @@
+using Common;
+using Engine;
+using Google.Protobuf;
+using ZT4;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests.Net;
+
+/// <summary>The game's link, state and match clock, without scenes and screens. A test gives it its frames.</summary>
+sealed class BareGame : IDisposable
+{
+	const float FrameTime = 1 / 30f;
+
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-bare-").FullName;
+	readonly TimeProvider systemClock = Clock.Provider;
+	readonly Witness witness;
+
+	public ServerClock Time { get; }
+
+	public MemoryNetwork Network { get; }
+
+	/// <summary>Runs before each frame: the other side's turn.</summary>
+	public Action? Other { get; set; }
+
+	public List<string> Log { get; } = [];
+
+	public IEnumerable<string> Errors => Log.Where(l => l.StartsWith("error"));
+
+	public BareGame(MemoryNetwork? network = null, ServerClock? time = null)
+	{
+		Network = network ?? new();
+		Time = time ?? new();
+		Clock.Provider = Time;
+		Common.Log.Written += Note;
+		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, Network, "127.0.0.1", 1, 0));
+		GameBoot.Instance.Node.Destroy();
+		GameConfigurations.Load();
+		TextManager.Instance.Initial();
+		ViewManager.Instance.Initial();
+		Game.Instance.Initial();
+		Application.Instance.Initial = true;
+
+		witness = Node.Create("Witness").Add<Witness>();
+		EntityManager.Instance.RegisterEntity(witness);
+	}
+
+	void Note(string kind, string text)
+	{
+		lock (Log)
+			Log.Add($"{kind}: {text}");
+	}
+
+	/// <summary>The two players of the match, as entities without a body.</summary>
+	public (Player Me, Player Opponent) AddPlayers(bool robot)
+	{
+		var me = Add(Etype.MyPlayer);
+		var opponent = Add(Etype.OppPlayer);
+		me.Profile.BasicData = new() { Id = 7 };
+		opponent.Profile.BasicData = new() { Id = 8, IsRobot = robot, RobotGrade = 1 };
+		return (me, opponent);
+
+		static Player Add(Etype type)
+		{
+			var node = Node.Create(type.ToString());
+			node.Active = false;
+			var player = node.Add<Player>();
+			player.PlayerType = type;
+			EntityManager.Instance.RegisterEntity(player);
+			return player;
+		}
+	}
+
+	public void Frame()
+	{
+		Other?.Invoke();
+		Time.Advance(FrameTime);
+		GameProgram.Frame(FrameTime);
+	}
+
+	public void Frames(int count)
+	{
+		for (; count > 0; count--)
+			Frame();
+	}
+
+	public void Wait(double seconds) => Frames((int)Math.Round(seconds / FrameTime));
+
+	public void Until(Func<bool> holds, double seconds = 20)
+	{
+		for (var left = seconds / FrameTime; !holds(); left--)
+		{
+			Assert.True(left > 0, $"It never came.\n{string.Join('\n', Log.TakeLast(30))}");
+			Frame();
+		}
+	}
+
+	/// <summary>How often everybody has heard this code.</summary>
+	public int Heard(OPCODE_GAME code) => witness.Messages.Count(m => m.OpCode() == code);
+
+	public IEnumerable<IMessage> Messages => witness.Messages;
+
+	public void Dispose()
+	{
+		GameProgram.Stop();
+		Common.Log.Written -= Note;
+		Clock.Provider = systemClock;
+		Directory.Delete(folder, recursive: true);
+	}
+
+	sealed class Witness : Entity
+	{
+		public readonly List<IMessage> Messages = [];
+
+		public override Etype GetEntityType() => Etype.Fan1;
+
+		public override void ReciveMessage(IMessage message) => Messages.Add(message);
+	}
+}

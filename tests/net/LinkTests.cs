@@ -1,0 +1,179 @@
+using Common;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests.Net;
+
+public class LinkTests
+{
+	static void Call(MemoryNetwork network, int port)
+	{
+		Connection.Instance.LoginServerUrl = "127.0.0.1";
+		Connection.Instance.LoginServerPort = port;
+		Connection.Instance.Connect();
+	}
+
+	[Fact]
+	public void A_login_over_the_real_server_brings_the_profile_and_what_was_held_back()
+	{
+		using var server = new ServerUnderTest();
+		using var game = new BareGame(server.Network, server.Clock) { Other = server.Step };
+		Call(server.Network, server.Host.LoginPort);
+		game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
+
+		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
+		Game.Instance.SendExternalMsg(new LoginMsg { Type = "Velmora", Nickname = "Ana", Gender = "male", TimeZone = 1 });
+		game.Until(() => game.Heard(OPCODE_GAME.OpLogin) == 1);
+		DataCenter.Instance.MyLoginMsg = game.Messages.OfType<LoginMsg>().Last();
+		ProfilerManager.Instance.RequestMyProfile();
+		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);
+		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
+		game.Wait(0.2);
+		var stadiums = game.Heard(OPCODE_GAME.OpLoadstadiums);
+
+		ProfilerManager.Instance.HaveGetMyProfile = true;
+		game.Until(() => game.Heard(OPCODE_GAME.OpLoadstadiums) == stadiums + 1);
+		Assert.Equal(1, DataCenter.Instance.UnlockedMaxStaNum);
+	}
+
+	[Fact]
+	public void A_login_server_that_answers_and_hangs_up_has_done_its_work()
+	{
+		using var game = new BareGame();
+		using var login = game.Network.Listen("", 0);
+		using var server = game.Network.Listen("", 0);
+		var calls = 0;
+		game.Other = () =>
+		{
+			while (login.Accept() is { } caller)
+			{
+				calls++;
+				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = server.Port.ToString() }));
+				caller.Dispose();
+			}
+		};
+		Call(game.Network, login.Port);
+		game.Wait(3);
+
+		Assert.Equal((1, 1, 0), (calls, game.Heard(OPCODE_GAME.MsgGameServerConnectSucess), game.Heard(OPCODE_GAME.MsgConnectShutdown)));
+		Assert.True(Connection.Instance.IsConnected);
+	}
+
+	[Fact]
+	public void A_broken_link_is_tried_ten_times_and_then_the_player_is_asked()
+	{
+		using var game = new BareGame();
+		using var peer = new Peer(game);
+		peer.Connect();
+
+		game.Network.Cut();
+		game.Network.Down = true;
+		game.Wait(9.5);
+		Assert.InRange(game.Heard(OPCODE_GAME.MsgConnectShutdown), 8, 10);
+		Assert.False(Connection.Instance.IsConnected);
+
+		game.Wait(10);
+		Assert.Equal(11, game.Heard(OPCODE_GAME.MsgConnectShutdown));
+
+		game.Network.Down = false;
+		game.Wait(3);
+		Assert.False(Connection.Instance.IsConnected);
+	}
+
+	[Theory]
+	[InlineData(200, E_PING_LEVEL.Epl5)]
+	[InlineData(500, E_PING_LEVEL.Epl4)]
+	[InlineData(1900, E_PING_LEVEL.Epl2)]
+	[InlineData(4000, E_PING_LEVEL.Epl1)]
+	public void The_way_of_a_heartbeat_rates_the_link(int milliseconds, E_PING_LEVEL level)
+	{
+		using var game = new BareGame();
+		game.AddPlayers(robot: false);
+		DataCenter.Instance.MyLoginMsg = new() { Id = 7 };
+		using var peer = new Peer(game) { Delay = milliseconds / 1000.0 - 0.05 };
+		peer.Connect();
+		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);
+
+		Assert.Equal((level, true), (DataCenter.Instance.MyPlayerMsg!.BasicData.PingLevel, DataCenter.Instance.MyPlayerMsg.BasicData.IsOnline));
+		game.Until(() => peer.Answers == 1);
+	}
+
+	[Fact]
+	public void Half_a_minute_of_silence_ends_the_link_but_not_while_the_game_stands_still()
+	{
+		using var game = new BareGame();
+		using var peer = new Peer(game);
+		peer.Connect();
+		game.Until(() => game.Heard(OPCODE_GAME.OpHeartBeatBack) == 1);
+
+		Engine.Clock.Scale = 0;
+		game.Wait(60);
+		Engine.Clock.Scale = 1;
+		game.Wait(10);
+		Assert.Equal(0, game.Heard(OPCODE_GAME.MsgConnectShutdown));
+
+		peer.Delay = double.MaxValue;
+		game.Wait(24);
+		Assert.Equal(0, game.Heard(OPCODE_GAME.MsgConnectShutdown));
+		game.Until(() => game.Heard(OPCODE_GAME.MsgConnectShutdown) == 1, 10);
+	}
+
+	/// <summary>A login and a game server that answer as little as they can.</summary>
+	sealed class Peer : IDisposable
+	{
+		readonly BareGame game;
+		readonly IPipeListener login, server;
+		readonly List<IPipe> pipes = [];
+		readonly Queue<DateTimeOffset> due = [];
+		readonly byte[] buffer = new byte[1 << 16];
+		int head, end;
+
+		/// <summary>Seconds until a heartbeat is answered.</summary>
+		public double Delay;
+
+		/// <summary>Heartbeats' answers that came back.</summary>
+		public int Answers { get; private set; }
+
+		public Peer(BareGame game)
+		{
+			this.game = game;
+			login = game.Network.Listen("", 0);
+			server = game.Network.Listen("", 0);
+			game.Other = Step;
+		}
+
+		public void Connect()
+		{
+			Call(game.Network, login.Port);
+			game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
+		}
+
+		void Step()
+		{
+			while (login.Accept() is { } caller)
+				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = server.Port.ToString() }));
+			while (server.Accept() is { } caller)
+				pipes.Add(caller);
+			foreach (var pipe in pipes)
+			{
+				end += pipe.Read(buffer.AsSpan(end));
+				foreach (var message in Coder.decodeMessage(buffer, ref head, ref end))
+					if (message is HeartBeat && Delay < double.MaxValue)
+						due.Enqueue(game.Time.GetUtcNow().AddSeconds(Delay));
+					else if (message is HeartBeatBack)
+						Answers++;
+				while (due.TryPeek(out var time) && time <= game.Time.GetUtcNow())
+				{
+					due.Dequeue();
+					pipe.Write(Coder.Encode(new HeartBeatBack()));
+				}
+			}
+		}
+
+		public void Dispose()
+		{
+			login.Dispose();
+			server.Dispose();
+		}
+	}
+}

@@ -1,0 +1,188 @@
+using Google.Protobuf;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests.Net;
+
+public class PlayerStateTests
+{
+	static DataCenter State => DataCenter.Instance;
+
+	[Fact]
+	public void Tutorial_progress_that_is_saved_too_early_only_fills_gaps()
+	{
+		var server = new TutorialServer();
+		using var game = server.Game;
+		State.SaveTutorialProgress(0, 0);
+		State.SaveTutorialProgress(3, 1);
+		Assert.Empty(server.Texts);
+
+		State.ReciveMessage(new TutorialMsg { TutorialInfo = "0:5," });
+		State.SaveTutorialProgress(3, 1);
+		State.SaveTutorialProgress(4, 2);
+		Assert.Equal(["0:5,3:1,", "0:5,3:1,4:2,"], server.Texts);
+	}
+
+	[Theory]
+	[InlineData("0:7,", 7)]
+	[InlineData("0:7", -1)]
+	[InlineData("x:1,0:3,0:4,5,", 4)]
+	public void Tutorial_progress_is_read_slot_by_slot(string text, int first)
+	{
+		using var game = new BareGame();
+		State.DealTutorialMsg(text);
+		Assert.Equal(first, State.TryGetTutorialProgress(0, -1));
+	}
+
+	[Fact]
+	public void A_round_tires_more_than_it_cost()
+	{
+		using var game = new BareGame();
+		var (_, robot) = game.AddPlayers(robot: true);
+		var tuning = GameConfigurations.Instance;
+		tuning.SetMyGlobalConfig("Global_TiredValueMax", 100f);
+		tuning.SetMyBaseConfig("Stat_MaxEndurance", 100f);
+		tuning.SetMyConfig("Stat_Endurance", 40);
+		State.OppPlayerMsg = robot.Profile;
+		robot.Profile.BasicData.Attributes = new() { Endurance = 31 };
+		State.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, EnduranceNeeded = 20 });
+
+		// What the first round cost, tuned so that 10 remain before the second.
+		Tire(10 / 1.8f, 10 / 0.9f);
+		Assert.Equal((10, 10), (State.MyTiredValue, State.OppTiredValue));
+		Tire(20, 20);
+		Assert.Equal((46, 28), (State.MyTiredValue, State.OppTiredValue), Close);
+
+		// Without its stadium or with nothing to divide by it still is a number.
+		State.AllStadiumsData = new();
+		tuning.SetMyGlobalConfig("Global_TiredValueMax", 0f);
+		tuning.SetMyBaseConfig("Stat_MaxEndurance", 0f);
+		Tire(1, 1);
+		Assert.Equal((0, 0), (State.MyTiredValue, State.OppTiredValue));
+
+		static void Tire(float mine, float theirs)
+		{
+			State.MyTiredValue += mine;
+			State.OppTiredValue += theirs;
+			State.ReciveMessage(new RoundFinishedMsg());
+		}
+
+		static bool Close((float, float) a, (float, float) b) => Math.Abs(a.Item1 - b.Item1) < 0.01f && Math.Abs(a.Item2 - b.Item2) < 0.01f;
+	}
+
+	[Fact]
+	public void After_a_lost_link_no_message_stumbles_over_what_is_missing()
+	{
+		using var game = new BareGame();
+		State.Disconnect();
+		IMessage[] messages =
+		[
+			new MyClubDataMsg { Members = { new ClubMemberRecord() } }, new ExitClubMsg { Succeeded = true }, new KickOutClubMemberMsg(),
+			new DissolveClubMsg { Succeeded = true }, new GainClubMatchFansMsg { Fans = 1 }, new JoinClubRequestMsg(), new AllJoinClubRequestsMsg(),
+			new UserTaskInfo { AllTask = { new UserTask { TaskId = 1, TaskIndex = 1 } } }, new RoundFinishedMsg(), new StartGameMsg(),
+			new PushPlayerDataMsg(), new PushPlayerDataMsg { Data = new() { Id = 9, Nickname = "Tilda" }, PushMask = 1 },
+			new LeagueGroupChangedMsg(), new LeagueSettledMsg(), new GetLeagueReward(), new GetGamblingsMsg(), new LoadProfileMsg(),
+		];
+		foreach (var message in messages)
+		{
+			State.myClubDataMsg = null;
+			State.ReciveMessage(message);
+		}
+		Assert.Equal("Tilda", State.OppPlayerMsg!.BasicData.Nickname);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void The_first_league_group_is_what_later_ones_are_compared_with()
+	{
+		using var game = new BareGame();
+		Place(5);
+		Assert.Equal((false, false), (State.showUpArrow, State.showDownArrow));
+		Place(2);
+		Assert.Equal((true, false), (State.showUpArrow, State.showDownArrow));
+		Place(6);
+		Assert.Equal((false, true), (State.showUpArrow, State.showDownArrow));
+		Assert.Equal(5, State.lastResultDataList.Single().Place);
+
+		static void Place(int place) => MessageDispatcher.Instance.DispatchMessage(
+			new LeagueGroupMsg { CurrentPlace = place, Players = { new LeagueSameOfGroupPlayerData { Place = place } } });
+	}
+
+	[Theory]
+	[InlineData(1, 4, QualificationZoneType.QZUp, 2)]
+	[InlineData(1, 9, QualificationZoneType.QZUp, 9)]
+	[InlineData(1, 4, QualificationZoneType.QZ, 9)]
+	[InlineData(2, 4, QualificationZoneType.QZ, 9)]
+	[InlineData(0, 1, QualificationZoneType.QZDown, 9)]
+	public void Leagues_pay_by_place_or_console(int level, int place, QualificationZoneType zone, int count)
+	{
+		using var game = new BareGame();
+		var low = new LeagueData { LeagueLv = 1, Consolation = { new LeagueRewardContent { Count = 9 } } };
+		low.Rewards.Add(new LeagueRewardData { StartPos = 1, EndPos = 5, Content = { new LeagueRewardContent { Count = 1 } } });
+		low.Rewards.Add(new LeagueRewardData { StartPos = 4, EndPos = 6, Content = { new LeagueRewardContent { Count = 2 } } });
+		State.ReciveMessage(new LeagueConfigsMsg { Configs = { low, new LeagueData { LeagueLv = 2, Consolation = { new LeagueRewardContent { Count = 9 } } } } });
+
+		Assert.Equal(count, State.GetRewardId(level, place, zone).Single().Count);
+	}
+
+	[Fact]
+	public void Only_named_fields_of_a_push_count()
+	{
+		LoadProfileMsg profile = new();
+		var all = new PlayerData { Id = 4, Nickname = "Ana", Fans = 10, IsRobot = true, RobotGrade = 3, FacebookId = 5, PingLevel = E_PING_LEVEL.Epl3 };
+		Assert.Empty(profile.SetPlayerData(all, 0));
+		Assert.Equal((4u, ""), (profile.BasicData.Id, profile.BasicData.Nickname));
+
+		PLAYER_DATA[] expected = [PLAYER_DATA.PpNickname, PLAYER_DATA.PpEquipments, PLAYER_DATA.PpFacebookid, PLAYER_DATA.PpFans, PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpPingLevel];
+		Assert.Equal(expected, profile.SetPlayerData(all, uint.MaxValue));
+		Assert.Equal([PLAYER_DATA.PpEquipments, PLAYER_DATA.PpFacebookid], profile.SetPlayerData(all, uint.MaxValue));
+
+		all.RobotGrade = 9;
+		Assert.Empty(profile.SetPlayerData(all, 1 << (int)PLAYER_DATA.PpIsRobot));
+		Assert.Equal(9u, profile.BasicData.RobotGrade);
+	}
+
+	[Fact]
+	public void Items_are_known_by_the_servers_table_alone()
+	{
+		using var game = new BareGame();
+		var items = ECSIndexHelper.Instance;
+		Assert.Equal((-1, -1), (items.GetSecondIndex(5), items.GetCoinGlobalId()));
+		Game.Instance.ReciveMessage(Table((5, ECSIndexes.Types.IndexType.Coin, 0), (6, ECSIndexes.Types.IndexType.ChestDrop, 1203), (7, ECSIndexes.Types.IndexType.Coin, 0)));
+		Assert.Equal((1203, 6, 5), (items.GetSecondIndex(6), items.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, 1203), items.GetCoinGlobalId()));
+		Game.Instance.ReciveMessage(Table((8, ECSIndexes.Types.IndexType.Coin, 0)));
+		Assert.Equal((-1, 5), (items.GetSecondIndex(6), items.GetCoinGlobalId()));
+
+		static ECSIndexes Table(params (uint Id, ECSIndexes.Types.IndexType Type, uint Index)[] entries) => new()
+		{
+			Indexes = { entries.Select(e => new ECSIndexes.Types.secondIndex { GlobalId = e.Id, IndexType = e.Type, Index = e.Index }) },
+		};
+	}
+
+	/// <summary>Keeps the progress texts that the game sends.</summary>
+	sealed class TutorialServer
+	{
+		readonly Common.IPipe pipe;
+		readonly byte[] buffer = new byte[1 << 16];
+		int head, end;
+
+		public BareGame Game { get; } = new();
+
+		public TutorialServer()
+		{
+			var listener = Game.Network.Listen("", 0);
+			Connection.Instance.ConnectGameServer("127.0.0.1", listener.Port);
+			Game.Until(() => Connection.Instance.IsConnected);
+			pipe = listener.Accept()!;
+		}
+
+		public IEnumerable<string> Texts
+		{
+			get
+			{
+				end += pipe.Read(buffer.AsSpan(end));
+				return Coder.decodeMessage(buffer, ref head, ref end).OfType<TutorialMsg>().Select(m => m.TutorialInfo);
+			}
+		}
+	}
+}
