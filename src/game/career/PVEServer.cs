@@ -1,3 +1,4 @@
+using System.Collections;
 using Google.Protobuf;
 
 namespace ZT4.Client;
@@ -34,5 +35,16 @@ public sealed class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 
 	public void OnFixedUpdate()
 	{
+	}
+
+	/// <summary>Ends a running level as lost.</summary>
+	public void ForceFinishLevel() => CurrLevelInfo = null;
+
+	/// <summary>A routine that leaves the career behind.</summary>
+	public IEnumerator EndGame()
+	{
+		yield return null;
+		Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
+		ViewManager.Instance.DestroyWidget(WidgetID.GW_PveBoard);
 	}
 }

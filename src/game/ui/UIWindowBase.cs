@@ -13,6 +13,9 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Seconds that a window pops out, and zooms in when it closes.</summary>
 	public const float PopOutLength = 0.401f, ZoomInLength = 0.4f;
 
+	/// <summary>This one shows a figure of its own before the scene's.</summary>
+	const string GiftBag = WindowID.Win_ActivitiesGiftBag;
+
 	readonly List<Timer> allTimers = [];
 	readonly List<Routine> allCoroutines = [];
 
@@ -69,6 +72,8 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 			if (Node.ActiveInTree)
 				StartRoutine(EndPopOut());
 		}
+		if (WindowId == GiftBag)
+			CameraManager.Instance?.CloseCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	IEnumerator EndPopOut()
@@ -87,6 +92,8 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 		foreach (var routine in allCoroutines)
 			routine.Stop();
 		allCoroutines.Clear();
+		if (WindowId == GiftBag)
+			CameraManager.Instance?.OpenCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);

@@ -34,7 +34,7 @@ public sealed class UIWindowBlock : Component
 	{
 		StopAllRoutines();
 		Show(Colour.Clear, null);
-		Show(color, defaultBgTexture);
+		StartRoutine(Tool.GetAScreenBlurTexture(texture => Show(color, texture)));
 	}
 
 	void Show(Colour color, Texture? texture)

@@ -22,6 +22,7 @@ partial class ViewManager
 	public void OnRenderUpdate()
 	{
 		Pass(Call.RenderedFrame, null);
+		CheckReceiveReward();
 		HandleReturnKey();
 	}
 

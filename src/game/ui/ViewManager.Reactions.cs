@@ -11,6 +11,8 @@ partial class ViewManager
 	/// <summary>Seconds that the spinner waits for a server.</summary>
 	public const float CIRCLE_LOADING_WAIT_TIME = 10;
 
+	readonly Queue<GainRewardMsg> rewardsCache = [];
+
 	/// <summary>The back key leaves these towards the main view.</summary>
 	static readonly HashSet<string> backKeyViews =
 	[
@@ -57,8 +59,7 @@ partial class ViewManager
 				}
 				else
 				{
-					DataCenter.Instance.loginType = Archive.CurrLoginType();
-					DataCenter.Instance.thirdLoginId = Archive.GetThridId();
+					(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (Archive.CurrLoginType(), Archive.GetThridId());
 					LogInAgain();
 				}
 				break;
@@ -66,30 +67,70 @@ partial class ViewManager
 				Log.Error("ShutDown");
 				OnDisconnect();
 				break;
-			case OPCODE_GAME.MsgDisconnected: OnDisconnect(); break;
+			case OPCODE_GAME.MsgDisconnected:
+				OnDisconnect();
+				break;
+			case OPCODE_GAME.OpGainReward when message is GainRewardMsg reward:
+				if (reward.GainType != "vip")
+				{
+					ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
+					break;
+				}
+				rewardsCache.Enqueue(reward);
+				CheckReceiveReward();
+				break;
 		}
 	}
 
 	void LogInAgain()
 	{
 		DestroyViewComponet<VC_Login>();
-		AddVCInCurrentView<VC_Login>();
+		AddVCInCurrentView<VC_Login>(null, true);
 	}
 
-	/// <summary>Leaves whatever was being played and waits, covered, for the server.</summary>
+	/// <summary>The connection is lost: ends whatever was played and tries to log in again.</summary>
 	public void OnDisconnect()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();
+		foreach (var child in MainCanvas.Children.ToArray())
+			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot)
+				child.Destroy();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
-		Application.Instance.ApplicationState = ApplicationState.Running;
+		if (Application.Instance.Live() is { ApplicationState: ApplicationState.Pause } application)
+			application.ApplicationState = ApplicationState.Running;
 		Game.Instance.IsInTutorial = false;
 		Game.Instance.myWindDirection = default;
-		Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
-		SwitchView(ViewID.DisconnectView);
+		if (Court.GetCourt() is { } court)
+			court.WinDir = default;
+
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			MonoHelper.StartRoutine(EndPveByDisconnect());
+		else
+		{
+			Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
+			SwitchView(ViewID.DisconnectView);
+		}
 		if (IsWidgetShow(WidgetID.GW_ShowLoading))
 			return;
 		ShowWidget(WidgetID.GW_ShowLoading);
 		LogInAgain();
+	}
+
+	IEnumerator EndPveByDisconnect()
+	{
+		PVEWidgetManager.Instance.Hide();
+		SwitchView(ViewID.DisconnectView);
+		PVEServer.Instance.ForceFinishLevel();
+		yield return PVEServer.Instance.EndGame();
+	}
+
+	/// <summary>Rewards that wait are shown one at a time, each when no window is open.</summary>
+	void CheckReceiveReward()
+	{
+		if (windows.Count > 0 || !rewardsCache.TryDequeue(out var reward))
+			return;
+		Win_RecieveGifts.showVip = true;
+		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
 	}
 
 	void HandleReturnKey()

@@ -24,8 +24,9 @@ public static class MessageBox
 		button.SetClick(() =>
 		{
 			button.RemoveAllListeners();
-			onFinished?.Invoke();
 			CoordinateSysExt.ShrinkDisable(box);
+			// The answer may bring the next alert, which then takes the box over.
+			onFinished?.Invoke();
 		});
 	}
 
@@ -66,8 +67,8 @@ public static class MessageBox
 			{
 				confirm?.RemoveAllListeners();
 				cancel?.RemoveAllListeners();
-				onFinished(answer);
 				CoordinateSysExt.ShrinkDisable(box);
+				onFinished(answer);
 			});
 		}
 	}

@@ -1,0 +1,9 @@
+namespace ZT4.Client;
+
+/// <summary>Shows and hides the board of a career level.</summary>
+public sealed class PVEWidgetManager : Singleton<PVEWidgetManager>
+{
+	public void Show() => ViewManager.Instance.ShowWidget(WidgetID.GW_PveBoard);
+
+	public void Hide() => ViewManager.Instance.CloseWidget(WidgetID.GW_PveBoard);
+}

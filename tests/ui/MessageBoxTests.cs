@@ -1,0 +1,142 @@
+using Engine;
+using ZT4.Client;
+using Zt4Proto;
+using static Tests.ScreensUnderTest;
+
+namespace Tests;
+
+public class MessageBoxTests : IDisposable
+{
+	readonly ScreensUnderTest screens = new(("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""), ("UIPrefab/Views/GameCore/DisconnectView", """<Probe anchor="stretch"/>"""));
+
+	public MessageBoxTests() => Views.SwitchView("Main/MainView");
+
+	public void Dispose() => screens.Dispose();
+
+	[Fact]
+	public void A_newer_alert_takes_the_place_of_an_older_and_has_its_button_again()
+	{
+		var heard = "";
+		MessageBox.ShowAlertBox("one", "", false);
+		Assert.False(Find("alertBtn")!.Active);
+		MessageBox.ShowAlertBox("two", "", true, () => heard += "2");
+		Assert.Equal("two", TextOf("message"));
+		screens.Tap("alertBtn");
+		screens.Wait(0.3f);
+		Assert.Equal("2", heard);
+		Assert.False(Find("AlertBox")!.Active);
+	}
+
+	[Fact]
+	public void An_alert_from_the_answer_to_an_alert_stays()
+	{
+		MessageBox.ShowAlertBox("first", "", true, () => MessageBox.ShowAlertBox("second"));
+		screens.Tap("alertBtn");
+		screens.Wait(0.5f);
+		Assert.True(Find("AlertBox")!.Active);
+		Assert.Equal(1, Find("AlertBox")!.LocalScale.X, 3);
+		Assert.Equal("second", TextOf("message"));
+	}
+
+	[Fact]
+	public void Boxes_show_again_after_a_lost_connection_cleared_the_canvas()
+	{
+		MessageBox.ShowAlertBox("before");
+		MessageBox.ShowConfirmBox("?", "", true, "a", "b", "", "", _ => { });
+		Views.OnDisconnect();
+		Assert.Equal("GameCore/DisconnectView", Views.CurrentViewID);
+		MessageBox.ShowAlertBox("after");
+		Assert.Equal("after", TextOf("message"));
+		var answer = true;
+		MessageBox.ShowConfirmBox("again?", "", true, "a", "b", "", "", a => answer = a);
+		screens.Tap("cancelBtn");
+		Assert.False(answer);
+	}
+
+	[Fact]
+	public void A_question_without_a_second_answer_shows_one_button_in_the_middle()
+	{
+		bool? answer = null;
+		Views.OpenWindow("ConfirmBox", false, "Sure?", "Title", true, "Yes", "", (bool a) => { answer = a; });
+		screens.Wait(0.5f);
+		Assert.False(Find("cancelBtn")!.Active);
+		Assert.Equal(Find("confirmDummy2")!.Position.X, Find("confirmBtn")!.Position.X, 3);
+		screens.Tap("confirmBtn");
+		Assert.True(answer);
+		Assert.Equal(0, Views.windowsCount);
+	}
+
+	[Theory]
+	[InlineData("sureButton", Win_PromptBox.ActionType.Confirm)]
+	[InlineData("cancelButton", Win_PromptBox.ActionType.UnConfirm)]
+	[InlineData("CloseButton", Win_PromptBox.ActionType.Close)]
+	[InlineData(null, Win_PromptBox.ActionType.Close)]
+	public void A_prompt_tells_once_how_it_ended(string? button, Win_PromptBox.ActionType expected)
+	{
+		List<Win_PromptBox.ActionType> answers = [];
+		Views.OpenWindow("Win_PromptBox", false, "m", "t", true, "yes", "no", new Action<Win_PromptBox.ActionType>(answers.Add));
+		screens.Wait(0.5f);
+		if (button == null)
+			screens.Press("Escape");
+		else
+			screens.Tap(button);
+		Assert.Equal([expected], answers);
+	}
+
+	[Fact]
+	public void A_message_before_quitting_cannot_be_dismissed()
+	{
+		Views.OpenWindow("Win_Tip", false, "Restart, please", "Quit", false);
+		screens.Press("Escape");
+		screens.Tap(new System.Numerics.Vector2(9));
+		Assert.True(Views.IsWindowOpen("Win_Tip"));
+		GameProgram.WantsQuit = false;
+		screens.Tap("confirmBtn");
+		Assert.True(GameProgram.WantsQuit);
+		GameProgram.WantsQuit = false;
+	}
+
+	[Fact]
+	public void A_second_tip_stays_its_full_time()
+	{
+		Views.OpenWindow("Main/Win_TipBox", false, "first");
+		screens.Wait(1.3f);
+		Views.OpenWindow("Main/Win_TipBox", false, "second");
+		screens.Wait(1.5f);
+		Assert.True(Views.IsWindowOpen("Main/Win_TipBox"));
+		screens.Wait(0.3f);
+		Assert.False(Views.IsWindowOpen("Main/Win_TipBox"));
+	}
+
+	[Fact]
+	public void The_spinner_gives_up_after_its_time_and_says_so()
+	{
+		Views.OpenCircleLoadingWindow();
+		screens.Wait(9.9f);
+		Assert.True(Views.IsWindowOpen("Win_CircleLoading"));
+		screens.Wait(0.3f);
+		Assert.False(Views.IsWindowOpen("Win_CircleLoading"));
+		Assert.True(Views.IsWindowOpen("Win_SystemTip"));
+		screens.Wait(2.5f);
+		Assert.Equal(0, Views.windowsCount);
+	}
+
+	[Fact]
+	public void Rewards_of_regular_customers_wait_for_free_sight_and_come_one_by_one()
+	{
+		Views.OpenWindow("Win_Help", false, "text");
+		for (uint i = 1; i < 3; i++)
+			Views.DispatchMsg(new GainRewardMsg { GainType = "vip", Rewards = { new PackageItem { Id = i, Count = i } } });
+		screens.Frames();
+		Assert.Null(Views.TryGetWindow<Win_RecieveGifts>());
+		Views.CloseWindow("Win_Help");
+		screens.Frames();
+		var first = Views.TryGetWindow<Win_RecieveGifts>();
+		Assert.NotNull(first);
+		screens.Frames(5);
+		Assert.Same(first, Views.TryGetWindow<Win_RecieveGifts>());
+		first.CloseWindow();
+		screens.Frames();
+		Assert.NotNull(Views.TryGetWindow<Win_RecieveGifts>());
+	}
+}
