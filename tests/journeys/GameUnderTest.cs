@@ -30,6 +30,8 @@ sealed class GameUnderTest : IDisposable
 	public GameUnderTest(string journey)
 	{
 		Journey = journey;
+		if (Directory.Exists(Pictures))
+			Directory.Delete(Pictures, recursive: true);
 		Log.Written += Note;
 		Clock.Provider = clock;
 		Screen.SetSize(1280, 720);
@@ -37,6 +39,8 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	string Journey { get; }
+
+	string Pictures => Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures", Journey);
 
 	void Note(string kind, string text)
 	{
@@ -88,7 +92,7 @@ sealed class GameUnderTest : IDisposable
 		{
 			if (time > end)
 			{
-				Picture("failed");
+				Picture("failed", 0);
 				Assert.Fail($"{what}: not within {seconds} s.\n{Describe()}");
 			}
 			Frame();
@@ -172,11 +176,12 @@ sealed class GameUnderTest : IDisposable
 		Frame();
 	}
 
-	/// <summary>Leaves a picture of the canvas, for people to look at.</summary>
-	public void Picture(string name)
+	/// <summary>Leaves a picture of the canvas once it has settled, for people to look at.</summary>
+	public void Picture(string name, double settle = 0.8)
 	{
+		Wait(settle);
 		if (Canvas.Main is { } canvas)
-			CanvasPicture.Save(canvas, Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures", Journey, $"{++pictures:00}-{name}.png"));
+			CanvasPicture.Save(canvas, Path.Combine(Pictures, $"{++pictures:00}-{name}.png"));
 	}
 
 	public void Dispose()

@@ -3,8 +3,14 @@ namespace Engine;
 /// <summary>A line to type into. Takes the keys from its click until Enter, Escape or a click elsewhere.</summary>
 public sealed class InputField : Component, INeedRect, IPointerClick
 {
+	static readonly Colour selection = Colour.Parse("#3FA9F799");
+
 	string value = "";
 	float blink;
+	Node? mark;
+
+	/// <summary>The whole text is marked, as a click on the field does: what is typed next takes its place.</summary>
+	public bool Selected { get; private set; }
 
 	public static InputField? Focused { get; private set; }
 
@@ -55,11 +61,16 @@ public sealed class InputField : Component, INeedRect, IPointerClick
 		if (Focused != this)
 			return;
 		Focused = null;
+		Selected = false;
 		Show();
 		Ended?.Invoke(value);
 	}
 
-	public void PointerClick(PointerEvent e) => Focus();
+	public void PointerClick(PointerEvent e)
+	{
+		Selected = !IsFocused && value.Length > 0;
+		Focus();
+	}
 
 	protected internal override void OnCreated() => Show();
 
@@ -75,6 +86,11 @@ public sealed class InputField : Component, INeedRect, IPointerClick
 			return;
 		}
 		var text = value;
+		if (Selected && (Keys.Typed.Length > 0 || Keys.Went("Backspace") || Keys.Went("Delete")))
+		{
+			text = "";
+			Selected = false;
+		}
 		foreach (var sign in Keys.Typed)
 		{
 			var take = Validate?.Invoke(text, text.Length, sign) ?? sign;
@@ -97,8 +113,26 @@ public sealed class InputField : Component, INeedRect, IPointerClick
 	void Show()
 	{
 		if (Label != null)
-			Label.Value = IsFocused && blink % 1 < 0.5f ? value + "|" : value;
+			Label.Value = IsFocused && !Selected && blink % 1 < 0.5f ? value + "|" : value;
+		ShowMark();
 		if (Placeholder != null)
 			Placeholder.Node.Active = value.Length == 0 && !IsFocused;
+	}
+
+	void ShowMark()
+	{
+		if (Selected && mark == null && Label?.Node is { Rect: { } room } label)
+		{
+			mark = Node.Create("Selection", label.Parent);
+			mark.Index = label.Index;
+			var image = mark.Add<Image>();
+			(image.Solid, image.Colour) = (true, selection);
+			var rect = mark.Rect!;
+			rect.Pivot = new(0, 0.5f);
+			mark.LocalPosition = label.LocalPosition + new System.Numerics.Vector3(room.Min.X, (room.Min.Y + room.Max.Y) / 2, 0);
+			rect.Size = new(MathF.Min(Label!.NaturalSize.X, room.Width), Label.FontSize * 1.3f);
+		}
+		if (mark != null)
+			mark.Active = Selected;
 	}
 }
