@@ -6,7 +6,7 @@ namespace Engine;
 public sealed class CanvasPainter
 {
 	readonly List<UIQuad> quads = [];
-	readonly Stack<(float Alpha, Vector4 Clip, float Gray)> above = [];
+	readonly Stack<(float Alpha, Vector4 Clip, float Gray, Func<Vector2, Vector2>? Bend)> above = [];
 	Matrix4x4 matrix;
 
 	public IReadOnlyList<UIQuad> Quads => quads;
@@ -20,6 +20,9 @@ public sealed class CanvasPainter
 
 	/// <summary>The present widget did not move since the last frame.</summary>
 	public bool AtRest { get; internal set; }
+
+	/// <summary>Moves every point of what follows, in its own space; null leaves it flat.</summary>
+	public Func<Vector2, Vector2>? Bend { get; set; }
 
 	/// <summary>Left, bottom, right, top in pixels.</summary>
 	public Vector4 Clip { get; private set; }
@@ -35,9 +38,9 @@ public sealed class CanvasPainter
 
 	internal void At(Node node) => matrix = node.Matrix * ToScreen;
 
-	internal void Push() => above.Push((Alpha, Clip, Gray));
+	internal void Push() => above.Push((Alpha, Clip, Gray, Bend));
 
-	internal void Pop() => (Alpha, Clip, Gray) = above.Pop();
+	internal void Pop() => (Alpha, Clip, Gray, Bend) = above.Pop();
 
 	public void Fade(float alpha) => Alpha *= Math.Clamp(alpha, 0, 1);
 
@@ -57,8 +60,21 @@ public sealed class CanvasPainter
 	public void Quad(Texture texture, Vector2 min, Vector2 max, Colour colour) => Quad(texture, min, max, Vector2.Zero, Vector2.One, colour);
 
 	/// <param name="uvMin">upper left of the part that shows</param>
-	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
-		Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
+	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour)
+	{
+		if (Bend == null)
+		{
+			Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
+			return;
+		}
+		const int Strips = 24;
+		for (var i = 0; i < Strips; i++)
+		{
+			float from = (float)i / Strips, to = (i + 1f) / Strips, left = float.Lerp(min.X, max.X, from), right = float.Lerp(min.X, max.X, to);
+			Shape(texture, Bend(new(left, min.Y)), Bend(new(left, max.Y)), Bend(new(right, max.Y)), Bend(new(right, min.Y)),
+				uvMin with { X = float.Lerp(uvMin.X, uvMax.X, from) }, uvMax with { X = float.Lerp(uvMin.X, uvMax.X, to) }, colour);
+		}
+	}
 
 	/// <summary>Any four corners: lower left, upper left, upper right, lower right.</summary>
 	public void Shape(Texture texture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, Colour colour)

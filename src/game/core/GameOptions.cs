@@ -10,4 +10,10 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 {
 	/// <summary>Shows developers' keys and windows.</summary>
 	public bool Debug { get; init; }
+
+	/// <summary>A page that answers with the caller's public address; null for none.</summary>
+	public string? AddressService { get; init; }
+
+	/// <summary>A server that knows where addresses lie; null for none.</summary>
+	public string? RegionService { get; init; }
 }
