@@ -69,6 +69,7 @@ sealed partial class Window : IDisposable
 	{
 		var watch = Stopwatch.StartNew();
 		var last = 0.0;
+		var focused = true;
 		while (!WindowShouldClose() && !GameProgram.WantsQuit)
 		{
 			double now;
@@ -77,6 +78,8 @@ sealed partial class Window : IDisposable
 			var seconds = (float)(now - last);
 			last = now;
 			Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
+			if (IsWindowFocused() != focused)
+				World.Focus(focused = !focused);
 			GameProgram.Frame(seconds);
 			if (Keys.Went("F11"))
 				ToggleBorderlessWindowed();

@@ -132,8 +132,20 @@ public sealed class Application : Component
 
 	protected override void OnFixedStep() => PhysicsFrameCount++;
 
+	protected override void OnFocus(bool focused)
+	{
+		if (Archive.GetLeagueReward() == 0)
+			return;
+		if (!focused)
+			ClickStatistics.Instance.ReportToServer();
+		AdsManager.Instance.RecordWatchVideo(!focused);
+	}
+
 	protected override void OnQuit()
 	{
+		if (Win_FAQ.isFAQ)
+			Archive.SetGuidLevel(Win_FAQ.beforeGuidLevel);
+		Win_FAQ.isFAQ = false;
 		Connection.Instance.DisConnect();
 		GameConfigurations.Dispose();
 		SimpleLog.Instance.Close();

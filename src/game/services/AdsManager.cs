@@ -52,6 +52,13 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	{
 	}
 
+	/// <summary>The player looks at something else, so his silence must not end the connection.</summary>
+	public void RecordWatchVideo(bool playing)
+	{
+		Connection.Instance.ResetTimeoutCheck();
+		Connection.Instance.Send(new StartWatchVideo { PlayingVideo = playing });
+	}
+
 	public void OnMatchEnd()
 	{
 	}

@@ -1,0 +1,26 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Counts which buttons are pressed, until the server is told.</summary>
+public sealed class ClickStatistics : Singleton<ClickStatistics>
+{
+	const int MostInOneMessage = 50;
+
+	readonly Dictionary<string, uint> staticsDic = [];
+
+	public void Record(string buttonName) => staticsDic[buttonName] = staticsDic.GetValueOrDefault(buttonName) + 1;
+
+	/// <summary>Sends all counts and begins anew.</summary>
+	public void ReportToServer()
+	{
+		foreach (var part in staticsDic.Chunk(MostInOneMessage).DefaultIfEmpty([]))
+		{
+			var message = new ClickStatisticsMsg();
+			foreach (var (name, count) in part)
+				message.ButtonClickCount.Add(name, count);
+			Game.Instance.SendExternalMsg(message);
+		}
+		staticsDic.Clear();
+	}
+}
