@@ -5,7 +5,7 @@ namespace Tests;
 
 public class MatchFlowTests
 {
-	[Fact(Skip = "waits for the kick")]
+	[Fact]
 	public void A_match_runs_from_the_search_to_its_end()
 	{
 		using var duel = new Duel();
