@@ -96,6 +96,7 @@ sealed class Boards(World world)
 		Fans = (uint)score,
 		Nation = player.Nation,
 		LeagueLv = player.League.Level,
+		ClubRecord = world.Clubs.Of(player) is { } club ? new() { ClubId = club.Id, ClubName = club.Name } : null,
 		Appearances = withLook ? world.Outfits.Look(player) : null,
 	};
 

@@ -147,6 +147,7 @@ sealed class Leagues
 			HeadIcon = player.HeadIcon,
 			Nickname = player.Nickname,
 			Nation = player.Nation,
+			ClubName = world.Clubs.Of(player)?.Name ?? "",
 			Appearances = withLook ? world.Outfits.Look(player) : null,
 		};
 	}

@@ -16,6 +16,7 @@ sealed class GameServer : IDisposable
 	readonly World world;
 	readonly Handlers handlers;
 	readonly List<Session> sessions = [];
+	int links;
 
 	public int Port => listener.Port;
 
@@ -29,12 +30,12 @@ sealed class GameServer : IDisposable
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)
-			sessions.Add(new(world, pipe) { LastHeard = world.Milliseconds });
+			sessions.Add(new(world, pipe, ++links) { LastHeard = world.Milliseconds });
 
-		foreach (var session in sessions)
-			Read(session);
 		while (world.Agenda.Due() is { } action)
 			world.Do("clock", action);
+		foreach (var session in sessions)
+			Read(session);
 
 		// Nobody may hear of what is not stored: without the disk all links close.
 		var isStored = world.Commit();

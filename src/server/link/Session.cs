@@ -4,13 +4,16 @@ using Google.Protobuf;
 namespace Server;
 
 /// <summary>One link to the game server, and from its login on one player.</summary>
-sealed class Session(World world, IPipe pipe)
+sealed class Session(World world, IPipe pipe, int number)
 {
 	readonly List<byte[]> ready = [];
 
 	public FrameReader Reader { get; } = new();
 
 	public IPipe Pipe => pipe;
+
+	/// <summary>Tells links apart; 1 for the first.</summary>
+	public int LinkNumber { get; } = number;
 
 	public string Address { get; } = pipe.Peer;
 
@@ -28,6 +31,12 @@ sealed class Session(World world, IPipe pipe)
 
 	/// <summary>The game knows its player; what is pushed earlier would be lost.</summary>
 	public bool HasProfile { get; set; }
+
+	/// <summary>When he spoke last in a chat, in Unix milliseconds.</summary>
+	public long LastLine { get; set; }
+
+	/// <summary>When he last advertised his club, in Unix seconds.</summary>
+	public long LastAdvert { get; set; }
 
 	/// <summary>The stadium on the hub's screen.</summary>
 	public int LooksAt { get; set; } = 1;

@@ -45,6 +45,9 @@ sealed class Match
 
 	double Now => world.Milliseconds / 1000.0;
 
+	/// <summary>Runs at the end, with the winner, or nobody if the match was broken off.</summary>
+	public Action<Match, Side?>? WhenOver { get; set; }
+
 	public Match(World world, MatchTerms terms, Side home, Side away)
 	{
 		this.world = world;
@@ -226,6 +229,13 @@ sealed class Match
 			return;
 
 		side.HasLeft = true;
+		if (terms.Friendly)
+		{
+			Close();
+			Other(side).Send(new OppCancelGame());
+			WhenOver?.Invoke(this, null);
+			return;
+		}
 		End(Other(side));
 	}
 
@@ -252,7 +262,10 @@ sealed class Match
 		var begun = HasBegun;
 		Close();
 		if (begun || !IsBetweenPeople)
+		{
 			world.Matches.Result.Settle(this, winner);
+			WhenOver?.Invoke(this, winner);
+		}
 		else
 		{
 			// Who left pays all the same; who stayed only gets his stake back.

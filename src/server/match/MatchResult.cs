@@ -24,7 +24,7 @@ sealed class MatchResult(World world)
 	/// <summary>Fans of both are reckoned from those before the match.</summary>
 	public void Book(Side side, Side other, MatchTerms terms, bool won)
 	{
-		if (terms.Friendly)
+		if (terms.Friendly || side.IsRobot && !other.AtStake)
 			return;
 
 		if (side.IsRobot)
@@ -48,6 +48,7 @@ sealed class MatchResult(World world)
 			world.Streaks.CountMatch(player, won);
 			world.LeagueChests.AddGoals(player, side.Goals - other.Goals);
 		}
+		side.ClubFans = world.ClubMatches.AddFans(player, (int)(player.Fans - side.Fans));
 		world.Tasks.CountMatch(player, side, other, won);
 	}
 
@@ -64,7 +65,7 @@ sealed class MatchResult(World world)
 			world.Progress.AfterFans(session);
 			world.FanLetters.Deliver(session);
 			if (side.AtStake)
-				TellPrizes(session, won);
+				TellPrizes(session, won, side.ClubFans);
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
 			session.Send(world.Tasks.Own(player));
 			world.Offers.Look(session);
@@ -80,18 +81,21 @@ sealed class MatchResult(World world)
 				LoserFans = othersFans,
 				WinnerDiamond = last.Diamonds,
 				WinnerLeaguePoints = last.Points,
+				RandomAdsType = last.Bonus,
 				GdCount = player.Tasks.Game.Balls,
 			}
 			: new YouLoseMsg { WinerFans = othersFans, LoserFans = (uint)player.Fans, LoserLeaguePoints = last.Points });
 	}
 
 	/// <summary>What a match with something at stake adds to everything that runs beside it.</summary>
-	void TellPrizes(Session session, bool won)
+	void TellPrizes(Session session, bool won, int clubFans)
 	{
 		var player = session.Player;
 		session.Send(new LeaguePointsChangedMsg { Points = world.Leagues.WeekPoints(player) });
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = -1 });
 		session.Send(world.LeagueChests.State(player));
+		if (clubFans != 0)
+			session.Send(new GainClubMatchFansMsg { Fans = clubFans });
 		session.Send(Streaks.AfterMatch(player, won));
 	}
 
@@ -120,6 +124,7 @@ sealed class MatchResult(World world)
 		last.Coins = With(ECostumeEffect.Gold, (int)stadium.Awards);
 		last.Diamonds = diamonds;
 		last.Points = world.Leagues.AddPoints(player, stadium.LeaguePoints);
+		(last.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);
 		world.Purse.AddCoins(player, stake.Coins, "entry fee back");
 		world.Purse.AddCoins(player, last.Coins, "match won");
 		world.Purse.AddDiamonds(player, last.Diamonds, "match won");

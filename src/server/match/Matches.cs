@@ -22,17 +22,18 @@ sealed class Matches(World world)
 	public Match? Of(uint player) => byPlayer.GetValueOrDefault(player);
 
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
-	public void Begin(MatchTerms terms, Side one, Side other)
+	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
 		var match = world.Random.Next(2) == 0 ? new Match(world, terms, one, other) : new Match(world, terms, other, one);
 		foreach (var side in new[] { one, other })
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
-				if (side.AtStake)
+				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		match.Start();
+		return match;
 	}
 
 	/// <summary>The player is told at the end of the match.</summary>

@@ -40,6 +40,9 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>In Unix milliseconds.</summary>
 	public long LastEmotion { get; set; }
 
+	/// <summary>Fans that the match has brought his club.</summary>
+	public int ClubFans { get; set; }
+
 	public bool HasLeft { get; set; }
 
 	public Session? Session => IsRobot ? null : world.Online.GetValueOrDefault(Id);

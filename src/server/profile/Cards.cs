@@ -42,5 +42,16 @@ sealed class Cards(World world)
 	}
 
 	/// <summary>Null without a club.</summary>
-	public PlayerClubData? Club(Player player) => null;
+	public PlayerClubData? Club(Player player) => world.Clubs.Of(player) is not { } club ? null : new()
+	{
+		ClubId = club.Id,
+		ClubName = club.Name,
+		ClubFlag1 = club.Flag1,
+		ClubFlag1Color = club.Flag1Color,
+		ClubFlag2 = club.Flag2,
+		ClubFlag2Color = club.Flag2Color,
+		ClubJobPos = Clubs.Job(club, player.Id),
+		ClubFans = (uint)Clubs.TotalFans(club),
+		JoinTime = Clubs.Member(club, player.Id)?.Joined ?? 0,
+	};
 }

@@ -73,6 +73,8 @@ sealed class Profiles(World world)
 			data.LastCartasLevelId = (uint)player.Awards.Letter;
 		if (Has(PLAYER_DATA.PpCurrentCartasLevelid))
 			data.CurrentCartaslevelId = (uint)player.Awards.LetterDue;
+		if (Has(PLAYER_DATA.PpInviteFightTimes))
+			data.InviteFightRemainTimes = (uint)world.Invites.Left(player);
 		if (Has(PLAYER_DATA.PpNation))
 			data.Nation = player.Nation;
 		if (Has(PLAYER_DATA.PpStaiumLv))

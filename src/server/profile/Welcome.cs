@@ -29,6 +29,10 @@ sealed class Welcome(World world)
 		session.SendFixed(world.Vip.Message);
 		session.Send(new VipRecordMsg { Exp = player.VipExp });
 		session.Send(SpecialTickets(player));
+		session.Send(world.AdOffers.Message(player));
+		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n) } });
+		session.SendFixed(world.Bonuses.Message);
+		session.Send(world.Bonuses.Next(player));
 		session.Send(world.Shelves.Message(player));
 		session.Send(world.GiftBags.Daily(player));
 		session.Send(world.HatPack.Count(player));
@@ -57,9 +61,47 @@ sealed class Welcome(World world)
 		session.Send(world.Leagues.Gifts(player));
 		session.Send(world.Leagues.Bonus(player));
 		session.Send(world.Boards.Trophies());
+		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
+		session.SendFixed(world.ClubMatches.Awards);
+		if (world.Clubs.Of(player) != null)
+			world.Clubs.Welcome(session);
+		else
+			session.Send(world.Clubs.Own(player));
+		session.Send(world.WorldChat.History());
+		session.Send(world.Invites.Allowance(player));
 		session.Send(world.Mailbox.All(player));
+		session.Send(world.Careers.Record(player));
 		session.WhenInHub(() => world.Leagues.Tell(session));
+		session.WhenInHub(() => world.ClubMatches.Tell(session));
 		world.Offers.Look(session);
+		if (world.LoginAwards.IsDue(player))
+			session.Send(new ShowLoginReward());
+	}
+
+	/// <summary>At midnight everyone online gets the new day's offers, spread over a minute.</summary>
+	public void WaitForMidnight() => world.Agenda.At(world.NextMidnight, () =>
+	{
+		const double Spread = 60;
+		foreach (var session in world.Online.Values)
+			world.Agenda.In(Spread * world.Random.NextDouble(), () =>
+			{
+				if (session.HasProfile && !session.Replaced)
+					BeginDay(session);
+			});
+		WaitForMidnight();
+	});
+
+	void BeginDay(Session session)
+	{
+		var player = session.Player;
+		session.Send(world.DailyTasks.Record(player));
+		session.Send(world.EnergyWindows.Message(player));
+		session.Send(world.Wheels.Message(player));
+		session.Send(world.FreeChests.Message(player));
+		session.Send(world.DailyShop.Bargains(player));
+		session.Send(world.GiftBags.Daily(player));
+		session.Send(world.CyclePacks.Record(player));
+		session.Send(world.Tasks.Own(player));
 		if (world.LoginAwards.IsDue(player))
 			session.Send(new ShowLoginReward());
 	}

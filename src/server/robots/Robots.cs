@@ -117,6 +117,8 @@ sealed class Robots
 		};
 	}
 
+	public long Fans(uint id) => fans[id - 1];
+
 	public void AddFans(uint id, int change)
 	{
 		if (!IsResident(id) || Find(id) is not { } robot)

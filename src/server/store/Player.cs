@@ -18,6 +18,7 @@ partial class Player
 		Tasks ??= new();
 		Tasks.Game ??= new();
 		Shop ??= new();
+		Bonus ??= new();
 		return this;
 	}
 }

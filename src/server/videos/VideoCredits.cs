@@ -30,9 +30,13 @@ sealed class VideoCredits(World world)
 	/// <summary>A ticket stands for a video.</summary>
 	public void AddTicket() => tickets++;
 
+	/// <summary>The last reward was paid by a ticket.</summary>
+	public bool WasTicket { get; private set; }
+
 	/// <summary>Uses up the reward of the last video, or a ticket.</summary>
 	public bool Take()
 	{
+		WasTicket = tickets > 0;
 		if (tickets > 0)
 		{
 			tickets--;

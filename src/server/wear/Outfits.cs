@@ -17,6 +17,7 @@ sealed class Outfits(World world)
 
 		AddCostumes(total, player.Wardrobe.WornParts);
 		total.AddNumbers(Worn(player).Where(k => wear.Numbers.ContainsKey(k.NumberId)).Select(k => wear.Numbers[k.NumberId]));
+		total.Add(world.Bonuses.Attributes(player));
 		return total;
 	}
 

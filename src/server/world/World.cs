@@ -94,6 +94,20 @@ sealed class World : IDisposable
 
 	public HatPack HatPack { get; }
 
+	public AdOffers AdOffers { get; }
+
+	public Bonuses Bonuses { get; }
+
+	public Careers Careers { get; }
+
+	public Clubs Clubs { get; }
+
+	public ClubMatches ClubMatches { get; }
+
+	public WorldChat WorldChat { get; }
+
+	public Invites Invites { get; }
+
 	public Tasks Tasks { get; }
 
 	public TargetGames TargetGames { get; }
@@ -153,6 +167,13 @@ sealed class World : IDisposable
 		CyclePacks = new(this);
 		Offers = new(this);
 		HatPack = new(this);
+		AdOffers = new(this);
+		Bonuses = new(this);
+		Careers = new(this, options);
+		Clubs = new(this, options);
+		ClubMatches = new(this);
+		WorldChat = new(this);
+		Invites = new(this);
 		Tasks = new(this);
 		TargetGames = new(this);
 		DailyTasks = new(this);
@@ -163,6 +184,7 @@ sealed class World : IDisposable
 		Boards = new(this);
 		Matches = new(this);
 		Matchmaker = new(this);
+		Welcome.WaitForMidnight();
 	}
 
 	/// <summary>Records that requests may open; what they change is stored with everything else.</summary>
@@ -189,6 +211,14 @@ sealed class World : IDisposable
 				kind.Clear();
 			return false;
 		}
+	}
+
+	public void TellEveryone(IMessage message)
+	{
+		var frame = FrameWriter.Write(message);
+		foreach (var session in Online.Values)
+			if (session.HasProfile)
+				session.Send(frame);
 	}
 
 	/// <summary>A person or a robot that lives here.</summary>

@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class CareerEnergyForVideo : Handler<PveRecoverEnergyByAdsMsg>
+{
+	protected override void Handle(Session session, PveRecoverEnergyByAdsMsg ask)
+	{
+		var taken = World.Careers.TakeVideo(session);
+		var career = session.Player.Career;
+		session.Send(new PveRecoverEnergyByAdsMsg { Enery = career.Energy, AdsRecoverCnt = taken, LastAdsRecoverTime = career.VideoAt });
+	}
+}

@@ -1,0 +1,144 @@
+using System.Globalization;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Career games run on the player's machine; here stand only energy, progress and rewards.</summary>
+sealed class Careers
+{
+	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues";
+
+	readonly World world;
+	readonly int limit, seconds, mostVideos, videoPause, mostContinues, leastLevel, fansNeeded;
+
+	/// <summary>Rewards of each chapter's levels.</summary>
+	readonly List<List<List<Grant>>> chapters = [];
+
+	public Careers(World world, ServerOptions options)
+	{
+		this.world = world;
+		limit = world.Settings.Int(Topic, "daily_energy_max");
+		seconds = world.Settings.Int(Topic, "energy_refresh_interval");
+		mostVideos = world.Settings.Int(Topic, "ads_recover_energy_max");
+		videoPause = world.Settings.Int(Topic, "ads_recover_interval");
+		mostContinues = world.Settings.Int(Topic, "remain_ads_count");
+		leastLevel = world.Settings.Int("PveLevelFinishMsg", "seconds");
+		fansNeeded = world.Settings.Int("configuration file", "unlock_pve_fans");
+
+		foreach (var row in new Tables(Path.Combine(options.ContentFolder, "DataDesign")).Read("PVE"))
+		{
+			var (chapter, level) = (row.Int("Base_Num"), row.Int("Sub_Num"));
+			if (level == 1)
+				chapters.Add([]);
+			if (chapter != chapters.Count || level != chapters[^1].Count + 1)
+				throw row.Fault($"level {chapter}-{level} is out of place");
+			try
+			{
+				chapters[^1].Add(Grant.ParseList(row.Text("Reward").Replace(',', '|').Replace(':', '>')));
+			}
+			catch (FormatException e)
+			{
+				throw row.Fault(string.Create(CultureInfo.InvariantCulture, $"Reward: {e.Message}"));
+			}
+		}
+	}
+
+	int Limit(Player player) => limit + player.Career.LimitAdd;
+
+	/// <summary>Adds the points that are due and moves the start on by whole periods.</summary>
+	public void Refresh(Player player)
+	{
+		var career = player.Career;
+		if (career.Energy >= Limit(player))
+			return;
+
+		var due = (int)Math.Min((world.Now - career.EnergyAt) / seconds, Limit(player) - career.Energy);
+		career.Energy += due;
+		career.EnergyAt += due * (long)seconds;
+	}
+
+	public PveLevelRecordMsg Record(Player player)
+	{
+		Refresh(player);
+		var today = world.Today(player);
+		return new()
+		{
+			BaseNumComplete = player.Career.Chapters,
+			RemainAdsCount = mostContinues - today.GetValueOrDefault(Continues),
+			Energy = player.Career.Energy,
+			EnergyRecoverStartTime = player.Career.EnergyAt,
+			AdsRecoverCnt = today.GetValueOrDefault(EnergyVideos),
+			LastAdsRecoverTime = player.Career.VideoAt,
+			EnergyReset = true,
+			DailyEnergyMax = limit,
+			AdsRecoverEnergyMax = mostVideos,
+			EnergyRefreshInterval = seconds,
+			AdsRecoverInterval = videoPause,
+			SkilpMatchLoseCount = world.Settings.Int(Topic, "skilp_match_lose_count"),
+			PowerUp = world.Settings.Int(Topic, "power_up"),
+		};
+	}
+
+	/// <summary>A point of energy opens a chapter at its first level.</summary>
+	public bool Begin(Player player)
+	{
+		Refresh(player);
+		var career = player.Career;
+		if (career.Energy <= 0 || player.MaxFans < fansNeeded)
+			return false;
+
+		if (career.Energy == Limit(player))
+			career.EnergyAt = world.Now;
+		career.Energy--;
+		(career.Chapter, career.NextLevel) = (0, 1);
+		return true;
+	}
+
+	public int TakeVideo(Session session)
+	{
+		var player = session.Player;
+		var today = world.Today(player);
+		var taken = today.GetValueOrDefault(EnergyVideos);
+		if (taken < mostVideos && world.Now - player.Career.VideoAt >= videoPause && session.HasWatched())
+		{
+			today[EnergyVideos] = ++taken;
+			player.Career.VideoAt = world.Now;
+			player.Career.Energy++;
+		}
+		return taken;
+	}
+
+	/// <summary>A lost level may go on after a video.</summary>
+	/// <returns>How often it still may today; null after a refusal.</returns>
+	public int? Continue(Session session)
+	{
+		var today = world.Today(session.Player);
+		var used = today.GetValueOrDefault(Continues);
+		if (used >= mostContinues || !session.HasWatched())
+			return null;
+
+		today[Continues] = used + 1;
+		return mostContinues - used - 1;
+	}
+
+	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);
+
+	/// <summary>Only the levels of the furthest chapter pay, and only in their order.</summary>
+	public void Finish(Player player, int chapter, int level)
+	{
+		var career = player.Career;
+		if (career.NextLevel == 0 || level != career.NextLevel || chapter < 1 || chapter > Math.Min(career.Chapters + 1, chapters.Count)
+			|| career.Chapter != 0 && chapter != career.Chapter || world.Now - career.LevelAt < leastLevel)
+			return;
+
+		(career.Chapter, career.NextLevel, career.LevelAt) = (chapter, level + 1, world.Now);
+		world.DailyTasks.Count(player, DailyTaskType.DailyTaskPve);
+		if (chapter > career.Chapters)
+			world.Gifts.Give(player, chapters[chapter - 1][level - 1], "career level");
+		if (level < chapters[chapter - 1].Count)
+			return;
+
+		career.Chapters = Math.Max(career.Chapters, chapter);
+		(career.Chapter, career.NextLevel) = (0, 0);
+	}
+}

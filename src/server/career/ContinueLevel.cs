@@ -1,0 +1,12 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class ContinueLevel : Handler<PveRestartLevelMsg>
+{
+	protected override void Handle(Session session, PveRestartLevelMsg ask)
+	{
+		var left = World.Careers.Continue(session);
+		session.Send(new PveRestartLevelMsg { ErrCode = left == null ? 1 : 0, RemainAdsCount = left ?? World.Careers.ContinuesLeft(session.Player) });
+	}
+}

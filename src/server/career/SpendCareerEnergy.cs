@@ -1,0 +1,15 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class SpendCareerEnergy : Handler<PveConsumeEnergyMsg>
+{
+	protected override void Handle(Session session, PveConsumeEnergyMsg ask)
+	{
+		var career = session.Player.Career;
+
+		// The game takes the values whatever the code says.
+		var code = World.Careers.Begin(session.Player) ? 0 : 1;
+		session.Send(new PveConsumeEnergyMsg { ErrCode = code, Enery = career.Energy, EnergyRecoverStartTime = career.EnergyAt });
+	}
+}

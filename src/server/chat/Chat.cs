@@ -1,0 +1,48 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>A line for everyone. Its sender sees it only when it comes back. With a club's number it looks for members.</summary>
+sealed class Chat : Handler<ChatMsg>
+{
+	ChatRules rules = null!;
+	int advertPause;
+
+	protected override void Start()
+	{
+		rules = new(World.Settings);
+		advertPause = World.Settings.Int("ChatMsg", "advert_seconds");
+	}
+
+	protected override void Handle(Session session, ChatMsg said)
+	{
+		var player = session.Player;
+		var club = World.Clubs.Of(player);
+		var isAdvert = said.ClubId != 0;
+		if (isAdvert && (Clubs.Job(club, player.Id) is not (ClubJobPos.Cdr or ClubJobPos.ViceCdr) || World.Now - session.LastAdvert < advertPause)
+			|| rules.Check(session, said.MessageContent, said.ContentType, World.Milliseconds) is not { } text)
+			return;
+
+		var line = new ChatMsg
+		{
+			UserId = player.Id,
+			HeadIcon = player.HeadIcon,
+			Name = player.Nickname,
+			ClubName = club?.Name ?? "",
+			MessageContent = text,
+			SendTime = World.Now,
+			Nation = player.Nation,
+			Appearances = World.Outfits.Look(player),
+			ContentType = said.ContentType,
+		};
+		if (isAdvert)
+		{
+			session.LastAdvert = World.Now;
+			(line.ClubId, line.ClubIcon, line.ClubIconColor) = (club!.Id, club.Flag1, club.Flag1Color);
+			(line.ClubIconBg, line.ClubIconBgColor, line.NationIcon) = (club.Flag2, club.Flag2Color, club.Nation);
+		}
+		World.WorldChat.Say(line);
+		if (said.ContentType == ChatContentType.Emoji)
+			World.Tasks.Count(player, TaskType.SendEmoj);
+	}
+}

@@ -1,0 +1,26 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>A step of an invitation to a friendly match.</summary>
+sealed class InviteFight : Handler<InviteFightMsg>
+{
+	protected override void Handle(Session session, InviteFightMsg step)
+	{
+		switch (step.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite)
+		{
+			case InviteFightPhase.Invite:
+				World.Invites.Post(session, step);
+				break;
+			case InviteFightPhase.RequestFight:
+				World.Invites.Request(session, step.MessageId);
+				break;
+			case InviteFightPhase.InviterConfirmed:
+				World.Invites.Confirm(session, step.MessageId, agrees: true);
+				break;
+			case InviteFightPhase.InviterGiveUp:
+				World.Invites.Confirm(session, step.MessageId, agrees: false);
+				break;
+		}
+	}
+}

@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The game's countdown to new invitations has ended; they come when ours has.</summary>
+sealed class RefillInvites : Handler<ResetPlayerInviteFightInfo>
+{
+	protected override void Handle(Session session, ResetPlayerInviteFightInfo ask)
+	{
+		var state = World.Invites.Allowance(session.Player);
+		session.Send(new ResetPlayerInviteFightInfo { RemainTimes = state.RemainTimes, TimeToRefresh = state.TimeToRefresh });
+	}
+}

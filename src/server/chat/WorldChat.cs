@@ -1,0 +1,24 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>One world in which everyone hears everyone. The last lines are kept.</summary>
+sealed class WorldChat(World world)
+{
+	const int Kept = 100, Shown = 50;
+
+	public void Say(ChatMsg line)
+	{
+		world.Store.Change("INSERT INTO world_line (data) VALUES ($1)", line.ToByteArray());
+		world.Store.Change($"DELETE FROM world_line WHERE id <= (SELECT max(id) FROM world_line) - {Kept}");
+		world.TellEveryone(line);
+	}
+
+	public InitChatMsg History()
+	{
+		var lines = world.Store.Query($"SELECT data FROM world_line ORDER BY id DESC LIMIT {Shown}", r => ChatMsg.Parser.ParseFrom(r.GetFieldValue<byte[]>(0)));
+		lines.Reverse();
+		return new() { ChatMsgList = { lines }, InviteFightList = { world.Invites.Open(0) } };
+	}
+}

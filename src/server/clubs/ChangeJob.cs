@@ -1,0 +1,35 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The president names vices, or hands over and becomes a member himself.</summary>
+sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
+{
+	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeJobPos ask)
+	{
+		var target = Clubs.Member(club, ask.UserId);
+		if (job != ClubJobPos.Cdr || target == null || target.Player == session.PlayerId || !Enum.IsDefined(ask.JobPos) || ask.JobPos == ClubJobPos.NoJobPos
+			|| ask.JobPos == ClubJobPos.ViceCdr && club.Members.Count(m => m.Job == ClubJobPos.ViceCdr) >= World.Clubs.Rules.MostVices)
+		{
+			session.Send(new ClubChangeJobPos { UserId = ask.UserId, JobPos = target?.Job ?? ClubJobPos.NoJobPos });
+			return;
+		}
+
+		target.Job = ask.JobPos;
+		if (ask.JobPos == ClubJobPos.Cdr)
+			Clubs.Member(club, session.PlayerId)!.Job = ClubJobPos.NormalMember;
+		World.Clubs.Tell(club, new ClubChangeJobPos { Succeeded = true, UserId = ask.UserId, JobPos = ask.JobPos });
+		World.Clubs.Note(club, new()
+		{
+			Type = ask.JobPos == ClubJobPos.Cdr ? ClubBroadCastType.CctTransferClubCdr : ClubBroadCastType.CctJobPos,
+			OperatorName = session.Player.Nickname,
+			TargetName = World.FindAnyone(ask.UserId)?.Nickname ?? "",
+			JobPos = ask.JobPos,
+		});
+
+		// No list changes without it.
+		session.Send(World.Clubs.Own(session.Player));
+		if (World.Online.TryGetValue(ask.UserId, out var other))
+			other.Send(World.Clubs.Own(other.Player));
+	}
+}

@@ -1,0 +1,15 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The game's countdown of the club match has ended.</summary>
+sealed class ClubMatchOver : Handler<ClubMatchSettledMsg>
+{
+	protected override void Handle(Session session, ClubMatchSettledMsg ask)
+	{
+		if (session.Player.ClubResult != null)
+			World.ClubMatches.Tell(session);
+		else
+			session.Send(World.Clubs.Rules.Message(World.ClubMatches.SecondsLeft));
+	}
+}

@@ -1,0 +1,138 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>From Monday to Monday the clubs of a group compete in the fans that their members win.</summary>
+sealed class ClubMatches
+{
+	const long Week = 7 * 86400;
+
+	readonly World world;
+	readonly double robotShare;
+	readonly List<ClubMatchAward> awards;
+
+	public ClubMatchAwardsMsg Awards { get; } = new();
+
+	public ClubMatches(World world)
+	{
+		this.world = world;
+		robotShare = world.Settings.Number("robot", "club_fans");
+		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
+		Awards.Awards.Add(awards);
+		world.Agenda.In(0, Begin);
+	}
+
+	LeagueClock Clock => world.Leagues.Clock;
+
+	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
+
+	/// <summary>Robots' clubs win through the week; how well they do changes from week to week.</summary>
+	public int Fans(Club club)
+	{
+		var robots = club.Members.Where(m => world.Robots.IsResident(m.Player)).Sum(m => (double)world.Robots.Fans(m.Player));
+		if (robots == 0)
+			return club.MatchFans;
+
+		var form = 0.5 + new Random(HashCode.Combine(club.Id, club.Week)).NextDouble();
+		var gone = Math.Clamp((world.Now - (Clock.WeekStart - (Clock.Week - club.Week) * Week)) / (double)Week, 0, 1);
+		return club.MatchFans + (int)(robots * robotShare * form * gone);
+	}
+
+	/// <summary>Settles the week that is over and puts clubs of like strength together for the new one.</summary>
+	void Begin()
+	{
+		Club[] clubs = [.. world.Clubs.All];
+		if (clubs.Any(c => c.Week != Clock.Week))
+		{
+			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && c.Week == Clock.Week - 1).GroupBy(c => c.MatchGroup))
+				Settle([.. group.OrderByDescending(Fans)]);
+			Divide(clubs);
+		}
+		world.Agenda.At(Clock.WeekStart + Week, Begin);
+	}
+
+	void Settle(Club[] standing)
+	{
+		for (var i = 0; i < standing.Length; i++)
+		{
+			var (club, place) = (standing[i], i + 1);
+			(club.LastPlace, club.LastFans) = (place, Fans(club));
+			var award = awards.FindLast(a => a.RankStart <= place && place <= a.RankEnd);
+			foreach (var member in club.Members)
+				if (!world.Robots.IsResident(member.Player) && world.Players.Find(member.Player) is { } player)
+					Pay(player, club, member, award);
+		}
+	}
+
+	/// <summary>Who came on the last day only has not played for it.</summary>
+	void Pay(Player player, Club club, ClubMember member, ClubMatchAward? award)
+	{
+		var (coins, diamonds) = award == null || member.Joined > Clock.WeekStart - 86400 ? (0, 0) : member.Job switch
+		{
+			ClubJobPos.Cdr => (award.CdrCoin, award.CdrDiamon),
+			ClubJobPos.ViceCdr => (award.ViceCdrCoin, award.ViceCdrDiamond),
+			_ => (award.MemberCoin, award.MemberDiamond),
+		};
+		if (coins > 0)
+			world.Mailbox.Post(player, MailKind.ClubMatch, [new(Purse.CoinItem, coins), new(Purse.DiamondItem, diamonds)]);
+		player.ClubResult = new() { Place = club.LastPlace, Fans = club.LastFans, Coins = coins, Diamonds = diamonds };
+		if (world.Online.TryGetValue(player.Id, out var session))
+			session.WhenInHub(() => Tell(session));
+	}
+
+	void Divide(Club[] clubs)
+	{
+		var group = 0;
+		foreach (var club in clubs)
+			(club.Week, club.MatchFans, club.MatchGroup) = (Clock.Week, 0, 0);
+		foreach (var some in clubs.Where(c => c.Members.Count >= world.Clubs.Rules.LeastMembersForMatch)
+			.OrderByDescending(Clubs.TotalFans).Chunk(world.Clubs.Rules.ClubsInGroup))
+		{
+			group++;
+			foreach (var club in some)
+			{
+				club.MatchGroup = group;
+				world.Clubs.Note(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, ClubMatchLastPlace = club.LastPlace });
+			}
+		}
+	}
+
+	public ClubMatchGroupMsg Group(Club club) => new()
+	{
+		MatchGroup =
+		{
+			club.MatchGroup == 0 ? []
+				: world.Clubs.All.Where(c => c.MatchGroup == club.MatchGroup).OrderByDescending(Fans).Select(world.Clubs.Record),
+		},
+	};
+
+	/// <summary>Opens the window about the last match, once a member and week.</summary>
+	public void Tell(Session session)
+	{
+		if (session.Player.ClubResult is not { } result)
+			return;
+
+		session.Player.ClubResult = null;
+		session.Send(new ClubMatchSettledMsg
+		{
+			LastPlace = result.Place,
+			LastClubFans = result.Fans,
+			AwardCoinCount = result.Coins,
+			AwardDiamondCount = result.Diamonds,
+			MatchRemainSettleTime = Math.Max(1, SecondsLeft),
+		});
+	}
+
+	/// <summary>Fans that a player has won or lost in a match count for his club.</summary>
+	/// <returns>The change; 0 without a club.</returns>
+	public int AddFans(Player player, int change)
+	{
+		if (change == 0 || world.Clubs.Of(player) is not { } club || Clubs.Member(club, player.Id) is not { } member)
+			return 0;
+
+		var real = Math.Max(change, -member.Fans);
+		member.Fans += real;
+		club.MatchFans = Math.Max(0, club.MatchFans + real);
+		return real;
+	}
+}

@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class OwnClub : Handler<MyClubDataMsg>
+{
+	protected override void Handle(Session session, MyClubDataMsg ask) => session.Send(World.Clubs.Own(session.Player));
+}

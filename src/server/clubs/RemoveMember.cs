@@ -1,0 +1,30 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The president may remove anybody, a vice plain members.</summary>
+sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
+{
+	protected override void Handle(Session session, Club club, ClubJobPos job, KickOutClubMemberMsg ask)
+	{
+		var target = Clubs.Job(club, ask.UserId);
+		var isAllowed = ask.UserId != session.PlayerId && target != ClubJobPos.NoJobPos
+			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
+		if (!isAllowed || World.Players.Find(ask.UserId) is not { } player)
+		{
+			session.Send(new KickOutClubMemberMsg { UserId = ask.UserId });
+			return;
+		}
+
+		World.Clubs.Tell(club, new KickOutClubMemberMsg { Succeeded = true, UserId = player.Id });
+		World.Clubs.Leave(club, player, ClubState.KickedOut);
+		World.Clubs.Note(club, new()
+		{
+			Type = ClubBroadCastType.CctKickOut,
+			OperatorName = session.Player.Nickname,
+			TargetName = player.Nickname,
+			JobPos = job,
+		});
+		session.Send(World.Clubs.Own(session.Player));
+	}
+}

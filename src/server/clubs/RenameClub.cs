@@ -1,0 +1,22 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The game takes the answer's name unread, so a refusal carries the old one.</summary>
+sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
+{
+	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg ask)
+	{
+		var rules = World.Clubs.Rules;
+		var remaining = club.RenamedAt + rules.RenamePause - World.Now;
+		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsName(ask.Name) || !World.Clubs.IsNameFree(ask.Name))
+		{
+			session.Send(new ClubChangeNameMsg { Name = club.Name, ChangeNameRemainTime = Math.Max(0, remaining) });
+			return;
+		}
+
+		World.Clubs.Rename(club, ask.Name);
+		World.Clubs.Tell(club, new ClubChangeNameMsg { Succeeded = true, Name = club.Name, ChangeNameRemainTime = rules.RenamePause });
+		World.Clubs.Note(club, new() { Type = ClubBroadCastType.CctName, OperatorName = session.Player.Nickname, TargetName = club.Name });
+	}
+}

@@ -1,0 +1,146 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The places of the game that offer a reward for a video, each so many times a day.</summary>
+sealed class AdOffers
+{
+	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13;
+
+	readonly World world;
+	readonly Dictionary<uint, (int Most, uint Item, List<Grant> Rewards)> offers = [];
+
+	public AdOffers(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("ads"))
+		{
+			// "skill" and "equipment" stand for what the request or the day chooses.
+			var rewards = row.Text("rewards") is var text && text.Length > 0 && char.IsAsciiDigit(text[0]) ? Grant.ParseList(text) : [];
+			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
+				throw row.Fault("this place stands twice");
+		}
+	}
+
+	static string Key(uint id) => $"ad {id}";
+
+	int Left(Player player, uint id) => offers[id].Most - world.Today(player).GetValueOrDefault(Key(id));
+
+	uint CardOfTheDay(Player player)
+	{
+		var bonus = player.Bonus;
+		if (bonus.CardDay != world.Now / 86400 || bonus.Card == 0)
+			(bonus.CardDay, bonus.Card) = (world.Now / 86400, world.Gifts.Chests.Item(player, EquipRarity.Common));
+		return bonus.Card;
+	}
+
+	AdsRecord Record(Player player, uint id) => new()
+	{
+		AdsId = id,
+		RemainCount = Left(player, id),
+		NextResetTime = world.NextMidnight,
+		RewardGlobalId = id == Card ? CardOfTheDay(player) : offers[id].Item,
+	};
+
+	public AdsAllRecords Message(Player player) => new() { Records = { offers.Keys.Select(id => Record(player, id)) } };
+
+	public AdsResetTime? Reset(Player player, uint id)
+	{
+		if (!offers.ContainsKey(id))
+			return null;
+
+		var record = Record(player, id);
+		return new() { AdsId = id, RemainCount = record.RemainCount, NextResetTime = record.NextResetTime, RewardGlobalId = record.RewardGlobalId };
+	}
+
+	/// <summary>Coins or diamonds when they run short. The request for the place's own reward that follows brings nothing more.</summary>
+	public Grant? TakeMoney(Session session, uint id)
+	{
+		if (!Use(session, id))
+			return null;
+
+		world.Gifts.Give(session.Player, offers[id].Rewards, "video");
+		return offers[id].Rewards[0];
+	}
+
+	/// <summary>Uses a video up, and one of the day's rewards unless a ticket paid it.</summary>
+	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
+	{
+		var player = session.Player;
+		if (Left(player, id) <= 0 || !session.HasWatched(kind))
+			return false;
+
+		if (!session.Videos.WasTicket)
+			world.Today(player)[Key(id)] = world.Today(player).GetValueOrDefault(Key(id)) + 1;
+		return true;
+	}
+
+	public AdsReward Take(Session session, uint id, int choice)
+	{
+		var player = session.Player;
+		var answer = new AdsReward { AdsId = id, Params = choice };
+		if (!offers.ContainsKey(id))
+			return answer;
+
+		var rewards = Rewards(session, player, id, choice);
+		foreach (var gift in world.Gifts.Give(player, rewards ?? [], "video"))
+		{
+			answer.RewardGlobalId.Add(gift.Item);
+			answer.RewardCount.Add(gift.Count);
+			if (gift.IsChest)
+				answer.Chests.Add(gift.Content);
+		}
+		answer.Successed = rewards != null;
+		answer.RemainCount = Left(player, id);
+		return answer;
+	}
+
+	/// <returns>Null when there is nothing to be had.</returns>
+	List<Grant>? Rewards(Session session, Player player, uint id, int choice)
+	{
+		switch (id)
+		{
+			case Diamonds or Coins:
+				return [];
+			case SkillItems:
+				return world.Catalogues.Skills.Skills.TryGetValue((uint)choice, out var skill) && skill.SkillData.StadiumLv <= player.Stadium && Use(session, id)
+					? [new(40000 + (uint)choice, 2)] : null;
+			case Card:
+				var card = CardOfTheDay(player);
+				return Use(session, id) ? [new(card, 2)] : null;
+			case DoubleWin:
+				return TakeWin(session, player);
+			case UndoDefeat:
+				return TakeDefeat(session, player);
+			case Bag:
+				return world.Bonuses.HasBag(player) && Use(session, id) ? world.Bonuses.TakeBag(player) : null;
+			default:
+				return Use(session, id) ? offers[id].Rewards : null;
+		}
+	}
+
+	/// <summary>What the last win brought, once more. The first time is free.</summary>
+	List<Grant>? TakeWin(Session session, Player player)
+	{
+		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.IsFirst("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
+			return null;
+
+		last.Claimed = true;
+		world.Leagues.AddPoints(player, last.Points);
+		List<Grant> again = [new(Purse.CoinItem, last.Coins), new(Purse.DiamondItem, last.Diamonds)];
+		if (last.Bonus != 0)
+			again.AddRange(world.Bonuses.Pay(player, last.Bonus));
+		return again;
+	}
+
+	/// <summary>The fee and the points of the last defeat come back.</summary>
+	List<Grant>? TakeDefeat(Session session, Player player)
+	{
+		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: 0, Points: 0 } || !Use(session, UndoDefeat, SpecialTicket.LostMatch))
+			return null;
+
+		last.Claimed = true;
+		world.Leagues.AddPoints(player, -last.Points);
+		return last.Coins > 0 ? [new(Purse.CoinItem, last.Coins)] : [];
+	}
+}

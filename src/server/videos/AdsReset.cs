@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>A place's day has ended. Without an answer it would ask again and again.</summary>
+sealed class AdsReset : Handler<AdsResetTime>
+{
+	protected override void Handle(Session session, AdsResetTime ask)
+	{
+		if (World.AdOffers.Reset(session.Player, ask.AdsId) is { } record)
+			session.Send(record);
+	}
+}

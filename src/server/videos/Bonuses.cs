@@ -1,0 +1,122 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The bag on the main menu, and the bonuses that a video brings for the next win or for a while.</summary>
+sealed class Bonuses
+{
+	const int Coins = 1, Diamonds = 2, Points = 3, Fans = 4, AllAttributes = 5;
+
+	readonly World world;
+	readonly List<(double Odds, int Seconds, List<Grant> Rewards)> bags = [];
+	readonly List<(RandAdsItem Item, int Seconds, int Pause)> bonuses = [];
+
+	public RandAdsConfig Message { get; } = new();
+
+	public Bonuses(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("bags"))
+			bags.Add((row.Number("odds"), row.Int("seconds"), row.Grants("rewards")));
+		foreach (var row in world.Catalogues.Tables.Read("random-ads"))
+		{
+			bonuses.Add((row.Into<RandAdsItem>(), row.Int("seconds"), row.Int("pause")));
+			if (bonuses[^1].Item.Id != bonuses.Count)
+				throw row.Fault($"bonus {bonuses[^1].Item.Id} is out of place");
+		}
+		Message.Items.Add(bonuses.Select(b => b.Item));
+	}
+
+	/// <summary>The bag that waits or opens next.</summary>
+	public BagReward Bag(Player player)
+	{
+		if (player.Bonus.BagAt == 0)
+			DrawBag(player, wait: false);
+		return new() { RewardType = player.Bonus.Bag, EndTime = player.Bonus.BagAt };
+	}
+
+	void DrawBag(Player player, bool wait)
+	{
+		var draw = world.Random.NextDouble() * bags.Sum(b => b.Odds);
+		var kind = bags.FindIndex(b => (draw -= b.Odds) < 0);
+		player.Bonus.Bag = Math.Max(0, kind);
+		player.Bonus.BagAt = world.Now + (wait ? bags[player.Bonus.Bag].Seconds : 0);
+	}
+
+	public bool HasBag(Player player) => player.Bonus.BagAt != 0 && player.Bonus.BagAt <= world.Now;
+
+	public List<Grant> TakeBag(Player player)
+	{
+		var rewards = bags[player.Bonus.Bag].Rewards;
+		DrawBag(player, wait: true);
+		return rewards;
+	}
+
+	/// <summary>The bonus to be offered; 0 while there is a pause.</summary>
+	public GetNextRandAds Next(Player player)
+	{
+		var bonus = player.Bonus;
+		if (bonus.NextAt > world.Now)
+			return new();
+		if (bonus.Next == 0)
+			bonus.Next = world.Random.Next(bonuses.Count) + 1;
+		return new() { Id = bonus.Next };
+	}
+
+	/// <summary>A video was watched for the bonus on offer: it begins, or rides on the next win.</summary>
+	public StartAdsAddition Start(Session session)
+	{
+		var player = session.Player;
+		var bonus = player.Bonus;
+		if (Next(player).Id is var id && (id == 0 || !session.HasWatched()))
+			return new() { NextTime = bonus.NextAt, EndTime = world.Now };
+
+		var (_, seconds, pause) = bonuses[id - 1];
+		(bonus.Next, bonus.NextAt) = (0, world.Now + pause);
+		if (id == AllAttributes)
+		{
+			bonus.AttributesUntil = world.Now + seconds;
+			TellAttributes(session);
+			TellLater(player.Id, seconds, TellAttributes);
+		}
+		else
+			bonus.Riding = id;
+		TellLater(player.Id, pause, online => online.Send(Next(online.Player)));
+		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
+	}
+
+	void TellAttributes(Session session) => world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+
+	void TellLater(uint player, int seconds, Action<Session> tell) => world.Agenda.In(seconds + 1, () =>
+	{
+		if (world.Online.TryGetValue(player, out var session))
+			tell(session);
+	});
+
+	/// <summary>What the running bonus adds to every attribute.</summary>
+	public int Attributes(Player player) => player.Bonus?.AttributesUntil > world.Now ? bonuses[AllAttributes - 1].Item.Count : 0;
+
+	/// <summary>Pays a bonus that rode on a win.</summary>
+	public List<Grant> Pay(Player player, int id)
+	{
+		var count = bonuses[id - 1].Item.Count;
+		switch (id)
+		{
+			case Coins:
+				return [new(Purse.CoinItem, count)];
+			case Diamonds:
+				return [new(Purse.DiamondItem, count)];
+			case Points:
+				world.Leagues.AddPoints(player, count);
+				return [];
+			case Fans:
+				player.Fans += count;
+				player.MaxFans = Math.Max(player.MaxFans, player.Fans);
+				if (world.Online.TryGetValue(player.Id, out var session))
+					world.Profiles.Push(session, PLAYER_DATA.PpFans);
+				return [];
+			default:
+				return [];
+		}
+	}
+}

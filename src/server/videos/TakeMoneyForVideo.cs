@@ -1,0 +1,14 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class TakeMoneyForVideo : Handler<GetAdsReward>
+{
+	protected override void Handle(Session session, GetAdsReward ask)
+	{
+		var id = ask.RewardType == BuyType.Coin ? AdOffers.Coins : AdOffers.Diamonds;
+		var grant = World.AdOffers.TakeMoney(session, id);
+		session.Send(new GetAdsReward { RewardType = ask.RewardType, Count = grant?.Count ?? 0 });
+		session.Send(World.AdOffers.Reset(session.Player, id)!);
+	}
+}

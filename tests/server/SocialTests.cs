@@ -1,0 +1,164 @@
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>Clubs, chat and friendly matches between two people.</summary>
+public sealed class SocialTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+	readonly ServerClient ana, bob;
+
+	public SocialTests()
+	{
+		ana = server.Register("Ana");
+		bob = server.Register("Bob");
+		ana.Forget();
+		bob.Forget();
+	}
+
+	public void Dispose() => server.Dispose();
+
+	ClubRecord FoundClub(JoinSwitch join = JoinSwitch.JoinOn)
+	{
+		server.Change(ana, player => player.Diamonds = 100);
+		ana.Ask(new CreateClubMsg
+		{
+			ClubName = "Night Owls",
+			ClubDesc = "We play late.",
+			Switch = join,
+			Flag1 = "clubicon_front01",
+			Flag1Color = "E63946FF",
+			Flag2 = "clubicon_back01",
+			Flag2Color = "F9C74FFF",
+		}, out MyClubDataMsg own);
+		Assert.Equal(ClubJobPos.Cdr, own.Members[0].JobPos);
+		ana.Forget();
+		return own.Club;
+	}
+
+	[Fact]
+	public void A_line_reaches_everyone_with_its_true_sender()
+	{
+		ana.Send(new ChatMsg { MessageContent = " Hi\n there ", UserId = 5, Name = "Admin" });
+
+		foreach (var client in new[] { ana, bob })
+		{
+			var line = client.Take<ChatMsg>();
+			Assert.Equal((ana.Id, "Ana", "Hi there"), (line.UserId, line.Name, line.MessageContent));
+		}
+		ana.Send(new ChatMsg { MessageContent = "At once again" });
+		Assert.False(bob.Has<ChatMsg>());
+		Assert.Single(server.Register("Cleo").Take<InitChatMsg>().ChatMsgList);
+	}
+
+	[Fact]
+	public void Everyone_may_join_an_open_club_and_the_members_hear_of_it()
+	{
+		var club = FoundClub();
+
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId }, out MyClubDataMsg own);
+
+		Assert.Equal((2, ClubState.FirstJoin), (own.Members.Count, own.State));
+		Assert.Equal(bob.Id, ana.Take<JoinClubMsg>().UserId);
+		Assert.Equal(2000, bob.Take<FirstJoinClubAwardMsg>().CoinCount);
+		Assert.Equal(ClubState.HaveClub, bob.Ask(new MyClubDataMsg()).State);
+	}
+
+	[Fact]
+	public void Where_approval_is_needed_the_president_decides()
+	{
+		var club = FoundClub(JoinSwitch.JoinNeedApproval);
+		Assert.True(bob.Ask(new JoinClubMsg { ClubId = club.ClubId }).Succeeded);
+		Assert.False(bob.Has<MyClubDataMsg>());
+
+		var request = ana.Take<JoinClubRequestMsg>();
+		Assert.True(ana.Ask(new JoinClubPassMsg { UserId = request.UserId }).Succeeded);
+
+		Assert.Equal(2, bob.Take<MyClubDataMsg>().Members.Count);
+		Assert.False(ana.Ask(new JoinClubPassMsg { UserId = request.UserId }).Succeeded);
+	}
+
+	[Fact]
+	public void Only_the_president_rules()
+	{
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+
+		Assert.False(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
+		Assert.Equal("Night Owls", bob.Ask(new ClubChangeNameMsg { Name = "Mine" }).Name);
+		bob.Send(new DissolveClubMsg());
+		Assert.False(ana.Has<DissolveClubMsg>());
+
+		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = bob.Id, JobPos = ClubJobPos.Cdr }).Succeeded);
+		ana.Forget();
+		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
+		Assert.Equal(ClubState.KickedOut, ana.Ask(new MyClubDataMsg()).State);
+	}
+
+	[Fact]
+	public void The_last_member_ends_the_club_and_its_name_is_free()
+	{
+		FoundClub();
+		ana.Ask(new ExitClubMsg());
+		Assert.Equal("Night Owls", FoundClub().ClubName);
+	}
+
+	[Fact]
+	public void There_are_always_clubs_to_join()
+	{
+		server.Change(bob, player => player.Fans = 100);
+		Assert.Equal(5, bob.Ask(new NextCanJoinClubsMsg { Count = 5 }).Clubs.Count);
+	}
+
+	[Fact]
+	public void An_invitation_leads_to_a_friendly_match_that_costs_nothing()
+	{
+		ana.Send(new InviteFightMsg { RoundCount = 1, SkilIsHave = true, Declaration = "Who dares?" });
+		var invite = bob.Take<InviteFightMsg>();
+		bob.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+		server.Step();
+		ana.Forget();
+		bob.Forget();
+		ana.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+
+		Assert.Equal(1u, ana.Take<StartInviteMatch>().RoundCount);
+		bob.Take<StartInviteMatch>();
+		var (home, away) = ana.Take<StartGameMsg>().HomeType == HomeType.Home ? (ana, bob) : (bob, ana);
+		home.Send(new PlayerIntroFinishedMsg());
+		away.Send(new PlayerIntroFinishedMsg());
+		server.Wait(3);
+		Round(home, away, isGoal: true);
+		Round(away, home, isGoal: false);
+
+		Assert.Equal(0u, home.Take<YouWinMsg>().WinerFans);
+		away.Take<YouLoseMsg>();
+		var result = ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState;
+		Assert.Equal((InviteFightPhase.NormalExit, 1u), (result.FightPhase, result.InviterScore + result.ResponserScore));
+		Assert.Equal(15, server.Host.World.Players[ana.Id].Energy);
+	}
+
+	void Round(ServerClient shooter, ServerClient keeper, bool isGoal)
+	{
+		shooter.Send(new ShootingResultMsg { IsGoal = isGoal });
+		keeper.Send(new KeepingResultMsg { IsGoal = isGoal });
+		server.Wait(2);
+		shooter.Send(new SkipRoundResultAnimation());
+		keeper.Send(new SkipRoundResultAnimation());
+		server.Wait(2);
+	}
+
+	[Fact]
+	public void A_robot_takes_up_an_invitation_that_nobody_wants()
+	{
+		ana.Send(new InviteFightMsg { RoundCount = 3 });
+		server.Step();
+		ana.Forget();
+		for (var i = 0; i < 26 && !ana.Has<InviteFightMsg>(); i++)
+			server.Wait(1);
+
+		var question = ana.Unread.OfType<InviteFightMsg>().Last();
+		Assert.Equal(InviteFightPhase.WaitInviterConfirm, question.InviteFightGameState.FightPhase);
+		ana.Send(new InviteFightMsg { MessageId = question.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Take<StartGameMsg>();
+	}
+}
