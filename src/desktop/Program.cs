@@ -25,7 +25,12 @@ try
 	Engine.Assets.Open(content);
 	Engine.Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), arguments.Text("pictures"));
-	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort) { Debug = arguments.Has("debug") });
+	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
+	{
+		Debug = arguments.Has("debug"),
+		// Beside the sources stand people who change them.
+		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
+	});
 	window.Run();
 	GameProgram.Stop();
 	return 0;

@@ -34,9 +34,16 @@ public static class Assets
 	{
 		Root = Path.GetFullPath(root);
 		folders.Clear();
+		folders.Add([]);
+		Refresh();
+	}
+
+	/// <summary>Looks again what the shipped folder holds, and forgets what was loaded.</summary>
+	public static void Refresh()
+	{
+		folders[^1] = Index(Root);
+		Forget();
 		names.Clear();
-		cache.Clear();
-		folders.Add(Index(Root));
 		var list = Path.Combine(Root, "names.tsv");
 		if (System.IO.File.Exists(list))
 			foreach (var row in Csv.Read(list).Rows)
@@ -142,7 +149,11 @@ public static class Assets
 	}
 
 	/// <summary>Forgets what was loaded, so that changed files are read anew.</summary>
-	public static void Forget() => cache.Clear();
+	public static void Forget()
+	{
+		cache.Clear();
+		Template.Forget();
+	}
 
 	static Node? LoadNode(string path)
 	{

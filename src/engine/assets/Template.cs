@@ -120,6 +120,9 @@ public static class Template
 
 	static readonly ConcurrentDictionary<string, XElement> styleFile = [];
 
+	/// <summary>The looks are read again when they are next needed.</summary>
+	internal static void Forget() => styleFile.Clear();
+
 	static void Apply(Node node, XAttribute attribute, XElement element, string file, List<Later> later)
 	{
 		var (name, value) = (attribute.Name.LocalName, attribute.Value);

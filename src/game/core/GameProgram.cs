@@ -10,6 +10,8 @@ public static class GameProgram
 	/// <summary>The game asks to be closed.</summary>
 	public static bool WantsQuit { get; set; }
 
+	static ContentWatch? watch;
+
 	public static void Start(GameOptions options)
 	{
 		Options = options;
@@ -18,6 +20,7 @@ public static class GameProgram
 		Stored.Open(options.DataFolder);
 		Template.Register(typeof(GameProgram).Assembly);
 		Clock.Scale = 1;
+		watch = options.WatchContent ? new(options.ContentFolder) : null;
 		Scenes.Load("Start");
 	}
 
@@ -29,6 +32,8 @@ public static class GameProgram
 		UIPointer.Frame();
 		World.Frame(seconds);
 		Stored.Save();
+		if (watch?.Take() is { Length: > 0 } files)
+			LiveContent.Apply(files);
 	}
 
 	public static void Stop()
@@ -37,5 +42,7 @@ public static class GameProgram
 		World.Clear();
 		Singletons.Forget();
 		Stored.Save();
+		watch?.Dispose();
+		watch = null;
 	}
 }

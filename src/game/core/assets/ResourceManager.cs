@@ -67,6 +67,13 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 			Log.Error($"unload asset {setName}- failed");
 	}
 
+	/// <summary>Everything is read again when it is next asked for.</summary>
+	public void Forget()
+	{
+		resSets.Clear();
+		SpritePool.Instance.RemoveSprites("");
+	}
+
 	public void UnloadUnusedAssets() => Assets.UnloadUnused();
 
 	/// <summary>Puts a folder of downloaded files before the shipped ones. A name that is known keeps its first folder.</summary>

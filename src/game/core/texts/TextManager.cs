@@ -75,10 +75,12 @@ public sealed class TextManager : Singleton<TextManager>
 		for (var row = 1; row < table.GetLength(0); row++)
 		{
 			var (id, limit, text) = (Cell(row, 0), Cell(row, 1), Cell(row, columns[language]));
+			if (!int.TryParse(limit, CultureInfo.InvariantCulture, out var longest) && limit.Length > 0)
+				throw new FormatException($"{Table}, text {id}: the length limit \"{limit}\" is no number");
 			if (text.Length == 0)
 				text = Cell(row, columns[0]);
 			List<string> parts = text.Length == 0 ? [""] : [.. text.Split('|', StringSplitOptions.RemoveEmptyEntries)];
-			hintTexts[id] = new(id, parts, limit.Length == 0 ? 0 : int.Parse(limit, CultureInfo.InvariantCulture), TextType.None);
+			hintTexts[id] = new(id, parts, longest, TextType.None);
 		}
 
 		string Cell(int row, int column) => table[row, column].Trim();

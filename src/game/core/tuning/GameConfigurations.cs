@@ -57,6 +57,13 @@ public sealed class GameConfigurations
 
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
 
+	/// <summary>Reads the script again. One that fails throws and changes nothing.</summary>
+	public void Reload()
+	{
+		ReadConfigFromResources(ScriptName, FunctionName);
+		(items, bones) = (null, null);
+	}
+
 	public bool ReadConfigFromResources(string filePath, string funtionName)
 	{
 		var script = ResourceManager.Instance.Load<string>(filePath) ?? throw new FileNotFoundException($"No tuning script \"{filePath}\"");
