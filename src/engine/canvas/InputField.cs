@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>A line to type into. Takes the keys from its click until Enter, Escape or a click elsewhere.</summary>
-public sealed class InputField : Component, INeedRect, IPointerClick
+public class InputField : Component, INeedRect, IPointerClick
 {
 	static readonly Colour selection = Colour.Parse("#3FA9F799");
 

@@ -3,14 +3,15 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Written words. They are shaped and painted once, and again only when something about them changes.</summary>
-public sealed class Text : Graphic, ILayout
+public class Text : Graphic, ILayout
 {
 	string value = "";
+	TextLayout? layout, painted;
 	TextPicture? picture;
-	TextStyle painted;
+	TextStyle laidOut;
 	Vector2 room;
 	float scale;
-	string shown = "";
+	string written = "";
 
 	public string Value
 	{
@@ -69,10 +70,29 @@ public sealed class Text : Graphic, ILayout
 
 	public string Shown => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
 
+	/// <summary>What is left to write when a derived text has taken its own marks out. U+FFFC leaves a gap.</summary>
+	protected virtual string Written => Shown;
+
+	/// <summary>How wide each gap is, in canvas units.</summary>
+	protected virtual IReadOnlyList<float> Gaps => [];
+
 	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis);
 
+	Vector2 Room => Node.Rect!.Size - new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
+
+	TextLayout Layout
+	{
+		get
+		{
+			var (text, style, size) = (Written, Style, Room);
+			if (layout == null || text != written || style != laidOut || size != room)
+				(layout, written, laidOut, room) = (new(text, style, size, Gaps), text, style, size);
+			return layout;
+		}
+	}
+
 	/// <summary>The size of all lines at full size, unwrapped unless <see cref="Wrap"/> says otherwise.</summary>
-	public Vector2 NaturalSize => TextPicture.Measure(Shown, Style, Wrap ? Node.Rect!.Width : 0);
+	public Vector2 NaturalSize => new TextLayout(Written, Style with { BestFit = false, Ellipsis = false }, new(Wrap ? Room.X : 0, 0), Gaps).Box + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;
 
@@ -80,18 +100,33 @@ public sealed class Text : Graphic, ILayout
 
 	Vector2 ILayout.Preferred(UIRect own) => NaturalSize;
 
+	/// <summary>Where a stretch of the written text stands, one rectangle a line, in the node's own space.</summary>
+	public List<(Vector2 Min, Vector2 Max)> AreasOf(int start, int length)
+	{
+		List<(Vector2, Vector2)> areas = [];
+		var (box, share) = (Layout.Box, TextPicture.Share(Align));
+		var corner = Node.Rect!.Min + new Vector2(Margin.X, Margin.W);
+		for (var i = 0; i < Layout.Lines.Count; i++)
+		{
+			var line = Layout.Lines[i];
+			var (from, to) = (Math.Max(start, line.Start), Math.Min(start + length, line.Start + line.Length));
+			if (from >= to)
+				continue;
+			var left = corner.X + share.X * (room.X - line.Width * Layout.Size);
+			var top = corner.Y + share.Y * (room.Y - box.Y) + box.Y - i * Layout.Pitch;
+			areas.Add((new(left + line.PlaceOf(from) * Layout.Size, top - Layout.Pitch), new(left + line.PlaceOf(to) * Layout.Size, top)));
+		}
+		return areas;
+	}
+
 	protected override void Draw(CanvasPainter painter)
 	{
-		var text = Shown;
-		if (text.Length == 0)
+		if (Shown.Length == 0)
 			return;
-		var size = Node.Rect!.Size - new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
-		if (picture == null || text != shown || painted != Style || room != size || scale != painter.Scale)
-		{
-			(shown, painted, room, scale) = (text, Style, size, painter.Scale);
-			picture = TextPicture.Paint(new(text, painted, size), painted, size, scale);
-		}
-		var low = Node.Rect.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
+		var now = Layout;
+		if (picture == null || painted != now || scale != painter.Scale)
+			(picture, painted, scale) = (TextPicture.Paint(now, laidOut, room, painter.Scale), now, painter.Scale);
+		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
 		painter.Quad(picture.Texture, low, low + picture.Size, Colour);
 	}
 }

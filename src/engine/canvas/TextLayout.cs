@@ -26,10 +26,17 @@ sealed class TextLayout
 	/// <summary>In canvas units.</summary>
 	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * Pitch);
 
+	/// <summary>Leaves a gap in a line.</summary>
+	public const char Gap = '\uFFFC';
+
+	readonly IReadOnlyList<float> gaps;
+
 	/// <param name="room">canvas units; 0 is endless</param>
-	public TextLayout(string marked, TextStyle style, Vector2 room)
+	/// <param name="gaps">how wide each is, in canvas units at full size</param>
+	public TextLayout(string marked, TextStyle style, Vector2 room, IReadOnlyList<float>? gaps = null)
 	{
 		this.style = style;
+		this.gaps = gaps ?? [];
 		text = ReadColours(marked);
 		pitch = style.LineSpacing * (text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F') || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
 		Size = style.Size;
@@ -170,7 +177,7 @@ sealed class TextLayout
 			var sign = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
 			// A blank or mark between signs of another font stays with them.
 			var wanted = face != null && sign is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F ? face : own.For(sign);
-			if (face != null && (wanted != face || ColourAt(i) != colour))
+			if (face != null && (wanted != face || ColourAt(i) != colour || sign == Gap || text[i - 1] == Gap))
 			{
 				Add(i);
 				(from, colour) = (i, ColourAt(i));
@@ -184,10 +191,16 @@ sealed class TextLayout
 
 		void Add(int to)
 		{
-			var run = face!.Shape(text[from..to]);
+			var run = text[from] == Gap ? TextRun.Empty(face!, GapAt(from) / style.Size) : face!.Shape(text[from..to]);
 			spans.Add(new(from, x, run, colour));
 			x += run.Width;
 		}
+	}
+
+	float GapAt(int sign)
+	{
+		var number = text.AsSpan(0, sign).Count(Gap);
+		return number < gaps.Count ? gaps[number] : 0;
 	}
 
 	Colour ColourAt(int sign)

@@ -80,7 +80,7 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 				var x = edge + align * (layout.Box.X - line.Width * layout.Size);
 				var y = edge + (i + 0.5f) * layout.Pitch + layout.Size * BaseLine;
 				foreach (var span in line.Spans)
-					if (Blob(span.Run, layout.Size) is { } blob)
+					if (span.Run.Glyphs.Length > 0 && Blob(span.Run, layout.Size) is { } blob)
 						blobs.Add((blob, x + span.X * layout.Size, y, span.Colour));
 			}
 		}

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>On or off. In a group, one is on.</summary>
-public sealed class Toggle : Component, INeedRect, IPointerClick
+public class Toggle : Component, INeedRect, IPointerClick
 {
 	bool on;
 

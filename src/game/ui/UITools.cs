@@ -1,19 +1,106 @@
+using System.Numerics;
 using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Small helps for screens.</summary>
+/// <summary>Puts texts and pictures into widgets, reuses the rows of lists, and places and compares rectangles on the screen.</summary>
 public static class UITools
 {
-	/// <summary>Sets a text and shrinks it until it fits.</summary>
+	/// <summary>Their signs do not become smaller to fit: they would be hard to read.</summary>
+	static readonly HashSet<string> fullSize = ["简体中文", "日本語", "繁體中文", "ไทย"];
+
+	public static void SetText(Text textCop, string text)
+	{
+		textCop.BestFit = !fullSize.Contains(TextManager.Instance.GetCurrLangType());
+		textCop.Value = text;
+	}
+
+	public static void SetTextOrNull(Text? textCop, string text)
+	{
+		if (textCop != null)
+			textCop.Value = text;
+	}
+
+	/// <summary>The rectangle takes the text's own size; where that is too wide, or else too high, the text shrinks into the limit.</summary>
 	public static void AdaptText(Text textCop, string text, float? width = null, float? height = null)
 	{
+		var (rect, fitter) = (textCop.Node.Rect!, textCop.Get<ContentFitter>());
 		textCop.Value = text;
-		textCop.Node.LocalScale = System.Numerics.Vector3.One;
+		textCop.BestFit = false;
 		var size = textCop.NaturalSize;
-		if (width < size.X)
-			textCop.Node.LocalScale = new(width.Value / size.X);
-		else if (height < size.Y)
-			textCop.Node.LocalScale = new(height.Value / size.Y);
+		var (tooWide, tooHigh) = (size.X > width, size.Y > height);
+		if (fitter != null)
+			fitter.Enabled = !tooWide && !tooHigh;
+		rect.Size = tooWide ? size with { X = width!.Value } : tooHigh ? size with { Y = height!.Value } : size;
+		textCop.BestFit = tooWide || tooHigh;
+	}
+
+	/// <summary>Shows a sprite, and nothing until its folder was read.</summary>
+	/// <param name="assetName">folder, "/", name</param>
+	public static void UpdateImage(Image image, string assetName, Action? callBack = null)
+	{
+		var atlas = assetName[..Math.Max(0, assetName.LastIndexOf('/'))];
+		if (SpritePool.Instance.GetSpriteInCache(assetName) is { } known)
+			Show(known);
+		else if (ResourceManager.Instance.AssetCached<SpriteReferences>(ResSetId.Default, atlas))
+			Show(SpritePool.Instance.GetSprite(assetName));
+		else
+		{
+			image.Alpha = 0;
+			ResourceManager.Instance.LoadAsync<SpriteReferences>(ResSetId.Default, atlas, _ =>
+			{
+				if (image.Live() == null)
+					return;
+				image.Alpha = 1;
+				Show(SpritePool.Instance.GetSprite(assetName));
+			});
+		}
+
+		void Show(Sprite? sprite)
+		{
+			image.Sprite = sprite;
+			callBack?.Invoke();
+		}
+	}
+
+	/// <summary>The row at a place, shown. A missing one is a copy of the first.</summary>
+	public static Node GetItem(Node root, int idx) => Shown(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
+
+	/// <param name="path">the row's template</param>
+	public static Node GetItem(Node root, int idx, string path) =>
+		Shown(idx < root.Children.Count ? root.Children[idx] : ResourceManager.Instance.Load<Node>(path)?.Copy(root) ?? throw new FileNotFoundException($"No row \"{path}\""));
+
+	static Node Shown(Node item)
+	{
+		item.Active = true;
+		return item;
+	}
+
+	/// <summary>Hides the rows from a place on: what <see cref="GetItem(Node, int)"/> did not fill this time.</summary>
+	public static void HideChild(Node trans, int idx)
+	{
+		for (; idx < trans.Children.Count; idx++)
+			trans.Children[idx].Active = false;
+	}
+
+	/// <summary>In canvas units, as the label would write it.</summary>
+	public static int CalculateLengthOfText(string message, Text texCop) => StringHelper.CalculateLengthOfText(message, texCop);
+
+	public static int CalculateLength(Text textCop) => CalculateLengthOfText(textCop.Shown, textCop);
+
+	/// <param name="normilzePos">shares of the screen from its lower left corner</param>
+	public static void SetNormaizePos(Node ui, Vector2 normilzePos)
+	{
+		if (Canvas.Main is { } canvas)
+			ui.Position = canvas.ScreenToWorld(normilzePos * Screen.Size);
+	}
+
+	/// <summary>Whether two rectangles overlap on the screen; touching is not enough.</summary>
+	public static bool IsOverLap(UIRect rec, UIRect other)
+	{
+		var ((aLow, aHigh), (bLow, bHigh)) = (Bounds(rec), Bounds(other));
+		return aHigh.X > bLow.X && bHigh.X > aLow.X && aHigh.Y > bLow.Y && bHigh.Y > aLow.Y;
+
+		static (Vector3, Vector3) Bounds(UIRect rect) => rect.WorldCorners() is var corners ? (Vector3.Min(corners[0], corners[2]), Vector3.Max(corners[0], corners[2])) : default;
 	}
 }

@@ -1,0 +1,50 @@
+using Engine;
+
+namespace Helper;
+
+/// <summary>Stacks the children of a container from its top, some of which hold grids.</summary>
+public static class EasyLayoutHelper
+{
+	/// <summary>Hangs a thing below a container and stacks all that the container shows.</summary>
+	public static void SetParent(Node t, Node parent)
+	{
+		t.SetParent(parent, keepWorldPose: false);
+		Stack(parent, static child => child.Rect!.Height);
+	}
+
+	public static void EasyLayout(Node parent) => Stack(parent, GetHeightWithChildHaveGrid);
+
+	static void Stack(Node parent, Func<Node, float> height)
+	{
+		float sum = 0;
+		foreach (var child in parent.Children)
+		{
+			if (!child.Active || child.Rect is not { } rect)
+				continue;
+			(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 1), new(1, 1), new(0, 1));
+			rect.AnchoredPosition = rect.AnchoredPosition with { Y = -sum };
+			sum += height(child);
+		}
+		parent.Rect!.Height = sum;
+	}
+
+	/// <summary>The children down to and with the first grid, which gets the height of its rows. 0 without a grid.</summary>
+	public static float GetHeightWithChildHaveGrid(Node t)
+	{
+		float sum = 0;
+		foreach (var child in t.Children)
+		{
+			if (child.Get<GridLayout>() is not { } grid)
+			{
+				sum += child.Rect!.Height;
+				continue;
+			}
+			if (child.Children.Count == 0)
+				return t.Rect!.Height;
+			var rows = (child.Children.Count + grid.Columns - 1) / Math.Max(1, grid.Columns);
+			child.Rect!.Height = grid.CellSize.Y * rows + grid.Padding.Z + grid.Padding.W + grid.Spacing.Y * (rows - 1);
+			return sum + child.Rect.Height;
+		}
+		return 0;
+	}
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// A long list of rows of one height that only has rows for what is in sight. The scrolled content holds none of them: they
+/// hang beside it and follow its offset.
+/// </summary>
+public sealed class ScrollRectEx : Component
+{
+	internal static readonly Vector2 Parked = new(999999, 0);
+
+	readonly List<IScrollRectExCallBack> cells = [], pools = [];
+	ScrollRect scrollRect = null!;
+	float cellSizeY, spacing, scrollRectHeight;
+	int startIndex, endIndex;
+
+	public Node? cellPrefab { get; set; }
+
+	public Node? CellParent { get; set; }
+
+	/// <summary>New rows take the content's width.</summary>
+	public bool expandWidthToContent { get; set; }
+
+	public int cellTotalCount { get; private set; }
+
+	UIRect Content => scrollRect.Content!.Rect!;
+
+	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
+
+	/// <summary>The rows in sight, the upper one first.</summary>
+	public IReadOnlyList<IScrollRectExCallBack> Cells => cells;
+
+	public void FillCells(int totalCount)
+	{
+		while (cells.Count > 0)
+			Drop(0);
+		scrollRect = Get<ScrollRect>()!;
+		cellTotalCount = totalCount;
+		spacing = scrollRect.Content!.Get<LinearLayout>()?.Spacing ?? 0;
+		cellSizeY = cellPrefab!.Rect!.Height;
+		scrollRectHeight = Node.Rect!.Height;
+		Content.Height = totalCount == 0 ? 0 : cellSizeY * totalCount + spacing * (totalCount - 1);
+
+		(startIndex, endIndex) = (0, -1);
+		var count = Math.Min((int)MathF.Ceiling(scrollRectHeight / (cellSizeY + spacing)), totalCount);
+		while (endIndex + 1 < count)
+			Show(++endIndex, cells.Count);
+	}
+
+	/// <summary>The middle of a row, measured down from the content's top.</summary>
+	public float GetCellY(int index) => cellSizeY * 0.5f + (cellSizeY + spacing) * index;
+
+	public IScrollRectExCallBack GetCellFromPool()
+	{
+		if (pools is [.., var idle])
+		{
+			pools.RemoveAt(pools.Count - 1);
+			return idle;
+		}
+		var node = cellPrefab!.Copy(CellParent);
+		node.Active = true;
+		var rect = node.Rect!;
+		(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0.5f));
+		if (expandWidthToContent)
+			rect.Width = Content.Width;
+		return node.Get<IScrollRectExCallBack>()!;
+	}
+
+	public void ReleaseCell(IScrollRectExCallBack cell)
+	{
+		cell.OnPoolDispose();
+		pools.Add(cell);
+	}
+
+	void Show(int index, int place)
+	{
+		var cell = GetCellFromPool();
+		cell.ScrollCellIndex(index);
+		cell.transform.Name = index.ToString();
+		cell.transform.Rect!.AnchoredPosition = Parked;
+		cells.Insert(place, cell);
+	}
+
+	void Drop(int place)
+	{
+		var cell = cells[place];
+		cells.RemoveAt(place);
+		cell.transform.Rect!.AnchoredPosition = Parked;
+		ReleaseCell(cell);
+	}
+
+	// After the content moved. A far jump is caught up at once, so that the list is never seen empty.
+	protected override void OnLateUpdate()
+	{
+		if (cellTotalCount == 0)
+			return;
+
+		var offset = Scrolled.Y;
+		var half = cellSizeY / 2;
+		int first = startIndex, last = endIndex;
+		while (first > 0 && offset - GetCellY(first - 1) - half < 0)
+			first--;
+		while (first < cellTotalCount - 1 && offset - GetCellY(first) - half > 0)
+			first++;
+		last = Math.Max(last, first);
+		while (last + 1 < cellTotalCount && offset - GetCellY(last + 1) + half > -scrollRectHeight)
+			last++;
+		while (last > first && offset - GetCellY(last) + half < -scrollRectHeight)
+			last--;
+
+		while (cells.Count > 0 && startIndex < first)
+		{
+			Drop(0);
+			startIndex++;
+		}
+		while (cells.Count > 0 && endIndex > last)
+		{
+			Drop(cells.Count - 1);
+			endIndex--;
+		}
+		if (cells.Count == 0)
+			(startIndex, endIndex) = (first, first - 1);
+		while (startIndex > first)
+			Show(--startIndex, 0);
+		while (endIndex < last)
+			Show(++endIndex, cells.Count);
+		for (var i = 0; i < cells.Count; i++)
+			cells[i].transform.Rect!.AnchoredPosition = Scrolled - new Vector2(0, GetCellY(startIndex + i));
+	}
+}

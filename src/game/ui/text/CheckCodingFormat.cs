@@ -1,0 +1,47 @@
+using System.Text;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Keeps what is typed below a length in which large signs count twice: a limit of 10 takes 10 letters or 5 Chinese signs.</summary>
+public sealed class CheckCodingFormat : Component
+{
+	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4 }
+
+	InputField inputField = null!;
+
+	public event Action<string>? onChangeValueCallBack, onEndEditCallBack;
+
+	public CodingType codingType { get; set; } = CodingType.UTF8;
+
+	/// <summary>The field's own limit when it was made.</summary>
+	public int BYTE_LIMIT { get; private set; }
+
+	protected override void OnCreated()
+	{
+		inputField = Get<InputField>()!;
+		BYTE_LIMIT = inputField.CharacterLimit;
+		inputField.Changed += _ => onChangeValueCallBack?.Invoke(Cut());
+		inputField.Ended += _ => onEndEditCallBack?.Invoke(Cut());
+	}
+
+	string Cut() => inputField.Value = Cut(inputField.Value, codingType, BYTE_LIMIT);
+
+	/// <summary>The start of a text that stays within a limit.</summary>
+	public static string Cut(string text, CodingType coding, int limit)
+	{
+		var sum = 0;
+		for (var i = 0; i < text.Length; i++)
+			if ((sum += Weight(text[i], coding)) > limit)
+				return text[..i];
+		return text;
+	}
+
+	static int Weight(char sign, CodingType coding) => coding switch
+	{
+		CodingType.Unicode => sign > 0xFF,
+		CodingType.ASCII => sign is > '\x7F' or '?',
+		CodingType.GB => char.IsSurrogate(sign) || Encoding.Default.GetByteCount([sign]) > 1,
+		_ => sign > '\x7F',
+	} ? 2 : 1;
+}

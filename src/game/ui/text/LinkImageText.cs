@@ -1,0 +1,112 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// A text with pictures and links in it: &lt;quad name=… size=… color=… /&gt; shows a sprite among the words,
+/// &lt;a href=…&gt;words&lt;/a&gt; can be tapped.
+/// </summary>
+public sealed partial class LinkImageText : Text, IPointerClick
+{
+	const char Gap = '\uFFFC';
+
+	sealed record HrefInfo(string Name, int Start, int Length);
+
+	[GeneratedRegex(@"<quad name=(.+?) size=(\d*\.?\d+%?) color=(.+?) />|<a href=([^>\n\s]+)>(.*?)(</a>)", RegexOptions.Singleline)]
+	private static partial Regex Marks();
+
+	[GeneratedRegex("</?color[^>]*>")]
+	private static partial Regex Colours();
+
+	readonly List<HrefInfo> links = [];
+	readonly List<(int Place, string Sprite, float Size, Colour Colour)> pictures = [];
+	readonly List<Image> images = [];
+	string? read;
+	string plain = "";
+	Vector2 placedIn;
+
+	/// <summary>Where pictures come from, by name; the engine's own assets when nobody says.</summary>
+	public static Func<string, Sprite?>? funLoadSprite { get; set; }
+
+	/// <summary>Carries the target of the link that was tapped.</summary>
+	public event Action<string>? onHrefClick;
+
+	public static string AssembImage(string path, float size, string color) => $"<quad name={path} size={size.ToString(CultureInfo.InvariantCulture)} color={color} />";
+
+	protected override string Written
+	{
+		get
+		{
+			if (read != Shown)
+				Read(Shown);
+			return plain;
+		}
+	}
+
+	protected override IReadOnlyList<float> Gaps => [.. pictures.Select(p => p.Size)];
+
+	void Read(string text)
+	{
+		read = text;
+		placedIn = new(float.NaN);
+		links.Clear();
+		pictures.Clear();
+		plain = Marks().Replace(text, match =>
+		{
+			// What stands before it in the written text; other matches have already been taken out of that part.
+			var place = Colours().Replace(Marks().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
+			if (!match.Groups[4].Success)
+			{
+				var size = float.Parse(match.Groups[2].Value.TrimEnd('%'), CultureInfo.InvariantCulture);
+				pictures.Add((place, match.Groups[1].Value, size, match.Groups[3].Value == "black" ? Colour.Black : Colour.White));
+				return Gap.ToString();
+			}
+			links.Add(new(match.Groups[4].Value, place, Colours().Replace(match.Groups[5].Value, "").Length));
+			return match.Groups[5].Value;
+		});
+	}
+
+	protected override void OnLateUpdate()
+	{
+		_ = Written;
+		if (placedIn == Node.Rect!.Size)
+			return;
+		placedIn = Node.Rect.Size;
+		if (images.Count == 0)
+			images.AddRange(Node.Children.Select(c => c.Get<Image>()).OfType<Image>());
+		while (images.Count < pictures.Count)
+			images.Add(Node.Create("Image", Node).Add<Image>());
+		for (var i = 0; i < images.Count; i++)
+		{
+			images[i].Node.Active = i < pictures.Count;
+			if (i < pictures.Count)
+				Place(images[i], pictures[i]);
+		}
+	}
+
+	void Place(Image image, (int Place, string Sprite, float Size, Colour Colour) picture)
+	{
+		if (image.Sprite?.Name != picture.Sprite)
+			image.Sprite = funLoadSprite != null ? funLoadSprite(picture.Sprite) : Assets.Load<Sprite>(picture.Sprite);
+		image.Colour = picture.Colour;
+		image.Node.Rect!.Size = new(picture.Size);
+		if (AreasOf(picture.Place, 1) is [var (low, high), ..])
+			image.Node.LocalPosition = new((low + high) / 2, 0);
+	}
+
+	public void PointerClick(PointerEvent e)
+	{
+		if (Canvas.Main is not { } canvas || Node.ToLocal(canvas.ScreenToWorld(e.Position)) is var at && links.Count == 0)
+			return;
+		foreach (var link in links.ToArray())
+			foreach (var (low, high) in AreasOf(link.Start, link.Length))
+				if (at.X >= low.X && at.X <= high.X && at.Y >= low.Y && at.Y <= high.Y)
+				{
+					onHrefClick?.Invoke(link.Name);
+					return;
+				}
+	}
+}

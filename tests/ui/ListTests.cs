@@ -1,0 +1,101 @@
+using System.Numerics;
+using Engine;
+using Helper;
+using ZT4.Client;
+
+namespace Tests;
+
+public class ListTests : IDisposable
+{
+	readonly ScreensUnderTest screens = new(("Row", """<ProbeRow size="400 90"/>"""));
+
+	readonly Node list = Template.Parse("""
+		<ScrollRect name="List" size="500 400" content="@Content">
+			<Column name="Content" anchor="wide top" pivot="0.5 1" size="0 0" spacing="10"/>
+			<Node name="Cells" anchor="stretch"/>
+		</ScrollRect>
+		""").Copy(Canvas.Main!.Node);
+
+	public void Dispose() => screens.Dispose();
+
+	/// <summary>The items in sight, from the top, by what their cells show.</summary>
+	int[] Sight() => [.. list.Find("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
+
+	[Fact]
+	public void A_thousand_rows_need_a_handful_of_cells()
+	{
+		var rows = list.Add<ScrollRectEx>();
+		(rows.cellPrefab, rows.CellParent) = (Assets.Load<Node>("Row"), list.Find("Cells"));
+		ProbeRow.Made = 0;
+		rows.FillCells(1000);
+		screens.Frames();
+		Assert.Equal([0, 1, 2, 3], Sight());
+		Assert.Equal(1000 * 100 - 10, list.Find("Content")!.Rect!.Height);
+
+		var scroll = list.Get<ScrollRect>()!;
+		scroll.Offset = new(0, 50);
+		screens.Frames();
+		Assert.Equal([0, 1, 2, 3, 4], Sight());
+
+		// A far jump shows its rows at once.
+		scroll.NormalizedPosition = Vector2.Zero;
+		screens.Frames();
+		Assert.Equal([996, 997, 998, 999], Sight()[^4..]);
+		for (var i = 0; i < 200; i++)
+		{
+			scroll.Offset -= new Vector2(0, 333);
+			screens.Frames();
+		}
+		Assert.InRange(ProbeRow.Made, 4, 8);
+
+		rows.FillCells(0);
+		screens.Frames();
+		Assert.Empty(Sight());
+	}
+
+	[Fact]
+	public void Blocks_of_titles_and_grids_follow_one_another()
+	{
+		var rows = list.Add<ScrollRectEx1>();
+		rows.CellParent = list.Find("Cells");
+		var prefab = Assets.Load<Node>("Row")!;
+		LayoutDesc title = new() { Prefab = prefab, Ids = [100], CellSize = new(500, 60) };
+		LayoutDesc grid = new() { Prefab = prefab, Ids = [.. Enumerable.Range(1, 7).Select(i => (uint)i)], ConstraintCount = 3, CellSize = new(100, 190), Spacing = new(10, 10) };
+		rows.FillCells([title, grid]);
+		screens.Frames();
+		// 60, then rows of 200: the third begins at 460, below the 400 in sight.
+		Assert.Equal([100, 1, 2, 3, 4, 5, 6], Sight());
+		Assert.Equal(660, list.Find("Content")!.Rect!.Height);
+		Assert.Equal(new(55, -160), list.Find("Cells")!.Find("1")!.Rect!.AnchoredPosition);
+		Assert.Null(rows.GetCell(7));
+
+		list.Get<ScrollRect>()!.NormalizedPosition = new(0, grid.pos);
+		screens.Frames();
+		Assert.Equal([100, 1, 2, 3, 4, 5, 6, 7], Sight());
+		list.Get<ScrollRect>()!.NormalizedPosition = Vector2.Zero;
+		screens.Frames();
+		Assert.Equal(7, rows.GetCell(7)!.GetCellIndex());
+
+		ProbeRow.Made = 0;
+		list.Get<ScrollRect>()!.NormalizedPosition = Vector2.One;
+		rows.FillCells([title]);
+		screens.Frames();
+		Assert.Equal([100], Sight());
+		Assert.Equal(0, ProbeRow.Made);
+	}
+
+	[Fact]
+	public void Sections_with_grids_are_stacked_by_their_rows()
+	{
+		var parent = Template.Parse("""
+			<Node size="300 10">
+				<Node name="a" size="300 50"><Node size="300 40"/><Grid cellSize="90 70" spacing="0 10" columns="2" padding="0 0 5 5"><Node/><Node/><Node/><Node/><Node/></Grid></Node>
+				<Node name="b" size="300 50"><Node size="300 30"/><Grid columns="2"><Node/></Grid></Node>
+			</Node>
+			""").Copy(Canvas.Main!.Node);
+		EasyLayoutHelper.EasyLayout(parent);
+		// 40, and three rows of 70 with two gaps and the padding; then 30 and one row of 100.
+		Assert.Equal(280 + 130, parent.Rect!.Height);
+		Assert.Equal(-280, parent.Find("b")!.Rect!.AnchoredPosition.Y);
+	}
+}
