@@ -14,6 +14,13 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		MatchCamera, LineCamera, LotteryCamera,
 	}
 
+	/// <summary>Cameras that draw only one thing, over the picture of another.</summary>
+	static readonly Dictionary<string, string> drawsOnly = new()
+	{
+		[nameof(CameraType.LineCamera)] = Layers.ForeGround,
+		[nameof(CameraType.WindCamera)] = Layers.Wind,
+	};
+
 	readonly List<Camera> allCamera = [];
 	readonly Dictionary<CameraType, Camera> cameraDic = [];
 	readonly List<Camera> curSceneCams = [];
@@ -52,7 +59,11 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		allCamera.Clear();
 		allCamera.AddRange(World.All<Camera>().Where(c => c.Node.ActiveInTree && c.Node.Name != "LoadCamera"));
 		foreach (var camera in allCamera)
+		{
 			camera.Enabled = camera.Node.Name == nameof(CameraType.UICamera);
+			if (drawsOnly.TryGetValue(camera.Node.Name, out var layer))
+				(camera.Layers, camera.Depth) = ([layer], 1);
+		}
 		CameraMoves.Give(allCamera);
 		GetCamera(CameraType.Back3DCamera)?.Node.GetOrAdd<Back3DCamera>();
 	}
