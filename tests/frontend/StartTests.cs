@@ -2,7 +2,7 @@ namespace Tests;
 
 public class StartTests
 {
-	[Fact(Skip = "waits for the hub")]
+	[Fact]
 	public void A_guest_names_himself_and_comes_back_to_his_account()
 	{
 		using var game = new GameUnderTest("start");

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -7,6 +8,15 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 {
 	/// <summary>The first career levels are explained step by step.</summary>
 	public bool IsInPVEGuide() => false;
+
+	/// <summary>There is a career to play.</summary>
+	public static bool EnablePVE => false;
+
+	/// <summary>The player has too few fans for the career.</summary>
+	public bool IsPVElocked() => true;
+
+	/// <summary>How far the career's guide is; 5 when there is nothing to guide.</summary>
+	public int ShowPVEGuide() => 5;
 
 	public void ReciveMessage(IMessage message)
 	{

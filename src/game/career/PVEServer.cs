@@ -6,6 +6,25 @@ namespace ZT4.Client;
 /// <summary>Leads the levels of the career in the game server's place.</summary>
 public sealed class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
+	/// <summary>What a level costs, and the most that the player can have of it.</summary>
+	public int energy, dailyEnergyMax;
+
+	/// <summary>Energy has come back, and the player has not seen it yet.</summary>
+	public bool recoverEnergyFlag;
+
+	/// <summary>The stage of the road that the player has reached, and the one he wants to play.</summary>
+	public int CurrBaseLevel = 1, SelectBaseLevel = 1;
+
+	public bool AllLevelComplete() => false;
+
+	public GameSceneManager.SceneName GetSceneByCurrLevel() => GameSceneManager.SceneName.Pve;
+
+	/// <summary>A routine that leads into the chosen level.</summary>
+	public IEnumerator StartGame()
+	{
+		yield break;
+	}
+
 	/// <summary>The level being played.</summary>
 	public PveLevelSetting? CurrLevelInfo { get; set; }
 

@@ -8,6 +8,9 @@ public sealed class ChestManager : Singleton<ChestManager>, IGameMessageReceiver
 {
 	bool configured, owned;
 
+	/// <summary>Chests that wait to be opened.</summary>
+	public int RedTipChest { get; private set; }
+
 	/// <summary>What there is and what the player has are both known.</summary>
 	public bool Inited => configured && owned;
 

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -10,7 +11,32 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	{
 	}
 
+	/// <summary>Free chests a day.</summary>
+	public int FreeChestGotLimit { get; private set; }
+
+	/// <summary>Null until the server has told how many were taken.</summary>
+	public FreeChestInfoMsg? ChestFreeInfo { get; private set; }
+
+	/// <summary>The player has paid at least once.</summary>
+	public bool HaveRecharge { get; private set; }
+
+	public bool removeadschoice { get; private set; }
+
+	/// <summary>The packs that change with time; null before they have arrived.</summary>
+	public RefreshActivityPack? AS_Cycle_packPData { get; private set; }
+
+	/// <summary>The chest that the guide leads to; null when there is none.</summary>
+	public ChestGuideItem? GuidingChestItem { get; private set; }
+
+	/// <summary>Names of the packs that the hub may offer.</summary>
+	public List<string> GetActivityPacks() => [];
+
 	public void ReciveMessage(IMessage message)
 	{
+		switch (message)
+		{
+			case FreeChestInfoMsg info: ChestFreeInfo = info; break;
+			case RefreshActivityPack packs: AS_Cycle_packPData = packs; break;
+		}
 	}
 }

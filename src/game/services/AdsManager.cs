@@ -42,6 +42,16 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	public void RequestAdsReward(uint adsId, int skillId, bool consumeTimes) =>
 		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
 
+	/// <summary>Asks what the bag beside the player holds now.</summary>
+	public void RequestRewardType(int rewardType) => Game.Instance.SendExternalMsg(new BagReward { RewardType = rewardType });
+
+	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
+
+	/// <summary>A new day: films may interrupt again.</summary>
+	public void CheckRecord()
+	{
+	}
+
 	/// <summary>Names under which films are ordered, joined by ";".</summary>
 	public void SetAdCodeIds(string codeIds)
 	{
@@ -70,6 +80,9 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 			case AdsReward reward:
 				if (records.TryGetValue(reward.AdsId, out var record))
 					record.RemainCount = reward.RemainCount;
+				break;
+			case BagReward bag:
+				(VC_MainMenu.s_currentGiftId, VC_MainMenu.s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
 				break;
 			case AdsResetTime reset:
 				records[reset.AdsId] = reset;

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -10,7 +11,21 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 	}
 
+	/// <summary>Whose lines the hub shows.</summary>
+	public ChatType MainChatType { get; set; } = ChatType.World;
+
+	public IMessage? LastWorldMsg { get; private set; }
+
+	public IMessage? LastClubMsg { get; private set; }
+
+	public string getClubSysMessage(ClubChatSysMsg record) => "";
+
 	public void ReciveMessage(IMessage message)
 	{
+		switch (message)
+		{
+			case ChatMsg or InviteFightMsg: LastWorldMsg = message; break;
+			case ClubChatMsg: LastClubMsg = message; break;
+		}
 	}
 }

@@ -19,6 +19,11 @@ public sealed partial class SkillManager : Singleton<SkillManager>, IGameMessage
 		yield break;
 	}
 
+	/// <summary>The player's skills have arrived.</summary>
+	public bool inited { get; private set; }
+
+	public int GetSkillCount() => 0;
+
 	/// <summary>The player's three slots.</summary>
 	public SkillGroove[] GetGrooves() => grooves;
 

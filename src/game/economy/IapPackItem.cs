@@ -1,0 +1,30 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A pack in the hub's box: how long it is still offered, and the way to it.</summary>
+public sealed class IapPackItem : Component
+{
+	IapPackRecord? shown;
+	VC_MainMenu? hub;
+
+	public void Refresh(IapPackRecord record, VC_MainMenu hub)
+	{
+		(shown, this.hub) = (record, hub);
+		Node.Get<Button>("Button")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, (IapPackType)record.Type));
+	}
+
+	protected override void OnUpdate()
+	{
+		if (shown == null)
+			return;
+		var rest = shown.EndTime - TimeHelper.utcNow;
+		if (Node.Get<Text>("CountDownText") is { } text)
+			text.Value = TimeHelper.GetRemainTime(Math.Max(0, rest));
+		if (rest > 0)
+			return;
+		shown = null;
+		hub?.RefreshIapPackBox();
+	}
+}

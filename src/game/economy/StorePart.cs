@@ -1,0 +1,7 @@
+namespace ZT4.Client;
+
+/// <summary>The store's tabs.</summary>
+public enum StorePart
+{
+	ChestStore = 7,
+}

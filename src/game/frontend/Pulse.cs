@@ -1,0 +1,20 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Breathes, to be looked at.</summary>
+public sealed class Pulse : Component
+{
+	/// <summary>Share by which it grows, and seconds for one breath.</summary>
+	public float Grow { get; set; } = 0.04f;
+
+	public float Time { get; set; } = 1.2f;
+
+	protected override void OnUpdate()
+	{
+		var size = 1 + Grow * (0.5f - 0.5f * MathF.Cos(Clock.RealNow / Time * MathF.Tau));
+		Node.LocalScale = new(size, size, 1);
+	}
+
+	protected override void OnDisabled() => Node.LocalScale = System.Numerics.Vector3.One;
+}

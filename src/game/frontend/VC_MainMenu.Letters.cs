@@ -1,0 +1,93 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Fans write when there are enough of them: the way to the next letter, and the letter itself when it is there.
+partial class VC_MainMenu
+{
+	const int Letters = 40;
+	const float TipShown = 2, TipFade = 0.5f;
+
+	readonly List<Node> giftList = [];
+
+	static IReadOnlyList<CartasDatas> AllLetters => DataCenter.Instance.letterFromFans.CartasDatas;
+
+	static CartasDatas? NextLetter => Me.LastCartasLevelId < Letters ? AllLetters.ElementAtOrDefault((int)Me.LastCartasLevelId) : null;
+
+	void BindLetters() => Show("CartasTip", false);
+
+	void OpenLetters()
+	{
+		ShowLetter(false);
+		OnClick("FansTipButton", ShowFansTip);
+	}
+
+	void ShowLetter(bool waiting)
+	{
+		Show("tophy", !waiting);
+		Show("LetterIcon", waiting);
+		OnClick("LetterIcon", CartasFun);
+		if (Node.Find("LetterIcon")?.Get<Pulse>() is { } pulse)
+			pulse.Enabled = waiting;
+	}
+
+	/// <summary>0 to 1 on the way to the next letter; 0 after the last.</summary>
+	static float LetterProgress()
+	{
+		if (NextLetter is not { } next)
+			return 0;
+		var from = Me.LastCartasLevelId == 0 ? 0 : AllLetters[(int)Me.LastCartasLevelId - 1].NeedFans;
+		return next.NeedFans > from && Me.Fans > from ? (Me.Fans - from) / (float)(next.NeedFans - from) : 0;
+	}
+
+	void HandleLetterFromFans()
+	{
+		var waiting = Me.CurrentCartaslevelId != 0;
+		if (waiting && (!IsCurrent || Me.Fans == 0))
+			return;
+		ShowLetter(waiting);
+		OnClick("FansTipButton", waiting ? CartasFun : ShowFansTip);
+		if (Node.Get<Slider>("FansSlider") is { } slider)
+			slider.Value = waiting ? 1 : LetterProgress();
+		if (NextLetter is { } next)
+			Write("FansToGoText", waiting ? TextManager.Instance["TXT_00689"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
+	}
+
+	void CartasFun()
+	{
+		if (NextLetter is not { AttachAwardDatas.Count: > 0 })
+			return;
+		EventLog.LogEvent("fans_postcard_click");
+		Open(WindowID.Win_Cartas, false);
+	}
+
+	/// <summary>For a moment shows how many fans are missing and what the next letter brings.</summary>
+	void ShowFansTip()
+	{
+		if (Node.Find("CartasTip") is not { } panel || panel.Active)
+			return;
+		var missing = NextLetter is { } next ? (int)next.NeedFans - (int)Me.Fans : 0;
+		if (panel.Get<Text>("TipText") is { } text)
+			text.Value = Fill("TXT_00949", Math.Max(0, missing).ToString(CultureInfo.InvariantCulture));
+		foreach (var gift in giftList)
+			gift.Destroy();
+		giftList.Clear();
+		if (panel.Find("LetterGift") is { } template && panel.Find("LetterGiftContent") is { } content)
+		{
+			template.Active = false;
+			foreach (var award in NextLetter?.AttachAwardDatas ?? [])
+			{
+				var card = template.Copy(content);
+				card.Active = true;
+				card.GetBelow<CartasGift>()?.SetCartasGiftInfo(Gift(award.AttachAwardid, (int)award.AttachAwardNum));
+				giftList.Add(card);
+			}
+		}
+		panel.Active = true;
+		var group = panel.GetOrAdd<CanvasGroup>();
+		group.Alpha = 1;
+		Later(TipShown, () => Tween.Fade(group, 0, TipFade).OnDone(() => panel.Active = false));
+	}
+}

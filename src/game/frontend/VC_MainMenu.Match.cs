@@ -1,0 +1,175 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The golden key, and beside it what it will start.
+partial class VC_MainMenu
+{
+	static bool Career => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
+
+	Node? MatchButton => Node.Find("MatchButton");
+
+	Node? SelectStadiumButton => Node.Find("SelectStadiumButton");
+
+	void BindMatch()
+	{
+		OnClick("MatchButton", OnMatchButton);
+		OnClick("SelectStadiumButton", OnSelectGame);
+	}
+
+	/// <summary>Shows the chosen mode and stadium, and what a match costs.</summary>
+	public void SetStadiumInfo()
+	{
+		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
+			return;
+		Show("HealthImage", !Career);
+		Show("EnergyImage", Career);
+		Show("StadiumIcon", !Career);
+		Show("SquareIcon", Career);
+		var gray = false;
+		if (Career)
+		{
+			var career = PVEServer.Instance;
+			choice.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Main/home_button_stadiums_purple");
+			ShowPlace(career.GetSceneByCurrLevel());
+			Write("TourText", Fill("TXT_Match_ModeSelect", $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {career.SelectBaseLevel}-1"));
+			ShowEnergy(career.energy, career.dailyEnergyMax, "TXT_01173");
+			gray = career.energy == 0;
+		}
+		else
+		{
+			var stadiums = StadiumManager.Instance;
+			choice.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Main/home_button_stadiums_blue");
+			if (Node.Get<Image>("StadiumIcon") is { } icon)
+				icon.Sprite = SpritePool.Instance.GetSprite(stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
+			Write("StadiumName", stadiums.GetSelectedStadiumName());
+			Write("TourText", Fill("TXT_Match_ModeSelect", (string)TextManager.Instance["TXT_00105"]));
+			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
+		}
+		if (choice.Child("RedTip") is { } restored)
+			restored.Active = !Career && PVEServer.Instance.recoverEnergyFlag;
+		match.Get<Image>()!.Gray = gray ? 1 : 0;
+	}
+
+	static string Fill(string formatId, object value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[formatId], value);
+
+	void ShowPlace(GameSceneManager.SceneName scene)
+	{
+		var (icon, text) = scene switch
+		{
+			GameSceneManager.SceneName.PVE_ST => ("UI/Main/icon_square_Beach", "TXT_PVE_Entrance_Directions_Beach"),
+			GameSceneManager.SceneName.PVE_SB => ("UI/Main/icon_square_Nighttown", "TXT_PVE_Entrance_Directions_Nighttown"),
+			_ => ("UI/Main/icon_square", "TXT_PVE_Entrance_Directions"),
+		};
+		if (Node.Get<Image>("SquareIcon") is { } image)
+			image.Sprite = SpritePool.Instance.GetSprite(icon);
+		WriteId("StadiumName", text);
+	}
+
+	void ShowEnergy(int energy, int most, string textId)
+	{
+		Write("HealthPoint", energy.ToString(CultureInfo.InvariantCulture));
+		Write("HealthPoint2", $"/{most}");
+		if (Node.Find("EntranceFee")?.Child("Text")?.Get<Text>() is { } label)
+			label.Value = TextManager.Instance[textId];
+	}
+
+	void OnMatchButton()
+	{
+		var career = PVEServer.Instance;
+		if (!PVEManager.EnablePVE || !Career)
+		{
+			if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
+				EnterMatch(stadium.EntryFees, stadium.Id, stadium.Awards);
+		}
+		else if ((career.SelectBaseLevel >= career.CurrBaseLevel || career.energy < 1) && career.AllLevelComplete())
+			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_PVE_AllLevelsClear"]);
+		else if (career.energy < 1)
+			Open(WindowID.Win_PveEnergy, false, (Action)OnPveEnergyWindowClosed);
+		else
+			StartRoutine(StartCareer());
+	}
+
+	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
+	public void EnterMatch(uint entryFees, uint id, uint awards)
+	{
+		var data = DataCenter.Instance;
+		(data.enterFee, data.enterStadiumId, data.awards) = ((int)entryFees, (int)id, (int)awards);
+		if (Me.CoinCount < entryFees)
+			Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
+		{
+			Win_Energy.isEnergyNotEnough = Me.Energy == 0;
+			VC_StadiumView.isShowEnergy = false;
+			MatchButton!.Get<Button>()!.Interactable = false;
+			StartRoutine(Enter());
+		}
+		else
+			Open(WindowID.Win_Energy, true, true);
+	}
+
+	IEnumerator Enter()
+	{
+		if (Me.Energy != 0)
+		{
+			yield return null;
+			Write("HealthPoint", (Me.Energy - 1).ToString(CultureInfo.InvariantCulture));
+		}
+		Game.Instance.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
+		if (ViewManager.Instance.CurrentViewID == ViewID.MatchView)
+			Log.Error("re switch to match view,will cause cant match");
+		else
+			ViewManager.Instance.SwitchView(ViewID.MatchView, "Back3DCamera");
+	}
+
+	static IEnumerator StartCareer()
+	{
+		yield return PVEServer.Instance.StartGame();
+		PVEServer.Instance.recoverEnergyFlag = false;
+		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, true);
+	}
+
+	void OnPveEnergyWindowClosed()
+	{
+		SetStadiumInfo();
+		if (PVEServer.Instance.energy < 1)
+			StartRoutine(ReturnToTour());
+	}
+
+	IEnumerator ReturnToTour()
+	{
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+		yield return ViewManager.Instance.SwitchTourMatchScene();
+		SetStadiumInfo();
+	}
+
+	static void OnSelectGame()
+	{
+		if (PVEManager.EnablePVE)
+			ViewManager.Instance.SwitchView(ViewID.GameSelectView);
+	}
+
+	void CheckPVEUnlock()
+	{
+		if (PVEManager.Instance.IsPVElocked() || !Archive.GetNeedPVEGuide())
+			return;
+		switch (PVEManager.Instance.ShowPVEGuide())
+		{
+			case 0:
+				isGuiding = true;
+				EventLog.LogEvent("PVE_unlock");
+				Prompt("TXT_PveGuide1", () => Point(SelectStadiumButton?.Find("GuideImage"), () => Archive.SetPVEGuide(1)));
+				break;
+			case 2:
+				isGuiding = true;
+				Point(MatchButton?.Find("GuideImage"));
+				Archive.SetPVEGuide(3);
+				break;
+		}
+	}
+}

@@ -1,0 +1,128 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// The player himself, behind the keys: where he stands, and how he comes back from a match.
+partial class VC_MainMenu
+{
+	/// <summary>Where nobody sees the ball.</summary>
+	static readonly Vector3 hiddenBall = new(0, 0, -9999);
+
+	static readonly Vector3 careerOffset = new(9.7f, 0, 6);
+
+	Timer? playerAniTimer;
+
+	static void SetNeedUpdatePlayerAnimation(bool need)
+	{
+		AnimationManager.Instance.NeedUpdateMyAnimtion = need;
+		AnimationManager.Instance.NeedUpdateOppAnimation = false;
+	}
+
+	void InitModelPos()
+	{
+		var shift = GameSceneManager.IsPveScene(Constants.ArtSceneName) ? careerOffset : Vector3.Zero;
+		Dummys.Instance.IdleObjRoot.Position = -shift;
+		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera)?.Node.Parent is { } cameraRoot)
+			cameraRoot.Position = -shift;
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && SportsBagRoot is { } bagRoot)
+			bagRoot.Position = bag.Position - shift;
+		if (myPlayer != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer) is { } place)
+		{
+			myPlayer.SetPosition(CoordinateSysExt.ToMyVector3(place.Position - shift));
+			if (myPlayer.GetModel() is { } model)
+				model.Rotation = place.Rotation;
+		}
+		if (oppPlayer != null)
+		{
+			(oppPlayer.IsKeeper, oppPlayer.DummyType) = (true, Dummys.DummyType.DummyGK);
+			oppPlayer.ResetPosAndRotation();
+			oppPlayer.ResetModel();
+		}
+	}
+
+	void PlayPlayerBackAnimal(string openedFor)
+	{
+		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || openedFor == "ResetCamera")
+			ResetBallPosition();
+	}
+
+	/// <summary>What he does depends on where the player has been.</summary>
+	void PlayPlayerBackAnimal()
+	{
+		switch (ViewManager.Instance.PreViewId)
+		{
+			case ViewID.PlayerShowView: KickOut(); break;
+			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Random.Shared.Next(1, 100) >= 50: PlayMatchResultAni(); break;
+			case ViewID.LoadView: SetPlayerIdle(); break;
+			default: PlayTacklingAni(); break;
+		}
+	}
+
+	void KickOut()
+	{
+		if (ball != null)
+			ball.Node.LocalEuler = new(90, 0, 0);
+		myPlayer?.SetAnimationClip(AnimationId.BallKickOut, true, 0.9f, _ => MonoHelper.StartRoutine(KickedOut()), true);
+	}
+
+	IEnumerator KickedOut()
+	{
+		yield return null;
+		myPlayer?.CrossFaceClip(IdleClip, 0.15f);
+		ResetBallPosition();
+	}
+
+	void PlayMatchResultAni() => PlayAni(Game.Instance.WinGame
+		? Random.Shared.Next(2) == 0 ? AnimationId.win_new_1 : AnimationId.win_new_2
+		: Random.Shared.Next(2) == 0 ? AnimationId.fail_walk_1 : AnimationId.fail_walk_2);
+
+	void PlayTacklingAni() => PlayAni(Enum.Parse<AnimationId>("PlayerReturns" + Random.Shared.Next(1, 5)));
+
+	void PlayAni(AnimationId animation)
+	{
+		if (myPlayer == null)
+			return;
+		myPlayer.SetAnimationClip(animation);
+		if (animation == AnimationId.PlayerReturns4 && ball != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_idle_ball, myPlayer.Node) is { } hand)
+		{
+			ball.Node.SetParent(hand);
+			ball.Node.LocalPosition = Vector3.Zero;
+		}
+		playerAniTimer?.Cancel();
+		playerAniTimer = Timer.Register(AnimationManager.Instance.GetClipLength(myPlayer.Animator, animation), OnEnd);
+	}
+
+	void OnEnd()
+	{
+		SetPlayerIdle();
+		ball?.Node.SetParent(null);
+		ResetBallPosition();
+	}
+
+	static AnimationId IdleClip => Me.Gender == "male" ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
+
+	void SetPlayerIdle() => myPlayer?.SetAnimationClip(IdleClip);
+
+	void ResetBallPosition()
+	{
+		ball?.ResetBallState();
+		ball?.SetPosition(hiddenBall);
+	}
+
+	static void PlayCamera(string state)
+	{
+		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera)?.Get<Animator>() is not { } animator)
+			return;
+		animator.Speed = 1;
+		animator.Play(state);
+	}
+
+	static IEnumerator SetCameraDefault()
+	{
+		yield return Wait.Seconds(1.5f);
+		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerInfoView))
+			CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera)?.Get<Animator>()?.CrossFade("Default", 0.1f);
+	}
+}

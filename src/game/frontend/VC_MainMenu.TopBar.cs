@@ -1,0 +1,337 @@
+using System.Globalization;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Who the player is and what he has, the keys to the other screens with their badges, and the last line of the chat.
+partial class VC_MainMenu
+{
+	const float ChatLineWidth = 550;
+
+	float expImageLength;
+	Button? headImageButton;
+
+	void BindTopBar()
+	{
+		OnClick("SettingsButton", () => Open(WindowID.Win_Settings, false));
+		expImageLength = Node.Find("PlayerLevel")?.Find("ExpImage")?.Rect?.Width ?? 0;
+		headImageButton = Node.Get<Button>("HeadImage");
+		headImageButton?.SetClick(HeadImageButton);
+		if (headImageButton?.Node.GetBelow<RawImage>() is { } face)
+			face.Texture = HeadSculpture.Instance?.myHeadRt;
+		OnClick("PlusCoin", () => LackOf("TXT_00034", GetAssetsType.Coin));
+		OnClick("PlusDiamond", () => LackOf("TXT_00035", GetAssetsType.Gem));
+		ShowFans();
+	}
+
+	static void LackOf(string what, GetAssetsType type) => Open(WindowID.Win_LackAssets, false, $"{(string)TextManager.Instance["TXT_00100"]} {(string)TextManager.Instance[what]}", type);
+
+	void RefreshPlayerBaseInfo()
+	{
+		Write("PlayerNameText", Me.Nickname);
+		SetStadiumInfo();
+	}
+
+	static string Count(uint value) => GetValueHelper.Instance.GetValue((int)value);
+
+	void ShowFans() => Write("FansCount", Count(Me.Fans));
+
+	void ShowMoney()
+	{
+		Write("CoinCount", Count(Me.CoinCount));
+		Write("DiamondCount", Count(Me.Diamond));
+	}
+
+	/// <summary>The bar is parted into the matches that the level needs.</summary>
+	void ShowPlayerLevel(int lv, int exp)
+	{
+		if (Node.Find("PlayerLevel") is not { } area || area.Find("ExpImage") is not { Rect: { } bar } image)
+			return;
+		Write("LvText", lv.ToString(CultureInfo.InvariantCulture));
+		var needed = PlayerLevelManager.Instance.GetUpgradeExp(lv);
+		bar.Width = expImageLength * exp / needed;
+		if (image.Find("FadeImage") is { } fade)
+			fade.Active = exp != 0;
+		foreach (var old in image.Children.Where(c => c.Name.Contains("LoseWindowExpBar")).ToArray())
+			old.Destroy();
+		for (var i = 1; i < needed; i++)
+			if (Assets.Spawn("UIPrefab/LoseWindowExpBar", image) is { Rect: { } part })
+			{
+				part.AnchoredPosition = part.AnchoredPosition with { X = expImageLength * i / needed };
+				part.Size = new(part.Width / 2, area.Rect!.Height * 0.72f);
+			}
+	}
+
+	void HeadImageButton()
+	{
+		EventLog.LogEvent("profile_click");
+		Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Me.Id });
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		EnableHead(false);
+		Later(1, () => EnableHead(true));
+	}
+
+	void EnableHead(bool enabled)
+	{
+		if (headImageButton != null)
+			headImageButton.Interactable = enabled;
+	}
+
+	protected override void OnEnabled() => Later(2, () => EnableHead(true));
+
+	protected override void OnDisabled() => EnableHead(false);
+
+	void ShowProfile(MyDetailedInfo info)
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		DataCenter.Instance.myDetailedInfo = info;
+		if (!Assets.Exists("UIPrefab/Window/" + WindowID.Win_PlayerInfoView))
+		{
+			SaySoon();
+			return;
+		}
+		PlayCamera("Cam_Profile");
+		if (MainView.Instance is { } main)
+			main.Node.Active = false;
+		ViewManager.Instance.OpenWindow(WindowID.Win_PlayerInfoView, false, info);
+	}
+
+	// Keys
+
+	void BindNavigation()
+	{
+		OnClick("PowerButton", () =>
+		{
+			Archive.SetFirstOpenSkill();
+			Go(ViewID.SkillView);
+		});
+		OnClick("RankingButton", OnRankingButtonClick);
+		OnClick("LeagueTile", OnRankingButtonClick);
+		OnClick("VC_StoreButton", OnStoreButtonClick);
+		OnClick("ChatButton", () => Open(WindowID.Win_Chat, false));
+		OnClick("Email", () => Open(WindowID.Win_Email, false));
+		OnClick("ActivitiesButton", () =>
+		{
+			Archive.SetFirstOpenActivity();
+			Show("ActivitiesFirstTipImage", false);
+			EventLog.LogEvent("events_click");
+			Open(WindowID.Win_ActivitiesGiftBag, false);
+		});
+		OnClick("WorldButton", ShowClubChatText);
+		OnClick("ChatClubButton", ShowWorldChatText);
+		ShowMails();
+	}
+
+	void RefreshEquipButton()
+	{
+		var open = DataCenter.Instance.UnlockedMaxStaNum > 1;
+		Show("EquipButton", open);
+		if (open)
+			OnClick("EquipButton", OnEquipButtonClick);
+	}
+
+	static void OnEquipButtonClick()
+	{
+		if (!EquipManager.Instance.Inited)
+			return;
+		if (Assets.Exists("UIPrefab/Views/" + ViewID.PlayerShowView))
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenEquipView));
+		Go(ViewID.PlayerShowView);
+	}
+
+	static void OnRankingButtonClick()
+	{
+		Archive.SetFirstOpenRank();
+		if (!Archive.GetHaveShowLeagueGuide())
+			Archive.SetLeagueIsGuideStep(1);
+		DataCenter.Instance.isShowLeague = false;
+		if (Assets.Exists("UIPrefab/Views/" + ViewID.RankingView1))
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenRankingView));
+		Go(ViewID.RankingView1);
+	}
+
+	void OnStoreButtonClick()
+	{
+		Archive.SetFirstOpenStore();
+		if (ChestManager.Instance.RedTipChest < 1)
+		{
+			Go(ViewID.NewStoreView);
+			return;
+		}
+		Show("StoreRedTipImage", false);
+		Go(ViewID.NewStoreView, StorePart.ChestStore);
+	}
+
+	void RefreshClubButton()
+	{
+		var open = DataCenter.Instance.UnlockedMaxStaNum > 2;
+		if (Node.Find("ClubButton") is { } button)
+			(button.Parent is { Name: "ClubGroup" } group ? group : button).Active = open;
+		if (open)
+			OnClick("ClubButton", OnClubButtonClick);
+		Show("ClubNotificationTip", DataCenter.Instance.isShowApplyRedTip || DataCenter.Instance.isShowChangeSettingRedTip && DataCenter.Instance.myPlayerProperty != ClubJobPos.Cdr);
+	}
+
+	public void OnClubButtonClick()
+	{
+		isOnclickCLub = true;
+		Archive.SetFirstOpenClub();
+		Show("ClubFirstTipImage", false);
+		if (DataCenter.Instance.myClubDataMsg is not { } club)
+		{
+			Log.Error("There is no myClubDataMsg ");
+			return;
+		}
+		if (club.State is ClubState.NoClub or ClubState.KickedOut or ClubState.Dissolved or ClubState.NeverBefore)
+		{
+			DataCenter.Instance.isNewClub = true;
+			Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = 3 });
+			return;
+		}
+		Game.Instance.SendExternalMsg(new MyClubDataMsg { Version = club.Version });
+		Go(ViewID.ClubView);
+		DataCenter.Instance.isShowChangeSettingRedTip = false;
+	}
+
+	void HandleClubs(NextCanJoinClubsMsg clubs)
+	{
+		DataCenter.Instance.nextCanJoinClubsMsg = clubs;
+		if (!isOnclickCLub)
+			return;
+		if (clubs.Clubs.Count == 0)
+			Go(ViewID.JoinClubView);
+		else
+			Go(ViewID.JoinClubView, clubs.Clubs.Count > 2 ? 1 : 0);
+	}
+
+	// Badges
+
+	void UpdateEquipTip()
+	{
+		var tips = Tips.Instance;
+		var never = Archive.GetFirstOpenEquip();
+		if (never)
+			Archive.SetFirstOpenEquip();
+		if (Node.Find("EquipButton")?.Find("RedTipImage") is { } badge)
+			badge.Active = never || tips.HaveNewEquip() && DataCenter.Instance.UnlockedMaxStaNum > 1
+				|| tips.HaveNewCompCostume() || tips.HaveNewJersey() || tips.HaveNewBA() || tips.NumberHasNew();
+	}
+
+	void SkillTip()
+	{
+		if (!SkillManager.Instance.inited || Node.Find("PowerButton")?.Find("SkillTipImage") is not { } badge)
+			return;
+		if (!Archive.GetFirstOpenSkill())
+			Tips.Instance.CheckStadiumChange();
+		var news = Archive.GetFirstOpenSkill() || Tips.Instance.HaveNewSkill();
+		if (!news && !SkillManager.Instance.GetGrooves().Any(g => g.GrooveState == GrooveState.Opened && (g.KeepSkillId == 0 || g.ShootSkillId == 0)))
+			return;
+		badge.Active = true;
+		badge.Get<Text>("TipText1")!.Value = news ? TextManager.Instance[FirstOpenText] : "!";
+	}
+
+	void RefreshStoreBadge()
+	{
+		var store = StoreManager.Instance;
+		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && !store.removeadschoice;
+		var due = ChestManager.Instance.RedTipChest;
+		Show("StoreRedTipImage", news);
+		if (news)
+			WriteId("ChestCountText", FirstOpenText);
+		else if (due > 0)
+			Write("ChestCountText", due.ToString(CultureInfo.InvariantCulture));
+
+		var free = Math.Max(0, store.FreeChestGotLimit - (store.ChestFreeInfo?.FreeChestGotCount ?? 0))
+			+ (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
+		if (free == 0)
+			return;
+		Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
+		Show("StoreRedTipImage", true);
+	}
+
+	void ShowMails()
+	{
+		var unread = EmailManager.Instance.UnreadCount;
+		Show("EmailTip", unread > 0);
+		Write("EmailCountText", unread.ToString(CultureInfo.InvariantCulture));
+	}
+
+	void MultiLanguage()
+	{
+		SkillTip();
+		WriteId("PlayButtonName1", "TXT_00642");
+		WriteId("PlayButtonName2", "TXT_00642");
+		WriteId("ClubButtonName", "TXT_00645");
+		WriteId("LeagueButtonName", "TXT_00646");
+		WriteId("MainButtonName", "TXT_00647");
+		WriteId("ShopButtonName", "TXT_00648");
+		WriteId("PowerButtonName", "TXT_00643");
+		WriteId("EqupmentButtonName", "TXT_01022");
+		WriteId("TaskText", "TXT_DailyTaskTitle");
+		WriteId("CartasInfoText", "TXT_00689");
+		WriteId("ActivitiesText", "TXT_00619");
+		UpdateLeagueRank();
+		NameOffers();
+	}
+
+	// Chat
+
+	void ShowChatLine()
+	{
+		if (ChatManager.Instance.MainChatType == ChatType.Club)
+			ShowClubChatText();
+		else
+			ShowWorldChatText();
+	}
+
+	void ShowWorldChatText() => ShowLine(ChatType.World, ChatManager.Instance.LastWorldMsg);
+
+	void ShowClubChatText() => ShowLine(ChatType.Club, ChatManager.Instance.LastClubMsg);
+
+	void ShowLine(ChatType type, IMessage? last)
+	{
+		ChatManager.Instance.MainChatType = type;
+		Show("WorldButton", type == ChatType.World);
+		Show("ChatClubButton", type == ChatType.Club);
+		Show("NewMessageText 2", false);
+		Write("NewMessageText", "");
+		switch (last)
+		{
+			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
+			case ClubChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
+			case ClubChatSysMsg system: ShowCut(ChatManager.Instance.getClubSysMessage(system)); break;
+			case InviteFightMsg fight: ShowCut(TellFight(fight)); break;
+		}
+	}
+
+	void ShowSaid(string name, string content, ChatContentType type)
+	{
+		if (type == ChatContentType.Text)
+		{
+			ShowCut($"{name} : {content}");
+			return;
+		}
+		Show("NewMessageText 2", true);
+		Write("NewMessageText 2", name + " : ");
+		if (Node.Find("NewMessageText 2")?.GetBelow<Image>() is { } emoji)
+			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
+	}
+
+	void ShowCut(string text)
+	{
+		if (Node.Get<Text>("NewMessageText") is { } line)
+			line.Value = StringHelper.StripLengthWithSuffix(text, (int)ChatLineWidth, line);
+	}
+
+	static string TellFight(InviteFightMsg fight)
+	{
+		if (fight.InviteFightGameState is not { FightPhase: InviteFightPhase.NormalExit } end)
+			return $"{fight.InviterName}:{(string)TextManager.Instance["TXT_00512"]}";
+		return end.ResponserScore < end.InviterScore
+			? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
+			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);
+	}
+}
