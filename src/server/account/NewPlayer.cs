@@ -40,7 +40,7 @@ sealed class NewPlayer(World world)
 			player.Wardrobe.Equips[item] = new() { EquipId = item, Rank = 1, IsEquiping = true };
 		foreach (var kit in Ids("jerseys"))
 			player.Wardrobe.Kits[kit] = new() { JerseyId = kit, FragCount = -1, Equiped = true, IsDefault = true };
-		foreach (var (skill, count) in settings.Grants(Topic, "skills"))
+		foreach (var (skill, count) in settings.Pairs(Topic, "skills"))
 			player.Skills[skill] = new() { SkillId = skill, SkillLevel = 1, OwnedCount = count };
 
 		foreach (var (stadium, slot) in world.Catalogues.Skills.SlotStadiums.Select((s, i) => (s, (uint)i)))

@@ -5,7 +5,8 @@ namespace Server;
 /// <summary>A chest for every level risen. One that is not taken before the next rise lapses.</summary>
 sealed class LevelChests(World world)
 {
-	readonly List<PlayerLvUpReward> rows = world.Catalogues.Tables.Read<PlayerLvUpReward>("player-levels");
+	readonly List<PlayerLvUpReward> rows = [.. world.Catalogues.Tables.Read("player-levels")
+		.Select(r => new PlayerLvUpReward { Lv = r.Int("lv"), RewardId = r.Item("reward_id") })];
 
 	public PlayerLvUpRewardConfig Message => new() { Lv1RewardId = rows[0].RewardId, Rewards = { rows } };
 

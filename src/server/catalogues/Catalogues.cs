@@ -21,8 +21,8 @@ sealed class Catalogues
 	public Catalogues(string folder)
 	{
 		Tables = new(folder);
+		Tables.Items = Items = new(Tables);
 		Settings = new(Tables);
-		Items = new(Tables);
 		Wear = new(Tables, Settings);
 		Skills = new(Tables, Settings);
 		Stadiums = new(Tables);

@@ -8,6 +8,8 @@ sealed class ItemCatalogue
 {
 	readonly Dictionary<uint, ECSIndexes.Types.secondIndex> items = [];
 
+	readonly Dictionary<(IndexType, uint), uint> ids = [];
+
 	public ECSIndexes Message { get; } = new();
 
 	public ItemCatalogue(Tables tables)
@@ -17,6 +19,7 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} stands twice");
+			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);
 			Message.Indexes.Add(item);
 		}
 	}
@@ -24,6 +27,9 @@ sealed class ItemCatalogue
 	/// <exception cref="KeyNotFoundException">No table names such an item.</exception>
 	public (IndexType Kind, uint Index) this[uint globalId] =>
 		items.TryGetValue(globalId, out var item) ? (item.IndexType, item.Index) : throw new KeyNotFoundException($"no item {globalId}");
+
+	/// <summary>The global id of something by its id within its kind.</summary>
+	public uint IdOf(IndexType kind, uint index) => ids[(kind, index)];
 
 	public bool Has(uint globalId) => items.ContainsKey(globalId);
 }

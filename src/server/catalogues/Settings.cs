@@ -26,6 +26,8 @@ sealed class Settings
 		var other => throw row.Fault($"\"{other}\" is neither true nor false"),
 	};
 
+	public List<Grant> Pairs(string topic, string name) => Row(topic, name).Pairs("value");
+
 	public List<Grant> Grants(string topic, string name) => Row(topic, name).Grants("value");
 
 	/// <summary>Values parted by "|".</summary>

@@ -7,7 +7,7 @@ using Google.Protobuf.Reflection;
 namespace Server;
 
 /// <summary>A line of a catalogue, read strictly: whoever edits the tables is told the file, the line and the reason.</summary>
-sealed class TableRow(string file, Csv table, Csv.Row row)
+sealed class TableRow(Tables tables, string file, Csv table, Csv.Row row)
 {
 	public string Text(string column) => table.Columns.Contains(column) ? row[column] : throw Fault($"no column {column}");
 
@@ -28,8 +28,8 @@ sealed class TableRow(string file, Csv table, Csv.Row row)
 	public double[] Numbers(string column) => [.. Text(column).Split('|').Select(part =>
 		double.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"{column}: \"{part}\" is not a number"))];
 
-	/// <summary>Items and amounts, written "10001>500|10002>3".</summary>
-	public List<Grant> Grants(string column)
+	/// <summary>Numbers and what belongs to them, written "4>10|6>2".</summary>
+	public List<Grant> Pairs(string column)
 	{
 		try
 		{
@@ -40,6 +40,18 @@ sealed class TableRow(string file, Csv table, Csv.Row row)
 			throw Fault($"{column}: {e.Message}");
 		}
 	}
+
+	/// <summary>Items and amounts, written in the same way.</summary>
+	public List<Grant> Grants(string column)
+	{
+		var grants = Pairs(column);
+		return grants.FindIndex(g => !IsItem(g.Item)) is >= 0 and var unknown ? throw Fault($"{column}: {grants[unknown].Item} is no item") : grants;
+	}
+
+	/// <summary>An item by its global id.</summary>
+	public uint Item(string column) => UInt(column) is var id && IsItem(id) ? id : throw Fault($"{column}: {id} is no item");
+
+	bool IsItem(uint id) => tables.Items?.Has(id) != false;
 
 	T Parse<T>(string column, NumberStyles style) where T : System.Numerics.INumberBase<T> =>
 		T.TryParse(Text(column), style, CultureInfo.InvariantCulture, out var value)

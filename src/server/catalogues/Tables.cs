@@ -5,6 +5,9 @@ namespace Server;
 /// <summary>The folder of the catalogues, one CSV file each.</summary>
 sealed class Tables(string folder)
 {
+	/// <summary>The items that rewards may name; known once their own table was read.</summary>
+	public ItemCatalogue? Items { get; set; }
+
 	/// <exception cref="InvalidDataException">The file is missing or a line has too few or too many cells.</exception>
 	public List<TableRow> Read(string name)
 	{
@@ -15,7 +18,7 @@ sealed class Tables(string folder)
 			foreach (var row in table.Rows)
 				if (row.Cells != table.Columns.Length)
 					throw new InvalidDataException($"{file}:{row.Line}: {row.Cells} cells under {table.Columns.Length} titles");
-			return table.Rows.ConvertAll(r => new TableRow(file, table, r));
+			return table.Rows.ConvertAll(r => new TableRow(this, file, table, r));
 		}
 		catch (IOException e) when (e is FileNotFoundException or DirectoryNotFoundException)
 		{

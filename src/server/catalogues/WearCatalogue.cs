@@ -78,7 +78,7 @@ sealed class WearCatalogue
 		foreach (var row in tables.Read("costumes"))
 		{
 			var costume = row.Into<Costume>();
-			foreach (var effect in row.Grants("effects"))
+			foreach (var effect in row.Pairs("effects"))
 				costume.Effects.Add(new CostumeEffect
 				{
 					CostumeEffect_ = (ECostumeEffect)effect.Item,

@@ -20,6 +20,7 @@ sealed class Wheels
 		foreach (var row in world.Catalogues.Tables.Read("lottery"))
 		{
 			var wheel = row.Int("type") == 0 ? ordinary : gems;
+			_ = row.Item("globalId");
 			wheel.Items.Add(row.Into<LoteryItem>());
 			wheel.FreeTimes = row.Int("free_times");
 		}

@@ -30,6 +30,8 @@ sealed class Match
 
 	public MatchTerms Terms => terms;
 
+	public Stakes Stakes { get; } = new();
+
 	public bool IsBetweenPeople => !Home.IsRobot && !Away.IsRobot;
 
 	/// <summary>A shot can fly: commands of the round may pass.</summary>

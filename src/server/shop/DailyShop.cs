@@ -105,7 +105,7 @@ sealed class DailyShop
 			2 => world.Gifts.Chests.Item(player, EquipRarity.Common),
 			3 => world.Gifts.Chests.Item(player, EquipRarity.Rare),
 			4 => world.Gifts.Chests.Item(player, EquipRarity.Epic),
-			5 => 40000 + world.Gifts.Chests.Skill(player),
+			5 => world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, world.Gifts.Chests.Skill(player)),
 			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: bargain.Type - 5),
 			_ => Purse.CoinItem,
 		};

@@ -76,7 +76,7 @@ sealed class DailyTasks
 	void Tell(Player player, DailyTaskType type)
 	{
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player)[Progress(type)] });
+			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player).GetValueOrDefault(Progress(type)) });
 	}
 
 	/// <summary>Pays the next step. One a request.</summary>

@@ -19,7 +19,7 @@ sealed class TargetGames
 		extraPrices = [.. world.Settings.Numbers("GameRewardConfig", "extra_cost_diamond").Select(n => (int)n)];
 		mostShots = world.Settings.Int("GameRewardConfig", "max_reward_count");
 		foreach (var row in world.Catalogues.Tables.Read("target-game"))
-			targets.Add((row.Number("odds"), new(row.UInt("rewardId"), row.Int("rewardCount"))));
+			targets.Add((row.Number("odds"), new(row.Item("rewardId"), row.Int("rewardCount"))));
 		foreach (var row in world.Catalogues.Tables.Read("stadiums"))
 			Message.NeedDiamond.Add(row.UInt("GameRewardConfig.needDiamond"));
 		Message.ExtraCostDiamond.Add(extraPrices.Select(p => (uint)p));

@@ -104,7 +104,7 @@ sealed class AdOffers
 				return [];
 			case SkillItems:
 				return world.Catalogues.Skills.Skills.TryGetValue((uint)choice, out var skill) && skill.SkillData.StadiumLv <= player.Stadium && Use(session, id)
-					? [new(40000 + (uint)choice, 2)] : null;
+					? [new(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, (uint)choice), 2)] : null;
 			case Card:
 				var card = CardOfTheDay(player);
 				return Use(session, id) ? [new(card, 2)] : null;

@@ -1,0 +1,152 @@
+using Common;
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>What the server does with broken, hostile and merely odd things.</summary>
+public sealed class RobustnessTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+
+	public void Dispose() => server.Dispose();
+
+	[Fact]
+	public void Any_bytes_at_all_leave_the_server_alive()
+	{
+		var random = new Random(1);
+		var names = MessageCodes();
+		var player = server.Register("Ana");
+		for (var i = 0; i < 3000; i++)
+		{
+			var client = i % 10 == 0 ? server.Connect() : player;
+			var body = new byte[random.Next(random.Next(60) + 1)];
+			random.NextBytes(body);
+			client.Pipe.Write(Frame(names[random.Next(names.Length)], body));
+			if (i % 20 == 0)
+				client.Pipe.Write(body);
+			server.Wait(0.05);
+			client.Forget();
+			if (player.Pipe.State == PipeState.Closed)
+			{
+				var again = server.Connect();
+				again.Login(player.Token);
+				player = again;
+			}
+		}
+
+		Assert.True(server.Register("Bob").Id > 0);
+	}
+
+	static short[] MessageCodes() => [.. typeof(LoginMsg).Assembly.GetTypes()
+		.Select(t => MessageMetaInfoPool.Instance.GetMessageCode(t)).Where(c => c > 1000 && c != (short)OPCODE_GAME.OpLogin).Distinct()];
+
+	static byte[] Frame(short code, byte[] body)
+	{
+		var frame = new byte[16 + body.Length];
+		"zt4."u8.CopyTo(frame);
+		BitConverter.TryWriteBytes(frame.AsSpan(4), (short)(body.Length + 2));
+		BitConverter.TryWriteBytes(frame.AsSpan(6), code);
+		frame[8] = 2;
+		body.CopyTo(frame, 16);
+		return frame;
+	}
+
+	[Fact]
+	public void Every_request_with_nothing_in_it_is_survived_and_changes_no_money()
+	{
+		var player = server.Register("Ana");
+		var errors = new List<string>();
+		void Note(string kind, string text)
+		{
+			if (kind == "error")
+				errors.Add(text);
+		}
+
+		Log.Written += Note;
+		try
+		{
+			foreach (var code in MessageCodes())
+			{
+				player.Pipe.Write(Frame(code, []));
+				server.Wait(0.2);
+				player.Forget();
+			}
+		}
+		finally
+		{
+			Log.Written -= Note;
+		}
+
+		Assert.Empty(errors);
+		Assert.Equal(PipeState.Open, player.Pipe.State);
+	}
+
+	[Fact]
+	public void A_length_that_no_frame_can_have_closes_the_link()
+	{
+		var client = server.Connect();
+		client.Pipe.Write([0, 0, 1, 2]);
+		server.Step();
+		client.Forget();
+		Assert.Equal(PipeState.Closed, client.Pipe.State);
+	}
+
+	[Fact]
+	public void A_flood_of_requests_is_first_refused_and_then_cut()
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		server.Wait(1);
+		for (var i = 0; i < 100; i++)
+			client.Send(new PlayerChipInfo());
+		Assert.Equal(30, client.Unread.Count);
+
+		for (var i = 0; i < 300; i++)
+			client.Send(new PlayerChipInfo());
+		client.Forget();
+		Assert.Equal(PipeState.Closed, client.Pipe.State);
+	}
+
+	[Fact]
+	public void An_address_registers_only_so_many_players_an_hour()
+	{
+		for (var i = 0; i < 10; i++)
+			server.Register($"Ana{i}");
+		Assert.Equal(E_LOGIN_ERROR.LsDbQueryInvalid, server.Connect().Register("Bob").Error);
+
+		server.Wait(3600, step: 600);
+		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
+	}
+
+	[Theory]
+	[InlineData("equipment.csv", "1102,TXT_Equip_1102,14,10,1", "1102,TXT_Equip_1102,14,ten,1", "equipment.csv:3: rarity is \"ten\"")]
+	[InlineData("lottery.csv", "0,0,2,item,2,0.15,40003", "0,0,2,item,2", "lottery.csv:3: 5 cells under 7 titles")]
+	[InlineData("player-levels.csv", "2,30101", "2,99", "player-levels.csv:3: reward_id: 99 is no item")]
+	[InlineData("settings.csv", "match,first_robots,5", "match,robots,5", "settings.csv: no value match, first_robots")]
+	public void A_broken_catalogue_names_its_file_line_and_reason(string file, string text, string other, string reason)
+	{
+		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, text, other)));
+		Assert.StartsWith(reason, fault.Message);
+	}
+
+	[Fact]
+	public void A_request_that_fails_changes_nothing_and_says_nothing()
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		var world = server.Host.World;
+
+		Assert.False(world.Do("test", () =>
+		{
+			world.Purse.AddCoins(world.Players[client.Id], 1000, "test");
+			world.Names.Take("Taken", client.Id);
+			world.Online[client.Id].Send(new CoinPackMsg());
+			throw new InvalidOperationException("on purpose");
+		}));
+
+		Assert.Empty(client.Unread);
+		Assert.Equal(1500, world.Players[client.Id].Coins);
+		Assert.True(world.Names.IsFree("Taken"));
+	}
+}

@@ -1,0 +1,68 @@
+using System.Diagnostics;
+using Common;
+using Google.Protobuf;
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>The way from nothing to the hub over real sockets, in real time.</summary>
+public sealed class SocketTests : IDisposable
+{
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-server-").FullName;
+	readonly ServerHost host;
+	readonly CancellationTokenSource stop = new();
+	readonly Thread thread;
+
+	public SocketTests()
+	{
+		host = new(new(folder, ServerUnderTest.ContentFolder), new TcpNetwork(), TimeProvider.System);
+		thread = new(() => host.Run(stop.Token));
+		thread.Start();
+	}
+
+	public void Dispose()
+	{
+		stop.Cancel();
+		thread.Join();
+		host.Dispose();
+		Directory.Delete(folder, recursive: true);
+	}
+
+	static T Wait<T>(IPipe pipe) where T : class, IMessage
+	{
+		var buffer = new byte[1 << 20];
+		int head = 0, end = 0;
+		for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < 10; Thread.Sleep(1))
+		{
+			end += pipe.Read(buffer.AsSpan(end));
+			if (Coder.decodeMessage(buffer, ref head, ref end).OfType<T>().FirstOrDefault() is { } message)
+				return message;
+		}
+		throw new TimeoutException(typeof(T).Name);
+	}
+
+	[Fact]
+	public async Task The_version_file_leads_to_the_login_server_and_that_to_the_hub()
+	{
+		using var http = new HttpClient();
+		var version = await http.GetStringAsync($"http://127.0.0.1:{host.ContentPort}/android/live/v_1.json");
+		Assert.Contains($"\"port\":{host.LoginPort}", version);
+		Assert.Contains("unlock_pve_fans", await http.GetStringAsync($"http://127.0.0.1:{host.ContentPort}/config/config.json"));
+
+		var watch = Stopwatch.StartNew();
+		var network = new TcpNetwork();
+		using var login = network.Connect("127.0.0.1", host.LoginPort);
+		login.Write(Coder.Encode(new RequestGameserverMsg()));
+		var address = Wait<PushGameserverMsg>(login);
+
+		using var game = network.Connect(address.Server, int.Parse(address.Port));
+		game.Write(Coder.Encode(new LoginMsg { Nickname = "Ana", Gender = "female" }));
+		Wait<LoginMsg>(game);
+		game.Write(Coder.Encode(new LoadProfileMsg()));
+		game.Write(Coder.Encode(new RequestEquipConfig { Force = true }));
+		Wait<JerseyNumberRecordsMsg>(game);
+
+		Assert.True(watch.Elapsed.TotalSeconds < 1, $"{watch.Elapsed.TotalSeconds} s");
+	}
+}
