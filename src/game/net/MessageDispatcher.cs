@@ -36,6 +36,7 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 		static m => SimpleLog.Instance.ReciveMessage(m),
 		static m => SpectatorManager.Instance.ReciveMessage(m),
 		static m => LotteryManager.Instance.ReciveMessage(m),
+		static m => GamingManager.Instance.ReciveMessage(m),
 		static m => GameSceneManager.Instance.ReciveMessage(m),
 		static m => Back3DCamera.inst?.ReciveMessage(m),
 	];
