@@ -109,7 +109,13 @@ public static class Template
 		List<XAttribute> all = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
 			if (Styles()?.Element(name) is { } look)
-				all.InsertRange(0, WithStyle(look).Attributes().Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());
+			{
+				var brought = WithStyle(look).Attributes().ToArray();
+				// Components add up.
+				if (all.Find(static a => a.Name == "with") is { } with && Array.Find(brought, static a => a.Name == "with") is { } more)
+					all[all.IndexOf(with)] = new("with", $"{more.Value} {with.Value}");
+				all.InsertRange(0, brought.Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());
+			}
 			else
 				Log.Warn($"No style \"{name}\"");
 		element.ReplaceAttributes(all.Select(a => new XAttribute(a)));

@@ -45,9 +45,21 @@ public sealed class Canvas : Component, INeedRect
 			Main = null;
 	}
 
+	/// <summary>Follow the screen's height (1), its width (0) or something between; null shows at least the whole reference size.</summary>
+	public float? Match
+	{
+		get;
+		set
+		{
+			field = value;
+			Fit();
+		}
+	}
+
 	void Fit()
 	{
-		PixelScale = MathF.Min(Screen.Width / Reference.X, Screen.Height / Reference.Y);
+		var (wide, high) = (Screen.Width / Reference.X, Screen.Height / Reference.Y);
+		PixelScale = Match is { } match ? MathF.Pow(wide, 1 - match) * MathF.Pow(high, match) : MathF.Min(wide, high);
 		Node.Rect!.SizeDelta = Screen.Size / PixelScale;
 		if (World.Find("UICamera")?.Get<Camera>() is { } camera)
 			camera.FlatSize = Node.Rect.SizeDelta.Y / UnitsPerWorld / 2;

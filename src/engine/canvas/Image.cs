@@ -5,8 +5,10 @@ namespace Engine;
 /// <summary>A sprite on the canvas. One with borders is pulled without them unless told otherwise.</summary>
 public class Image : Graphic
 {
-	Sprite? sprite;
+	Sprite? sprite, maskOf;
 	ImageType? type;
+	Cuts? cuts;
+	Texture? mask;
 
 	public Sprite? Sprite
 	{
@@ -82,20 +84,72 @@ public class Image : Graphic
 		int Step(float v) => steady || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
 	}
 
-	// Where the borders take the whole height, as on all that leans, another height makes the whole picture larger or smaller.
+	/// <summary>Where a pulled picture is cut, in the node's space and as shares of the picture, from the lower left.</summary>
+	sealed class Cuts
+	{
+		public readonly Sprite Sprite;
+
+		public readonly Vector2 Min, Max;
+
+		public readonly float[] X, Y, U, V;
+
+		public readonly float Grow;
+
+		// Where the borders take the whole height, as on all that leans, another height makes the whole picture larger or smaller.
+		// One that is too small for its borders squeezes them.
+		public Cuts(Sprite sprite, Vector2 min, Vector2 max)
+		{
+			(Sprite, Min, Max) = (sprite, min, max);
+			Vector4 border = sprite.Border;
+			Vector2 room = max - min, size = sprite.Size;
+			Grow = border.Z + border.W > size.Y - 1.5f ? room.Y / size.Y : border.X + border.Y > size.X - 1.5f ? room.X / size.X : 1;
+			var wide = MathF.Min(Grow, room.X / MathF.Max(1, border.X + border.Y));
+			var high = MathF.Min(Grow, room.Y / MathF.Max(1, border.Z + border.W));
+			X = [min.X, min.X + border.X * wide, max.X - border.Y * wide, max.X];
+			Y = [min.Y, min.Y + border.W * high, max.Y - border.Z * high, max.Y];
+			U = [0, border.X / size.X, 1 - border.Y / size.X, 1];
+			V = [1, 1 - border.W / size.Y, border.Z / size.Y, 0];
+		}
+	}
+
+	Cuts CutFor(Vector2 min, Vector2 max) => cuts is { } known && known.Sprite == sprite && known.Min == min && known.Max == max ? known : cuts = new(sprite!, min, max);
+
+	/// <summary>The image's shape in white, for light that runs over it.</summary>
+	internal Texture Mask(float scale)
+	{
+		Vector2 min = Node.Rect!.Min, max = Node.Rect.Max;
+		int width = Math.Max(1, (int)((max.X - min.X) * scale)), height = Math.Max(1, (int)((max.Y - min.Y) * scale));
+		if (mask is { } known && maskOf == sprite && (known.Width, known.Height) == (width, height))
+			return known;
+
+		var sliced = Type == ImageType.Sliced;
+		var cut = sliced ? CutFor(min, max) : null;
+		var picture = sliced ? sprite!.At((int)(sprite.Size.X * cut!.Grow * scale), (int)(sprite.Size.Y * cut.Grow * scale)) : sprite!.At(width, height);
+		var (from, to) = (picture.Pixels, new byte[width * height * 4]);
+		for (var y = 0; y < height; y++)
+			for (var x = 0; x < width; x++)
+			{
+				float u = (x + 0.5f) / width, v = (y + 0.5f) / height;
+				if (cut != null)
+					(u, v) = (Along(cut.X, cut.U, min.X + u * (max.X - min.X)), Along(cut.Y, cut.V, max.Y - v * (max.Y - min.Y)));
+				var cover = from[((int)(v * picture.Height) * picture.Width + (int)(u * picture.Width)) * 4 + 3];
+				to.AsSpan((y * width + x) * 4, 4).Fill(cover);
+			}
+		(mask, maskOf) = (new(width, height, to), sprite);
+		return mask;
+
+		static float Along(float[] places, float[] shares, float at)
+		{
+			var i = at < places[1] ? 0 : at < places[2] ? 1 : 2;
+			return Math.Clamp(shares[i] + (shares[i + 1] - shares[i]) * (at - places[i]) / MathF.Max(1e-3f, places[i + 1] - places[i]), 0, 0.9999f);
+		}
+	}
+
 	void Slice(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		Vector4 border = sprite!.Border;
-		Vector2 room = max - min, size = sprite.Size;
-		var grow = border.Z + border.W > size.Y - 1.5f ? room.Y / size.Y : border.X + border.Y > size.X - 1.5f ? room.X / size.X : 1;
-		var texture = Raster(painter, size * grow);
-		// Too small for its borders: they shrink together.
-		var shrinkX = MathF.Min(grow, room.X / MathF.Max(1, border.X + border.Y));
-		var shrinkY = MathF.Min(grow, room.Y / MathF.Max(1, border.Z + border.W));
-		Span<float> x = [min.X, min.X + border.X * shrinkX, max.X - border.Y * shrinkX, max.X];
-		Span<float> y = [min.Y, min.Y + border.W * shrinkY, max.Y - border.Z * shrinkY, max.Y];
-		Span<float> u = [0, border.X / size.X, 1 - border.Y / size.X, 1];
-		Span<float> v = [1, 1 - border.W / size.Y, border.Z / size.Y, 0];
+		var cut = CutFor(min, max);
+		var texture = Raster(painter, sprite!.Size * cut.Grow);
+		var (x, y, u, v) = (cut.X, cut.Y, cut.U, cut.V);
 		for (var i = 0; i < 3; i++)
 			for (var j = 0; j < 3; j++)
 				if (x[i + 1] > x[i] && y[j + 1] > y[j])

@@ -39,6 +39,14 @@ public class Toggle : Component, INeedRect, IPointerClick
 
 	public void RemoveAllListeners() => Changed = null;
 
+	/// <summary>Leaves its group for another.</summary>
+	public void Join(ToggleGroup? group)
+	{
+		Group?.Toggles.Remove(this);
+		Group = group;
+		group?.Toggles.Add(this);
+	}
+
 	void Show()
 	{
 		if (Check != null)
@@ -49,8 +57,7 @@ public class Toggle : Component, INeedRect, IPointerClick
 
 	protected internal override void OnCreated()
 	{
-		Group ??= Node.GetAbove<ToggleGroup>();
-		Group?.Toggles.Add(this);
+		Join(Group ?? Node.GetAbove<ToggleGroup>());
 		Show();
 	}
 

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Lets a button grow under the finger.</summary>
+public sealed class ButtonAnimation : Component, IPressEffect, IPointerDown, IPointerUp, IPointerHover
+{
+	Tween? currentTweerner;
+	Vector3 originScale = Vector3.One;
+
+	public float magnifyTime { get; set; } = 0.2f;
+
+	public float scale { get; set; } = 1.2f;
+
+	public float shrinkTime { get; set; } = 0.1f;
+
+	protected override void OnCreated() => originScale = Node.LocalScale;
+
+	void To(Vector3 size, float seconds)
+	{
+		currentTweerner?.Kill();
+		currentTweerner = Tween.Scale(Node, size, seconds).InRealTime();
+	}
+
+	public void PointerDown(PointerEvent e) => To(originScale * scale, magnifyTime);
+
+	public void PointerUp(PointerEvent e) => To(originScale, shrinkTime);
+
+	public void PointerHover(bool over)
+	{
+		if (!over)
+			To(originScale, shrinkTime);
+	}
+}

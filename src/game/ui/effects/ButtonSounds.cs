@@ -1,0 +1,54 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Gives a button or toggle its sound, chosen by its name.</summary>
+public sealed class ButtonSounds : Component
+{
+	Button? button;
+	Toggle? toggle;
+
+	public SoundID soundId { get; set; } = SoundID.Button_In;
+
+	protected override void OnEnabled() => StartRoutine(Register());
+
+	// Its view may name it only after it was made.
+	System.Collections.IEnumerator Register()
+	{
+		yield return null;
+		soundId = Choose(Node.Name.ToLowerInvariant(), soundId);
+		if (button != null)
+			button.Clicked -= Play;
+		if (toggle != null)
+			toggle.Changed -= Play;
+		(button, toggle) = (Get<Button>(), Get<Toggle>());
+		if (soundId == SoundID.None)
+			yield break;
+		if (button != null)
+			button.Clicked += Play;
+		if (toggle != null)
+			toggle.Changed += Play;
+	}
+
+	/// <summary>The later rules win.</summary>
+	public static SoundID Choose(string name, SoundID usual)
+	{
+		if (Has("back", "canc", "close", "exit"))
+			usual = SoundID.button_back;
+		if (Has("stadiumenterbutton"))
+			usual = SoundID.kick_ball;
+		return Has("skillbutton", "openchestshow", "guidebutton") ? SoundID.None : usual;
+
+		bool Has(params ReadOnlySpan<string> parts)
+		{
+			foreach (var part in parts)
+				if (name.Contains(part, StringComparison.Ordinal))
+					return true;
+			return false;
+		}
+	}
+
+	void Play() => SoundsManger.Instance.Play(soundId);
+
+	void Play(bool on) => Play();
+}

@@ -1,0 +1,32 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Takes the colours out of an image, and lets them come back.</summary>
+public sealed class GrayImage : Component
+{
+	/// <summary>The one on the same object unless the template says otherwise.</summary>
+	public Image? image { get; set; }
+
+	/// <summary>Gray from the start.</summary>
+	public bool On { get; set; }
+
+	protected override void OnCreated()
+	{
+		image ??= Get<Image>();
+		if (On)
+			SetGrayEnable(true);
+	}
+
+	public void SetGrayEnable(bool enabled)
+	{
+		if (image != null)
+			image.Gray = enabled ? 1 : 0;
+	}
+
+	public void FadeGray2Color(float time)
+	{
+		SetGrayEnable(true);
+		Timer.Register(time, () => SetGrayEnable(false), onUpdate: t => image!.Gray = time > 0 ? 1 - Math.Min(1, t / time) : 0, autoDestroyOwner: this);
+	}
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>One tab of a page.</summary>
+public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHover
+{
+	static readonly Colour Night = Colour.Parse("#0B1C30");
+
+	bool _showTimeTab;
+	Action? _callBack;
+
+	/// <summary>Marks something new.</summary>
+	public Node? redDot { get; set; }
+
+	/// <summary>Shows while the tab is chosen.</summary>
+	public Node? _selectedLine { get; set; }
+
+	/// <summary>Shows while it is pressed.</summary>
+	public Node? _pressImage { get; set; }
+
+	public Image? _icon { get; set; }
+
+	public Text? _titleText { get; set; }
+
+	/// <summary>Caption and rest of time, in place of the plain caption.</summary>
+	public Node? _timerTab { get; set; }
+
+	public Text? _timeTabTitleText { get; set; }
+
+	public Text? _timeTabText { get; set; }
+
+	public AnimationPlayEx? anim { get; set; }
+
+	public Button? button { get; set; }
+
+	/// <summary>How a pressed tab's caption grows and shrinks back.</summary>
+	public float magnifyTime { get; set; } = 0.2f;
+
+	public float scale { get; set; } = 1.3f;
+
+	public float shrinkTime { get; set; } = 0.1f;
+
+	bool Selected => _selectedLine?.Active == true;
+
+	public void setup(string caption, string bgSpriteName, Action? callback, TabPageController controller, int myIndex, bool showTimeTab)
+	{
+		UITools.SetTextOrNull(_titleText, caption);
+		UITools.SetTextOrNull(_timeTabTitleText, caption);
+		if (_icon != null && (_icon.Sprite = ResourceManager.Instance.Load<Sprite>(bgSpriteName)) != null)
+			_icon.SetNativeSize();
+		(_showTimeTab, _callBack) = (showTimeTab, callback);
+		SetSelected(false);
+		button!.Clicked += () =>
+		{
+			if (controller.OnTabChanged(myIndex))
+				TriggerCallBack();
+		};
+		Show(redDot, false);
+	}
+
+	public void SetSelected(bool selected)
+	{
+		Show(_selectedLine, selected);
+		Show(_icon?.Node, selected);
+		Show(_titleText?.Node, !_showTimeTab);
+		Show(_timerTab, _showTimeTab);
+		foreach (var text in new[] { _titleText, _timeTabTitleText })
+			if (text != null)
+				text.Colour = selected ? Night : Colour.White;
+		if (selected)
+			anim?.Play();
+		else
+		{
+			anim?.Stop();
+			Grow(1, shrinkTime);
+		}
+	}
+
+	static void Show(Node? part, bool shown)
+	{
+		if (part != null)
+			part.Active = shown;
+	}
+
+	public void SetTimerText(string time) => UITools.SetTextOrNull(_timeTabText, time);
+
+	public void Click() => button?.Click();
+
+	public void TriggerCallBack() => _callBack?.Invoke();
+
+	public void SetPressedImage(bool visible) => Show(_pressImage, visible);
+
+	protected override void OnStarted() => SetPressedImage(false);
+
+	void Grow(float to, float seconds)
+	{
+		if (_titleText == null || _titleText.Node.LocalScale.X == to)
+			return;
+		Tween.KillAll(_titleText.Node);
+		Tween.Scale(_titleText.Node, new Vector3(to), seconds);
+	}
+
+	public void PointerDown(PointerEvent e)
+	{
+		if (!Selected)
+			Grow(scale, magnifyTime);
+		SetPressedImage(true);
+	}
+
+	public void PointerUp(PointerEvent e) => PointerHover(false);
+
+	public void PointerHover(bool over)
+	{
+		if (over)
+			return;
+		if (!Selected)
+			Grow(1, shrinkTime);
+		SetPressedImage(false);
+	}
+}

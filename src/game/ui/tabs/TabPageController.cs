@@ -1,0 +1,155 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The frame of the large pages: caption, way back, help, what the player owns, and tabs of which one is chosen. The page
+/// gives each tab an action and shows its own panels.
+/// </summary>
+public sealed class TabPageController : ViewComponetBase
+{
+	const string Template = "UIPrefab/ViewComponet/TabPages";
+
+	readonly List<TabButton> _tabButtons = [];
+	int _index = -1;
+
+	public Text? _captionText { get; set; }
+
+	public Text? _fansCount { get; set; }
+
+	public Text? _coinCount { get; set; }
+
+	public Text? _diamondCount { get; set; }
+
+	public Text? _adTicketText { get; set; }
+
+	public Button? _helpButton { get; set; }
+
+	public Button? _backButton { get; set; }
+
+	/// <summary>Holds the tabs.</summary>
+	public Node? _viewContent { get; set; }
+
+	/// <summary>The pattern of a tab.</summary>
+	public Node? _itemPrefab { get; set; }
+
+	public IReadOnlyList<TabButton> TabButtons => _tabButtons;
+
+	/// <summary>While false, only the lottery changes the counters.</summary>
+	[NoCopy]
+	public bool CanRefreshAssert { get; set; } = true;
+
+	/// <summary>Makes the frame inside a page of the current view.</summary>
+	public static TabPageController Init(Node parentTrans)
+	{
+		var node = ResourceManager.Instance.Load<Node>(Template)?.Copy(parentTrans) ?? throw new FileNotFoundException(Template);
+		node.Name = "Tab Pages";
+		node.LocalPosition = Vector3.Zero;
+		node.Rect!.SizeDelta = Vector2.Zero;
+		var frame = node.Get<TabPageController>()!;
+		ViewManager.Instance.CurrentVcs.Add(frame);
+		return frame;
+	}
+
+	protected override void OnStarted()
+	{
+		if (_backButton != null)
+			_backButton.Clicked += static () => ViewManager.Instance.SwitchView(ViewID.MainView);
+		RefrehPlayerAssets();
+	}
+
+	/// <summary>One tab for each picture; the first is chosen and its action runs.</summary>
+	public void FillTabButtons(string[] bgSpritNames, string[] buttonCaptions, Action[] buttonActions)
+	{
+		for (var i = 0; i < bgSpritNames.Length; i++)
+			AddTabButton(bgSpritNames[i], buttonCaptions[i], buttonActions[i]);
+		OnTabChanged(0);
+		buttonActions[0]();
+	}
+
+	public TabButton AddTabButton(string spriteName, string caption, Action? buttonAction, bool showTimeTab = false)
+	{
+		var node = _itemPrefab!.Copy(_viewContent);
+		node.Active = true;
+		var tab = node.Get<TabButton>()!;
+		tab.setup(caption, spriteName, buttonAction, this, _tabButtons.Count, showTimeTab);
+		_tabButtons.Add(tab);
+		return tab;
+	}
+
+	/// <returns>false when it was chosen already</returns>
+	public bool OnTabChanged(int index)
+	{
+		if (index == _index)
+			return false;
+		if (_index >= 0 && _index < _tabButtons.Count)
+			_tabButtons[_index].SetSelected(false);
+		_tabButtons[index].SetSelected(true);
+		_index = index;
+		return true;
+	}
+
+	/// <summary>As if the player had tapped it.</summary>
+	public void TaptabButton(int index) => GetTabButtonWithIndex(index)?.Click();
+
+	public TabButton? GetTabButtonWithIndex(int index) => index >= 0 && index < _tabButtons.Count ? _tabButtons[index] : null;
+
+	public Button GetTabButton(int index) => _tabButtons[index].button!;
+
+	/// <summary>Marks something new on a tab while it is active.</summary>
+	public Node GetRedDot(int index) => _tabButtons[index].redDot!;
+
+	public void SetCaption(string text) => UITools.SetTextOrNull(_captionText, text);
+
+	public Button? GetCloseButton() => _backButton;
+
+	public Button? GetHelpButton() => _helpButton;
+
+	public void DisablePlayerAssests() => Show("Panel Right", false);
+
+	public void DisableCaption()
+	{
+		Show("TitleBG", false);
+		Show("Caption", false);
+		Show("TitleBGShort", true);
+	}
+
+	void Show(string child, bool shown)
+	{
+		if (Node.Find(child) is { } node)
+			node.Active = shown;
+	}
+
+	/// <summary>Shows tickets where the fans were.</summary>
+	public void SwitcthToAdTicket()
+	{
+		_adTicketText!.Node.Parent!.Active = true;
+		_fansCount!.Node.Parent!.Active = false;
+	}
+
+	public void RefrehPlayerAssets()
+	{
+		if (DataCenter.Instance.MyPlayerMsg?.BasicData is { } player)
+		{
+			UITools.SetTextOrNull(_coinCount, GetValueHelper.Instance.GetValue((int)player.CoinCount));
+			UITools.SetTextOrNull(_fansCount, GetValueHelper.Instance.GetValue((int)player.Fans));
+			UITools.SetTextOrNull(_diamondCount, GetValueHelper.Instance.GetValue((int)player.Diamond));
+		}
+		UITools.SetTextOrNull(_adTicketText, (DataCenter.Instance.goodsData?.AdTicket ?? 0).ToString(CultureInfo.InvariantCulture));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgMyPlayerDateChanged or OPCODE_GAME.OpCoincountChanged or OPCODE_GAME.OpDiamondChanged when CanRefreshAssert:
+			case OPCODE_GAME.MsgLotteryButtonState:
+				RefrehPlayerAssets();
+				break;
+		}
+	}
+}

@@ -1,0 +1,27 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A title with a way back and a row of signs of which one is chosen. Its view drives it.</summary>
+public sealed class VC_CommonTitle : Component
+{
+	Node? buttonContent;
+	ToggleGroup? buttonsGroup;
+
+	public string BUTTON_Path { get; set; } = "UIPrefab/ViewComponet/VC_CommonTitleButton";
+
+	public void Open(string title, Action closeAction)
+	{
+		this.SetText("TitleText", title);
+		if (Node.Get<Button>("BackButton") is { } back)
+			back.Clicked += closeAction;
+	}
+
+	/// <returns>a mark for something new, hidden at first</returns>
+	public Node? AddButton(Action clickAction, Sprite? icon, string name)
+	{
+		buttonContent ??= Node.Find("ButtonContent");
+		buttonsGroup ??= buttonContent?.GetOrAdd<ToggleGroup>();
+		return ResourceManager.Instance.Load<Node>(BUTTON_Path)?.Copy(buttonContent).Get<VC_CommonTitleButton>()?.SetParams(clickAction, icon, name, buttonsGroup);
+	}
+}

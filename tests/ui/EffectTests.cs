@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class EffectTests : IDisposable
+{
+	readonly ScreensUnderTest screens = new();
+
+	public void Dispose() => screens.Dispose();
+
+	[Theory]
+	[InlineData("CloseButton", SoundID.button_back)]
+	[InlineData("StadiumEnterButton", SoundID.kick_ball)]
+	[InlineData("BackSkillButton", SoundID.None)]
+	[InlineData("Go", SoundID.Button_In)]
+	public void A_button_s_name_chooses_its_sound(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant(), SoundID.Button_In));
+
+	[Theory]
+	[InlineData(1080, 1920, 0.2f)]
+	[InlineData(1920, 1080, 1)]
+	[InlineData(1280, 800, 0.7333f)]
+	[InlineData(1024, 768, 0.2f)]
+	public void The_canvas_follows_the_height_on_wide_screens(int width, int height, float match) => Assert.Equal(match, CanvasFit.MatchFor((float)height / width), 3);
+
+	[Fact]
+	public void A_button_grows_under_the_finger_and_comes_back()
+	{
+		var node = Template.Parse("""<Button name="b" sprite="UI/kit/key-dark" size="100 100" with="ButtonAnimation"/>""").Copy(Canvas.Main!.Node);
+		Pointer.Push(new(Screen.Size / 2, true, 0));
+		screens.Frames(10);
+		Assert.Equal(1.2f, node.LocalScale.X, 3);
+		Pointer.Push(new(Screen.Size / 2, false, 0));
+		screens.Frames(10);
+		Assert.Equal(1, node.LocalScale.X, 3);
+	}
+
+	[Fact]
+	public void A_stepped_animation_ends_in_its_thirtieth_frame_however_long_the_frames_are()
+	{
+		var node = Node.Create("n");
+		var animator = node.Add<Animator>();
+		animator.SetClip("s", null);
+		var play = node.Add<AnimationPlayEx>();
+		(play.animTime, play.animHash) = (1, "s");
+		screens.Frames(29, 0.1f);
+		Assert.NotEqual(1, animator.NormalizedTime);
+		screens.Frames(1, 0.1f);
+		Assert.Equal(1, animator.NormalizedTime);
+	}
+
+	[Fact]
+	public void A_bar_fills_no_further_than_its_ground()
+	{
+		var bar = Template.Parse("""<ESlider sliderBg="@Bg" slider="@Fill"><Image name="Bg" size="200 20"/><Image name="Fill" size="50 20"/></ESlider>""").Copy(Canvas.Main!.Node).Get<ESlider>()!;
+		bar.SetParams(1.7f, "");
+		Assert.Equal(200, bar.slider!.Node.Rect!.Width);
+		bar.SetParams(-1, "");
+		Assert.Equal(0, bar.slider.Node.Rect.Width);
+	}
+
+	[Fact]
+	public void A_blur_spreads_a_point_evenly_over_its_window()
+	{
+		var pixels = new byte[5 * 5 * 4];
+		pixels[(2 * 5 + 2) * 4] = 90;
+		var blurred = new LinearBlurTool().Blur(new(5, 5, pixels), 1, 1).Pixels;
+		Assert.Equal(10, blurred[(1 * 5 + 1) * 4]);
+		Assert.Equal(0, blurred[0]);
+		Assert.Equal(255, blurred[3]);
+	}
+
+	[Fact]
+	public void Light_runs_over_the_image_and_nothing_else()
+	{
+		var node = Template.Parse("""<Image sprite="UI/kit/button-gold-l" size="330 114" with="UIFlowLight"/>""").Copy(Canvas.Main!.Node);
+		var (flow, canvas) = (node.Get<UIFlowLight>()!, Canvas.Main);
+		flow.Disable();
+		var dark = canvas.Paint().Count;
+		flow.Enable();
+		var low = canvas.WorldToScreen(node.ToWorld(new(node.Rect!.Min, 0))) - Vector2.One;
+		var high = canvas.WorldToScreen(node.ToWorld(new(node.Rect.Max, 0))) + Vector2.One;
+		var most = 0;
+		for (var i = 0; i < 130; i++)
+		{
+			screens.Frames();
+			var quads = canvas.Paint();
+			most = Math.Max(most, quads.Count);
+			Assert.All(quads, q => Assert.True(q.A.X >= low.X && q.A.Y >= low.Y && q.C.X <= high.X && q.C.Y <= high.Y));
+		}
+		Assert.True(most > dark);
+	}
+}
