@@ -26,7 +26,9 @@ sealed class Pitch : IDisposable
 	{
 		Log.Written += Note;
 		Screen.SetSize(1280, 720);
-		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, new MemoryNetwork(), "127.0.0.1", 0, 0));
+		Assets.Open(ServerUnderTest.ContentFolder);
+		Stored.Open(folder);
+		Template.Register(typeof(Ball).Assembly);
 		Node.Create("Application").Add<Application>().Enabled = false;
 		Scenes.Load("GameDesign");
 		Dummys.Instance.Initial();
@@ -143,6 +145,45 @@ sealed class Pitch : IDisposable
 		Highest = way.Max(p => p.Z);
 		Swing = way.Select(p => p.Y - way[0].Y - (p.X - way[0].X) * (way[^1].Y - way[0].Y) / (way[^1].X - way[0].X)).MaxBy(MathF.Abs);
 		return hit;
+	}
+
+	/// <summary>Both on their places, the match clock at 0.</summary>
+	/// <param name="iKeep">the robot shoots</param>
+	public void StartRound(bool iKeep = false)
+	{
+		Game.Instance.GameMode = iKeep ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+		(Me.IsKeeper, Opponent.IsKeeper) = (iKeep, !iKeep);
+		(Me.DummyType, Opponent.DummyType) = iKeep ? (Dummys.DummyType.DummyGK, Ball.DummyType - 1) : (Ball.DummyType - 1, Dummys.DummyType.DummyGK);
+		FrameManager.Instance.Reset();
+		Ball.ResetBallState();
+		foreach (var player in new[] { Me, Opponent })
+		{
+			player.ResetPosAndRotation();
+			player.StateMachine.StartPlayerStateMachine(null);
+		}
+		AnimationManager.Instance.ResetState();
+		if (ViewManager.Instance.CurrentVcs.Count == 0)
+		{
+			var view = Node.Create("Round").Add<RoundView>();
+			view.OnOpen([]);
+			ViewManager.Instance.CurrentVcs.Add(view);
+		}
+		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+	}
+
+	/// <summary>One frame, logic and picture.</summary>
+	public void Step()
+	{
+		World.Frame(1 / 30f);
+		FrameManager.Instance.OnFixUpdate();
+		ViewManager.Instance.OnRenderUpdate();
+	}
+
+	/// <summary>A command that counts in the next frame.</summary>
+	public static void Command(IGameCoreMessage message)
+	{
+		message.FrameId = FrameManager.Instance.FrameId + 1;
+		Game.Instance.ReciveMessage(message);
 	}
 
 	public void Dispose()

@@ -25,6 +25,8 @@ public sealed partial class Goal : Entity
 
 	public override Etype GetEntityType() => Etype.Goal;
 
+	protected override void OnStarted() => Net?.GetOrAdd<GoalNet>();
+
 	// Where it stands
 
 	/// <summary>The mouth's plane, its side of smaller y, the floor.</summary>
@@ -36,7 +38,7 @@ public sealed partial class Goal : Entity
 	// Game y runs against the scene's x; without the sign the smaller corner would stand on the wrong side.
 	static Vector3 Edge(Vector3 corner) => CoordinateSysExt.ToMyVector3(corner with { X = -corner.X });
 
-	Bounds NetBounds => Net?.GetBelow<MeshRenderer>()?.WorldBounds ?? default;
+	Bounds NetBounds => Net?.Get<GoalNet>()?.RestBounds ?? Net?.GetBelow<MeshRenderer>()?.WorldBounds ?? default;
 
 	public float GetPlaneX() => MinEdge.X;
 

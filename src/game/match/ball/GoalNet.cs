@@ -1,0 +1,216 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The net as a light cloth of four panels. It never turns the ball: a ball in it takes the nearest knot along, and the wires
+/// pull the others after it. Places are metres from the middle of the goal line on the ground.
+/// </summary>
+public sealed class GoalNet : Component
+{
+	enum Side { Top, Left, Right, Back }
+
+	readonly record struct Wire(int From, int To, float Length);
+
+	/// <summary>The wires would like to be shorter than the net is wide, so that it hangs taut.</summary>
+	const float Taut = 1 / 1.1f;
+
+	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
+
+	/// <summary>Width, height and depth.</summary>
+	public Vector3 size = new(7.3f, 2.5f, 2.3f);
+
+	/// <summary>Cells across the width, the depth and the height; the last two are equal.</summary>
+	public int[] gridSize = [14, 4, 4];
+
+	readonly List<Vector3> knots = [];
+	readonly List<Vector2> uv = [];
+	readonly List<Side> sides = [];
+	readonly List<ushort> triangles = [];
+	readonly List<Wire> wires = [];
+	readonly HashSet<int> pins = [];
+	readonly int[] first = new int[4];
+	Vector3[] original = [];
+	MeshPart? mesh;
+	BallState before = BallState.Done;
+	float settling;
+
+	/// <summary>Where it hangs in the scene, whatever the ball does to it.</summary>
+	public Bounds RestBounds
+	{
+		get
+		{
+			var bounds = Bounds.None;
+			for (var i = 0; i < 8; i++)
+				bounds = bounds.With(Node.ToWorld(new((i & 1) == 0 ? -size.X / 2 : size.X / 2, (i & 2) == 0 ? 0 : size.Y, (i & 4) == 0 ? 0 : size.Z)));
+			return bounds;
+		}
+	}
+
+	protected override void OnCreated()
+	{
+		if (Node.Get<ModelFacts>() is { } facts && facts.Numbers("size") is [var x, var y, var z] && facts.Numbers("grid") is [var wide, var deep, var high])
+			(size, gridSize) = (new(x, y, z), [(int)wide, (int)deep, (int)high]);
+	}
+
+	protected override void OnStarted()
+	{
+		foreach (var side in Enum.GetValues<Side>())
+			AddPanel(side);
+		Stitch();
+		original = [.. knots];
+		Show();
+	}
+
+	(int Columns, int Rows, Vector3 Corner, Vector3 Along, Vector3 Down) Panel(Side side)
+	{
+		var (wide, deep, high) = (gridSize[0], gridSize[1], gridSize[2]);
+		Vector3 across = new(size.X / wide, 0, 0), inwards = new(0, 0, size.Z / deep), down = new(0, -size.Y / high, 0);
+		return side switch
+		{
+			Side.Top => (wide, deep, new(-size.X / 2, size.Y, size.Z), across, -inwards),
+			Side.Back => (wide, high, new(-size.X / 2, size.Y, size.Z), across, down),
+			_ => (deep, high, new(side == Side.Left ? -size.X / 2 : size.X / 2, size.Y, 0), inwards, down),
+		};
+	}
+
+	int Index(Side side, int column, int row) => first[(int)side] + column + row * (Panel(side).Columns + 1);
+
+	void AddPanel(Side side)
+	{
+		first[(int)side] = knots.Count;
+		var (columns, rows, corner, along, down) = Panel(side);
+		float width = along.Length(), height = down.Length();
+		var ofPost = side is Side.Left or Side.Right;
+		for (var i = 0; i <= rows; i++)
+			for (var j = 0; j <= columns; j++)
+			{
+				var k = knots.Count;
+				knots.Add(corner + along * j + down * i);
+				uv.Add(new(width * (ofPost ? columns - j : j), height * i));
+				sides.Add(side);
+				if (i < rows)
+					wires.Add(new(k, k + columns + 1, height * Taut));
+				if (j < columns)
+					wires.Add(new(k, k + 1, width * Taut));
+				// Tied to bar, posts and ground, and at its upper corners.
+				if (i == rows || ofPost && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
+					pins.Add(k);
+				if (i < rows && j < columns)
+					AddCell(k, k + 1, k + columns + 2, k + columns + 1, turned: side is Side.Top or Side.Right);
+			}
+	}
+
+	void AddCell(int a, int b, int c, int d, bool turned)
+	{
+		foreach (var corner in (ReadOnlySpan<int>)(turned ? [a, c, b, a, d, c] : [a, b, c, a, c, d]))
+			triangles.Add((ushort)corner);
+	}
+
+	void Stitch()
+	{
+		var (wide, deep, high) = (gridSize[0], gridSize[1], gridSize[2]);
+		for (var i = 0; i <= wide; i++)
+			Join(Index(Side.Top, i, 0), Index(Side.Back, i, 0));
+		for (var i = 0; i <= deep; i++)
+		{
+			Join(Index(Side.Top, 0, i), Index(Side.Left, deep - i, 0));
+			Join(Index(Side.Top, wide, i), Index(Side.Right, deep - i, 0));
+		}
+		for (var i = 0; i <= high; i++)
+		{
+			Join(Index(Side.Back, 0, i), Index(Side.Left, deep, i));
+			Join(Index(Side.Back, wide, i), Index(Side.Right, deep, i));
+		}
+
+		void Join(int a, int b) => wires.Add(new(a, b, 0));
+	}
+
+	// The model's mesh is shared; this net gets its own.
+	void Show()
+	{
+		if (Node.Get<MeshRenderer>() is not { } renderer)
+			return;
+		var model = renderer.Mesh?.Parts.FirstOrDefault();
+		mesh = new()
+		{
+			Material = model?.Material ?? "net",
+			Colour = model?.Colour ?? Colour.White,
+			Positions = [.. knots],
+			Normals = [.. sides.Select(static s => s switch { Side.Top => Vector3.UnitY, Side.Left => -Vector3.UnitX, Side.Right => Vector3.UnitX, _ => Vector3.UnitZ })],
+			Uv = [.. uv],
+			Indices = [.. triangles],
+		};
+		renderer.Mesh = new("net", [mesh]);
+	}
+
+	protected override void OnUpdate()
+	{
+		if (Ball.GetBall() is not { } ball)
+			return;
+		if (ball.BallState != before)
+		{
+			before = ball.BallState;
+			if (before == BallState.Ready)
+				settling = SettleTime;
+		}
+		if (before == BallState.BeHold || before == BallState.Ready && settling <= 0)
+			return;
+		settling -= Clock.Delta;
+		Simulate(ball.Node.Position - Node.Position, ball.BallResult == BallResult.Goal);
+	}
+
+	/// <summary>One step of the cloth.</summary>
+	public void Simulate(Vector3 ball, bool ballTouchesNet)
+	{
+		var at = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(knots);
+		foreach (ref var knot in at)
+			knot.Y += Lift * Step * Step;
+		if (ballTouchesNet)
+			Push(at, ball);
+		foreach (var (from, to, length) in wires)
+		{
+			var way = at[to] - at[from];
+			var now = way.Length();
+			if (now < float.Epsilon)
+				continue;
+			way *= (1 - length / now) * 0.5f;
+			at[from] += way;
+			at[to] -= way;
+		}
+		foreach (ref var knot in at)
+			knot.Y = Math.Max(knot.Y, 0);
+		foreach (var pin in pins)
+			at[pin] = original[pin];
+		if (mesh == null)
+			return;
+		at.CopyTo(mesh.Positions);
+		mesh.Changed();
+	}
+
+	// The nearest knot of a panel that the ball has passed goes to the ball, the others follow the less the further they are.
+	void Push(Span<Vector3> at, Vector3 ball)
+	{
+		const float Little = 0.0001f;
+		var nearest = float.MaxValue;
+		foreach (var knot in at)
+			nearest = Math.Min(nearest, Vector3.DistanceSquared(knot, ball));
+		nearest = MathF.Sqrt(nearest);
+		for (var i = 0; i < at.Length; i++)
+		{
+			if (!Passed(sides[i], ball))
+				continue;
+			var near = MathF.Pow(Math.Clamp((nearest + Little) / (Vector3.Distance(at[i], ball) + Little), 0, 1), 1.5f);
+			at[i] = Vector3.Lerp(at[i], ball, MathF.Sin(near * MathF.PI - MathF.PI / 2) * 0.5f + 0.5f);
+		}
+	}
+
+	bool Passed(Side side, Vector3 ball) => side switch
+	{
+		Side.Top => ball.Y >= size.Y,
+		Side.Left => ball.X <= -size.X / 2,
+		Side.Right => ball.X >= size.X / 2,
+		_ => ball.Z >= size.Z,
+	};
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+using ZT4;
+using ZT4.Client;
+
+namespace Tests;
+
+public class BallTests
+{
+	static void Fly(Ball ball, Vector3 from, Vector3 speed)
+	{
+		ball.ResetBallState();
+		ball.SetPosition(from);
+		ball.m_initSpeed = new() { Speed = 1, Direction = { speed.X, speed.Y, speed.Z } };
+		ball.Shoot();
+	}
+
+	// From just before the line to just behind it, in one frame.
+	[Theory]
+	[InlineData(0, 290, 0, 260, BallResult.Goal)]
+	[InlineData(0, 330, 0, 300, BallResult.Fail)]
+	[InlineData(420, 100, 392, 100, BallResult.Fail)]
+	[InlineData(-300, 100, -330, 100, BallResult.Goal)]
+	[InlineData(0, 17, 0, 17, BallResult.Goal)]
+	public void It_is_a_goal_when_it_crosses_the_line_inside_the_mouth(float y, float z, float toY, float toZ, BallResult result)
+	{
+		using var pitch = new Pitch(keeper: false);
+		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);
+		// Above and beside the frame nothing is in the way; what the air does in one frame is added.
+		var speed = (to - from) / Time.DeltaTimeMs + new Vector3(0, 0, 0.00098f * Time.DeltaTimeMs / 2);
+		EntityManager.Instance.GetEntity(Etype.Goal)!.Node.Find("ColBar")!.Name = "Bar";
+
+		Fly(pitch.Ball, from, speed);
+		pitch.Ball.OnFixedUpdate();
+
+		Assert.Equal(result, pitch.Ball.BallResult);
+	}
+
+	[Fact]
+	public void No_shot_is_too_hard_for_a_post()
+	{
+		using var pitch = new Pitch(keeper: false);
+		for (var start = 2800; start < 2900; start++)
+		{
+			Fly(pitch.Ball, new(start, 361, 100), new(2.3f, 0, 0.1f));
+			for (var i = 0; i < 5; i++)
+				pitch.Ball.OnFixedUpdate();
+			Assert.True(pitch.Ball.CollideKeeper && pitch.Ball.Speed.X < 0 && pitch.Ball.BallResult == BallResult.Fail, $"from {start}: {pitch.Ball.Speed}");
+		}
+	}
+
+	[Fact]
+	public void The_bar_turns_a_ball_up_or_down_as_it_was_hit()
+	{
+		using var pitch = new Pitch(keeper: false);
+		foreach (var side in new[] { -1, 1 })
+		{
+			Fly(pitch.Ball, new(2950, 0, 286 + side * 12), new(1.5f, 0, 0));
+			pitch.Ball.OnFixedUpdate();
+			pitch.Ball.OnFixedUpdate();
+			Assert.True(pitch.Ball.Speed.Z * side > 0.1f, $"{side}: {pitch.Ball.Speed}");
+		}
+	}
+
+	[Fact]
+	public void A_rolling_ball_lies_still_on_the_ground()
+	{
+		using var pitch = new Pitch(keeper: false);
+		Fly(pitch.Ball, pitch.Ball.GetPosition(), new(0.3f, 0, 0));
+		for (var i = 0; i < 30; i++)
+			pitch.Ball.OnFixedUpdate();
+
+		Assert.Equal((Ball.BallRadius, 0), (pitch.Ball.GetPosition().Z, pitch.Ball.Speed.Z));
+		Assert.Equal(30, pitch.Ball.ReboundTimes);
+		Assert.False(pitch.Ball.Node.GetBelow<Trail>()!.Enabled);
+	}
+
+	[Fact]
+	public void The_net_stops_a_goal_and_says_so_once()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var notices = new Listener();
+		EntityManager.Instance.RegisterEntity(notices);
+		Fly(pitch.Ball, new(2950, 100, 100), new(1.6f, 0.1f, 0.1f));
+		for (var i = 0; i < 40; i++)
+			pitch.Ball.OnFixedUpdate();
+
+		Assert.Equal(1, notices.Heard.Count(m => m is BallGoalMsg));
+		Assert.Equal(1, notices.Heard.Count(m => m is BallCollideInsideMsg { Who: Etype.GoalNet }));
+		Assert.InRange(pitch.Ball.GetPosition().X, 3200, 3300);
+	}
+
+	/// <summary>Hears what goes round, and brings another entity in while it does.</summary>
+	sealed class Listener : Entity
+	{
+		public readonly List<Google.Protobuf.IMessage> Heard = [];
+
+		public Listener() => Node.Create("Listener").Add(this);
+
+		public override Etype GetEntityType() => Etype.Hammer;
+
+		public override void ReciveMessage(Google.Protobuf.IMessage message)
+		{
+			Heard.Add(message);
+			EntityManager.Instance.RemoveEntity(Etype.Chain);
+			EntityManager.Instance.RegisterEntity(new Other());
+		}
+	}
+
+	sealed class Other : Entity
+	{
+		public Other() => Node.Create("Other").Add(this);
+
+		public override Etype GetEntityType() => Etype.Chain;
+	}
+}

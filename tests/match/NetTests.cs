@@ -1,0 +1,32 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class NetTests
+{
+	[Fact]
+	public void The_net_gives_way_to_a_goal_and_stays_tied_to_its_frame()
+	{
+		using var pitch = new Pitch(keeper: false);
+		World.Frame(0.03f);
+		var net = Goal.GetGoal()!.Net!;
+		var knots = net.Get<MeshRenderer>()!.Mesh!.Parts[0].Positions;
+		var (width, goal) = (Goal.GetGoal()!.Width, Goal.GetGoal()!.GetPlaneX());
+
+		pitch.Shoot(Pitch.Swipe(80, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 100, 150))));
+		var deepest = 0f;
+		for (var frame = 0; frame < 40; frame++)
+		{
+			pitch.Ball.OnFixedUpdate();
+			World.Frame(0.033f);
+			deepest = Math.Max(deepest, knots.Max(k => k.Z));
+		}
+
+		Assert.InRange(deepest, 2.6f, 3.3f);
+		Assert.All(knots, k => Assert.InRange(k.Y, 0, 3));
+		Goal.GetGoal()!.RefreshNet();
+		Assert.Equal((width, goal), (Goal.GetGoal()!.Width, Goal.GetGoal()!.GetPlaneX()));
+	}
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class RoundTests
+{
+	static SShootingParams ShotAt(Pitch pitch, Vector3 aim, float strength = 1, float time = 660)
+	{
+		var start = AITool.CalSpeedByTime(aim - pitch.Ball.GetPosition(), time, Player.GetShooterConfig<float>("BallGravity"), 0);
+		return new() { Speed = 1, Direction = { start.X, start.Y, start.Z }, Strength = strength };
+	}
+
+	// Straight ahead and from both sides, with each of the clips.
+	[Theory]
+	[InlineData(Dummys.DummyType.DummyBall3, -1, 45)]
+	[InlineData(Dummys.DummyType.DummyBall3, 0.2f, 32)]
+	[InlineData(Dummys.DummyType.DummyBall3, 0.5f, 24)]
+	[InlineData(Dummys.DummyType.DummyBall3, 0.7f, 26)]
+	[InlineData(Dummys.DummyType.DummyBall3, 1, 24)]
+	[InlineData(Dummys.DummyType.DummyBall1, 1, 24)]
+	[InlineData(Dummys.DummyType.DummyBall10, 0.5f, 24)]
+	public void The_foot_is_at_the_ball_when_it_leaves(Dummys.DummyType spot, float strength, int frames)
+	{
+		using var pitch = new Pitch(spot);
+		pitch.StartRound();
+		var resting = pitch.Ball.Node.Position;
+		var toe = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyRToeNub, pitch.Me.Node)!;
+
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = ShotAt(pitch, new(3000, 200, 100), strength) });
+		var command = FrameManager.Instance.FrameId + 1;
+		var foot = Vector3.Zero;
+		while (pitch.Ball.BallState == BallState.Ready && FrameManager.Instance.FrameId < 100)
+		{
+			foot = toe.Position;
+			pitch.Step();
+		}
+
+		Assert.Equal(command + frames, FrameManager.Instance.FrameId - 1);
+		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
+		Assert.Empty(pitch.Errors);
+	}
+
+	[Fact]
+	public void A_command_that_comes_too_late_is_kicked_at_once()
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound();
+		for (var i = 0; i < 60; i++)
+			pitch.Step();
+
+		Game.Instance.ReciveMessage(new SyncShootingCmdMsg { FrameId = 1, BallParams = ShotAt(pitch, new(3000, 200, 100)) });
+		pitch.Me.Shoot(ShotAt(pitch, new(3000, 200, 100)));
+		pitch.Step();
+		pitch.Step();
+
+		Assert.Equal(BallState.Flying, pitch.Ball.BallState);
+		Assert.True(float.IsFinite(pitch.Me.Node.Position.Length()));
+	}
+
+	/// <summary>Shoots at one place and sends the keeper to another, both in time for the ball's arrival.</summary>
+	static BallResult Duel(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep)
+	{
+		pitch.StartRound(iKeep);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = ShotAt(pitch, shot) });
+		for (var i = 0; i < 60 && pitch.Ball.BallState == BallState.Ready; i++)
+			pitch.Step();
+
+		var keeper = Player.GetKeeper()!;
+		SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+		float time;
+		if (iKeep)
+			keeper.GetDiveParams(dive, jump, out time);
+		else
+			keeper.GetDiveParams2(dive, jump, out time, out _);
+		// People's arms go on reaching for a moment after the jump's top.
+		for (var wait = (iKeep ? 540 : 670) - time; wait > 33; wait -= 33)
+			pitch.Step();
+		Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = jump });
+		for (var i = 0; i < 60 && pitch.Ball.BallResult == BallResult.Unknow; i++)
+			pitch.Step();
+		return pitch.Ball.BallResult;
+	}
+
+	[Theory]
+	[InlineData(250, 180)]
+	[InlineData(-250, 180)]
+	[InlineData(280, 40)]
+	[InlineData(-120, 120)]
+	[InlineData(10, 220)]
+	[InlineData(-60, 60)]
+	public void The_keeper_saves_where_he_is_sent_and_nowhere_else(float side, float height)
+	{
+		using var pitch = new Pitch();
+		Vector3 shot = new(3000, side, height), other = new(3000, MathF.Abs(side) > 100 ? -side : 280, 100);
+		foreach (var iKeep in new[] { true, false })
+		{
+			Assert.Equal(BallResult.Fail, Duel(pitch, shot, shot, iKeep));
+			Assert.True(pitch.Ball.CollideKeeper);
+			Assert.Equal(BallResult.Goal, Duel(pitch, shot, other, iKeep));
+		}
+		Assert.Empty(pitch.Errors);
+	}
+
+	[Fact]
+	public void A_ball_at_his_chest_is_caught_and_dropped_for_the_next_round()
+	{
+		using var pitch = new Pitch();
+		Duel(pitch, new(3000, 10, 220), new(3000, 10, 220), true);
+
+		Assert.Equal(BallState.BeHold, pitch.Ball.BallState);
+		Assert.Equal(pitch.Me.Node, pitch.Ball.Node.GetAbove<Player>()!.Node);
+
+		pitch.StartRound();
+		Assert.Equal((BallState.Ready, null), (pitch.Ball.BallState, pitch.Ball.Node.Parent));
+	}
+
+	[Fact]
+	public void The_keeper_may_dive_again_after_he_has_landed()
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		var calls = 0;
+		Game.Instance.HookMsg += Count;
+		pitch.Me.DiveByParas(new() { Velocity = { 0, 0.3f, 0.3f }, Direction = { 0, 1, 1 }, Touch = { 200, 100 } });
+		for (var i = 0; i < 90; i++)
+			pitch.Step();
+		// Sent nowhere, he must not hang in the air.
+		pitch.Me.DiveByParas(new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 200 } });
+		for (var i = 0; i < 90; i++)
+			pitch.Step();
+		Game.Instance.HookMsg -= Count;
+
+		Assert.True(pitch.Me.haveOperateChance);
+		Assert.Equal(0, pitch.Me.GetPosition().Z);
+		Assert.Equal(PlayerState.StateProgress.completed, pitch.Me.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding)!.CurrentStateProgress);
+
+		void Count(Google.Protobuf.IMessage message) => calls += message is RediveMsg ? 1 : 0;
+	}
+}
