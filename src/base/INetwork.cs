@@ -32,6 +32,9 @@ public interface IPipe : IDisposable
 	/// <summary>The other end's address; empty until the pipe is open.</summary>
 	string Peer { get; }
 
+	/// <summary>This end's address, under which the other one has reached it; empty until the pipe is open.</summary>
+	string Local { get; }
+
 	/// <summary>Bytes written that the other end has not taken yet.</summary>
 	int Unsent { get; }
 

@@ -76,6 +76,8 @@ public sealed class MemoryNetwork : INetwork
 
 		public string Peer => peer ?? "";
 
+		public string Local => State == PipeState.Open ? "127.0.0.1" : "";
+
 		public int Unsent => Other?.Unread ?? 0;
 
 		public int Read(Span<byte> into)

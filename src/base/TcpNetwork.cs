@@ -46,6 +46,8 @@ public sealed class TcpNetwork : INetwork
 
 		public string Peer { get; private set; } = "";
 
+		public string Local { get; private set; } = "";
+
 		public int Unsent => waiting.Sum(w => w.Length);
 
 		public TcpPipe(Socket accepted)
@@ -66,6 +68,7 @@ public sealed class TcpNetwork : INetwork
 			socket.NoDelay = true;
 			socket.Blocking = false;
 			Peer = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? "";
+			Local = (socket.LocalEndPoint as IPEndPoint)?.Address.ToString() ?? "";
 			State = PipeState.Open;
 		}
 

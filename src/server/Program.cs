@@ -6,7 +6,7 @@ const string Usage = """
 	penalty-server [--login-port N] [--game-port N] [--content-port N] [--host ADDRESS] [--data DIR] [--content DIR]
 
 	Runs the login, game and content server until it is told to stop.
-	Without ports it takes free ones and prints them.
+	Without ports it takes free ones and prints them; without an address it listens on all of this machine's.
 	""";
 
 Dictionary<string, string> options = [];
@@ -35,7 +35,7 @@ try
 		?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "penalty", "server");
 	using var host = new ServerHost(
 		new(data, options.GetValueOrDefault("--content") ?? ContentFolder.Find(), Port("--login-port"), Port("--game-port"),
-			Port("--content-port"), options.GetValueOrDefault("--host") ?? "127.0.0.1"),
+			Port("--content-port"), options.GetValueOrDefault("--host") ?? "0.0.0.0"),
 		new TcpNetwork(), TimeProvider.System);
 
 	Console.WriteLine($"login {host.LoginPort}  game {host.GamePort}  content {host.ContentPort}  data {data}");

@@ -3,7 +3,7 @@ namespace Server;
 /// <param name="DataFolder">Where the store lives; made if it is missing.</param>
 /// <param name="ContentFolder">The game's content; its folder "server" holds the catalogues.</param>
 /// <param name="LoginPort">0 takes any free port, as for the other two.</param>
-/// <param name="Host">The address to listen on, which is also the one that players are sent to.</param>
+/// <param name="Host">The address to listen on; 0.0.0.0 for all that this machine has.</param>
 public sealed record ServerOptions(
 	string DataFolder,
 	string ContentFolder,

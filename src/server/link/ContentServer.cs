@@ -40,7 +40,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		while (caller.Take() is { } request)
 		{
 			var line = request.Split('\r', 2)[0].Split(' ');
-			var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path) : ("400 Bad Request", "text/plain", []);
+			var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, caller.Pipe.Local) : ("400 Bad Request", "text/plain", []);
 			var head = string.Create(CultureInfo.InvariantCulture,
 				$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n\r\n");
 			caller.Pipe.Write(Encoding.ASCII.GetBytes(head));
@@ -50,13 +50,13 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return caller.Pipe.State != PipeState.Closed && caller.Length < LongestRequest;
 	}
 
-	(string Status, string Type, byte[] Body) Find(string address)
+	(string Status, string Type, byte[] Body) Find(string address, string host)
 	{
 		var path = Uri.UnescapeDataString(address.Split('?')[0]).TrimStart('/');
 		if (path == "config/config.json")
 			return ("200 OK", "application/json", Configuration());
 		if (path.EndsWith(".json") && Path.GetFileName(path).StartsWith("v_"))
-			return ("200 OK", "application/json", Version());
+			return ("200 OK", "application/json", Version(host));
 		if (path is "assetbundles/" or "assetbundles/manifest")
 			return ("200 OK", "text/plain", Manifest());
 
@@ -66,11 +66,12 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			: ("404 Not Found", "text/plain", []);
 	}
 
-	byte[] Version() => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
+	/// <summary>Players are sent to the address under which they have reached this server.</summary>
+	byte[] Version(string host) => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
 	{
 		["server"] = new Dictionary<string, object>
 		{
-			["url"] = options.Host,
+			["url"] = host,
 			["port"] = loginPort,
 			["status"] = "open",
 			["notice"] = "",

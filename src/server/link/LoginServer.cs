@@ -36,7 +36,7 @@ sealed class LoginServer(ServerOptions options, INetwork network, int gamePort) 
 			if (reader.Fill(pipe) && reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
 				pipe.Write(Coder.Encode(new PushGameserverMsg
 				{
-					Server = options.Host,
+					Server = pipe.Local,
 					Port = gamePort.ToString(CultureInfo.InvariantCulture),
 				}));
 			return pipe.State != PipeState.Closed;
