@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Common;
 using Engine;
@@ -17,11 +18,15 @@ sealed partial class Window : IDisposable
 	readonly Card card;
 	readonly SceneView scene;
 	readonly CanvasView canvas;
+	readonly Blur blur;
 	readonly Speaker speaker;
 	readonly Hand hand = new();
 	readonly string? pictures;
 	readonly List<Camera> cameras = [];
 	int picture;
+
+	/// <summary>Scenes drawn with fewer pixels than the window has: blurred ones, and all of them on weak machines.</summary>
+	readonly RenderTexture rough = new(8, 8);
 
 	[LibraryImport("libc")]
 	private static partial int mallopt(int param, int value);
@@ -62,6 +67,7 @@ sealed partial class Window : IDisposable
 		card = new();
 		scene = new(card);
 		canvas = new(card);
+		blur = new(card);
 		speaker = new();
 	}
 
@@ -96,7 +102,7 @@ sealed partial class Window : IDisposable
 		cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
 		foreach (var camera in cameras)
 			if (camera.Target != null)
-				scene.Draw(camera, clear: true);
+				DrawPicture(camera);
 		BeginDrawing();
 		ClearBackground(Color.Black);
 		var first = true;
@@ -104,7 +110,7 @@ sealed partial class Window : IDisposable
 		{
 			if (camera.Target != null)
 				continue;
-			scene.Draw(camera, clear: first);
+			DrawScene(camera, clear: first);
 			first = false;
 		}
 		if (Canvas.Main is { } main)
@@ -113,6 +119,29 @@ sealed partial class Window : IDisposable
 			TakePicture(pictures);
 		EndDrawing();
 		Card.FreeDropped();
+	}
+
+	void DrawScene(Camera camera, bool clear)
+	{
+		const float Blurred = 0.35f;
+		var share = camera.Blur > 0 ? Blurred : Engine.Screen.Sharpness;
+		if (share >= 1)
+		{
+			scene.Draw(camera, clear);
+			return;
+		}
+		rough.Resize((int)(Engine.Screen.Width * share), (int)(Engine.Screen.Height * share));
+		camera.Target = rough;
+		DrawPicture(camera);
+		camera.Target = null;
+		DrawTexturePro(card.Target(rough).Texture, new(0, 0, rough.Width, -rough.Height), new(0, 0, Engine.Screen.Width, Engine.Screen.Height), Vector2.Zero, 0, Color.White);
+	}
+
+	void DrawPicture(Camera camera)
+	{
+		scene.Draw(camera, clear: true);
+		if (camera.Blur > 0)
+			blur.Soften(card.Target(camera.Target!));
 	}
 
 	void TakePicture(string folder)

@@ -104,6 +104,7 @@ sealed unsafe class Card
 			UnloadRenderTexture(old);
 		var made = LoadRenderTexture(texture.Width, texture.Height);
 		SetTextureFilter(made.Texture, TextureFilter.Bilinear);
+		SetTextureWrap(made.Texture, TextureWrap.Clamp);
 		texture.Uploaded = made;
 		return made;
 	}

@@ -7,8 +7,7 @@ namespace ZT4.Client;
 // Blur behind full screens and windows, and what a camera can see.
 partial class Tool
 {
-	/// <summary>A picture this small is blurred by being pulled up to the screen.</summary>
-	static readonly RenderTexture screenBlur = new(192, 108) { Name = "ScreenBlur" };
+	static readonly RenderTexture screenBlur = new(480, 270) { Name = "ScreenBlur" };
 
 	/// <summary>Blurs what a camera sees.</summary>
 	public static void EnableBlur(Camera? camera) => SetBlur(camera, 1);
@@ -30,7 +29,7 @@ partial class Tool
 
 		var eye = Node.Create("ScreenBlur").Add<Camera>();
 		eye.Node.SetPose(seen.Node.Position, seen.Node.Rotation);
-		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur);
+		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
 		// It is drawn at the end of this frame.
 		yield return null;
 		eye.Node.Destroy();
