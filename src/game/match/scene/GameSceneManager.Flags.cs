@@ -1,0 +1,178 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Flags and flashing cameras among the spectators.
+partial class GameSceneManager
+{
+	/// <summary>Seats lower than this would put a flag in front of the boards.</summary>
+	const float LowestSeat = 2;
+
+	const int FlagsAtOnce = 5;
+
+	readonly List<Node> flags = [];
+	readonly List<Particles> flashLights = [];
+	readonly List<Vector3> freeSeats = [];
+	Node? flagRoot;
+	Texture? flagPicture;
+	Routine? flagRoutine;
+	Timer? closeLightTimer, flashLightTimer;
+
+	Node FlagRoot => flagRoot.Live() ?? (flagRoot = Node.Create("FlagRoot"));
+
+	/// <summary>10, 30 or 50 by the quality of the picture.</summary>
+	static int GetFlagOrFlashCount() => Application.GetGraphicsQuality() is >= 1 and <= 3 and var quality ? 20 * quality - 10 : 0;
+
+	public void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() != OPCODE_GAME.MsgSwitchScene)
+			return;
+		var notice = (ClientInnerMsg)message;
+		string before = notice.Get<string>("preSceneName") ?? "", now = notice.Get<string>("nowSceneName") ?? "";
+		if (Dummys.Instance.BigFlagObj is { } bigFlag)
+			bigFlag.Active = !IsPveScene(now);
+		if (Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID || !now.Contains("Art"))
+			return;
+		var newSeats = before.Contains("Art") && GetDummy(before) != GetDummy(now);
+		if (newSeats)
+		{
+			freeSeats.Clear();
+			RandomPlaceFlag();
+		}
+		ReplaceTexture(uint.Parse(now[^2..]));
+		if (newSeats)
+			RandomPlaceFlashLight();
+	}
+
+	/// <summary>Shows or hides flags and flashes.</summary>
+	public void ActiveFlag(bool active)
+	{
+		if (flagRoot.Live() is { } root)
+			root.Active = active;
+	}
+
+	/// <summary>Puts a stadium's colours on all its flags.</summary>
+	public void ReplaceTexture(uint stadiumId)
+	{
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			return;
+		var stadium = DataCenter.Instance.AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadiumId);
+		if (stadium == null || Assets.Load<Texture>("Flags/" + stadium.FlagTexture) is not { } picture)
+			return;
+		flagPicture = picture;
+		BuildAvatarCharacter.ReplaceTexture(Dummys.Instance.BigFlagObj, picture);
+		foreach (var flag in flags)
+			BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), picture);
+	}
+
+	/// <summary>Flags come up anew all over the stands, a few each second.</summary>
+	public void RandomPlaceFlag()
+	{
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			return;
+		var count = GetFlagOrFlashCount();
+		flags.RemoveAll(static f => f.Gone);
+		Fit(flags, count, MakeFlag, static f => f.Destroy());
+		ReplaceTexture((uint)DataCenter.Instance.enterStadiumId);
+		flagRoutine?.Stop();
+		flagRoutine = MonoHelper.StartRoutine(PlaceFlags(PickSeats(count)));
+	}
+
+	static void Fit<T>(List<T> pool, int count, Func<T?> make, Action<T> destroy) where T : class
+	{
+		for (; pool.Count > count; pool.RemoveAt(pool.Count - 1))
+			destroy(pool[^1]);
+		while (pool.Count < count && make() is { } one)
+			pool.Add(one);
+	}
+
+	Node? MakeFlag()
+	{
+		if (Assets.Spawn("GamePlay/Flag", FlagRoot) is not { } flag)
+			return null;
+		flag.Active = false;
+		BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), flagPicture);
+		if (Assets.Load<GlbFile>("GamePlay/Flag")?.Clips is [var wave, ..])
+		{
+			var animator = flag.Add<Animator>();
+			animator.SetClip(wave.Name, wave with { Loop = true });
+			animator.Play(wave.Name, Random.Shared.NextSingle());
+			flag.Add<SelfAnimator>();
+		}
+		return flag;
+	}
+
+	IEnumerator PlaceFlags(List<Vector3> seats)
+	{
+		foreach (var flag in flags)
+			flag.Active = false;
+		for (var i = 0; i < seats.Count && i < flags.Count; i++)
+		{
+			flags[i].Position = seats[i];
+			if (i % FlagsAtOnce < FlagsAtOnce - 1)
+				continue;
+			for (var shown = i - FlagsAtOnce + 1; shown <= i; shown++)
+				flags[shown].Active = true;
+			yield return Wait.Seconds(1);
+		}
+	}
+
+	/// <summary>Seats are not given twice until all were.</summary>
+	List<Vector3> PickSeats(int count)
+	{
+		if (freeSeats.Count == 0)
+			freeSeats.AddRange(SpectatorManager.Instance.SpectatorPos);
+		List<Vector3> picked = [];
+		while (picked.Count < count && freeSeats.Count > 0)
+			if (CoordinateSysExt.RandomGetAndRemove(freeSeats) is { Y: > LowestSeat } seat)
+				picked.Add(seat);
+		return picked;
+	}
+
+	public void RandomPlaceFlashLight()
+	{
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			return;
+		var count = GetFlagOrFlashCount();
+		flashLights.RemoveAll(static f => f.Gone);
+		Fit(flashLights, count, MakeFlash, static f => f.Node.Destroy());
+		var seats = PickSeats(count);
+		for (var i = 0; i < seats.Count && i < flashLights.Count; i++)
+			flashLights[i].Node.Position = seats[i] + new Vector3(0, 2, 0);
+		Timer.Cancel(closeLightTimer);
+		Timer.Cancel(flashLightTimer);
+		Flash();
+	}
+
+	Particles? MakeFlash()
+	{
+		if (Assets.Spawn("Effects/package/shanguangdeng", FlagRoot) is not { } flash)
+			return null;
+		flash.Active = false;
+		flash.LocalScale = new(5);
+		return flash.Get<Particles>();
+	}
+
+	/// <summary>Every three seconds a fifth of the cameras go off.</summary>
+	void Flash()
+	{
+		if (flashLights.Count == 0)
+			return;
+		var lit = Enumerable.Range(0, flashLights.Count / 5).Select(_ => CoordinateSysExt.RandomGet(flashLights)).Where(f => f is { Gone: false }).ToArray();
+		foreach (var flash in lit)
+		{
+			flash!.Node.Active = true;
+			flash.Play();
+		}
+		closeLightTimer = Timer.Register(1, () =>
+		{
+			foreach (var flash in lit)
+				flash!.Stop();
+			flashLightTimer = Timer.Register(2, Flash, useRealTime: true);
+		});
+	}
+}
