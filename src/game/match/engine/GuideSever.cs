@@ -1,25 +1,186 @@
+using System.Collections;
+using Engine;
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stands in for the game server in the tutorial match: one practice after the other, each until it succeeds.</summary>
+/// <summary>
+/// Stands in for the game server in the tutorial match: a row of practices against a weak robot, each repeated until it
+/// succeeds. The overlays that explain them share its counters.
+/// </summary>
 public sealed class GuideSever : Singleton<GuideSever>
 {
-	/// <summary>For the first overlay of the tutorial.</summary>
+	const int CurveBall = 4, FirstKeeping = 5, Last = 7;
+
+	/// <summary>Seconds that a result stays before the next practice, and the end before the hub.</summary>
+	const float ResultTime = 1.3f, EndTime = 2.5f;
+
+	/// <summary>For the first overlay: it has explained the swipe once.</summary>
 	public bool ground1IsFarst;
+
+	/// <summary>Everything that is still to come; leaving the tutorial cancels it.</summary>
+	public readonly List<Timer> timeList = [];
+
+	static int Step
+	{
+		get => ViewOperateGuidBase.Round;
+		set => ViewOperateGuidBase.Round = value;
+	}
 
 	/// <summary>What I send.</summary>
 	public void ReceiveMsg(IMessage message)
 	{
+		switch (message)
+		{
+			case PlayerIntroFinishedMsg or ReadyForNextTurnMsg:
+				StartRound(Random.Shared.Next(1, 6));
+				break;
+			case ShootingResultMsg result:
+				After(ResultTime, () => FinishShot(result.IsGoal));
+				break;
+			case KeepingResultMsg result:
+				After(ResultTime, () => FinishSave(result.IsGoal));
+				break;
+		}
 	}
+
+	void After(float seconds, Action action) => timeList.Add(Timer.Register(seconds, action));
+
+	static void StartRound(int spot) => Game.Instance.ReciveMessage(
+		Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
 
 	/// <summary>Prepares the present practice and starts it.</summary>
 	public void SetConfig()
 	{
+		if (Step is >= 1 and <= Last)
+			Game.Instance.GameMode = Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING;
+		Game.Instance.GameType = GAME_TYPE.GAME_GUID;
+		Initital();
 	}
 
-	/// <summary>Leaves a tutorial that was opened again from the help window.</summary>
+	// Players, ball and camera get their places when the round's preview opens, as in every match.
+	void Initital()
+	{
+		LoadProfileMsg robot = new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } };
+		DataCenter.Instance.OppPlayerMsg = robot;
+		if (Player.GetOppPlayer() is { } opponent)
+			opponent.Profile = robot;
+		ViewManager.Instance.GetWidget(WidgetID.ScoreBoard)?.AllBelow<VC_HeadSculpture>()
+			.FirstOrDefault(static head => head.headSculptureType == HeadSculptureTye.OppSculpture)
+			?.SetHeadSculpture(HeadSculpture.Instance?.oppHeadRt);
+
+		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
+		StartRound(3);
+		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+			Goal.GetGoal()?.ShowNetBack();
+		else
+			Goal.GetGoal()?.HideNetBack();
+	}
+
+	void FinishShot(bool goal)
+	{
+		HideQuitButton();
+		var step = Step;
+		if (!goal || step == CurveBall && Ball.GetBall()?.ballAccrSpeed is null or 0)
+		{
+			Tell(step, false);
+			ShowBlankScreen();
+			SetConfig();
+			return;
+		}
+
+		Tell(step, true);
+		// The practices after the first and the fourth have been dropped.
+		GoOn(step is 1 or CurveBall ? step + 2 : step + 1, goal);
+	}
+
+	void FinishSave(bool goal)
+	{
+		HideQuitButton();
+		Tell(Step, !goal);
+		if (goal)
+			ShowBlankScreen();
+		GoOn(goal ? Step : Step + 1, goal);
+	}
+
+	void GoOn(int step, bool goal)
+	{
+		if (step != Step)
+			ViewOperateGuidBase.guidRound = 0;
+		Step = step;
+		if (step > Last)
+		{
+			After(EndTime, End);
+			return;
+		}
+		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal } });
+		SetConfig();
+	}
+
+	static void Tell(int step, bool success) => MessageDispatcher.Instance.DispatchMessage(
+		new ClientInnerMsg(OPCODE_GAME.MsgShowStart).Put("Index", step).Put("Success", success));
+
+	/// <summary>Nobody leaves in the middle of a change.</summary>
+	void HideQuitButton()
+	{
+		if (!Win_FAQ.isFAQ)
+			return;
+
+		ViewManager.Instance.CloseWidget(WidgetID.GW_QuitGuid);
+		After(1, static () => ViewManager.Instance.ShowWidget(WidgetID.GW_QuitGuid));
+	}
+
+	static void ShowBlankScreen()
+	{
+		if (Game.Instance.canvas is not { } canvas || ResourceManager.Instance.Load<Node>("Win_BlankScreen")?.Copy(canvas) is not { } screen)
+			return;
+
+		screen.LocalScale = System.Numerics.Vector3.One;
+		screen.ResetZ();
+		screen.ToFront();
+	}
+
+	void End()
+	{
+		if (Win_FAQ.isFAQ)
+		{
+			SKipFun();
+			return;
+		}
+
+		LeaveMatch();
+		ViewManager.Instance.CloseWidget(WidgetID.GW_GuidStart);
+		MonoHelper.StartRoutine(LoadArt1Scene());
+	}
+
+	static void LeaveMatch()
+	{
+		Game.Instance.IsBeginner = false;
+		Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
+		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
+	}
+
+	static IEnumerator LoadArt1Scene()
+	{
+		if (Player.GetOppPlayer()?.GetModel() is { } opponent)
+			opponent.Active = false;
+		yield return GameSceneManager.Instance.SwitchArtScene("Art01");
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
+
+	/// <summary>Leaves a tutorial that was opened again from the help window; the player is as far as he was before.</summary>
 	public void SKipFun()
 	{
+		LeaveMatch();
+		Archive.SetGuidLevel(Win_FAQ.beforeGuidLevel);
+		Win_FAQ.isFAQ = false;
+		foreach (var timer in timeList)
+			timer.Cancel();
+		timeList.Clear();
+		foreach (var widget in (ReadOnlySpan<string>)[WidgetID.GW_GuidStart, WidgetID.GW_QuitGuid, WidgetID.ScoreBoard])
+			ViewManager.Instance.CloseWidget(widget);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 }

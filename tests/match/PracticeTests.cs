@@ -1,0 +1,38 @@
+using Google.Protobuf;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests.Match;
+
+public class PracticeTests
+{
+	[Fact]
+	public void Each_practice_is_repeated_until_it_succeeds()
+	{
+		using var duel = new Duel();
+		ViewOperateGuidBase.Round = 1;
+		GuideSever.Instance.SetConfig();
+		duel.Until(() => duel.Shows(ViewID.GameView7), "the first practice");
+
+		Assert.Equal(1, Finish(new ShootingResultMsg { IsGoal = false }));
+		Assert.Equal(3, Finish(new ShootingResultMsg { IsGoal = true }));
+		Assert.Equal(4, Finish(new ShootingResultMsg { IsGoal = true }));
+		Assert.Equal(4, Finish(new ShootingResultMsg { IsGoal = true }));
+		duel.Ball.ballAccrSpeed = 1;
+		Assert.Equal((6, E_GAME_MODE.EGM_GOALKEEPING), (Finish(new ShootingResultMsg { IsGoal = true }), Game.Instance.GameMode));
+		Assert.Equal(6, Finish(new KeepingResultMsg { IsGoal = true }));
+		Assert.Equal(7, Finish(new KeepingResultMsg()));
+		Assert.Equal(8, Finish(new KeepingResultMsg()));
+
+		duel.Until(() => duel.Shows(ViewID.MainView), "the hub");
+		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.GameType);
+		Assert.InRange(Archive.GetGuidLevel(), GuidLevel.GotoBuyChest, GuidLevel.Over);
+
+		int Finish(IMessage result)
+		{
+			Game.Instance.SendExternalMsg(result);
+			duel.Wait(1.4);
+			return ViewOperateGuidBase.Round;
+		}
+	}
+}
