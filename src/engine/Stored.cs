@@ -54,9 +54,10 @@ public static class Stored
 
 	public static void Remove(string key) => changed |= values.Remove(key);
 
-	public static void Clear()
+	/// <param name="keep">keys that stay</param>
+	public static void Clear(params string[] keep)
 	{
-		values.Clear();
+		values = values.Where(v => keep.Contains(v.Key)).ToDictionary();
 		changed = true;
 	}
 
@@ -65,7 +66,14 @@ public static class Stored
 	{
 		if (!changed || Folder.Length == 0)
 			return;
-		SafeFile.Write(File, JsonSerializer.Serialize(values));
 		changed = false;
+		try
+		{
+			SafeFile.Write(File, JsonSerializer.Serialize(values));
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Error($"The settings could not be written; the next change tries again: {e.Message}");
+		}
 	}
 }

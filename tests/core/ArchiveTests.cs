@@ -63,6 +63,21 @@ public class ArchiveTests
 	}
 
 	[Fact]
+	public void A_new_player_starts_afresh_but_consent_language_and_the_old_account_stay()
+	{
+		using var game = new CoreUnderTest();
+		Archive.SetHasUserConsent(false);
+		Archive.SetRegisteredFlag("token");
+		TextManager.Instance.currentLangType = 3;
+		Archive.SetGuideRound(2);
+		Archive.StartAfresh();
+		Assert.False(Archive.HasUserConsent());
+		Assert.Equal("token", Tool.GetDeviceID());
+		Assert.Equal(3, Stored.GetInt("LangType"));
+		Assert.Equal(0, Archive.GetGuideRound());
+	}
+
+	[Fact]
 	public void Settings_outlive_the_program()
 	{
 		using var game = new CoreUnderTest();

@@ -66,13 +66,15 @@ public sealed class VC_Login : ViewComponetBase
 		else
 		{
 			Log.Info($"VC_LoginReceive LoginMsg, Failed, register: {answer.Error}  {answer.State}");
+			if (ViewManager.Instance.IsWindowOpen(WindowID.Win_Register))
+				return;
 			if (Archive.IsRegistered())
 			{
 				ViewManager.Instance.OpenWindow(WindowID.Win_Register, false, "oldPlayer");
 				Archive.SetCompleteTask(1);
 				Archive.SetGuidLevel(GuidLevel.Over);
 			}
-			else if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Register))
+			else
 				ViewStartCourtine(ShowGuideBegin());
 		}
 	}

@@ -12,9 +12,6 @@ public sealed partial class Win_Register : UIWindowBase
 {
 	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
 
-	/// <summary>Every other stored setting belongs to whoever played here before.</summary>
-	const string LastCdnChoice = "LastCdnChoice";
-
 	static readonly Colour green = Colour.Parse("#13A038"), gray = Colour.Parse("#878787"), hint = Colour.Parse("#12599D");
 	static readonly string[] hiddenWhileOpen = ["VC_MainMenu", "MyPlayer", "OppPlayer"];
 
@@ -36,31 +33,18 @@ public sealed partial class Win_Register : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ClearUnusedPrefs();
+		Archive.StartAfresh();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		ReadNames();
 		Bind();
 		HideTheRest();
 		isOldPlayer = paras is ["oldPlayer", ..];
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
-		// Asks the server for a new account.
-		if (DataCenter.Instance.loginType == LoginType.Velmora)
-			Archive.SetRegisteredFlag("");
 		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
 		Show(male: true);
 		File.Delete(Path.Combine(Stored.Folder, "LetterFromFans.txt"));
 		RandomName();
 		WindowStartCourtine(Pulse());
-	}
-
-	static void ClearUnusedPrefs()
-	{
-		var (choice, token, version) = (Stored.GetText(LastCdnChoice), Tool.GetDeviceID(), Archive.GetEquipConfigVersion());
-		Stored.Clear();
-		Stored.Set(LastCdnChoice, choice);
-		Tool.SetDeviceToken(token);
-		Archive.SetEquipConfigVersion(version);
-		Log.Info("A new player: the settings start afresh");
 	}
 
 	void ReadNames()
@@ -157,6 +141,9 @@ public sealed partial class Win_Register : UIWindowBase
 	void sendRegisterMsg()
 	{
 		var request = VC_Login.Request();
+		// No key asks for a new account. The old one is kept until the server has made it.
+		if (DataCenter.Instance.loginType == LoginType.Velmora)
+			request.DeviceToken = "";
 		(request.Nickname, request.Gender, request.HeadIcon) = (nameInput.Value, playerSex, "Icon_AvatarMale1");
 		Game.Instance.SendExternalMsg(request);
 		Enable(false);

@@ -219,6 +219,9 @@ public static partial class Archive
 
 	public static bool HaveSetShootVersion() => true;
 
+	/// <summary>For a new player. What the person at this machine has decided stays, and so does the key to the old account until there is a new one.</summary>
+	public static void StartAfresh() => Stored.Clear("LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType");
+
 	// Any key
 
 	public static void SetBool(string key, bool value) => Stored.Set(key, value ? 1 : 0);
