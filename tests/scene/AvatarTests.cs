@@ -90,4 +90,18 @@ public sealed class AvatarTests : IDisposable
 			Assert.Equal(Enumerable.Range(1, count).Select(i => (uint)i), drawn);
 		}
 	}
+
+	[Fact]
+	public void A_body_that_moves_fast_leaves_copies_that_fade()
+	{
+		var figure = EntityGenerator.Instance.MyPlayer(true, false, false);
+		var trail = ramEffect.Instance;
+		trail.OpenTrailEffect(figure);
+		scene.Wait(0.5);
+		var ghosts = figure.AllBelow<AboutVFXGhostTrail>().ToArray();
+		Assert.All(ghosts, g => Assert.Equal(2, g.Count));
+		trail.CloseTrailEffect(figure);
+		scene.Wait(0.9);
+		Assert.All(ghosts, g => Assert.Equal(0, g.Count));
+	}
 }

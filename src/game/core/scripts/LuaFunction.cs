@@ -7,9 +7,15 @@ public sealed class LuaFunction : LuaValue
 	{
 	}
 
-	public void Call()
+	/// <param name="arguments">texts and whole numbers</param>
+	public void Call(params object[] arguments)
 	{
 		Push();
-		Env.Check(Env.State.PCall(0, 0, 0));
+		foreach (var argument in arguments)
+			if (argument is string text)
+				Env.State.PushString(text);
+			else
+				Env.State.PushInteger(Convert.ToInt64(argument));
+		Env.Check(Env.State.PCall(arguments.Length, 0, 0));
 	}
 }

@@ -1,0 +1,58 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Takes a still copy of the skinned mesh beside it five times a second; each is seen for half a second and then fades.</summary>
+public sealed class AboutVFXGhostTrail : Component
+{
+	const float intervalTime = 0.2f, lifeTime = 0.5f, fadeTime = 0.3f;
+
+	static readonly Colour tint = new(0.55f, 0.85f, 1);
+
+	readonly List<(MeshRenderer Ghost, float Born)> ghostList = [];
+	float updateTime;
+
+	[NoCopy]
+	public bool openGhostTrail { get; set; }
+
+	public int Count => ghostList.Count;
+
+	protected override void OnLateUpdate()
+	{
+		if (openGhostTrail && (updateTime += Clock.Delta) >= intervalTime)
+		{
+			updateTime = 0;
+			if (Get<SkinnedRenderer>() is { Mesh: not null } body)
+				ghostList.Add((Take(body), Clock.Now));
+		}
+		for (var i = ghostList.Count - 1; i >= 0; i--)
+		{
+			var (ghost, born) = ghostList[i];
+			var faded = (Clock.Now - born - lifeTime) / fadeTime;
+			if (faded > 1 || ghost.Gone)
+			{
+				ghost.Node.Destroy();
+				ghostList.RemoveAt(i);
+			}
+			else if (faded > 0)
+				ghost.Colour = tint.Fade(1 - faded);
+		}
+	}
+
+	protected override void OnDestroyed()
+	{
+		foreach (var (ghost, _) in ghostList)
+			ghost.Node.Destroy();
+	}
+
+	/// <summary>The pose of this moment, in the world's own space.</summary>
+	static MeshRenderer Take(SkinnedRenderer body)
+	{
+		var node = Node.Create("Ghost");
+		node.Layer = body.Node.Layer;
+		var ghost = node.Add<MeshRenderer>();
+		ghost.Mesh = new("Ghost", [.. body.Mesh!.Parts.Select(p => new MeshPart { Material = "ghost", Positions = body.PosedPositions(p), Normals = p.Normals, Uv = p.Uv, Indices = p.Indices })]);
+		(ghost.Colour, ghost.Glow) = (tint, 1);
+		return ghost;
+	}
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Turns its node round the upright axis, 100 degrees a second.</summary>
+public sealed class Rotate : Component
+{
+	const float DegreesPerSecond = 100;
+
+	[NoCopy]
+	public Vector3 angle { get; set; }
+
+	protected override void OnStarted() => angle = Node.Euler;
+
+	protected override void OnUpdate() => Node.Euler = angle = angle with { Y = angle.Y + DegreesPerSecond * Clock.Delta };
+}
