@@ -1,5 +1,3 @@
-using Engine;
-
 namespace ZT4.Client;
 
 /// <summary>Assets that are let go together, by kind and path.</summary>
@@ -16,8 +14,7 @@ sealed class ResSet(string name)
 		return assets;
 	}
 
-	public IEnumerable<(string Path, Node Template)> Templates =>
-		GetDic(typeof(Node)).Where(static p => p.Value is Node).Select(static p => (p.Key, (Node)p.Value!));
+	public int GetAllResCount() => resDic.Values.Sum(static assets => assets.Count);
 
 	/// <summary>Drops the references, unloads nothing.</summary>
 	public void Clear()

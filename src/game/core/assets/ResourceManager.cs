@@ -39,11 +39,22 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 			return (T)known;
 
 		var asset = Assets.Load<T>(assetName);
-		if (asset != null)
-			assets[assetName] = asset;
-		else
+		if (asset == null)
+		{
 			assets.Remove(assetName);
+			return null;
+		}
+		assets[assetName] = asset;
+		CheckUnloadAsset();
 		return asset;
+	}
+
+	/// <summary>On a weak machine every fiftieth asset makes room first.</summary>
+	void CheckUnloadAsset()
+	{
+		const int Many = 50;
+		if (Application.HardwareQuality() == HardwareQuality.Low && resSets.Sum(static s => s.GetAllResCount()) % Many == 0)
+			UnloadUnusedAssets();
 	}
 
 	/// <summary>Everything of a kind in a folder, not kept.</summary>
