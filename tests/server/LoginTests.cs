@@ -57,6 +57,32 @@ public sealed class LoginTests : IDisposable
 		Assert.Equal("0:31,12:1,", again.Take<TutorialMsg>().TutorialInfo);
 	}
 
+	[Fact]
+	public void A_killed_server_has_kept_everything_that_it_confirmed()
+	{
+		var client = server.Register("Ana");
+		client.Ask(new GetReward());
+		var bought = client.Ask(new ISShopItemMsg { ItemId = 1 });
+
+		server.Kill();
+		var again = server.LoginAgain(client);
+
+		Assert.True(bought.Succeeded);
+		Assert.Equal(8, again.Take<MySkillRecordMsg>().Skills.First(s => s.SkillId == 1).OwnedCount);
+		Assert.Empty(again.Ask(new GetReward()).RewardList);
+	}
+
+	[Fact]
+	public void In_maintenance_callers_get_a_notice()
+	{
+		File.WriteAllText(Path.Combine(server.Folder, "maintenance.txt"), "Back at noon");
+		var client = new ServerClient(server, server.Network.Connect("127.0.0.1", server.Host.LoginPort));
+
+		client.Ask(new RequestGameserverMsg(), out PushGameserverMsg answer);
+
+		Assert.Equal(("", "Back at noon"), (answer.Server, answer.Maintain));
+	}
+
 	[Theory]
 	[InlineData("ana")]
 	[InlineData("Ana Lee")]

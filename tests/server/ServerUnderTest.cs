@@ -65,6 +65,16 @@ sealed class ServerUnderTest : IDisposable
 		Host = Start();
 	}
 
+	/// <summary>Starts another server over the store of one that was killed: it had no chance to tidy up.</summary>
+	public void Kill()
+	{
+		Network = new();
+		killed.Add(Host);
+		Host = Start();
+	}
+
+	readonly List<ServerHost> killed = [];
+
 	public void Step()
 	{
 		for (var i = 0; i < 3; i++)
@@ -108,7 +118,8 @@ sealed class ServerUnderTest : IDisposable
 
 	public void Dispose()
 	{
-		Host.Dispose();
+		killed.Add(Host);
+		killed.ForEach(h => h.Dispose());
 		Directory.Delete(folder, recursive: true);
 	}
 }

@@ -30,7 +30,6 @@ sealed class Login : Handler<LoginMsg>
 		var player = World.Players[id];
 		if (player.BarredUntil > World.Now)
 		{
-			// Any other reason would make the game drop the key and register anew.
 			Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid);
 			return;
 		}
@@ -63,6 +62,9 @@ sealed class Login : Handler<LoginMsg>
 		World.Names.Take(ask.Nickname, id);
 		Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask);
 	}
+
+	/// <summary>Any other reason would make the game register anew.</summary>
+	public override void Fail(Session session) => Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid);
 
 	static void Refuse(Session session, E_LOGIN_ERROR error, string nickname = "") =>
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = error, Nickname = nickname });

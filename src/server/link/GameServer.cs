@@ -83,8 +83,8 @@ sealed class GameServer : IDisposable
 			return;
 
 		var isHeard = session.Replaced ? handler is Heartbeat : handler.BeforeLogin || session.PlayerId != 0;
-		if (isHeard)
-			world.Do($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span));
+		if (isHeard && !world.Do($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span)))
+			world.Do("refusal", () => handler.Fail(session));
 	}
 
 	bool IsOver(Session session) =>

@@ -34,4 +34,9 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 	public void Handle(Session session, ReadOnlySpan<byte> body) => Handle(session, parser.ParseFrom(body));
 
 	protected abstract void Handle(Session session, T message);
+
+	/// <summary>Answers a request that broke; nothing of what it did is left. Most games go on without a word.</summary>
+	public virtual void Fail(Session session)
+	{
+	}
 }

@@ -12,4 +12,6 @@ interface IHandler
 
 	/// <exception cref="Google.Protobuf.InvalidProtocolBufferException">The body is not such a message.</exception>
 	void Handle(Session session, ReadOnlySpan<byte> body);
+
+	void Fail(Session session);
 }

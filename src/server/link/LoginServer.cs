@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Tells each caller where the game server is. The caller closes the link.</summary>
+/// <summary>
+/// Tells each caller where the game server is, and the caller closes the link.
+/// While a file "maintenance.txt" lies in the data folder, callers get its text instead.
+/// </summary>
 sealed class LoginServer(ServerOptions options, INetwork network, int gamePort) : IDisposable
 {
 	const int MostCallers = 2000;
@@ -34,16 +37,23 @@ sealed class LoginServer(ServerOptions options, INetwork network, int gamePort) 
 		{
 			// One question a step is plenty.
 			if (reader.Fill(pipe) && reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
-				pipe.Write(Coder.Encode(new PushGameserverMsg
-				{
-					Server = pipe.Local,
-					Port = gamePort.ToString(CultureInfo.InvariantCulture),
-				}));
+				pipe.Write(Coder.Encode(Maintenance is { } notice
+					? new PushGameserverMsg { Maintain = notice }
+					: new() { Server = pipe.Local, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));
 			return pipe.State != PipeState.Closed;
 		}
 		catch (InvalidDataException)
 		{
 			return false;
+		}
+	}
+
+	string? Maintenance
+	{
+		get
+		{
+			var file = Path.Combine(options.DataFolder, "maintenance.txt");
+			return !File.Exists(file) ? null : File.ReadAllText(file).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance.";
 		}
 	}
 

@@ -4,9 +4,12 @@ namespace Server;
 
 sealed class ChangeNation : Handler<ChangeUserNation>
 {
+	/// <summary>A flag that belongs to no country.</summary>
+	const string NoCountry = "ZZ";
+
 	protected override void Handle(Session session, ChangeUserNation told)
 	{
-		if (World.Nations.Has(told.NationName))
+		if (told.NationName == NoCountry || World.Nations.Has(told.NationName))
 			session.Player.Nation = told.NationName;
 	}
 }
