@@ -86,19 +86,19 @@ public sealed class Canvas : Component, INeedRect
 	{
 		Painter.Push();
 		Painter.At(node);
-		foreach (var component in node.Components)
+		foreach (var component in node.Parts)
 			if (component is ICanvasEffect { } effect && component.Enabled)
 				effect.Begin(Painter);
 		if (Painter.Alpha > 0.002f)
 		{
 			if (layer == null || node.Layer == layer)
-				foreach (var component in node.Components)
+				foreach (var component in node.Parts)
 					if (component is Graphic { Enabled: true } graphic)
 						graphic.Paint(Painter);
 			node.Rect?.Arrange();
-			for (var i = 0; i < node.Children.Count; i++)
-				if (node.Children[i].Active)
-					Paint(node.Children[i], layer);
+			for (var i = 0; i < node.Below.Count; i++)
+				if (node.Below[i].Active)
+					Paint(node.Below[i], layer);
 		}
 		Painter.Pop();
 	}

@@ -95,7 +95,7 @@ public sealed class UIRect : Component
 	Component[] Layouts()
 	{
 		var count = 0;
-		foreach (var c in Node.Components)
+		foreach (var c in Node.Parts)
 			if (c is ILayout && c.Enabled)
 				count++;
 		return count == 0 ? [] : [.. Node.Components.Where(c => c is ILayout && c.Enabled)];
@@ -119,7 +119,7 @@ public sealed class UIRect : Component
 		get
 		{
 			var wish = Vector2.Zero;
-			foreach (var component in Node.Components)
+			foreach (var component in Node.Parts)
 				if (component is ILayout layout && component.Enabled)
 					wish = Vector2.Max(wish, layout.Preferred(this));
 			return wish;

@@ -98,7 +98,7 @@ public static class UIPointer
 	static Node? Taker<T>(Node? node) where T : class
 	{
 		for (; node != null; node = node.Parent)
-			foreach (var component in node.Components)
+			foreach (var component in node.Parts)
 				if (component is T && component.Active)
 					return node;
 		return null;
@@ -132,20 +132,20 @@ public static class UIPointer
 
 	static void Collect(Node node, Vector3 world, List<Node> hits)
 	{
-		foreach (var component in node.Components)
+		foreach (var component in node.Parts)
 		{
 			if (component is CanvasGroup { Enabled: true } group && (!group.BlocksRaycasts || !group.Interactable))
 				return;
 			if (component is Mask { Enabled: true } && !node.Rect!.Contains(world))
 				return;
 		}
-		foreach (var component in node.Components)
+		foreach (var component in node.Parts)
 			if (component is Graphic { Enabled: true, RaycastTarget: true } && node.Rect!.Contains(world) && node.Get<IHitFilter>()?.Hits(world) != false)
 			{
 				hits.Add(node);
 				break;
 			}
-		foreach (var child in node.Children)
+		foreach (var child in node.Below)
 			if (child.Active)
 				Collect(child, world, hits);
 	}

@@ -29,6 +29,11 @@ public sealed class Node
 
 	public IReadOnlyList<Component> Components => components;
 
+	// Walking through these two makes no garbage.
+	internal List<Node> Below => children;
+
+	internal List<Component> Parts => components;
+
 	/// <summary>True from the moment it was destroyed.</summary>
 	public bool Gone { get; internal set; }
 
@@ -299,10 +304,10 @@ public sealed class Node
 					return null;
 			return at;
 		}
-		return Child(name) ?? Below(name);
+		return Child(name) ?? Deeper(name);
 	}
 
-	Node? Below(string name)
+	Node? Deeper(string name)
 	{
 		foreach (var child in children)
 			if (child.Find(name) is { } found)

@@ -7,6 +7,9 @@ public sealed class UIWindowBlock : Component
 {
 	const float FadeIn = 0.2f;
 
+	/// <summary>Keeps the blurred scene behind the window in its light.</summary>
+	static readonly Colour Dim = new(0.6f, 0.64f, 0.72f);
+
 	Action? clickAction;
 
 	public RawImage? Bg { get; set; }
@@ -34,12 +37,24 @@ public sealed class UIWindowBlock : Component
 	{
 		StopAllRoutines();
 		Show(Colour.Clear, null);
-		StartRoutine(Tool.GetAScreenBlurTexture(texture => Show(color, texture)));
+		StartRoutine(Blur());
+
+		System.Collections.IEnumerator Blur()
+		{
+			Texture? blurred = null;
+			yield return Tool.GetAScreenBlurTexture(texture => blurred = texture);
+			// Without a scene behind it the plain shade has to do.
+			if (blurred != null)
+				Show(color * Dim, blurred);
+			else
+				Show(color, defaultBgTexture);
+		}
 	}
 
 	void Show(Colour color, Texture? texture)
 	{
-		var wasHidden = !Node.Active;
+		Tween.KillAll(Node);
+		var wasHidden = !Node.Active || Bg?.Alpha == 0;
 		Node.Active = true;
 		if (Bg == null)
 			return;
