@@ -12,12 +12,15 @@ public sealed class Animator : Component
 	/// <summary>What a missing clip counts as, so that nobody waits for it for ever.</summary>
 	public const float MissingLength = 0.5f;
 
+	/// <summary>The bones of one clip: one for each track, and each of them once with its pose at rest.</summary>
+	sealed record Binding(Node?[] Bones, (Node Bone, Vector3 Position, Quaternion Rotation, Vector3 Scale)[] Rest);
+
 	sealed class Slot
 	{
 		public string State = "";
 		public Clip? Clip;
 		public float Time;
-		public Node?[] Bones = [];
+		public Binding? Binding;
 		public float Length => Clip?.Length ?? MissingLength;
 	}
 
@@ -25,10 +28,13 @@ public sealed class Animator : Component
 
 	readonly Dictionary<string, Clip?> clips = [];
 	readonly List<Event> events = [];
-	Dictionary<string, Node>? bones;
-	Dictionary<Node, (Vector3 Position, Quaternion Rotation, Vector3 Scale)>? rest;
-	Slot? now, before;
+	readonly Dictionary<Clip, Binding> bindings = new(ReferenceEqualityComparer.Instance);
+	Dictionary<string, (Node Bone, Vector3 Position, Quaternion Rotation, Vector3 Scale)>? bones;
+	List<Event>? due = [];
+	Slot now = new(), before = new();
+	bool fading;
 	float fade, fadeLength;
+	int starts;
 
 	/// <summary>Folder of the clips: a state without a clip of its own is looked for there by its name.</summary>
 	public string Folder { get; set; } = "";
@@ -36,19 +42,19 @@ public sealed class Animator : Component
 	public float Speed { get; set; } = 1;
 
 	/// <summary>Name of the state that plays; empty before the first.</summary>
-	public string State => now?.State ?? "";
+	public string State => now.State;
 
 	/// <summary>Seconds of the present state's clip, right from the moment that it starts.</summary>
-	public float Length => now?.Length ?? 0;
+	public float Length => starts == 0 ? 0 : now.Length;
 
 	/// <summary>How often the clip has gone by; the fraction is the place in it.</summary>
 	[NoCopy]
 	public float NormalizedTime
 	{
-		get => now == null ? 0 : now.Time / now.Length;
+		get => now.Time / now.Length;
 		set
 		{
-			if (now != null)
+			if (starts > 0)
 				now.Time = value * now.Length;
 		}
 	}
@@ -65,49 +71,53 @@ public sealed class Animator : Component
 		return clips[state] = clip;
 	}
 
+	public bool HasClip(string state) => clips.GetValueOrDefault(state) != null;
+
 	public void Play(string state, float normalizedTime = 0)
 	{
-		before = null;
-		now = Start(state, normalizedTime);
+		fading = false;
+		Start(state, normalizedTime);
 	}
 
 	/// <param name="duration">share of the new clip that the change takes</param>
 	public void CrossFade(string state, float duration, float normalizedTime = 0)
 	{
-		before = now;
-		now = Start(state, normalizedTime);
+		fading = starts > 0;
+		(now, before) = (before, now);
+		Start(state, normalizedTime);
 		fade = 0;
 		fadeLength = duration * now.Length;
-		if (fadeLength <= 0)
-			before = null;
+		fading &= fadeLength > 0;
 	}
 
-	Slot Start(string state, float normalizedTime)
+	void Start(string state, float normalizedTime)
 	{
-		var clip = GetClip(state);
-		var slot = new Slot { State = state, Clip = clip };
-		slot.Time = normalizedTime * slot.Length;
-		slot.Bones = clip == null ? [] : [.. clip.Tracks.Select(t => Bones.GetValueOrDefault(t.Node))];
-		return slot;
+		starts++;
+		(now.State, now.Clip) = (state, GetClip(state));
+		now.Time = normalizedTime * now.Length;
+		now.Binding = now.Clip == null ? null : Bind(now.Clip);
 	}
 
-	Dictionary<string, Node> Bones
+	Binding Bind(Clip clip)
 	{
-		get
+		if (bindings.TryGetValue(clip, out var known))
+			return known;
+		if (bones == null)
 		{
-			if (bones != null)
-				return bones;
 			bones = [];
-			rest = [];
 			foreach (var node in Node.Tree())
-				if (bones.TryAdd(node.Name, node))
-					rest[node] = (node.LocalPosition, node.LocalRotation, node.LocalScale);
-			return bones;
+				bones.TryAdd(node.Name, (node, node.LocalPosition, node.LocalRotation, node.LocalScale));
 		}
+		return bindings[clip] = new([.. clip.Tracks.Select(t => bones.GetValueOrDefault(t.Node).Bone)],
+			[.. clip.Tracks.Select(static t => t.Node).Distinct().Where(bones.ContainsKey).Select(n => bones[n])]);
 	}
 
 	/// <summary>Bones were added or renamed: look for them anew.</summary>
-	public void Rebind() => bones = null;
+	public void Rebind()
+	{
+		bones = null;
+		bindings.Clear();
+	}
 
 	/// <summary>Calls back when the state reaches a second of its clip.</summary>
 	public void AddEvent(string state, float seconds, Action call, bool once = false) => events.Add(new(state, seconds, call, once));
@@ -118,72 +128,83 @@ public sealed class Animator : Component
 
 	public void Update(float seconds)
 	{
-		if (now == null)
+		if (starts == 0)
 			return;
 
 		var from = now.Time;
 		now.Time += seconds * Speed;
-		if (before != null)
+		if (fading)
 		{
 			before.Time += seconds * Speed;
 			fade += seconds;
-			if (fade >= fadeLength)
-				before = null;
+			fading = fade < fadeLength;
 		}
 		Pose();
 		if (seconds != 0 && events.Count > 0)
-			Fire(now, from, now.Time);
+			Fire(from, now.Time);
 	}
 
-	void Fire(Slot slot, float from, float to)
+	void Fire(float from, float to)
 	{
-		foreach (var due in events.ToArray())
+		var (started, length, loop, pass) = (starts, now.Length, now.Clip is { Loop: true }, due ?? []);
+		// A callback may step this animator itself.
+		due = null;
+		foreach (var e in events)
+			if (e.State == now.State)
+				pass.Add(e);
+		foreach (var e in pass)
 		{
-			if (due.State != slot.State)
-				continue;
 			// A clip that loops reaches the time once a pass; 0 counts as reached by the first step.
-			var first = slot.Clip is { Loop: true } ? MathF.Floor(from / slot.Length) : 0;
-			for (var pass = first; ; pass++)
+			for (var round = loop ? MathF.Floor(from / length) : 0; starts == started && events.Contains(e); round++)
 			{
-				var at = due.Time + pass * slot.Length;
+				var at = e.Time + round * length;
 				if (at > to)
 					break;
 				if (at > from || at == 0 && from == 0)
 				{
-					if (due.Once)
-						events.Remove(due);
-					due.Call();
-					if (now != slot)
-						return;
+					if (e.Once)
+						events.Remove(e);
+					e.Call();
 				}
-				if (slot.Clip is not { Loop: true } || due.Once)
+				if (!loop)
 					break;
 			}
+			if (starts != started)
+				break;
 		}
+		pass.Clear();
+		due = pass;
 	}
 
 	void Pose()
 	{
-		_ = Bones;
-		foreach (var (node, pose) in rest!)
-			if (Moves(node))
-				node.SetLocalPose(pose.Position, pose.Rotation, pose.Scale);
-		if (before != null)
+		Relax(now);
+		if (fading)
+		{
+			Relax(before);
 			Apply(before, 1);
-		Apply(now!, before == null ? 1 : Math.Clamp(fade / fadeLength, 0, 1));
+		}
+		Apply(now, fading ? Math.Clamp(fade / fadeLength, 0, 1) : 1);
 	}
 
-	bool Moves(Node node) => !node.Gone && (Array.IndexOf(now!.Bones, node) >= 0 || before != null && Array.IndexOf(before.Bones, node) >= 0);
+	// What a track leaves alone stands as the model has it.
+	static void Relax(Slot slot)
+	{
+		if (slot.Binding != null)
+			foreach (var (bone, position, rotation, scale) in slot.Binding.Rest)
+				if (!bone.Gone)
+					bone.SetLocalPose(position, rotation, scale);
+	}
 
 	static void Apply(Slot slot, float weight)
 	{
-		if (slot.Clip is not { } clip)
+		if (slot is not { Clip: { } clip, Binding: { } binding })
 			return;
 
 		var time = clip.Loop && clip.Length > 0 ? slot.Time - MathF.Floor(slot.Time / clip.Length) * clip.Length : Math.Clamp(slot.Time, 0, clip.Length);
 		for (var i = 0; i < clip.Tracks.Length; i++)
 		{
-			if (slot.Bones[i] is not { Gone: false } bone)
+			if (binding.Bones[i] is not { Gone: false } bone)
 				continue;
 			var track = clip.Tracks[i];
 			var times = track.Times;
