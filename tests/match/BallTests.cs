@@ -91,6 +91,30 @@ public class BallTests
 		Assert.InRange(pitch.Ball.GetPosition().X, 3200, 3300);
 	}
 
+	[Fact]
+	public void A_frame_of_the_match_leaves_nothing_to_collect()
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound();
+		for (var i = 0; i < 40; i++)
+			Frame();
+		var before = GC.GetAllocatedBytesForCurrentThread();
+		for (var i = 0; i < 100; i++)
+			Frame();
+		Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100);
+
+		void Frame()
+		{
+			pitch.Ball.SetPosition(2300, 0, 150);
+			(pitch.Ball.BallState, pitch.Ball.Speed) = (BallState.Flying, new(1.2f, 0, 0.2f));
+			pitch.Ball.OnFixedUpdate();
+			pitch.Opponent.GetAllBoxColliders();
+			pitch.Opponent.OnFixedUpdate();
+			pitch.Opponent.StateMachine.OnFixedUpdate();
+			AnimationManager.Instance.OnFixedUpdate();
+		}
+	}
+
 	/// <summary>Hears what goes round, and brings another entity in while it does.</summary>
 	sealed class Listener : Entity
 	{

@@ -66,8 +66,8 @@ partial class Entity
 
 	void Prepare(string stateName)
 	{
-		if (splitAnimMode && GetPlayerClip(stateName) is { } clip)
-			Animator?.SetClip(stateName, clip);
+		if (Animator is { } found && splitAnimMode && !found.HasClip(stateName) && GetPlayerClip(stateName) is { } clip)
+			found.SetClip(stateName, clip);
 	}
 
 	/// <param name="time">when to call back: seconds, or a share of the clip; -1 never</param>

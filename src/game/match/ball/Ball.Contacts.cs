@@ -9,6 +9,9 @@ partial class Ball
 {
 	const int PauseAfterObstacle = 300;
 
+	/// <summary>No part of the goal stands further before its line.</summary>
+	const float BeforeGoal = 200;
+
 	static readonly HashSet<string> targetAreas =
 		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
 
@@ -88,7 +91,7 @@ partial class Ball
 
 		var walk = EntityManager.Instance.BeginWalk();
 		foreach (var (type, entity) in walk)
-			if (!MetByBoxes(type) && !entity.Gone && EntityManager.Instance.GetEntity(type) == entity)
+			if (!MetByBoxes(type) && !(type == Etype.Goal && position.X < goal.GetPlaneX() - BeforeGoal) && !entity.Gone && EntityManager.Instance.GetEntity(type) == entity)
 				foreach (var outline in entity.GetAllPolygonColliders())
 					if (outline.rect.Count > 0 && Meet(outline, type))
 						break;
