@@ -165,7 +165,7 @@ public static class Assets
 			effect.Add(new Particles { Path = path });
 			return effect;
 		}
-		var node = Load<GlbFile>(path)?.Build(path.Split('/')[^1]);
+		var node = File(path, ".glb") == null ? null : Load<GlbFile>(path)?.Build(path.Split('/')[^1]);
 		if (path.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase))
 			foreach (var renderer in node?.AllBelow<MeshRenderer>() ?? [])
 				renderer.Scenery = true;

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Reads the texts, loads the stadium, the pitch and the logic scene, and hands over to the match object. A picture covers it all.</summary>
 public sealed class GameBoot : Component
 {
-	const string DesignSceneName = "GameDesign";
+	const string FirstStadium = "Art01", DesignSceneName = "GameDesign";
 
 	/// <summary>There during the start only.</summary>
 	public static GameBoot Instance { get; private set; } = null!;
@@ -14,6 +14,7 @@ public sealed class GameBoot : Component
 	protected override void OnCreated()
 	{
 		Instance = this;
+		Constants.ArtSceneName = Constants.LastSceneName = FirstStadium;
 		Node.Child("Load")!.Active = true;
 	}
 
