@@ -7,7 +7,7 @@ public sealed class AboutVFXGhostTrail : Component
 {
 	const float intervalTime = 0.2f, lifeTime = 0.5f, fadeTime = 0.3f;
 
-	static readonly Colour tint = new(0.55f, 0.85f, 1);
+	static readonly Colour tint = new(0.55f, 0.85f, 1, 0.35f);
 
 	readonly List<(MeshRenderer Ghost, float Born)> ghostList = [];
 	float updateTime;
@@ -35,7 +35,7 @@ public sealed class AboutVFXGhostTrail : Component
 				ghostList.RemoveAt(i);
 			}
 			else if (faded > 0)
-				ghost.Colour = tint.Fade(1 - faded);
+				ghost.Colour = tint.Fade(tint.A * (1 - faded));
 		}
 	}
 
