@@ -169,6 +169,20 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
+	public void Escape_in_a_field_ends_the_typing_and_leaves_the_window_open()
+	{
+		Views.SwitchView("A/One");
+		Views.OpenWindow("W1");
+		var field = Node.Create("Field", Find("W1(Clone)")).Add<InputField>();
+		field.Focus();
+		screens.Press("Escape");
+		Assert.False(field.IsFocused);
+		Assert.True(Views.IsWindowOpen("W1"));
+		screens.Press("Escape");
+		Assert.False(Views.IsWindowOpen("W1"));
+	}
+
+	[Fact]
 	public void What_is_missing_is_logged_and_the_rest_goes_on()
 	{
 		Views.SwitchView("A/One");

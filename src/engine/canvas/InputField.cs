@@ -101,7 +101,7 @@ public class InputField : Component, INeedRect, IPointerClick
 			if (key == "Backspace" && text.Length > 0)
 				text = text[..^(text.Length > 1 && char.IsSurrogatePair(text, text.Length - 2) ? 2 : 1)];
 		Value = text;
-		if (Keys.Went("Enter") || Keys.Went("Escape"))
+		if (Keys.Take("Enter") || Keys.Take("Escape"))
 		{
 			Leave();
 			return;

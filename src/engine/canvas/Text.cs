@@ -33,6 +33,9 @@ public class Text : Graphic, ILayout
 	/// <summary>How the game turns ids into words.</summary>
 	public static Func<string, string>? Translate { get; set; }
 
+	/// <summary>"SC", "TC", "JP" or "KR": in whose manner signs are drawn that Chinese, Japanese and Korean share.</summary>
+	public static void PreferSigns(string manner) => TextFace.Prefer(manner);
+
 	/// <summary>"Bold", "Black" or "BlackItalic".</summary>
 	public string Font { get; set; } = "Bold";
 

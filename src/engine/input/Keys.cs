@@ -4,11 +4,11 @@ namespace Engine;
 public static class Keys
 {
 	static readonly HashSet<string> held = new(StringComparer.OrdinalIgnoreCase);
-	static readonly List<string> queue = [];
+	static readonly List<string> queue = [], pressed = [];
 	static string typedQueue = "";
 
 	/// <summary>Went down in this frame, repeats included.</summary>
-	public static IReadOnlyList<string> Pressed { get; private set; } = [];
+	public static IReadOnlyList<string> Pressed => pressed;
 
 	public static string Typed { get; private set; } = "";
 
@@ -26,11 +26,15 @@ public static class Keys
 
 	public static bool Held(string key) => held.Contains(key);
 
-	public static bool Went(string key) => Pressed.Contains(key, StringComparer.OrdinalIgnoreCase);
+	public static bool Went(string key) => pressed.FindIndex(k => k.Equals(key, StringComparison.OrdinalIgnoreCase)) >= 0;
+
+	/// <summary>Whether it went down, and keeps it from whoever asks after this.</summary>
+	public static bool Take(string key) => pressed.RemoveAll(k => k.Equals(key, StringComparison.OrdinalIgnoreCase)) > 0;
 
 	public static void BeginFrame()
 	{
-		Pressed = [.. queue];
+		pressed.Clear();
+		pressed.AddRange(queue);
 		queue.Clear();
 		(Typed, typedQueue) = (typedQueue, "");
 	}

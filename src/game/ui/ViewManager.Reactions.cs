@@ -135,7 +135,8 @@ partial class ViewManager
 
 	void HandleReturnKey()
 	{
-		if (!Keys.Went("Escape"))
+		// A field that is being typed into takes the key for itself.
+		if (InputField.Focused != null || !Keys.Take("Escape"))
 			return;
 		if (windows.Count > 0)
 		{

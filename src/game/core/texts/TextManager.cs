@@ -82,6 +82,7 @@ public sealed class TextManager : Singleton<TextManager>
 			List<string> parts = text.Length == 0 ? [""] : [.. text.Split('|', StringSplitOptions.RemoveEmptyEntries)];
 			hintTexts[id] = new(id, parts, longest, TextType.None);
 		}
+		Text.PreferSigns(LangStr(language) switch { "Japan" => "JP", "Korean" => "KR", "zht" => "TC", _ => "SC" });
 
 		string Cell(int row, int column) => table[row, column].Trim();
 	}
