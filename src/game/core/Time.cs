@@ -32,6 +32,9 @@ public static class Time
 
 	public static uint DeltaTimeToDeltaFrame(uint ms) => OneFrameTime == 0 ? 0 : ms / OneFrameTime;
 
+	/// <summary>Milliseconds of the match clock since the ball's last shot; null before any.</summary>
+	public static uint? DeltaTimeBaseOnBallShoot => Tool.GetFrameTime() - Ball.GetBall()?.LastShootTime;
+
 	/// <summary>Milliseconds since the small round began; null between rounds.</summary>
 	public static uint? DeltaTimeBaseOnSmallRound => GetFrameTime - lastSmallRoundStartTime;
 
