@@ -178,7 +178,7 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)
 			return;
-		var head = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyHead, player.Node);
+		var head = player.Node.Find("Bip01 Head")?.Position ?? player.Node.Position;
 		head.Y = MathF.Max(head.Y, LowestBubble);
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation) * 0.35f);
 		thing.Position = shown.ScreenToWorld(new(screen.X, screen.Y));

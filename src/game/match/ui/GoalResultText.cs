@@ -41,7 +41,7 @@ public static class GoalResultText
 		end = Timer.Register(Seconds, Hide);
 	}
 
-	static void Hide()
+	public static void Hide()
 	{
 		// The timer of an earlier word must not take the next one away too soon.
 		Timer.Cancel(end);

@@ -17,6 +17,7 @@ public sealed class KeeperClickControl : Component
 	SwipeTrail? trail;
 	Tween? currentTweener;
 	Timer? timer, hideTimer;
+	Vector3 start;
 	bool isplaying;
 
 	protected override void OnCreated()
@@ -63,14 +64,15 @@ public sealed class KeeperClickControl : Component
 		hint.PopUp();
 		hint.Place(pos);
 		hint.ShowTrail(false);
+		hint.start = hint.Node.Position;
 	}
 
 	public static void SetScreenPos(Vector2 screenPos, float startWith, float endWidth)
 	{
 		if (CheckInstance() is not { } hint)
 			return;
-		hint.Place(screenPos);
 		hint.OnDrag();
+		hint.Place(screenPos);
 	}
 
 	public static void OnEndDrag(Vector2 pos) => CheckInstance()?.Hide(pos);
@@ -138,6 +140,8 @@ public sealed class KeeperClickControl : Component
 			return;
 		trail.Clear();
 		trail.Node.Active = show;
+		if (show)
+			trail.Add(start);
 	}
 
 	void OnDrag()

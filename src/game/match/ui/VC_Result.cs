@@ -37,6 +37,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		base.OnOpen([]);
 		haveBack = false;
+		GoalResultText.Hide();
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)
 			Archive.SetGuidLevel(GuidLevel.UsingSkillOver);
 		if (Game.WinGame && Archive.GetGuidLevel() == GuidLevel.FirsMatch)

@@ -28,6 +28,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
+		GoalResultText.Hide();
 		if (!cacheFlag)
 		{
 			ball!.Node.Active = true;
@@ -98,8 +99,6 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		var text = TextManager.Instance;
 		Write(banner, "Top", first || decisive ? decisive ? text["TXT_00952"] : string.Format(text["TXT_00950"], Game.GetMyRoundResult().Count + 1) : null);
 		Write(banner, "Bottom", string.Format(text["TXT_00951"], shooter));
-		if (banner.Find("Wing") is { } wing)
-			wing.Active = first || decisive;
 		banner.Active = true;
 		MonoHelper.StartRoutine(Leave(banner));
 	}

@@ -156,6 +156,9 @@ public sealed partial class VC_Shooting7
 	void StartReplayCamera()
 	{
 		ShowReplay(true);
+		foreach (var part in new[] { replayIndicatorText?.Node.Parent, replayStopButton?.Node })
+			foreach (var node in part?.Tree() ?? [])
+				node.Layer = Layers.ReplayInditor;
 		if (replayIndicatorText != null)
 			replayIndicatorText.Value = TextManager.Instance["TXT_00688"];
 		if (Canvas.Main is { } shown)

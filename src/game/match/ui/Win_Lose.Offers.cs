@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Engine;
 using Zt4Proto;
 
@@ -11,6 +12,8 @@ public sealed partial class Win_Lose
 	const uint WinAdsId = 3, LoseAdsId = 4;
 
 	const int WinPlacement = 11, LosePlacement = 9;
+
+	static readonly Vector3 loseBackPosition2 = new(0, -221, 0);
 
 	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
 	const float OfferTime = 18;
@@ -50,6 +53,8 @@ public sealed partial class Win_Lose
 			RetrieveLost(true);
 		});
 		Write(lose, "AdsButton", Words("TXT_01076"));
+		if (loseAdsButton != null)
+			loseAdsButton.Node.Active = false;
 		ShowSkillIcon();
 
 		// The very first doubling is a gift, and this was it, win or not.
@@ -85,11 +90,13 @@ public sealed partial class Win_Lose
 	{
 		if (adsButton == null)
 			return;
-		adsButton.Node.Active = !NothingToDouble;
-		if (NothingToDouble)
+		var known = canWatchedAds() || Ads.GetAdsNextResetTime(AdsId) != 0;
+		adsButton.Node.Active = !NothingToDouble && known;
+		if (!adsButton.Node.Active)
 			return;
 		if (!canWatchedAds())
 		{
+			Write(ads, "adsThreeText", "");
 			SetAdsButtonCanUse(false);
 			showAdsCanUseCountDown = true;
 			UpdateAdsCanUseCountDown();
@@ -116,7 +123,12 @@ public sealed partial class Win_Lose
 			return;
 		loseAdsButton.Node.Active = !NothingToDouble && canWatchedAds() && !HasSpecialAdTicket();
 		if (NothingToDouble || !canWatchedAds())
+		{
+			// The way back takes the middle of the free room.
+			if (lose.Find("BackButton") is { } back)
+				back.LocalPosition = loseBackPosition2;
 			return;
+		}
 		if (HasSpecialAdTicket())
 		{
 			RemoveAdsBox.Init(loseAdsButton.Node, () => RetrieveLost(false), TicketType);

@@ -98,6 +98,15 @@ public sealed partial class Win_Lose : UIWindowBase
 		SetUpOffers();
 		foreach (var part in new[] { normal, ads, noAds, lose, noEnergy, level })
 			part.Active = false;
+		ShowButtons(false);
+	}
+
+	// Nobody leaves before a new level has been shown.
+	void ShowButtons(bool show)
+	{
+		foreach (var block in new[] { normal, lose, noEnergy })
+			if (block.Find("BackButton") is { } button)
+				button.Active = show;
 	}
 
 	Node Part(string name) => Node.Find(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
@@ -147,6 +156,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		Picture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
 		Picture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 		ShowHeading(won);
+		(won ? Win_Energy.isEnergyNotEnough ? noEnergy : normal : lose).Active = true;
 		if (won)
 		{
 			level.Active = true;
@@ -225,26 +235,12 @@ public sealed partial class Win_Lose : UIWindowBase
 			yield return null;
 		SetUpOffer();
 		yield return Wait.Seconds(RevealAfter);
-		if (!Game.WinGame)
-			ShowLose();
-		else if (Win_Energy.isEnergyNotEnough)
-			noEnergy.Active = true;
-		else
-			ShowNormalWin(true);
+		ShowButtons(true);
+		ads.Active = Game.WinGame && !Win_Energy.isEnergyNotEnough && adsButton is { Node.Active: true };
+		if (!ads.Active && normal.Find("BackButton") is { } back)
+			back.LocalPosition = back.LocalPosition with { X = 0 };
+		ShowTickets(!Win_Energy.isEnergyNotEnough);
 		PointAtFreeOffer();
-	}
-
-	void ShowNormalWin(bool adCount)
-	{
-		normal.Active = true;
-		ads.Active = adCount;
-		ShowTickets(adCount);
-	}
-
-	void ShowLose()
-	{
-		lose.Active = true;
-		ShowTickets(true);
 	}
 
 	// Counting
