@@ -1,38 +1,49 @@
+using Engine;
+
 namespace Tests;
 
 public class StartTests
 {
 	[Fact]
-	public void A_guest_names_himself_and_comes_back_to_his_account()
+	public void A_guest_names_himself_and_finds_everything_as_it_was_after_a_restart()
 	{
 		using var game = new GameUnderTest("start");
-		game.Until(() => game.Shows("AcceptButton"), "the first question");
-		game.Wait(1);
-		game.Picture("advertisements");
+		Look(game, "AcceptButton", "advertisements");
 		game.Tap("AcceptButton");
-		game.Until(() => game.Shows("RistrictedUserButton"), "the second question");
-		game.Wait(1);
-		game.Picture("privacy");
+		Look(game, "RistrictedUserButton", "privacy");
 		game.Tap("AcceptButton");
-		game.Until(() => game.Shows("GuestLoginButton"), "the choice of accounts");
-		game.Wait(1);
-		game.Picture("account");
+		Look(game, "GuestLoginButton", "account");
 		game.Tap("GuestLoginButton");
-		game.Until(() => game.Shows("GuideButton"), "the welcome");
-		game.Wait(1);
-		game.Picture("welcome");
-		while (game.Shows("GuideButton"))
-		{
-			game.Tap("GuideButton");
-			game.Wait(0.6);
-		}
-		game.Until(() => game.Shows("NameFiled"), "the name window");
-		game.Wait(1);
-		game.Picture("name");
+		Look(game, "GuideButton", "welcome");
+		for (; !game.Shows("NameFiled"); game.Wait(0.6))
+			if (game.Shows("GuideButton"))
+				game.Tap("GuideButton");
+
+		Look(game, "EnsureButton", "name");
+		game.Tap("WomenBtn2");
+		game.Find("NameFiled")!.Get<InputField>()!.Value = "";
+		game.Tap("NameFiled");
+		game.Type("Ana");
 		game.Tap("EnsureButton");
-		game.Until(() => game.Shows("MatchButton"), "the hub");
-		game.Wait(1);
-		game.Picture("hub");
+		Look(game, "MatchButton", "hub");
+		var player = Player(game);
+		Assert.Equal("Ana", player.Name);
+		Assert.NotEqual("", player.Coins);
+
+		game.Restart();
+		Look(game, "MatchButton", "hub-again");
+		Assert.Equal(player, Player(game));
 		Assert.Empty(game.Errors);
 	}
+
+	static void Look(GameUnderTest game, string widget, string picture)
+	{
+		game.Until(() => game.CanTap(widget), widget);
+		game.Wait(0.6);
+		game.Picture(picture);
+	}
+
+	static (string Name, string Coins) Player(GameUnderTest game) => (Text(game, "PlayerNameText"), Text(game, "CoinCount"));
+
+	static string Text(GameUnderTest game, string name) => game.Find(name)!.Get<Text>()!.Value;
 }

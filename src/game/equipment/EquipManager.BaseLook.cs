@@ -33,18 +33,24 @@ partial class EquipManager
 		baseAppearanceInited = true;
 		usingBaseAppearance.copyFromProto(message);
 		DressMyPlayer();
+		PlayIdle();
 	}
 
 	/// <summary>Shows the player as he is, once everything about him has arrived.</summary>
 	IEnumerator SetModel()
 	{
 		yield return Wait.Until(() => Inited);
+		if (Player.GetMyPlayer()?.GetModel() is { } model)
+			model.Active = true;
 		DressMyPlayer();
+		HeadSculpture.Instance?.CaptureMyPlayerHead();
+		PlayIdle();
+		Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(0), true);
 	}
 
-	static void DressMyPlayer()
-	{
-	}
+	static void DressMyPlayer() => Player.GetMyPlayer()?.ChangeModel(EntityGenerator.Instance.MyPlayer(DataCenter.Instance.male, true, false), false);
+
+	static void PlayIdle() => Player.GetMyPlayer()?.SetAnimationClip(AnimationId.IdelMale1);
 
 	void HandleGainBaseAppearanceMsg(GainBaseAppearanceMsg message)
 	{
@@ -70,6 +76,10 @@ partial class EquipManager
 			return;
 		usingBaseAppearance.setNum((Part)answer.Part, answer.ReplacedId);
 		Tell(OPCODE_GAME.MsgAppearanceReplace, (EquipInnerMsg.AppearanceId, answer.ReplacedId));
+		if ((Part)answer.Part == Part.Ball)
+			Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(answer.ReplacedId), false);
+		else
+			EntityGenerator.Instance.MyPlayerChangedBaseAppearanceNoCostume(answer.ReplacedId);
 	}
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);

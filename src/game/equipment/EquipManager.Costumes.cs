@@ -100,6 +100,9 @@ partial class EquipManager
 			foreach (var change in answer.Changes)
 				Wear(equipedCostumePartIds.PartIds, change);
 		}
+		// The equipment view hears the answer itself.
+		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
+			EntityGenerator.Instance.MyPlayerRebuild(false);
 	}
 
 	void Wear(IList<uint> worn, ReplaceCostumeChange change)

@@ -137,7 +137,7 @@ partial class EquipManager
 		record.Equiped = true;
 		Game.Instance.SendExternalMsg(new ReplaceJersey { TargetId = record.JerseyId });
 		TellIds(OPCODE_GAME.MsgJerseyChanged, worn?.JerseyId ?? 0, record.JerseyId);
-		RebuildMyPlayer();
+		EntityGenerator.Instance.MyPlayerRebuild(true);
 		FinalAttributes();
 	}
 
@@ -147,7 +147,7 @@ partial class EquipManager
 			source.Equiped = false;
 		if (Own(answer.TargetId) is { } target)
 			target.Equiped = true;
-		RebuildMyPlayer();
+		EntityGenerator.Instance.MyPlayerRebuild(true);
 		FinalAttributes();
 	}
 

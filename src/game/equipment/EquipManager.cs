@@ -112,7 +112,5 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	static void TellIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
 	/// <summary>Dresses the player anew. Only the equipment view shows him with gloves.</summary>
-	static void RebuildMyPlayer()
-	{
-	}
+	static void RebuildMyPlayer() => EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 }

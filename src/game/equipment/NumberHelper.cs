@@ -82,7 +82,7 @@ public static class NumberHelper
 
 	static string Name(int type) => EquipUpAttr.GetString(NumberAttrTypeToAttrName(type));
 
-	static string Picture(int type) => GetAttrIcon(type);
+	static string Picture(int type) => LinkImageText.AssembImage(GetAttrIcon(type), 20, "black");
 
 	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Plain(number.StatValue * 100) + "%" : Plain(number.StatValue);
 

@@ -61,6 +61,8 @@ partial class VC_Load
 		yield return null;
 
 		Game.Instance.BallPosIndex = 3;
+		if (CameraManager.Instance is { } cameras)
+			cameras.ShootCameraDummyType = Dummys.DummyType.DummyShootCamera3;
 		SimpleLog.Instance.LogLevel = LogLevel.Off;
 		ViewStartCourtine(InitalAllSystem());
 	}
@@ -124,6 +126,7 @@ partial class VC_Load
 			yield return null;
 		}
 
+		SpritePool.Instance.Initail();
 		progress += 0.06f;
 		LoadDefaultStadiums();
 		ProfilerManager.Instance.HaveGetMyProfile = false;

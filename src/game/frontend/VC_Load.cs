@@ -29,6 +29,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		slider = Node.Get<Slider>("MySlider")!;
 		progressText = Node.Get<Text>("ProgressText")!;
 		TextManager.Instance.Initial();
+		LinkImageText.funLoadSprite = SpritePool.Instance.GetSprite;
 		ViewStartCourtine(CacheEffectsAndSounds());
 		Say("TXT_00400");
 		Game.Instance.IsBeginner = false;

@@ -91,10 +91,11 @@ public sealed partial class Win_Register : UIWindowBase
 			}
 	}
 
+	// Chinese names are for those who can read them.
 	void RandomName()
 	{
-		var english = zhFirstNameList.Count == 0 || enFirstNameList.Count > 0 && Random.Shared.Next(2) == 1;
-		nameInput.Value = CoordinateSysExt.RandomGet(english ? enFirstNameList : zhFirstNameList) + CoordinateSysExt.RandomGet(english ? enSecondNameList : zhSecondNameList);
+		var chinese = zhFirstNameList.Count > 0 && (enFirstNameList.Count == 0 || TextManager.Instance.GetLangStr() is "zhs" or "zht" && Random.Shared.Next(2) == 0);
+		nameInput.Value = CoordinateSysExt.RandomGet(chinese ? zhFirstNameList : enFirstNameList) + CoordinateSysExt.RandomGet(chinese ? zhSecondNameList : enSecondNameList);
 	}
 
 	void Choose(bool male)
