@@ -20,7 +20,7 @@ public sealed class ServerHost : IDisposable
 	internal World World => world;
 
 	/// <param name="seed">Makes every draw repeatable; keys of accounts stay random.</param>
-	/// <exception cref="IOException">A port is taken.</exception>
+	/// <exception cref="IOException">A port is taken, or another server works in the same data folder.</exception>
 	/// <exception cref="InvalidDataException">A catalogue or the store cannot be used; the text says why.</exception>
 	public ServerHost(ServerOptions options, INetwork network, TimeProvider time, int? seed = null)
 	{

@@ -131,6 +131,10 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
+	public void Two_servers_never_share_a_folder() =>
+		Assert.Throws<IOException>(() => new ServerHost(new(server.Folder, ServerUnderTest.ContentFolder), new MemoryNetwork(), TimeProvider.System));
+
+	[Fact]
 	public void A_request_that_fails_changes_nothing_and_says_nothing()
 	{
 		var client = server.Register("Ana");

@@ -6,11 +6,11 @@ namespace Tests;
 /// <summary>The real server with its store in a folder of its own, stepped by hand.</summary>
 sealed class ServerUnderTest : IDisposable
 {
-	readonly string folder = Directory.CreateTempSubdirectory("penalty-server-").FullName;
+	readonly List<string> folders = [Directory.CreateTempSubdirectory("penalty-server-").FullName];
 	readonly string content = ContentFolder;
 
 	/// <summary>The server's data folder.</summary>
-	public string Folder => folder;
+	public string Folder => folders[^1];
 
 	public MemoryNetwork Network { get; private set; } = new();
 
@@ -37,11 +37,11 @@ sealed class ServerUnderTest : IDisposable
 	{
 		foreach (var part in new[] { "server", "DataDesign" })
 		{
-			Directory.CreateDirectory(Path.Combine(folder, "content", part));
+			Directory.CreateDirectory(Path.Combine(Folder, "content", part));
 			foreach (var file in Directory.GetFiles(Path.Combine(ContentFolder, part), "*.csv"))
-				File.Copy(file, Path.Combine(folder, "content", part, Path.GetFileName(file)));
+				File.Copy(file, Path.Combine(Folder, "content", part, Path.GetFileName(file)));
 		}
-		return Path.Combine(folder, "content");
+		return Path.Combine(Folder, "content");
 	}
 
 	public static string ContentFolder
@@ -55,7 +55,7 @@ sealed class ServerUnderTest : IDisposable
 		}
 	}
 
-	ServerHost Start() => new(new(folder, content), Network, Clock, seed: 1);
+	ServerHost Start() => new(new(Folder, content), Network, Clock, seed: 1);
 
 	/// <summary>Ends the server and starts it anew over the same store.</summary>
 	public void Restart()
@@ -65,15 +65,17 @@ sealed class ServerUnderTest : IDisposable
 		Host = Start();
 	}
 
-	/// <summary>Starts another server over the store of one that was killed: it had no chance to tidy up.</summary>
+	/// <summary>Starts another server over what lies on the disk in this moment, as after a kill.</summary>
 	public void Kill()
 	{
+		var left = Directory.CreateTempSubdirectory("penalty-server-").FullName;
+		foreach (var file in Directory.GetFiles(Folder, "server.db*"))
+			File.Copy(file, Path.Combine(left, Path.GetFileName(file)));
+		Host.Dispose();
+		folders.Add(left);
 		Network = new();
-		killed.Add(Host);
 		Host = Start();
 	}
-
-	readonly List<ServerHost> killed = [];
 
 	public void Step()
 	{
@@ -118,8 +120,7 @@ sealed class ServerUnderTest : IDisposable
 
 	public void Dispose()
 	{
-		killed.Add(Host);
-		killed.ForEach(h => h.Dispose());
-		Directory.Delete(folder, recursive: true);
+		Host.Dispose();
+		folders.ForEach(f => Directory.Delete(f, recursive: true));
 	}
 }

@@ -78,6 +78,8 @@ sealed class Boards(World world)
 
 		var own = Cell(player, type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player), withLook: false);
 		own.Rank = (uint)Rank(player, type);
+		if (type == Everyone && (player.Matches.BestRank == 0 || own.Rank < player.Matches.BestRank))
+			player.Matches.BestRank = (int)own.Rank;
 		return new()
 		{
 			Type = type,

@@ -96,6 +96,8 @@ sealed class MatchResult(World world)
 		session.Send(world.LeagueChests.State(player));
 		if (clubFans != 0)
 			session.Send(new GainClubMatchFansMsg { Fans = clubFans });
+		if (world.Clubs.Of(player) is { } club)
+			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
 	}
 

@@ -6,7 +6,10 @@ sealed class ProvinceChange : Handler<ChangeProvince>
 {
 	protected override void Handle(Session session, ChangeProvince told)
 	{
-		if (told.Province.Length == 0 || Provinces.Known(told.Province).Length > 0)
-			session.Player.Province = told.Province;
+		if (told.Province.Length > 0 && Provinces.Known(told.Province).Length == 0)
+			return;
+
+		session.Player.Province = told.Province;
+		World.Boards.Note(session.Player);
 	}
 }

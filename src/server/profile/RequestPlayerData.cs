@@ -6,8 +6,11 @@ sealed class RequestPlayerData : Handler<RequestPlayerDataMsg>
 {
 	protected override void Handle(Session session, RequestPlayerDataMsg ask)
 	{
-		// An answer about anyone else would land in the opponent's profile.
 		if (ask.Ids.Contains(session.PlayerId))
 			World.Profiles.Push(session, ask.RequestMask & Profiles.All);
+
+		// An answer about anyone else would land in the opponent's profile.
+		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent && ask.Ids.Contains(opponent.Id))
+			session.Send(new PushPlayerDataMsg { Data = opponent.Card, PushMask = ask.RequestMask & Matches.OpponentMask });
 	}
 }

@@ -36,13 +36,16 @@ sealed class Store : IDisposable
 	];
 
 	readonly SqliteConnection connection;
+	readonly FileStream mine;
 	readonly Dictionary<string, SqliteCommand> commands = [];
 	bool changed, unitChanged;
 
+	/// <exception cref="IOException">Another server works in this folder.</exception>
 	/// <exception cref="InvalidDataException">The file is broken or comes from a newer server.</exception>
 	public Store(string folder)
 	{
 		Directory.CreateDirectory(folder);
+		mine = Claim(folder);
 		var path = Path.Combine(folder, "server.db");
 		connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
 		try
@@ -55,7 +58,21 @@ sealed class Store : IDisposable
 		catch (SqliteException e)
 		{
 			connection.Dispose();
+			mine.Dispose();
 			throw new InvalidDataException($"{path} cannot be used: {e.Message}", e);
+		}
+	}
+
+	/// <summary>Two servers over one file would each believe what they remember.</summary>
+	static FileStream Claim(string folder)
+	{
+		try
+		{
+			return new(Path.Combine(folder, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+		}
+		catch (IOException e)
+		{
+			throw new IOException($"Another server is already running in {folder}", e);
 		}
 	}
 
@@ -149,5 +166,6 @@ sealed class Store : IDisposable
 		foreach (var command in commands.Values)
 			command.Dispose();
 		connection.Dispose();
+		mine.Dispose();
 	}
 }
