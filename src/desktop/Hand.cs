@@ -20,9 +20,16 @@ sealed class Hand
 
 	static string Name(KeyboardKey key) => names.TryGetValue(key, out var name) ? name : key.ToString();
 
+	/// <summary>Asks the window what happened. Each asking forgets the keys of the one before.</summary>
 	public void Read()
 	{
 		PollInputEvents();
+		Take();
+	}
+
+	/// <summary>Takes what the last asking brought; the end of a frame's drawing asks by itself.</summary>
+	public void Take()
+	{
 		var at = GetMousePosition();
 		at = new(at.X, Engine.Screen.Height - at.Y);
 		bool down = IsMouseButtonDown(MouseButton.Left);

@@ -113,11 +113,13 @@ sealed partial class Window : IDisposable
 			DrawScene(camera, clear: first);
 			first = false;
 		}
+		hand.Read();
 		if (Canvas.Main is { } main)
 			canvas.Draw(main.Paint());
 		if (pictures != null && Keys.Went("F12"))
 			TakePicture(pictures);
 		EndDrawing();
+		hand.Take();
 		Card.FreeDropped();
 	}
 
