@@ -12,7 +12,7 @@ sealed class Hand
 	{
 		[KeyboardKey.Escape] = "Escape", [KeyboardKey.Enter] = "Enter", [KeyboardKey.KpEnter] = "Enter", [KeyboardKey.Backspace] = "Backspace",
 		[KeyboardKey.Tab] = "Tab", [KeyboardKey.Left] = "Left", [KeyboardKey.Right] = "Right", [KeyboardKey.Up] = "Up", [KeyboardKey.Down] = "Down",
-		[KeyboardKey.Space] = "Space", [KeyboardKey.Delete] = "Delete", [KeyboardKey.F11] = "F11", [KeyboardKey.F12] = "F12",
+		[KeyboardKey.Space] = "Space", [KeyboardKey.Delete] = "Delete", [KeyboardKey.F10] = "F10", [KeyboardKey.F11] = "F11",
 	};
 
 	Vector2 last;

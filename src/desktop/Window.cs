@@ -48,7 +48,7 @@ sealed partial class Window : IDisposable
 		_ = XCloseDisplay(display);
 	}
 
-	/// <param name="pictures">F12 leaves a picture of the window here, and a list of what can be touched; null for nowhere</param>
+	/// <param name="pictures">F10 leaves a picture of the window here, and a list of what can be touched; null for nowhere</param>
 	public Window(int width, int height, string? pictures)
 	{
 		this.pictures = pictures;
@@ -116,7 +116,7 @@ sealed partial class Window : IDisposable
 		hand.Read();
 		if (Canvas.Main is { } main)
 			canvas.Draw(main.Paint());
-		if (pictures != null && Keys.Went("F12"))
+		if (pictures != null && Keys.Went("F10"))
 			TakePicture(pictures);
 		EndDrawing();
 		hand.Take();

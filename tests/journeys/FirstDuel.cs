@@ -2,7 +2,7 @@ namespace Tests;
 
 public class FirstDuel
 {
-	[Fact(Skip = "waits for the hub")]
+	[Fact]
 	public void A_stranger_names_himself_and_finds_his_player_in_the_hub()
 	{
 		using var game = new GameUnderTest("first-duel");
@@ -25,5 +25,12 @@ public class FirstDuel
 		game.Tap("EnsureButton");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		game.Picture("hub");
+		game.Tap("MatchButton");
+		for (var i = 0; i < 40; i++)
+		{
+			game.Wait(2);
+			game.Picture("match" + i, 0);
+		}
+		Assert.Fail(game.Describe());
 	}
 }

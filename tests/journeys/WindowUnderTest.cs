@@ -52,7 +52,7 @@ sealed class WindowUnderTest : IDisposable
 		for (var watch = Stopwatch.StartNew(); !File.Exists(file + ".txt"); Thread.Sleep(300))
 		{
 			Assert.True(watch.Elapsed.TotalSeconds < 60, "the window takes no pictures");
-			Do("search --name Penalty windowfocus key F12");
+			Do("search --name Penalty windowfocus key F10");
 		}
 		taken++;
 		Thread.Sleep(200);
