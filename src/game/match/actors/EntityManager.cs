@@ -57,6 +57,8 @@ public sealed class EntityManager
 
 	public List<KeyValuePair<Etype, Entity>>.Enumerator GetEntityEnumerator() => entities.GetEnumerator();
 
+	public List<KeyValuePair<Etype, Entity>>.Enumerator GetEnumerator() => entities.GetEnumerator();
+
 	/// <summary>Passes it on in the order in which the entities came. They may come and go meanwhile.</summary>
 	public void ReciveMessage(IMessage message)
 	{

@@ -243,8 +243,24 @@ public sealed partial class Player : BasePlayer
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgHaveModelPropetyChanged } change)
+		if (message is not ClientInnerMsg change)
+			return;
+		if (change.Opcode == OPCODE_GAME.MsgHaveModelPropetyChanged)
 			Resize(change.Get<string>("name"), change.Get<Vector3>("nowScale"));
+		else if (change.Opcode == OPCODE_GAME.MsgOppPlayerDataChanged && IsOppPlayer() && ViewManager.Instance.CurrentViewID != "GameCore/MatchView"
+			&& change.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true)
+			Redress();
+	}
+
+	void Redress()
+	{
+		EquipedAppearanceData look = new();
+		DataCenter.Instance.GetOppAppearance(out var equips, out var jerseys, out var face);
+		TTTT.FromEquipedAppearancesData(look, DataCenter.Instance.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys, DataCenter.Instance.OppIsMale);
+		if (EntityGenerator.Instance.OppPlayer(look, false) is not { } model)
+			return;
+		model.Name = "oppPlayerModel";
+		ChangeModel(model, false);
 	}
 
 	// A skill has made the keeper or his hand larger: the unseen copy grows alike.

@@ -8,6 +8,8 @@ namespace ZT4.Client;
 // What is seen of it, and the further balls of career levels.
 partial class Ball
 {
+	const float TrailWidth = 0.25f;
+
 	Trail? ballTrailRender;
 	Node? ballModel;
 
@@ -39,6 +41,7 @@ partial class Ball
 		if (CreateBall() is not { } made)
 			return;
 		ball = made;
+		made.Node.GetBelow<PartBase>()?.OnInit();
 		ActiveBalls.Add(made);
 		made.DummyType = Dummys.DummyType.Dummy_BallPVE;
 		made.ResetBallState();
@@ -52,7 +55,10 @@ partial class Ball
 		ball = EntityManager.Instance.GetEntity(Etype.Ball) as Ball;
 		foreach (var other in ActiveBalls)
 			if (other != ball && !other.Gone)
+			{
+				other.Node.GetBelow<PartBase>()?.OnRelease();
 				other.Node.Destroy();
+			}
 		ActiveBalls.Clear();
 		if (ball != null)
 			ActiveBalls.Add(ball);
@@ -75,18 +81,39 @@ partial class Ball
 			return;
 		}
 
-		old?.Destroy();
+		if (old != null)
+		{
+			old.GetBelow<PartBase>()?.OnRelease();
+			old.Destroy();
+		}
 		newModel.SetParent(Node, keepWorldPose: false);
 		newModel.SetLocalPose(Vector3.Zero, Quaternion.Identity, Vector3.One);
 		newModel.Tag = "BallModel";
-		ballTrailRender = newModel.GetOrAdd<Trail>();
+		TakeTrail(newModel);
 		ballModel = newModel;
 		newModel.Active = true;
 		if (resetPos)
 			ResetPosAndState(true);
 		else
 			CloseTrail();
+		newModel.Get<PartBase>()?.OnInit();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallModelChanged));
+	}
+
+	// A model may bring a trail of its own; any other draws the ball's.
+	void TakeTrail(Node model)
+	{
+		var trail = model.Get<Trail>();
+		if (trail == null)
+		{
+			trail = model.Add<Trail>();
+			if (ballTrailRender is { } usual)
+				(trail.StartColour, trail.EndColour, trail.Texture, trail.Add) = (usual.StartColour, usual.EndColour, usual.Texture, usual.Add);
+		}
+		(trail.StartWidth, trail.EndWidth) = (TrailWidth, TrailWidth);
+		if (ballTrailRender is { } before)
+			before.Enabled = false;
+		ballTrailRender = trail;
 	}
 
 	public void CloseTrail()
@@ -103,17 +130,54 @@ partial class Ball
 		trail.Life = life;
 	}
 
-	/// <summary>Writes what it and the keeper are doing to the match's log.</summary>
-	public void LogData()
-	{
-	}
+	// For those who compare two runs of a round
 
-	/// <summary>Notes a place, to compare a replay with the round it repeats.</summary>
-	public void AddPosInfoCheck(string tag, uint frameId, Vector3 pos)
+	static readonly Dictionary<string, Dictionary<uint, Vector3>> replayedPlaces = [], livePlaces = [];
+
+	/// <summary>Notes a place, once for each frame of a replay and of the round that it repeats.</summary>
+	public static void AddPosInfoCheck(string tag, uint frameId, Vector3 pos)
 	{
+		var places = Game.Instance.GameType == GAME_TYPE.GAME_REPLAY ? replayedPlaces : livePlaces;
+		if (!places.TryGetValue(tag, out var frames))
+			places[tag] = frames = [];
+		frames.TryAdd(frameId, pos);
 	}
 
 	public static void ClearLogBuffer()
 	{
+		replayedPlaces.Clear();
+		livePlaces.Clear();
+	}
+
+	/// <summary>Writes what it and the keeper are doing to the match's log.</summary>
+	public void LogData()
+	{
+		if (BallResult != BallResult.Unknow)
+			return;
+
+		var log = SimpleLog.Instance;
+		foreach (var (type, entity) in EntityManager.Instance)
+		{
+			if (type is Etype.MyPlayer or Etype.OppPlayer && entity is Player { IsKeeper: true, Gone: false } keeper)
+			{
+				log.LogInfo("ball state:" + BallState);
+				log.LogInfo($"{FrameManager.Instance.FrameId} ballPos:{position.ToStringWithFormat("f8")}");
+				log.LogInfo("ballOldPos:" + oldPosition.ToStringWithFormat("f8"));
+				log.LogInfo("ballSpeed:" + Speed.ToStringWithFormat("f8"));
+				log.LogInfo("ball Acc:" + Acceleration.ToStringWithFormat("f8"));
+				var boxes = keeper.GetAllBoxColliders();
+				var body = PlayerColliderHelper.Instacne.Live();
+				log.LogInfo($"currentAniName:{body?.CurrentAnimationName}normalizedTime:{body?.GetAnimationPercent()}");
+				log.LogInfo("keeper pos:" + Plain(keeper.GetPosition()));
+				log.LogInfo("keeper eluer:" + Plain(Turn.ToEuler(keeper.GetRotation())));
+				log.LogInfo("keeperAcc:" + Plain(keeper.Acceleration));
+				log.LogInfo("keeperSpeed:" + Plain(keeper.Speed));
+				foreach (var box in boxes)
+					log.LogInfo(box.ToString());
+			}
+			log.LogInfo("");
+		}
+
+		static string Plain(Vector3 v) => $"{v.X} {v.Y} {v.Z}";
 	}
 }
