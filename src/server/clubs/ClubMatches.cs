@@ -44,7 +44,7 @@ sealed class ClubMatches
 		Club[] clubs = [.. world.Clubs.All];
 		if (clubs.Any(c => c.Week != Clock.Week))
 		{
-			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && c.Week == Clock.Week - 1).GroupBy(c => c.MatchGroup))
+			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && c.Week != Clock.Week).GroupBy(c => c.MatchGroup))
 				Settle([.. group.OrderByDescending(Fans)]);
 			Divide(clubs);
 		}

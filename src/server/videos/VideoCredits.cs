@@ -34,9 +34,12 @@ sealed class VideoCredits(World world)
 	public bool WasTicket { get; private set; }
 
 	/// <summary>Uses up the reward of the last video, or a ticket.</summary>
-	public bool Take()
+	/// <param name="isForever">The player holds a ticket for this kind of video that is never used up.</param>
+	public bool Take(bool isForever)
 	{
-		WasTicket = tickets > 0;
+		WasTicket = isForever || tickets > 0;
+		if (isForever)
+			return true;
 		if (tickets > 0)
 		{
 			tickets--;
