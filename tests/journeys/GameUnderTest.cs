@@ -26,14 +26,29 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Errors that the game or the server logged.</summary>
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
 
+	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
+	readonly (int Login, int Content)? guestAt;
+
 	/// <param name="journey">names the folder of its pictures</param>
-	public GameUnderTest(string journey)
+	public GameUnderTest(string journey) : this(journey, null)
 	{
+	}
+
+	/// <summary>A player at a server that someone else steps, with the clock that someone else moves.</summary>
+	public GameUnderTest(string journey, MemoryNetwork network, TimeProvider time, int loginPort, int contentPort)
+		: this(journey, (loginPort, contentPort), network, time)
+	{
+	}
+
+	GameUnderTest(string journey, (int, int)? guestAt, MemoryNetwork? network = null, TimeProvider? time = null)
+	{
+		this.guestAt = guestAt;
+		Network = network ?? Network;
 		Journey = journey;
 		if (Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
 		Log.Written += Note;
-		Clock.Provider = clock;
+		Clock.Provider = time ?? clock;
 		Screen.SetSize(1280, 720);
 		Start();
 	}
@@ -50,8 +65,10 @@ sealed class GameUnderTest : IDisposable
 
 	void Start()
 	{
-		Server = new(new(Path.Combine(folder, "server"), ServerUnderTest.ContentFolder), Network, clock, seed: 1);
-		GameProgram.Start(new(ServerUnderTest.ContentFolder, Path.Combine(folder, "player"), Network, "127.0.0.1", Server.LoginPort, Server.ContentPort));
+		if (guestAt == null)
+			Server = new(new(Path.Combine(folder, "server"), ServerUnderTest.ContentFolder), Network, clock, seed: 1);
+		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
+		GameProgram.Start(new(ServerUnderTest.ContentFolder, Path.Combine(folder, "player"), Network, "127.0.0.1", login, content));
 	}
 
 	/// <summary>Closes game and server and starts both over what they stored.</summary>
@@ -65,7 +82,7 @@ sealed class GameUnderTest : IDisposable
 	void Stop()
 	{
 		GameProgram.Stop();
-		Server.Dispose();
+		Server?.Dispose();
 		Pointer.Reset();
 		UIPointer.Reset();
 	}
@@ -74,7 +91,7 @@ sealed class GameUnderTest : IDisposable
 	{
 		time += seconds;
 		clock.Advance(seconds);
-		Server.Step();
+		Server?.Step();
 		Scenes.Finish();
 		GameProgram.Frame(seconds);
 	}

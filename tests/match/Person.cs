@@ -1,0 +1,90 @@
+using Common;
+using Google.Protobuf;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests.Match;
+
+/// <summary>
+/// One of several players in one test. The game has one world to a process, so each player runs in a copy of it; see
+/// <see cref="People"/>, which gives him his frames.
+/// </summary>
+public sealed class Person : IDisposable
+{
+	readonly GameUnderTest game;
+	readonly string name;
+	bool named, acted;
+
+	/// <summary>The frame of each kick and whether it went in, as he saw it.</summary>
+	public List<string> Kicks { get; } = [];
+
+	public string View => ViewManager.Instance.CurrentViewID;
+
+	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
+
+	public string Describe() => $"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, {Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
+
+	public Person(string name, MemoryNetwork network, TimeProvider time, int loginPort, int contentPort)
+	{
+		this.name = name;
+		game = new($"people-{name}", network, time, loginPort, contentPort);
+		Game.Instance.HookMsg += Note;
+	}
+
+	void Note(IMessage message)
+	{
+		if (message is ShootingResultMsg shot)
+			Kicks.Add($"{FrameManager.Instance.GetRequestShootFrame()} {shot.IsGoal}");
+		if (message is KeepingResultMsg save)
+			Kicks.Add($"{FrameManager.Instance.GetRequestShootFrame()} {save.IsGoal}");
+	}
+
+	public void Frame()
+	{
+		if (View == ViewID.LoadView)
+			GoToHub();
+		game.Frame();
+	}
+
+	void GoToHub()
+	{
+		foreach (var button in (ReadOnlySpan<string>)["AcceptButton", "GuideButton", "GuestLoginButton"])
+			if (game.CanTap(button))
+				game.Tap(button);
+		if (named || !game.CanTap("EnsureButton"))
+			return;
+
+		named = true;
+		game.Tap("NameFiled");
+		game.Type(name);
+		game.Tap("EnsureButton");
+	}
+
+	public void LookForOpponent()
+	{
+		DataCenter.Instance.enterStadiumId = 1;
+		Game.Instance.SendExternalMsg(new HandleStadiumsMsg { StadiumId = 1 });
+		ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
+	}
+
+	/// <summary>A flick when he shoots; a touch on the goal's side when he keeps and the ball flies.</summary>
+	/// <param name="height">pixels that the flick rises</param>
+	public void Play(float side, float height)
+	{
+		var round = FrameManager.Instance;
+		if (!round.InBattle)
+			acted = false;
+		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && round.FrameId >= 60)
+		{
+			acted = true;
+			game.Swipe(0.15, new(640, 150), new(640 + 40 * side, 150 + height / 2), new(640 + 80 * side, 150 + height));
+		}
+		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()?.LastShootTime != null)
+		{
+			acted = true;
+			game.Touch(new(640 + 250 * side, 330));
+		}
+	}
+
+	public void Dispose() => game.Dispose();
+}
