@@ -1,5 +1,6 @@
 using Engine;
 using ZT4.Client;
+using Zt4Proto;
 using static ZT4.Client.CameraManager;
 
 namespace Tests;
@@ -35,5 +36,19 @@ public sealed class SceneTests : IDisposable
 		Assert.Equal(["GameDesign", "Logic", "Art03"], Scenes.Loaded.Select(s => s.Name).Where(n => n != "Start"));
 		Assert.Equal("Logic", guest.Parent!.Name);
 		Assert.Equal("Art03", Constants.ArtSceneName);
+	}
+
+	[Fact]
+	public void The_crowd_jumps_up_for_my_goals_and_my_saves_only()
+	{
+		foreach (var (mode, goal) in new[] { (E_GAME_MODE.EGM_SHOOTING, false), (E_GAME_MODE.EGM_GOALKEEPING, true), (E_GAME_MODE.EGM_SHOOTING, true), (E_GAME_MODE.EGM_GOALKEEPING, false) })
+		{
+			Game.Instance.GameMode = mode;
+			MessageDispatcher.Instance.DispatchMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal } });
+			scene.Wait(1.1);
+			Assert.Equal(goal == (mode == E_GAME_MODE.EGM_SHOOTING), Crowd.Groups.Any(g => g.First == CrowdMove.Stand.First));
+			scene.Wait(4);
+			Assert.All(Crowd.Groups, g => Assert.Equal(CrowdMove.Sit.First, g.First));
+		}
 	}
 }

@@ -10,7 +10,7 @@ sealed class CrowdPieces
 {
 	const string Sheets = "SpectatorCustomization/AnimationsEx/";
 
-	readonly List<(Piece Piece, Texture2D Colour, Texture2D Shape, Vector3 Low, Vector3 High)> groups = [];
+	readonly List<(int Number, Piece Piece, Texture2D Colour, Texture2D Shape, Vector3 Low, Vector3 High)> groups = [];
 	readonly Vector4 sheet;
 
 	/// <param name="colours">the stadium's entry: shirts of the home side, of the guests (in one corner), and plain ones everywhere</param>
@@ -30,7 +30,7 @@ sealed class CrowdPieces
 			people[i] = [];
 		for (var i = 0; i + 2 < seats.Length; i += 3)
 		{
-			if (random.NextDouble() < 0.05)
+			if (random.NextDouble() < Math.Max(0.05, Engine.Crowd.Empty))
 				continue;
 			Vector3 at = new(seats[i], seats[i + 1], seats[i + 2]);
 			var side = Math.Abs(at.Z) / 38 > Math.Abs(at.X) / 31 ? (at.Z > 0 ? 0 : 1) : at.X > 0 ? 2 : 3;
@@ -43,7 +43,7 @@ sealed class CrowdPieces
 			if (people[g].Count > 0)
 			{
 				var (name, group) = (kinds[g / 4], people[g]);
-				groups.Add((card.Upload(Build(name, group)), Sheet(card, $"{name}_color&mask"), Sheet(card, $"{name}_alpha"),
+				groups.Add((g, card.Upload(Build(name, group)), Sheet(card, $"{name}_color&mask"), Sheet(card, $"{name}_alpha"),
 					group.Aggregate(new Vector3(1e9f), (a, s) => Vector3.Min(a, s.At)), group.Aggregate(new Vector3(-1e9f), (a, s) => Vector3.Max(a, s.At)) + new Vector3(0, 2, 0)));
 			}
 	}
@@ -76,10 +76,14 @@ sealed class CrowdPieces
 	{
 		card.Set(card.Crowd, "corner", light.Corner);
 		card.Set(card.Crowd, "sheet", sheet);
-		card.Set(card.Crowd, "clip", new Vector4(0, 21, MathF.Floor(Clock.Now / 0.033f), Engine.Crowd.Cheer));
 		card.Set(card.Crowd, "stands", light.Stands);
-		foreach (var (piece, colour, shape, low, high) in groups)
-			if (sees(low, high))
-				card.Draw(piece, card.Crowd, Matrix4x4.Identity, Colour.White, [colour, shape]);
+		foreach (var (number, piece, colour, shape, low, high) in groups)
+		{
+			if (!sees(low, high))
+				continue;
+			var move = Engine.Crowd.Groups[number];
+			card.Set(card.Crowd, "clip", new Vector4(move.First, move.Count, move.Frame, Engine.Crowd.Standing));
+			card.Draw(piece, card.Crowd, Matrix4x4.Identity, Colour.White, [colour, shape]);
+		}
 	}
 }

@@ -52,7 +52,7 @@ sealed class SceneView(Card card)
 				else
 					(renderer.Scenery ? scenery : solids).Add(renderer);
 		var found = Stadium.Find();
-		if (found != stadiumNode)
+		if (found != stadiumNode || stadium != null && stadium.Empty != Engine.Crowd.Empty)
 		{
 			stadiumNode = found;
 			stadium = found == null ? null : new(found, card);

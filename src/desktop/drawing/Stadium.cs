@@ -23,6 +23,9 @@ sealed class Stadium
 
 	public CrowdPieces? Crowd { get; }
 
+	/// <summary>The share of empty seats that its spectators were placed for.</summary>
+	public float Empty { get; } = Engine.Crowd.Empty;
+
 	/// <summary>The stadium that stands in the world now; null where none does.</summary>
 	public static Node? Find()
 	{

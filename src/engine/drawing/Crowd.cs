@@ -1,10 +1,16 @@
 namespace Engine;
 
-/// <summary>How the spectators feel. The game sets it; whoever draws them reads it.</summary>
+/// <summary>What the spectators do. The game sets it; whoever draws them reads it.</summary>
 public static class Crowd
 {
-	/// <summary>Share of the seats that stand and cheer, 0 to 1.</summary>
-	public static float Cheer { get; set; } = 0.35f;
+	/// <summary>Share of those who never sit down, 0 to 1.</summary>
+	public static float Standing { get; set; } = 0.35f;
+
+	/// <summary>Share of the seats that stay empty.</summary>
+	public static float Empty { get; set; }
 
 	public static bool Visible { get; set; } = true;
+
+	/// <summary>Four kinds of people with four tempers each; every group moves on its own.</summary>
+	public static CrowdMove[] Groups { get; } = [.. Enumerable.Repeat(CrowdMove.Sit, 16)];
 }

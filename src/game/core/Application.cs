@@ -175,6 +175,7 @@ public sealed class Application : Component
 			return;
 		quality = q;
 		Archive.SetGraphicsQuality(q);
+		SpectatorManager.Instance.disableChance = SpectatorManager.GetDisableChance();
 		Screen.Sharpness = Sharpness(HardwareQuality(), q);
 	}
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using System.Text.Json;
 using Engine;
@@ -6,15 +7,39 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The people in the stands: where they sit, and when they jump up for my goals and saves.</summary>
+/// <summary>The people in the stands: how many came, where they sit, and when they jump up for my goals and saves.</summary>
 public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
 {
-	/// <summary>Share of the seats whose people stand all the time.</summary>
-	const float Calm = 0.35f;
+	/// <summary>Seconds a frame, more or less: each group has a temper of its own.</summary>
+	const float TPF = 0.033f;
 
 	readonly List<Vector3> seats = [];
+	readonly Routine?[] cheers = new Routine?[Crowd.Groups.Length];
 	int seatGroup;
-	Tween? cheer;
+	bool enabled = true, drawSpectators = true;
+
+	/// <summary>Percent of the seats that stay empty.</summary>
+	public int disableChance
+	{
+		get => (int)(Crowd.Empty * 100);
+		set => Crowd.Empty = value / 100f;
+	}
+
+	public override void Init()
+	{
+		disableChance = GetDisableChance();
+		for (var group = 0; group < Crowd.Groups.Length; group++)
+			Crowd.Groups[group] = CrowdMove.Sit with { Pace = TPF - 0.004f + Random.Shared.NextSingle() * 0.01f };
+		Show();
+	}
+
+	/// <summary>Weak machines draw fewer people.</summary>
+	public static int GetDisableChance() => (Application.HardwareQuality(), Application.GetGraphicsQuality()) switch
+	{
+		(HardwareQuality.Low, >= 1 and <= 3 and var quality) => 80 - 10 * quality,
+		(HardwareQuality.Middle, >= 1 and <= 3 and var quality) => 60 - 15 * quality,
+		_ => 0,
+	};
 
 	/// <summary>Seats of the present stadium, in the scene.</summary>
 	public IReadOnlyList<Vector3> SpectatorPos
@@ -39,12 +64,37 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 			seats.Add(new(-numbers[i], numbers[i + 1], numbers[i + 2]));
 	}
 
+	public void EnableSpectator()
+	{
+		enabled = !enabled;
+		Show();
+	}
+
+	void Show() => Crowd.Visible = enabled && drawSpectators && DebugViewManagaer.Instance.ShowStadium;
+
 	/// <summary>Everybody up.</summary>
 	public void SetGoal()
 	{
-		cheer?.Kill();
-		var from = Crowd.Cheer;
-		cheer = Tween.Run(4, t => Crowd.Cheer = t < 0.1f ? from + (1 - from) * t * 10 : t < 0.7f ? 1 : 1 - (1 - Calm) * (t - 0.7f) / 0.3f).With(Ease.Linear);
+		for (var group = 0; group < cheers.Length; group++)
+			if (cheers[group] is not { Done: false })
+				cheers[group] = MonoHelper.StartRoutine(Cheer(group));
+	}
+
+	/// <summary>Up when the present movement is over, one to three rounds of joy, and down again.</summary>
+	static IEnumerator Cheer(int group)
+	{
+		var sitting = Crowd.Groups[group];
+		float pace = sitting.Pace, loop = pace * sitting.Count;
+		yield return Wait.Seconds(loop - (Clock.Now - sitting.Start) % loop);
+		Set(CrowdMove.SitDown, -pace);
+		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
+		Set(CrowdMove.Stand, pace);
+		yield return Wait.Seconds(TPF * (CrowdMove.Stand.Count * Random.Shared.Next(1, 4) - 1));
+		Set(CrowdMove.SitDown, pace);
+		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
+		Set(CrowdMove.Sit, pace);
+
+		void Set(CrowdMove move, float speed) => Crowd.Groups[group] = move with { Pace = speed, Start = Clock.Now };
 	}
 
 	public void ReciveMessage(IMessage message)
@@ -53,7 +103,8 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 		{
 			case OPCODE_GAME.MsgSwitchScene:
 				var scene = ((ClientInnerMsg)message).Get<string>("nowSceneName") ?? "";
-				Crowd.Visible = Game.Instance.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID) && !GameSceneManager.IsPveScene(scene);
+				drawSpectators = Game.Instance.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID) && !GameSceneManager.IsPveScene(scene);
+				Show();
 				break;
 			case OPCODE_GAME.OpRoundFinished:
 				if (((RoundFinishedMsg)message).RoundRet?.IsGoal == (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING))
