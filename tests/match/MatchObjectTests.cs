@@ -1,0 +1,70 @@
+using Google.Protobuf;
+using Tests.Net;
+using ZT4;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests.Match;
+
+public class MatchObjectTests
+{
+	[Theory]
+	[InlineData(5, true, false, 5)]
+	[InlineData(5, false, false, 3)]
+	[InlineData(5, true, true, 3)]
+	[InlineData(0, true, false, 3)]
+	public void The_ball_lies_in_the_middle_unless_any_spot_is_allowed(int wished, bool anySpot, bool beginner, int spot)
+	{
+		using var game = new BareGame();
+		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
+		Game.Instance.IsBeginner = beginner;
+		// A career level goes on without the screens of a duel.
+		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = wished });
+		Assert.Equal((spot, E_GAME_MODE.EGM_SHOOTING), (Game.Instance.BallPosIndex, Game.Instance.GameMode));
+	}
+
+	[Theory]
+	[InlineData(7, 1, 2)]
+	[InlineData(8, 2, 1)]
+	public void An_interrupted_match_goes_on_with_its_score(uint me, uint mine, uint theirs)
+	{
+		using var game = new BareGame();
+		DataCenter.Instance.MyPlayerMsg = new() { BasicData = new() { Id = me } };
+		Game.Instance.ReciveMessage(new FightStateMsg { PLayer1Id = 7, Player1RoundResults = { true, false }, Player2ID = 8, Player2RoundResults = { true, true } });
+		Assert.Equal((mine, theirs, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
+	}
+
+	[Fact]
+	public void My_moves_count_in_my_next_frame_and_a_shot_gets_time_to_travel()
+	{
+		using var game = new BareGame();
+		game.AddPlayers(robot: false);
+		using var line = game.Network.Listen("", 0);
+		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
+		game.Until(() => Connection.Instance.IsConnected);
+		ProfilerManager.Instance.HaveGetMyProfile = true;
+		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+		game.Until(() => FrameManager.Instance.FrameId == 40);
+
+		SyncMovingCmdMsg step = new();
+		SyncShootingCmdMsg shot = new();
+		Game.Instance.SendExternalMsg(step);
+		Game.Instance.SendExternalMsg(shot);
+		Assert.Equal((41u, 47u), (step.FrameId, shot.FrameId));
+		Assert.True(FrameManager.Instance.HaveBufferMsg(OPCODE_GAME.OpSyncMovingCmd));
+		Assert.False(FrameManager.Instance.HaveBufferMsg(OPCODE_GAME.OpSyncShootingCmd));
+	}
+
+	[Fact]
+	public void A_switch_of_accounts_that_fails_leaves_the_present_one()
+	{
+		using var game = new BareGame();
+		Archive.SetRegisteredFlag("a");
+		Game.Instance.ReciveMessage(new SwitchAccount { Sucess = false });
+		Assert.Equal("a", Tool.GetDeviceID());
+		Game.Instance.ReciveMessage(new SwitchAccount { Sucess = true, DeviceToken = "b" });
+		Assert.Equal("b", Tool.GetDeviceID());
+	}
+}

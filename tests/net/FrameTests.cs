@@ -1,0 +1,84 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace Tests.Net;
+
+public class FrameTests
+{
+	static List<IMessage> Decode(params byte[] bytes)
+	{
+		var buffer = bytes.ToArray();
+		int head = 0, end = buffer.Length;
+		return Coder.decodeMessage(buffer, ref head, ref end);
+	}
+
+	static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
+
+	[Fact]
+	public void Frames_have_the_bytes_that_servers_expect()
+	{
+		Assert.Equal(Bytes("7a74342e 0500 601b 02 00 000000000000 08aa27"), Coder.Encode(new HeartBeat { CurrentFrameTime = 5034 }));
+		Assert.Equal(Bytes("0d00 0810 0a05 312e322e33 1202 656e"), Coder.Encode(new RequestGameserverMsg { Version = "1.2.3", Lang = "en" }));
+	}
+
+	[Fact]
+	public void A_frame_that_is_cut_waits_for_its_rest()
+	{
+		byte[] first = Coder.Encode(new HeartBeat { CurrentFrameTime = 1 }), second = Coder.Encode(new HeartBeatBack());
+		var buffer = new byte[64];
+		first.CopyTo(buffer, 0);
+		second.AsSpan(0, 10).CopyTo(buffer.AsSpan(first.Length));
+		int head = 0, end = first.Length + 10;
+		Assert.IsType<HeartBeat>(Coder.decodeMessage(buffer, ref head, ref end).Single());
+		Assert.Equal((0, 10), (head, end));
+
+		second.AsSpan(10).CopyTo(buffer.AsSpan(end));
+		end += second.Length - 10;
+		Assert.IsType<HeartBeatBack>(Coder.decodeMessage(buffer, ref head, ref end).Single());
+		Assert.Equal(0, end);
+	}
+
+	[Theory]
+	[InlineData(0x3F, true)]
+	[InlineData(0x40, false)]
+	public void Three_bits_tell_that_a_body_is_compressed(byte flags, bool compressed)
+	{
+		var body = new HeartBeat { CurrentFrameTime = 99 }.ToByteArray();
+		if (compressed)
+			body = ZLibTool.compressBytes(body);
+		Assert.Equal(new HeartBeat { CurrentFrameTime = 99 },
+			Decode([.. Bytes("7a74342e"), (byte)(body.Length + 2), 0, 0x60, 0x1b, 2, flags, .. new byte[6], .. body]).Single());
+	}
+
+	[Fact]
+	public void What_nobody_knows_or_can_read_is_skipped_alone()
+	{
+		var good = Coder.Encode(new HeartBeatBack());
+		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"), .. good]);
+		Assert.Equal([new HeartBeatBack(), new HeartBeatBack()], messages);
+	}
+
+	[Theory]
+	[InlineData("0000 601b")]
+	[InlineData("feff 601b")]
+	[InlineData("7a74342e f2ff 601b 02 00 000000000000")]
+	public void An_impossible_length_ends_the_reading(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
+
+	[Fact]
+	public void A_body_fits_up_to_the_length_field()
+	{
+		Assert.Equal(Coder.HeaderSize + 32765, Coder.Encode(Long(32765)).Length);
+		Assert.Throws<ArgumentException>(() => Coder.Encode(Long(32766)));
+
+		// Tag and length take four bytes.
+		static TutorialMsg Long(int body) => new() { TutorialInfo = new('x', body - 4) };
+	}
+
+	[Fact]
+	public void A_copy_is_of_the_same_kind_as_what_was_copied()
+	{
+		Assert.Equal(new SkillItem { SkillId = 3 }, new SkillItem { SkillId = 3 }.DeepCopy());
+		Assert.Equal(new EquipFrag { EquipId = 4 }, new EquipFrag { EquipId = 4 }.DeepCopy());
+		Assert.IsType<JerseyNumberRecordsMsg>(MessageMetaInfoPool.Instance.GetMessageParser(13206)!.ParseFrom([]));
+	}
+}
