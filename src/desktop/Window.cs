@@ -48,7 +48,7 @@ sealed partial class Window : IDisposable
 		_ = XCloseDisplay(display);
 	}
 
-	/// <param name="pictures">F10 leaves a picture of the window here, and a list of what can be touched; null for nowhere</param>
+	/// <param name="pictures">F10 leaves a picture of the window here, and a list of what is on it; null for nowhere</param>
 	public Window(int width, int height, string? pictures)
 	{
 		this.pictures = pictures;
@@ -158,7 +158,7 @@ sealed partial class Window : IDisposable
 		Log.Info($"Picture: {file}");
 	}
 
-	/// <summary>What can be touched and where, in pixels from the upper left: path, x, y.</summary>
+	/// <summary>What is on the screen and where its middle is, in pixels from the upper left: path, x, y.</summary>
 	static IEnumerable<string> Widgets(Node node, Canvas canvas)
 	{
 		foreach (var child in node.Children)
@@ -167,7 +167,7 @@ sealed partial class Window : IDisposable
 				continue;
 			var corners = rect.WorldCorners();
 			var middle = canvas.WorldToScreen((corners[0] + corners[2]) / 2);
-			if (child.Get<Graphic>() is { RaycastTarget: true })
+			if (child.Components.Count > 1)
 				yield return $"{child.Path}\t{middle.X:0}\t{Engine.Screen.Height - middle.Y:0}";
 			foreach (var line in Widgets(child, canvas))
 				yield return line;
