@@ -262,6 +262,7 @@ sealed class SceneView(Card card)
 				var face = part.Material == "head";
 				if (face)
 					(maps[1], maps[2], maps[3]) = (Layer(renderer, "eye"), Layer(renderer, "mouth"), Layer(renderer, "paint"));
+				SetSpecial(face ? card.Face : card.Figure, renderer);
 				card.Draw(card.Upload(part), face ? card.Face : card.Figure, renderer, part.Colour * renderer.Colour, maps.AsSpan(0, face ? 4 : 1));
 			}
 		}
@@ -270,9 +271,23 @@ sealed class SceneView(Card card)
 			if (!camera.Sees(renderer.Node.Layer) || !Sees(renderer))
 				continue;
 			maps[0] = Surface(renderer);
+			SetSpecial(card.Solid, renderer);
 			foreach (var part in renderer.Mesh!.Parts)
 				card.Draw(card.Upload(part), card.Solid, GlbFile.Mirror(renderer.Node.Matrix), part.Colour * renderer.Colour, maps.AsSpan(0, 1));
 		}
+	}
+
+	/// <summary>What shows off a thing: a coloured edge, light that flows over it or sweeps across once.</summary>
+	void SetSpecial(Shader shader, MeshRenderer renderer)
+	{
+		var any = renderer.Colours.Count > 0 || renderer.Floats.Count > 0;
+		card.Set(shader, "special", any ? 1f : 0f);
+		if (!any)
+			return;
+		card.Set(shader, "halo", renderer.Colours.GetValueOrDefault("halo").Vector);
+		card.Set(shader, "flow", renderer.Colours.GetValueOrDefault("flow").Vector);
+		card.Set(shader, "now", Clock.Now % 1000);
+		card.Set(shader, "sweep", renderer.Floats.GetValueOrDefault("sweep", -9));
 	}
 
 	Texture2D Layer(MeshRenderer renderer, string name) => renderer.Textures.TryGetValue(name, out var texture) ? card.Picture(texture) : card.Clear;

@@ -108,27 +108,40 @@ partial class BuildAvatarCharacter
 		return new(cloth.Width, cloth.Height, pixels) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
 	}
 
-	/// <summary>Good numbers sparkle.</summary>
+	/// <summary>Good numbers sparkle, and light flows over the cloth that carries them.</summary>
 	/// <param name="specialType">the number of a special one, else -1</param>
 	public void SetNumberFX(int rank, int specialType, bool jerseyConflict, bool shortConflict)
 	{
 		numberFXDummy?.DestroyChildren();
-		if (specialType <= 0 && rank is < 1 or > 5 || rank is < 1 or > 6)
+		foreach (var garment in Garments(false, false))
+			garment.Colours.Remove("flow");
+		if (rank < 1 || rank > (specialType > 0 ? 6 : 5))
 			return;
 		if (Application.HardwareQuality() != HardwareQuality.Low && numberFXDummy != null)
 			Assets.Spawn($"Effects/NumberEffects/Effect_{(specialType > 0 ? "Spe1" : "")}Lvel{rank}", numberFXDummy);
+		if (Assets.Load<string>($"Effects/NumberEffects/numberfx{rank}") is not { } look)
+			return;
+		var colour = Colour.Parse(JsonDocument.Parse(look).RootElement.GetProperty("colour").GetString()!).Fade(0.35f);
+		foreach (var garment in Garments(jerseyConflict, shortConflict))
+			garment.Colours["flow"] = colour;
 	}
 
-	/// <summary>A coloured rim round the whole figure.</summary>
+	IEnumerable<MeshRenderer> Garments(bool withoutShirt, bool withoutShorts)
+	{
+		if (!withoutShirt && skeleton?.Child("Dummy_clothup")?.GetBelow<MeshRenderer>() is { } shirt)
+			yield return shirt;
+		if (!withoutShorts && skeleton?.Child("Dummy_clothdown")?.GetBelow<MeshRenderer>() is { } shorts)
+			yield return shorts;
+	}
+
+	/// <summary>A coloured edge round the whole figure.</summary>
 	public void SetGlow(Colour glowColor, float glowPower, float glowInstensity, float outLineSize)
 	{
 		foreach (var renderer in body.Live()?.AllBelow<MeshRenderer>() ?? [])
-		{
-			renderer.Colours["rim"] = glowColor;
-			renderer.Floats["glowPower"] = glowPower;
-			renderer.Floats["glowIntensity"] = glowInstensity;
-			renderer.Floats["outline"] = outLineSize;
-		}
+			if (glowPower * glowInstensity > 0)
+				renderer.Colours["halo"] = glowColor.Fade(glowPower * glowInstensity);
+			else
+				renderer.Colours.Remove("halo");
 	}
 
 	public void ShowFlowLight(float offset, Part part)
@@ -137,16 +150,11 @@ partial class BuildAvatarCharacter
 			ShowFlowLight(offset, worn);
 	}
 
-	/// <param name="offset">how far the light has come over it, 0 to 1</param>
+	/// <param name="offset">how far the light has come across, 0 to 2</param>
 	public static void ShowFlowLight(float offset, Node thing)
 	{
-		if (Assets.Load<Texture>("FlowLight") is not { } light)
-			return;
 		foreach (var renderer in thing.AllBelow<MeshRenderer>())
-		{
-			renderer.Textures["scan"] = light;
-			renderer.Floats["scan"] = offset;
-		}
+			renderer.Floats["sweep"] = offset;
 	}
 
 	public void CloseFlowLight()
@@ -158,6 +166,6 @@ partial class BuildAvatarCharacter
 	public static void CloseFlowLight(Node thing)
 	{
 		foreach (var renderer in thing.AllBelow<MeshRenderer>())
-			renderer.Textures.Remove("scan");
+			renderer.Floats.Remove("sweep");
 	}
 }
