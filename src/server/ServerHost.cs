@@ -59,8 +59,18 @@ public sealed class ServerHost : IDisposable
 	{
 		while (!stop.IsCancellationRequested)
 		{
-			Step();
-			stop.WaitHandle.WaitOne(2);
+			var pause = 2;
+			try
+			{
+				Step();
+			}
+			catch (Exception e)
+			{
+				// One fault must not end everybody's game.
+				Log.Error(e, "server");
+				pause = 1000;
+			}
+			stop.WaitHandle.WaitOne(pause);
 		}
 	}
 

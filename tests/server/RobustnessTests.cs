@@ -82,6 +82,23 @@ public sealed class RobustnessTests : IDisposable
 		Assert.Equal(PipeState.Open, player.Pipe.State);
 	}
 
+	[Theory]
+	[InlineData("GET /config/config.json HTTP/1.1", "200 OK")]
+	[InlineData("GET /../server.db HTTP/1.1", "404 Not Found")]
+	[InlineData("GET /%2e%2e/server.db HTTP/1.1", "404 Not Found")]
+	[InlineData("GET /bundle%00 HTTP/1.1", "")]
+	[InlineData("nonsense", "400 Bad Request")]
+	public void The_content_server_gives_its_own_files_only(string request, string status)
+	{
+		var pipe = server.Network.Connect("127.0.0.1", server.Host.ContentPort);
+		pipe.Write(System.Text.Encoding.ASCII.GetBytes(request + "\r\nHost: x\r\n\r\n"));
+		server.Step();
+		var answer = new byte[1000];
+		var count = pipe.Read(answer);
+		Assert.StartsWith(status == "" ? "" : "HTTP/1.1 " + status, System.Text.Encoding.ASCII.GetString(answer, 0, count));
+		Assert.True(server.Register("Ana").Id > 0);
+	}
+
 	[Fact]
 	public void A_length_that_no_frame_can_have_closes_the_link()
 	{

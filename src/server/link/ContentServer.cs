@@ -10,44 +10,25 @@ namespace Server;
 /// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
 /// in the data folder. /assetbundles/manifest lists that folder's bundles, one name a line.
 /// </summary>
-sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings) : IDisposable
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings)
+	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500)
 {
-	const int MostCallers = 500, LongestRequest = 8192;
-
-	readonly IPipeListener listener = network.Listen(options.Host, options.ContentPort);
-	readonly List<Caller> callers = [];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
-	public int Port => listener.Port;
-
-	public void Step()
+	protected override bool Serve(IPipe pipe, Request request)
 	{
-		while (listener.Accept() is { } pipe)
+		request.Read(pipe);
+		while (request.Take() is { } text)
 		{
-			callers.Add(new(pipe));
-			if (callers.Count > MostCallers)
-				Drop(0);
-		}
-
-		for (var i = callers.Count - 1; i >= 0; i--)
-			if (!Serve(callers[i]))
-				Drop(i);
-	}
-
-	bool Serve(Caller caller)
-	{
-		caller.Read();
-		while (caller.Take() is { } request)
-		{
-			var line = request.Split('\r', 2)[0].Split(' ');
-			var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, caller.Pipe.Local) : ("400 Bad Request", "text/plain", []);
+			var line = text.Split('\r', 2)[0].Split(' ');
+			var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, pipe.Local) : ("400 Bad Request", "text/plain", []);
 			var head = string.Create(CultureInfo.InvariantCulture,
 				$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n\r\n");
-			caller.Pipe.Write(Encoding.ASCII.GetBytes(head));
+			pipe.Write(Encoding.ASCII.GetBytes(head));
 			if (line[0] != "HEAD")
-				caller.Pipe.Write(body);
+				pipe.Write(body);
 		}
-		return caller.Pipe.State != PipeState.Closed && caller.Length < LongestRequest;
+		return !request.IsTooLong;
 	}
 
 	(string Status, string Type, byte[] Body) Find(string address, string host)
@@ -101,39 +82,26 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return Encoding.UTF8.GetBytes(string.Concat(names.Order(StringComparer.Ordinal)));
 	}
 
-	void Drop(int index)
+	/// <summary>What has come of the next request.</summary>
+	public sealed class Request
 	{
-		callers[index].Pipe.Dispose();
-		callers.RemoveAt(index);
-	}
+		readonly byte[] arrived = new byte[8192];
+		int length;
 
-	public void Dispose()
-	{
-		while (callers.Count > 0)
-			Drop(callers.Count - 1);
-		listener.Dispose();
-	}
+		public bool IsTooLong => length == arrived.Length;
 
-	sealed class Caller(IPipe pipe)
-	{
-		readonly byte[] arrived = new byte[LongestRequest];
-
-		public IPipe Pipe => pipe;
-
-		public int Length { get; private set; }
-
-		public void Read() => Length += pipe.Read(arrived.AsSpan(Length));
+		public void Read(IPipe pipe) => length += pipe.Read(arrived.AsSpan(length));
 
 		/// <summary>The next request up to its empty line, or null.</summary>
 		public string? Take()
 		{
-			var end = arrived.AsSpan(0, Length).IndexOf("\r\n\r\n"u8);
+			var end = arrived.AsSpan(0, length).IndexOf("\r\n\r\n"u8);
 			if (end < 0)
 				return null;
 
 			var request = Encoding.Latin1.GetString(arrived, 0, end);
-			arrived.AsSpan(end + 4, Length - end - 4).CopyTo(arrived);
-			Length -= end + 4;
+			arrived.AsSpan(end + 4, length - end - 4).CopyTo(arrived);
+			length -= end + 4;
 			return request;
 		}
 	}

@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class Dive : MatchHandler<SyncGKeepingCmdMsg>
+sealed class Dive : RoundRelay<SyncGKeepingCmdMsg>
 {
-	protected override void Handle(Match match, Side side, SyncGKeepingCmdMsg command)
-	{
-		if (side != match.Keeper || !match.IsRoundOpen)
-			return;
+	protected override Side Sender(Match match) => match.Keeper;
 
-		side.Deeds.HasDived = true;
-		match.Other(side).Send(command);
+	protected override void Handle(Match match, Side side, SyncGKeepingCmdMsg dive)
+	{
+		if (side == match.Keeper)
+			side.Deeds.HasDived = true;
+		base.Handle(match, side, dive);
 	}
 }

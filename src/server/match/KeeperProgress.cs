@@ -2,11 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class KeeperProgress : MatchHandler<KeeperProgressMsg>
+sealed class KeeperProgress : RoundRelay<KeeperProgressMsg>
 {
-	protected override void Handle(Match match, Side side, KeeperProgressMsg command)
-	{
-		if (side == match.Keeper && match.IsRoundOpen)
-			match.Other(side).Send(command);
-	}
+	protected override Side Sender(Match match) => match.Keeper;
 }

@@ -2,11 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class KeeperStep : MatchHandler<SyncMovingCmdMsg>
+sealed class KeeperStep : RoundRelay<SyncMovingCmdMsg>
 {
-	protected override void Handle(Match match, Side side, SyncMovingCmdMsg command)
-	{
-		if (side == match.Keeper && match.IsRoundOpen)
-			match.Other(side).Send(command);
-	}
+	protected override Side Sender(Match match) => match.Keeper;
 }

@@ -2,11 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class ShooterProgress : MatchHandler<ShooterProgressMsg>
+sealed class ShooterProgress : RoundRelay<ShooterProgressMsg>
 {
-	protected override void Handle(Match match, Side side, ShooterProgressMsg command)
-	{
-		if (side == match.Shooter && match.IsRoundOpen)
-			match.Other(side).Send(command);
-	}
+	protected override Side Sender(Match match) => match.Shooter;
 }
