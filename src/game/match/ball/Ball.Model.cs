@@ -8,8 +8,6 @@ namespace ZT4.Client;
 // What is seen of it, and the further balls of career levels.
 partial class Ball
 {
-	const float TrailWidth = 0.25f;
-
 	Trail? ballTrailRender;
 	Node? ballModel;
 
@@ -108,9 +106,9 @@ partial class Ball
 		{
 			trail = model.Add<Trail>();
 			if (ballTrailRender is { } usual)
-				(trail.StartColour, trail.EndColour, trail.Texture, trail.Add) = (usual.StartColour, usual.EndColour, usual.Texture, usual.Add);
+				(trail.StartWidth, trail.EndWidth, trail.StartColour, trail.EndColour, trail.Texture, trail.Add)
+					= (usual.StartWidth, usual.EndWidth, usual.StartColour, usual.EndColour, usual.Texture, usual.Add);
 		}
-		(trail.StartWidth, trail.EndWidth) = (TrailWidth, TrailWidth);
 		if (ballTrailRender is { } before)
 			before.Enabled = false;
 		ballTrailRender = trail;
