@@ -4,6 +4,7 @@ namespace Engine;
 public class Toggle : Component, INeedRect, IPointerClick
 {
 	bool on;
+	Sprite? offSprite;
 
 	public event Action<bool>? Changed;
 
@@ -12,6 +13,9 @@ public class Toggle : Component, INeedRect, IPointerClick
 
 	/// <summary>Shows only while it is off.</summary>
 	public Node? Uncheck { get; set; }
+
+	/// <summary>Takes the place of the image's own picture while it is on.</summary>
+	public Sprite? OnSprite { get; set; }
 
 	public ToggleGroup? Group { get; set; }
 
@@ -49,6 +53,11 @@ public class Toggle : Component, INeedRect, IPointerClick
 
 	void Show()
 	{
+		if (OnSprite != null && Get<Image>() is { } image)
+		{
+			offSprite ??= image.Sprite;
+			image.Sprite = on ? OnSprite : offSprite;
+		}
 		if (Check != null)
 			Check.Active = on;
 		if (Uncheck != null)
