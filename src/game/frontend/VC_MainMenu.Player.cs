@@ -23,7 +23,7 @@ partial class VC_MainMenu
 	void InitModelPos()
 	{
 		var shift = GameSceneManager.IsPveScene(Constants.ArtSceneName) ? careerOffset : Vector3.Zero;
-		Dummys.Instance.IdleObjRoot.Position = -shift;
+		Dummys.Instance.idleObjRoot.Position = -shift;
 		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera)?.Node.Parent is { } cameraRoot)
 			cameraRoot.Position = -shift;
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && SportsBagRoot is { } bagRoot)

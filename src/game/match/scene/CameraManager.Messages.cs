@@ -24,6 +24,8 @@ partial class CameraManager
 					StartFromFadeInEnd();
 				break;
 			case OPCODE_GAME.MsgBallShooted:
+				if (game.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Shooting_Series)
+					break;
 				if (shooting)
 				{
 					FollowBall = true;

@@ -33,7 +33,7 @@ partial class GameSceneManager
 			return;
 		var notice = (ClientInnerMsg)message;
 		string before = notice.Get<string>("preSceneName") ?? "", now = notice.Get<string>("nowSceneName") ?? "";
-		if (Dummys.Instance.BigFlagObj is { } bigFlag)
+		if (Dummys.Instance.bigFlagObj is { } bigFlag)
 			bigFlag.Active = !IsPveScene(now);
 		if (Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID || !now.Contains("Art"))
 			return;
@@ -64,7 +64,7 @@ partial class GameSceneManager
 		if (stadium == null || Assets.Load<Texture>("Flags/" + stadium.FlagTexture) is not { } picture)
 			return;
 		flagPicture = picture;
-		BuildAvatarCharacter.ReplaceTexture(Dummys.Instance.BigFlagObj, picture);
+		BuildAvatarCharacter.ReplaceTexture(Dummys.Instance.bigFlagObj, picture);
 		foreach (var flag in flags)
 			BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), picture);
 	}
