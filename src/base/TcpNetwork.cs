@@ -36,8 +36,12 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class TcpPipe : IPipe
 	{
-		readonly Socket socket;
-		readonly Task? connecting;
+		/// <summary>How long one address may take to answer.</summary>
+		static readonly TimeSpan longestCall = TimeSpan.FromSeconds(10);
+
+		readonly Task<Socket>? connecting;
+		readonly CancellationTokenSource? givenUp;
+		Socket? socket;
 		readonly Queue<byte[]> waiting = [];
 
 		public PipeState State { get; private set; }
@@ -58,14 +62,39 @@ public sealed class TcpNetwork : INetwork
 
 		public TcpPipe(string host, int port)
 		{
-			socket = new(SocketType.Stream, ProtocolType.Tcp);
-			connecting = socket.ConnectAsync(host, port);
+			givenUp = new();
+			connecting = Call(host, port, givenUp.Token);
 			Poll();
+		}
+
+		/// <summary>Tries a host's addresses one after the other, the old kind first: more lines carry it.</summary>
+		static async Task<Socket> Call(string host, int port, CancellationToken givenUp)
+		{
+			var addresses = await Dns.GetHostAddressesAsync(host, givenUp).ConfigureAwait(false);
+			Exception fault = new SocketException((int)SocketError.HostNotFound);
+			foreach (var address in addresses.OrderBy(a => a.AddressFamily != AddressFamily.InterNetwork))
+			{
+				Socket socket = new(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+				using var call = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
+				call.CancelAfter(longestCall);
+				try
+				{
+					await socket.ConnectAsync(address, port, call.Token).ConfigureAwait(false);
+					return socket;
+				}
+				catch (Exception e) when (e is SocketException or OperationCanceledException)
+				{
+					socket.Dispose();
+					givenUp.ThrowIfCancellationRequested();
+					fault = e is SocketException ? e : new SocketException((int)SocketError.TimedOut);
+				}
+			}
+			throw fault;
 		}
 
 		void Opened()
 		{
-			socket.NoDelay = true;
+			socket!.NoDelay = true;
 			socket.Blocking = false;
 			Peer = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? "";
 			Local = (socket.LocalEndPoint as IPEndPoint)?.Address.ToString() ?? "";
@@ -78,7 +107,11 @@ public sealed class TcpNetwork : INetwork
 				return;
 
 			if (connecting.IsCompletedSuccessfully)
+			{
+				socket = connecting.Result;
 				Opened();
+				Flush();
+			}
 			else
 				Close(connecting.Exception?.GetBaseException().Message);
 		}
@@ -101,7 +134,7 @@ public sealed class TcpNetwork : INetwork
 			Flush();
 			try
 			{
-				if (State != PipeState.Open || socket.Available == 0 && !socket.Poll(0, SelectMode.SelectRead))
+				if (State != PipeState.Open || socket!.Available == 0 && !socket.Poll(0, SelectMode.SelectRead))
 					return 0;
 
 				var count = socket.Receive(into);
@@ -137,7 +170,7 @@ public sealed class TcpNetwork : INetwork
 			{
 				while (waiting.TryPeek(out var next))
 				{
-					var sent = socket.Send(next);
+					var sent = socket!.Send(next);
 					waiting.Dequeue();
 					if (sent == next.Length)
 						continue;
@@ -164,7 +197,11 @@ public sealed class TcpNetwork : INetwork
 		{
 			Fault ??= fault;
 			State = PipeState.Closed;
-			socket.Dispose();
+			givenUp?.Cancel();
+			socket?.Dispose();
+			// The call may have succeeded after the last look.
+			if (socket == null)
+				connecting?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 		}
 
 		public void Dispose()

@@ -10,14 +10,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class NetClient(INetwork network) : IFixedUpdate
 {
-	/// <summary>How long a server may take to answer the call, in seconds.</summary>
-	const float LongestConnect = 10;
-
 	readonly Queue<IMessage> received = [];
 	readonly byte[] buffer = new byte[0x40000];
 	int head, curr;
 	IPipe? pipe;
-	float calledAt;
 	bool connected, shutdown;
 
 	public event Action<IMessage>? GetMessage;
@@ -38,7 +34,6 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 	{
 		serviceIp = ip;
 		servicePort = port;
-		calledAt = Engine.Clock.RealNow;
 		pipe = network.Connect(ip, port);
 	}
 
@@ -78,7 +73,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		while (received.TryDequeue(out var message))
 			GetMessage?.Invoke(message);
 
-		if (!shutdown && (pipe.State == PipeState.Closed || !connected && Engine.Clock.RealNow - calledAt > LongestConnect))
+		if (!shutdown && pipe.State == PipeState.Closed)
 		{
 			if (pipe.Fault != null)
 				Log.Warn($"{serviceIp}:{servicePort}: {pipe.Fault}");
