@@ -39,7 +39,8 @@ sealed class RobotMaker
 				.Select(male => (Key: (l.Part, male), Id: l.BaseAppearanceId)))
 			.ToLookup(l => l.Key, l => l.Id);
 		equipment = wear.Equipment.Values.ToLookup(e => (Part)e.Part);
-		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey)];
+		// Never the one that people start in: two sides must differ at a glance.
+		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && !k.IsDefault)];
 	}
 
 	/// <summary>Few are famous.</summary>
@@ -82,7 +83,7 @@ sealed class RobotMaker
 			var rank = 1 + random.Next(Math.Min(stadium, catalogues.Wear.Ranks[item.EquipId].Count));
 			player.Wardrobe.Equips[item.EquipId] = new() { EquipId = item.EquipId, Rank = rank, IsEquiping = true };
 		}
-		var shirt = Pick(shirts.Where(s => s.UnlockFans <= fans).ToArray());
+		var shirt = Pick(shirts);
 		foreach (var kit in new[] { shirt.Id, shirt.PairId })
 			player.Wardrobe.Kits[kit] = new() { JerseyId = kit, FragCount = -1, Equiped = true };
 		return player;
