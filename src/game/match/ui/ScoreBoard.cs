@@ -10,12 +10,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ScoreBoard : WidgetBase
 {
-	sealed record Slot(Image? Mark, Text? Number);
-
 	const float NameWidth = 350;
 
-	readonly List<Slot> myScoreBoard = [], oppSocreBoard = [];
-	Sprite? winBg, loseBg, blackBg, homeBg, visitBg;
+	readonly RoundMarks myScoreBoard = NewMarks(), oppSocreBoard = NewMarks();
+	Sprite? homeBg, visitBg;
 	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
 	Image? myNationImage, oppNationImage, myBg, oppBg;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
@@ -88,14 +86,18 @@ public sealed class ScoreBoard : WidgetBase
 		raiseStakeText = Node.Find("RaiseStakeText");
 		currentStakeText = Node.Find("CurrentStakeText");
 
-		winBg = Picture("UI/Match/Symbol_Scorewin");
-		loseBg = Picture("UI/Match/Symbol_Scorelose");
-		blackBg = Picture("UI/Match/Symbol_Scoreblack");
 		homeBg = Picture("UI/Match/Board_Score_home");
 		visitBg = Picture("UI/Match/Board_Score_visit");
-
-		static Sprite? Picture(string path) => ResourceManager.Instance.Load<Sprite>(path);
 	}
+
+	static Sprite? Picture(string path) => ResourceManager.Instance.Load<Sprite>(path);
+
+	static RoundMarks NewMarks() => new()
+	{
+		Goal = Picture("UI/Match/Symbol_Scorewin"),
+		Miss = Picture("UI/Match/Symbol_Scorelose"),
+		Open = Picture("UI/Match/Symbol_Scoreblack"),
+	};
 
 	static void Show(Node? node, bool show)
 	{
@@ -173,48 +175,23 @@ public sealed class ScoreBoard : WidgetBase
 
 	// Round marks
 
-	static void SetUpRounds(Node bar, List<Slot> slots)
+	static void SetUpRounds(Node bar, RoundMarks marks)
 	{
-		slots.Clear();
-		var count = RoundCount;
-		bar.Active = count > 0;
-		for (var i = 0; i < bar.Children.Count; i++)
-		{
-			var child = bar.Children[i];
-			child.Active = i < count;
-			if (i < count)
-				slots.Add(new(child.GetBelow<Image>(), child.GetBelow<Text>()));
-		}
+		bar.Active = RoundCount > 0;
+		marks.SetUp(bar, RoundCount);
 	}
 
 	public void RefreshResultUI()
 	{
 		List<bool> mine = Game.GetMyRoundResult(), opp = Game.GetOppRoundResult();
 		var page = FirstRoundOfPage(RoundCount, mine.Count, opp.Count);
-		Mark(myScoreBoard, mine, page);
-		Mark(oppSocreBoard, opp, page);
+		myScoreBoard.Show(mine, page);
+		oppSocreBoard.Show(opp, page);
 	}
 
 	/// <summary>Both bars turn to the next page with the first kick on it, whoever takes it.</summary>
 	public static int FirstRoundOfPage(int roundCount, int myKicks, int oppKicks) =>
 		roundCount < 1 ? 1 : (Math.Max(1, Math.Max(myKicks, oppKicks)) - 1) / roundCount * roundCount + 1;
-
-	void Mark(List<Slot> slots, List<bool> results, int first)
-	{
-		for (var i = 0; i < slots.Count; i++)
-		{
-			var round = first + i;
-			var played = round <= results.Count;
-			var (mark, number) = slots[i];
-			if (mark != null)
-				mark.Sprite = !played ? blackBg : results[round - 1] ? winBg : loseBg;
-			if (number == null)
-				continue;
-			number.Value = round.ToString();
-			// The mark takes the number's place.
-			number.Alpha = played ? 0 : 1;
-		}
-	}
 
 	public void RefeshHomeOrVisit()
 	{
@@ -263,6 +240,8 @@ public sealed class ScoreBoard : WidgetBase
 				break;
 			case OPCODE_GAME.OpRoundFinished:
 				BookRound(((RoundFinishedMsg)message).RoundRet);
+				ShowScores();
+				RefreshResultUI();
 				break;
 			case OPCODE_GAME.OpRaiseMsg:
 				Gaming.showFlashBtn = true;
@@ -312,15 +291,13 @@ public sealed class ScoreBoard : WidgetBase
 		}
 	}
 
-	void BookRound(RoundResult result)
+	internal static void BookRound(RoundResult result)
 	{
 		(Game.MyScore, Game.OppScore) = (result.MyScore, result.OppScore);
-		ShowScores();
 		if (EntityManager.Instance.GetEntity(Etype.MyPlayer) is Player { IsShooting: true })
 			Game.SetMyCurRoundGoal(result.IsGoal);
 		else
 			Game.SetOppCurRoundGoal(result.IsGoal);
-		RefreshResultUI();
 	}
 
 	// Raising the stake

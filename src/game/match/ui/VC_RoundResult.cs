@@ -13,9 +13,11 @@ public sealed class VC_RoundResult : ViewComponetBase
 {
 	const float NextTurnTime = 3;
 
+	/// <summary>What the second camera films; one for all rounds.</summary>
+	static readonly RenderTexture cameraTexture = new(354, 531);
+
 	Player keeper = null!, shooter = null!;
 	Timer? skipToNextTimer;
-	RenderTexture? cameraTexture;
 	bool isHaveSkip;
 
 	static Game Game => Game.Instance;
@@ -33,12 +35,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
 			camera.Layers?.Remove(Layers.CastShadow);
-		cameraTexture = ResourceManager.Instance.Load<Texture>("SecondCamera") as RenderTexture;
-		if (Node.GetBelow<RawImage>() is { } picture)
-		{
+		if (Node.Get<RawImage>("LoserPicture") is { } picture)
 			picture.Texture = cameraTexture;
-			picture.Node.Active = cameraTexture != null;
-		}
 		ViewStartCourtine(PlayCameraAniamtion());
 	}
 
@@ -64,8 +62,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		var won = HaveWon();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
 		freedomCamera?.Play(won == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
-		if (cameraTexture != null)
-			FilmLoser(won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
+		FilmLoser(won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
 
 		Act(myPlayer!, won, DataCenter.Instance.male);
 		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
@@ -75,12 +72,19 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>I scored, or I saved.</summary>
 	bool HaveWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
 
-	// Without its picture the second camera would draw over the whole screen.
 	void FilmLoser(CameraType type)
 	{
+		if (Cameras.GetCamera(type) is not { } camera)
+			return;
+		camera.Target = cameraTexture;
 		Cameras.OpenCamera(type);
-		if (Cameras.GetCamera(type) is { } camera)
-			camera.Target = cameraTexture;
+		ShowLoser(true);
+	}
+
+	void ShowLoser(bool show)
+	{
+		if (Node.Find("LoserFrame") is { } frame)
+			frame.Active = show;
 	}
 
 	static void Act(Player player, bool won, bool male)
@@ -138,8 +142,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 		base.OnClose();
 		isHaveSkip = false;
 		ball!.ResetBallState();
+		ShowLoser(false);
 		foreach (var type in new[] { CameraType.OppPlayerCamera, CameraType.MyPlayerCamera })
-			if (cameraTexture != null && Cameras.GetCamera(type) is { } camera)
+			if (Cameras.GetCamera(type) is { } camera)
 			{
 				Cameras.CloseCamera(type);
 				camera.Target = null;

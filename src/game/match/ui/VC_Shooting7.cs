@@ -29,6 +29,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	float operateAllTime = 10, haveOperatedTime;
 	bool needCountDown, ballShooted, canShoot, shooterCameraUpdate, cacheFlag;
 	BallResult lastResult;
+	string lastTecArea = "";
 
 	/// <summary>Kicks may be faster than full speed.</summary>
 	[NoCopy]
@@ -205,6 +206,11 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != lastResult)
 			Report(ball.BallResult);
 		lastResult = ball!.BallResult;
+		if (ball.CollideTecArea != lastTecArea)
+		{
+			lastTecArea = ball.CollideTecArea;
+			PlayerTecAreaEffect();
+		}
 
 		if (!IsCareer)
 			CountDown();

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// A plain score board for a view of its own. Like the widget it books each round with the match, so a match shows one of them.
+/// </summary>
+public sealed class VC_ScoreBoard : ViewComponetBase
+{
+	const int Slots = 5;
+
+	readonly RoundMarks myScoreBoard = NewMarks(), oppSocreBoard = NewMarks();
+	Sprite? homeBg, visitBg;
+	Image myBg = null!, oppBg = null!;
+	Text myCenterScore = null!, oppCenterScore = null!, myUserName = null!, oppUserName = null!;
+	bool cacheFlag;
+
+	static Game Game => Game.Instance;
+
+	static RoundMarks NewMarks() => new() { Goal = Picture("Symbol_Scorewin"), Miss = Picture("Symbol_Scorelose") };
+
+	static Sprite? Picture(string name) => ResourceManager.Instance.Load<Sprite>("UI/Match/" + name);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		if (!cacheFlag)
+			FindParts();
+		cacheFlag = true;
+		SetMyName(NameOf(Player.GetMyPlayer()) ?? TextManager.Instance["TXT_00225"]);
+		SetOppName(NameOf(Player.GetOppPlayer()) ?? TextManager.Instance["TXT_00225"]);
+		ShowScores();
+		RefreshResultUI();
+		RefeshHomeOrVisit();
+	}
+
+	void FindParts()
+	{
+		myBg = Node.Get<Image>("MyBg")!;
+		oppBg = Node.Get<Image>("OppBg")!;
+		myUserName = Node.Get<Text>("MyUserName")!;
+		oppUserName = Node.Get<Text>("OppUserName")!;
+		myCenterScore = Node.Get<Text>("MyCenterScore")!;
+		oppCenterScore = Node.Get<Text>("OppCenterScore")!;
+		homeBg = Picture("Board_Score_home");
+		visitBg = Picture("Board_Score_visit");
+		myScoreBoard.SetUp(Node.Find("MyScore")!.Find("Rounds")!, Slots);
+		oppSocreBoard.SetUp(Node.Find("OppScore")!.Find("Rounds")!, Slots);
+	}
+
+	static string? NameOf(Player? player) => player?.Profile.BasicData?.Nickname;
+
+	public void SetMyName(string name) => myUserName.Value = name;
+
+	public void SetOppName(string name) => oppUserName.Value = name;
+
+	void ShowScores()
+	{
+		myCenterScore.Value = Game.MyScore.ToString();
+		oppCenterScore.Value = Game.OppScore.ToString();
+	}
+
+	/// <summary>Each side turns the page with its own next kick.</summary>
+	public void RefreshResultUI()
+	{
+		Show(myScoreBoard, Game.GetMyRoundResult());
+		Show(oppSocreBoard, Game.GetOppRoundResult());
+
+		static void Show(RoundMarks marks, List<bool> results) => marks.Show(results, ScoreBoard.FirstRoundOfPage(Slots, results.Count, 0));
+	}
+
+	public void RefeshHomeOrVisit()
+	{
+		var home = DataCenter.Instance.IsHome;
+		myBg.Sprite = home ? homeBg : visitBg;
+		oppBg.Sprite = home ? visitBg : homeBg;
+		// Scaled, not turned: a picture's back is not drawn.
+		myBg.Node.LocalScale = oppBg.Node.LocalScale = new Vector3(home ? 1 : -1, 1, 1);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (!cacheFlag)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgRecievePlayerprofile:
+				SetMyName(NameOf(Player.GetMyPlayer()) ?? myUserName.Value);
+				SetOppName(NameOf(Player.GetOppPlayer()) ?? oppUserName.Value);
+				break;
+			case OPCODE_GAME.MsgGetHomeOrVisit:
+				RefeshHomeOrVisit();
+				break;
+			case OPCODE_GAME.OpRoundFinished:
+				ScoreBoard.BookRound(((RoundFinishedMsg)message).RoundRet);
+				ShowScores();
+				RefreshResultUI();
+				break;
+		}
+	}
+}
