@@ -12,10 +12,6 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 
 	static readonly SKColor Night = new(0x06, 0x14, 0x2B);
 
-	/// <summary>The size of all lines at full size.</summary>
-	/// <param name="room">where lines break; 0 for nowhere</param>
-	public static Vector2 Measure(string text, TextStyle style, float room) => new TextLayout(text, style with { BestFit = false, Ellipsis = false }, new(room, 0)).Box;
-
 	static readonly Dictionary<(string, int), float> advances = [];
 
 	/// <summary>How far the sign at a place of a text moves the pen, for a size of 1. The second half of a pair adds nothing.</summary>
