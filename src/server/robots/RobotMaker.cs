@@ -40,7 +40,7 @@ sealed class RobotMaker
 			.ToLookup(l => l.Key, l => l.Id);
 		equipment = wear.Equipment.Values.ToLookup(e => (Part)e.Part);
 		// Never the one that people start in: two sides must differ at a glance.
-		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && !k.IsDefault)];
+		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && k.UnlockFans > 0)];
 	}
 
 	/// <summary>Few are famous.</summary>
