@@ -137,11 +137,13 @@ sealed class GameUnderTest : IDisposable
 	public bool Shows(string name) => Find(name) != null;
 
 	/// <summary>Whether a touch in the middle of the widget reaches it.</summary>
-	public bool CanTap(string name) => Find(name) is { } node && Top(node) is { } top && node.Tree().Contains(top);
+	public bool CanTap(string name) => Touchable(name) != null;
+
+	static Node? Touchable(string name) => Seen().FirstOrDefault(n => n.Name == name && Top(n) is { } top && n.Tree().Contains(top));
 
 	static Node? Top(Node node) => UIPointer.HitAll(Middle(node)).FirstOrDefault();
 
-	static Vector2 Middle(Node node)
+	public static Vector2 Middle(Node node)
 	{
 		var corners = node.Rect!.WorldCorners();
 		return Canvas.Main!.WorldToScreen((corners[0] + corners[2]) / 2);
@@ -151,7 +153,7 @@ sealed class GameUnderTest : IDisposable
 	public void Tap(string name)
 	{
 		Until(() => CanTap(name), $"a touch on {name} (over it lies {(Find(name) is { } n ? Top(n)?.Path : "nothing, it is not there")})");
-		Touch(Middle(Find(name)!));
+		Touch(Middle(Touchable(name)!));
 	}
 
 	public void Touch(Vector2 at)

@@ -65,7 +65,7 @@ public static class Assets
 	static Dictionary<string, List<string>> Index(string root)
 	{
 		Dictionary<string, List<string>> index = new(StringComparer.OrdinalIgnoreCase);
-		foreach (var file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
+		foreach (var file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Where(Path.HasExtension))
 		{
 			var key = Bare(Path.GetRelativePath(root, file));
 			if (index.TryGetValue(key, out var files))

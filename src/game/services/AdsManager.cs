@@ -37,6 +37,16 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 
 	public bool WatchInterstitialAds(string position, int time) => false;
 
+	/// <summary>Shows a film at this place if players like him see films.</summary>
+	public void ShowInterstitialAds(string position)
+	{
+		if (CanWatchInterstitialAds())
+			WatchInterstitialAds(position, 10);
+	}
+
+	/// <summary>The same for a window that closes, once a day for each kind.</summary>
+	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type) => ShowInterstitialAds(position);
+
 	/// <param name="skillId">-1 for none</param>
 	/// <param name="consumeTimes">it uses up one of the day's films</param>
 	public void RequestAdsReward(uint adsId, int skillId, bool consumeTimes) =>

@@ -5,6 +5,10 @@ public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 {
 	public static bool Available => false;
 
-	/// <summary>Calls back only when the player is signed in.</summary>
-	public void Login(Action? onSuccess) => MessageBox.ShowAlertBox(TextManager.Instance["TXT_01042"], TextManager.Instance["TXT_00356"], true, null);
+	/// <param name="onSuccess">runs when the player is signed in and his id stands in the player's state</param>
+	public void Login(Action? onSuccess, Action? onFailure = null)
+	{
+		MessageBox.ShowAlertBox(TextManager.Instance["TXT_01042"], TextManager.Instance["TXT_00356"], true, null);
+		onFailure?.Invoke();
+	}
 }

@@ -6,6 +6,9 @@ public static class SocialLogin
 	public static bool Available => false;
 
 	/// <param name="onSuccess">gets the network's id of the player</param>
-	public static void Login(Action<string> onSuccess) =>
+	public static void Login(Action<string> onSuccess, Action? onFailure = null)
+	{
 		ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, TextManager.Instance["TXT_00467"]);
+		onFailure?.Invoke();
+	}
 }

@@ -230,7 +230,10 @@ partial class VC_MainMenu
 		if (!news && !SkillManager.Instance.GetGrooves().Any(g => g.GrooveState == GrooveState.Opened && (g.KeepSkillId == 0 || g.ShootSkillId == 0)))
 			return;
 		badge.Active = true;
-		badge.Get<Text>("TipText1")!.Value = news ? TextManager.Instance[FirstOpenText] : "!";
+		if (news)
+			WriteId("TipText1", FirstOpenText);
+		else
+			Write("TipText1", "!");
 	}
 
 	void RefreshStoreBadge()

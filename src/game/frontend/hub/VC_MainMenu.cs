@@ -269,7 +269,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			label.Value = text;
 	}
 
-	void WriteId(string name, string textId) => Write(name, TextManager.Instance[textId]);
+	void WriteId(string name, string textId)
+	{
+		if (Node.Get<Text>(name) is { } label)
+			(label.Value, label.Id) = ("", textId);
+	}
 
 	void Show(string name, bool shown)
 	{

@@ -12,7 +12,7 @@ namespace ZT4.Client;
 partial class VC_Load
 {
 	/// <summary>The tuning script may name another content server than the installation's own.</summary>
-	static string BaseUrl => GameConfigurations.Instance.GetMyConfig<string>("CdnUrl") is { Length: > 0 } address
+	public static string BaseUrl => GameConfigurations.Instance.GetMyConfig<string>("CdnUrl") is { Length: > 0 } address
 		? address.TrimEnd('/')
 		: $"http://{GameProgram.Options.ServerHost}:{GameProgram.Options.ContentPort}";
 

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Shows the account's key as a code that another machine can take.</summary>
+public sealed class CopyDeviceTokenWindow : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var code = Tool.Encrypt(Tool.GetDeviceID());
+		if (Node.Get<Text>("DeviceTokenText") is { } text)
+			text.Value = text.Shown + code;
+		Node.Find("Download")?.GetBelow<Button>()?.SetClick(() => paras.Get<Action>(0)?.Invoke());
+		Node.Find("CopyButton")?.GetBelow<Button>()?.SetClick(() => Tool.SetClipboard(code));
+	}
+}

@@ -1,0 +1,159 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Binds the account to others of the player, changes to another account, or leaves it.</summary>
+public sealed class Win_AccManager : UIWindowBase
+{
+	AccontType selectType;
+	string? actionType;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		ViewManager.Instance.SetWindowBlurBg();
+		Bind("QQBindButton", AccontType.Qq);
+		Bind("GoogleBindButton", AccontType.Google);
+		Bind("GameCenterBindButton", AccontType.GameCenter);
+		Bind("FacebookBindButton", AccontType.FaceBook);
+		Bind("AppleBindButton", AccontType.Apple);
+		this.SetButton("SwitchAccWithQQButton", null, () => OnSwitchAccountButtonClicked(AccontType.Qq));
+		if (Node.Find("SwitchAccWithQQButton") is { } change)
+			change.Active = false;
+		this.SetButton("LogoutButton", null, AskToLogOut);
+		this.SetButton("CloseButton", null, CloseWindow);
+		UpdateButtons();
+	}
+
+	void Bind(string name, AccontType kind)
+	{
+		if (this.SetButton(name, null, () => OnBindButtonClicked(kind)) is { } button)
+			button.Node.Active = false;
+	}
+
+	/// <summary>Only ways that have a service behind them here are offered.</summary>
+	void UpdateButtons()
+	{
+		UpdateButton("GoogleBindButton", AccontType.Google, GoogleGameLogin.Available);
+		UpdateButton("FacebookBindButton", AccontType.FaceBook, SocialLogin.Available);
+	}
+
+	void UpdateButton(string name, AccontType kind, bool available)
+	{
+		if (Node.Get<Button>(name) is not { } button)
+			return;
+		var bound = DataCenter.Instance.IsBind(kind);
+		button.Node.Active = available || bound;
+		button.Label!.Value = bound ? BoundText(kind) : string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Account_ConnectTo"], GetChannelName(kind));
+		button.Interactable = !bound;
+		button.Get<GrayImage>()?.SetGrayEnable(bound);
+	}
+
+	static string BoundText(AccontType kind) => kind switch
+	{
+		AccontType.Google => TextManager.Instance["TXT_00755"],
+		AccontType.FaceBook => TextManager.Instance["TXT_00254"],
+		AccontType.GameCenter => TextManager.Instance["TXT_Has_Bind_GC"],
+		AccontType.Qq => string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Has_Bind_QQ"], GetChannelName(kind)),
+		AccontType.Apple => TextManager.Instance["TXT_Has_Bind_Apple"],
+		_ => "",
+	};
+
+	public static string GetChannelName(AccontType kind) => kind switch
+	{
+		AccontType.Google => TextManager.Instance["TXT_AccountType_GooglePlay"],
+		AccontType.FaceBook => TextManager.Instance["TXT_AccountType_Facebook"],
+		AccontType.GameCenter => TextManager.Instance["TXT_AccountType_GameCenter"],
+		AccontType.Qq => TextManager.Instance["TXT_AccountType_QQ"],
+		AccontType.Apple => "Apple",
+		_ => "",
+	};
+
+	public void OnBindButtonClicked(AccontType kind)
+	{
+		selectType = kind;
+		BindThirdAccount();
+	}
+
+	void BindThirdAccount()
+	{
+		actionType = "bind";
+		switch (selectType)
+		{
+			case AccontType.Google:
+				ViewManager.Instance.OpenCircleLoadingWindow();
+				GoogleGameLogin.Instance.Login(() => OnGetThirdId(DataCenter.Instance.thirdLoginId), ViewManager.Instance.CloseCircleLoadingWindow);
+				break;
+			case AccontType.FaceBook:
+				ViewManager.Instance.OpenCircleLoadingWindow();
+				SocialLogin.Login(OnGetThirdId, ViewManager.Instance.CloseCircleLoadingWindow);
+				break;
+		}
+	}
+
+	/// <summary>For platforms whose sign-in reports here by itself.</summary>
+	public void OnThirdAccountLoginSuccess(int type, string id) => OnGetThirdId(id);
+
+	void OnGetThirdId(string id)
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		if (id.Length == 0)
+			return;
+		if (actionType == "bind")
+			Game.Instance.SendExternalMsg(new BindThirdAccountMsg { ThirdType = selectType, ThirdId = id, PLayerId = DataCenter.Instance.MyId });
+		else if (actionType == "switch")
+			Game.Instance.SendExternalMsg(new SwitchAccount { AccountType = selectType, AccountId = id });
+	}
+
+	void OnSwitchAccountButtonClicked(AccontType kind)
+	{
+		selectType = kind;
+		if (!DataCenter.Instance.NotBindThridAccount())
+		{
+			actionType = "switch";
+			return;
+		}
+		// Whoever leaves a guest's account loses it.
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, false, TextManager.Instance["TXT_01174"], TextManager.Instance["TXT_00235"], false,
+			TextManager.Instance["TXT_01038"], TextManager.Instance["TXT_00263"], (Action<Win_PromptBox.ActionType>)(answer =>
+			{
+				if (answer == Win_PromptBox.ActionType.Confirm)
+					BindThirdAccount();
+				else if (answer == Win_PromptBox.ActionType.UnConfirm)
+					actionType = "switch";
+			}));
+	}
+
+	static void AskToLogOut() => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_Logout_Tip"], "", false,
+		TextManager.Instance["TXT_00356"], TextManager.Instance["TXT_00357"], (Action<bool>)(confirmed =>
+		{
+			if (!confirmed)
+				return;
+			Archive.SetIsLogout(true);
+			ZT4.Application.QuitGame();
+		}));
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance["TXT_01043"]); break;
+			case BindThirdAccountMsg: Tell(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], GetChannelName(selectType))); break;
+			case SwitchAccount: ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, TextManager.Instance["TXT_QuitAppTip"], "Quit"); break;
+			case GetAccountBindingMsg: StartRoutine(Refresh()); break;
+		}
+	}
+
+	static void Tell(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, text);
+
+	IEnumerator Refresh()
+	{
+		yield return null;
+		yield return null;
+		UpdateButtons();
+	}
+}

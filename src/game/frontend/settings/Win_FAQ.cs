@@ -1,0 +1,30 @@
+namespace ZT4.Client;
+
+/// <summary>Lets the player have his first lesson again.</summary>
+public sealed class Win_FAQ : UIWindowBase
+{
+	public const string Id = "Settings/Win_FAQ";
+
+	/// <summary>The practice runs once more: it moves nothing forward.</summary>
+	public static bool isFAQ { get; set; }
+
+	/// <summary>How far the player was before it began; he is there again when it ends.</summary>
+	public static GuidLevel beforeGuidLevel { get; set; }
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("Guide", null, NewPlayeGuid);
+		this.SetButton("backBtn", null, CloseWindow);
+	}
+
+	public static void NewPlayeGuid()
+	{
+		isFAQ = true;
+		ViewOperateGuidBase.Round = 1;
+		beforeGuidLevel = Archive.GetGuidLevel();
+		Archive.SetGuidLevel(GuidLevel.MatchGuide);
+		Game.Instance.IsBeginner = true;
+		Lesson.Begin();
+	}
+}

@@ -1,0 +1,67 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>All flags; the chosen one goes to the server when the window closes.</summary>
+public sealed class Win_Nation : UIWindowBase
+{
+	const int InARow = 4;
+
+	string shortNationName = "";
+
+	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
+
+	/// <summary>Four flags stand for parts of one country, which have codes of their own.</summary>
+	public static string CodeOf(string flag) => flag switch
+	{
+		"England" => "GB1",
+		"Wales" => "GB2",
+		"Scotland" => "GB3",
+		"NORTHERN_IRELAND" => "GB4",
+		_ => CountryInfo.LongToShort(flag),
+	};
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		shortNationName = Me?.Nation ?? "";
+		this.SetButton("CloseNationButton", null, CloseWindow);
+		if (Node.Find("ChooseNationContent") is not { } content || ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.spriteReferences is not { } flags)
+			return;
+
+		var place = 0;
+		List<Node> marks = [];
+		foreach (var flag in flags)
+		{
+			if (Assets.Spawn("UIPrefab/ViewComponet/NationButtonItem", content) is not { } row)
+				continue;
+			var (mark, button, code) = (row.Find("BG")!, row.GetBelow<Button>()!, CodeOf(Path.GetFileName(flag.Name)));
+			button.Get<Image>()!.Sprite = flag;
+			marks.Add(mark);
+			mark.Active = code == shortNationName;
+			if (mark.Active)
+				place = marks.Count;
+			button.SetClick(() =>
+			{
+				foreach (var other in marks)
+					other.Active = other == mark;
+				shortNationName = code;
+				if (Win_Settings.nationImage.Live() is { } shown)
+					shown.Sprite = flag;
+			});
+		}
+		if (Node.GetBelow<ScrollRect>() is { } scroll)
+			scroll.NormalizedPosition = new(0, 1 - MathF.Ceiling(place / (float)InARow) / MathF.Ceiling(marks.Count / (float)InARow));
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (Me is not { } me || me.Nation == shortNationName)
+			return;
+		Game.Instance.SendExternalMsg(new ChangeUserNation { NationName = shortNationName });
+		me.Nation = shortNationName;
+		AdsManager.Instance.ShowInterstitialAds("close_Nation");
+	}
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Sound, language, flag, how rich the picture is, and the ways to the account and to help. Every change counts at once.</summary>
+public sealed class Win_Settings : UIWindowBase
+{
+	static readonly string[] qualities = ["LowButton", "MiddleButton", "HighButton"];
+
+	readonly SecretCorner corner = new();
+
+	/// <summary>The choice of languages and of flags writes here while this window is open.</summary>
+	public static Text? lanuageSelectText;
+	public static Image? nationImage;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("CloseButton", null, CloseWindow);
+		BindSwitch("BgMusicButton", Archive.GetOpenBgMusic, on =>
+		{
+			Archive.SetOpenBgMusic(on);
+			if (on)
+				SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
+			else
+				SoundsManger.Instance.StopBgSound();
+		});
+		BindSwitch("SoundEffectButton", Archive.GetOpenSoundEffect, Archive.SetOpenSoundEffect);
+		BindSwitch("NotificationButton", Archive.GetSendNotification, Archive.SetSendNotification);
+		BindSwitch("VibrateButton", Archive.GetVibrateOption, Archive.SetVibrateOption);
+
+		lanuageSelectText = Node.Find("LanuageButton")?.Parent?.Get<Text>("SelectText");
+		nationImage = Node.Find("NationButton")?.Get<Image>("Flag");
+		if (lanuageSelectText != null)
+			lanuageSelectText.Value = TextManager.Instance.GetLangName(TextManager.Instance.GetCurrLangType());
+		if (nationImage != null)
+			CountryInfo.SetNationImage(nationImage, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation);
+		Leads("LanuageButton", WindowID.Win_Lanuage);
+		Leads("NationButton", WindowID.Win_Nation);
+		Leads("AccountManagerButton", WindowID.Win_AccManager);
+		Leads("HelpButton", Win_FAQ.Id);
+
+		for (var quality = 1; quality <= qualities.Length; quality++)
+		{
+			var chosen = quality;
+			this.SetButton(qualities[quality - 1], null, () => ChooseQuality(chosen));
+		}
+		ShowQuality(ZT4.Application.GetGraphicsQuality());
+
+		this.SetButton("ConnectUsButton", null, ConnectUsFun);
+		this.SetButton("PrivacyPolicy", null, () => Device.OpenUrl(Address("PrivacyPage")));
+		ShowIfKnown("ConnectUsButton", "SupportMail");
+		ShowIfKnown("PrivacyPolicy", "PrivacyPage");
+		if (Node.Find("About") is { } about)
+			about.Active = false;
+	}
+
+	static string Address(string key) => GameConfigurations.Instance.GetMyConfig<string>(key) ?? "";
+
+	void ShowIfKnown(string button, string key)
+	{
+		if (Node.Find(button) is { } node)
+			node.Active = Address(key).Length > 0;
+	}
+
+	void Leads(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
+
+	void BindSwitch(string name, Func<bool> read, Action<bool> write)
+	{
+		if (Node.Get<Button>(name) is not { } button)
+			return;
+		Set(read());
+		button.SetClick(() => Set(!read()));
+
+		void Set(bool on)
+		{
+			button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+			write(on);
+		}
+	}
+
+	void ChooseQuality(int quality)
+	{
+		ShowQuality(quality);
+		ZT4.Application.SetGraphicsQuality(quality);
+	}
+
+	void ShowQuality(int quality)
+	{
+		for (var i = 0; i < qualities.Length; i++)
+			if (Node.Find(qualities[i]) is { } button)
+			{
+				var chosen = i + 1 == quality;
+				button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(chosen ? "UI/kit/tile-on" : "UI/kit/tile");
+				button.GetBelow<Text>()!.Colour = chosen ? Colour.Parse("#0B1C30") : Colour.Parse("#FFF7E8");
+			}
+	}
+
+	static void ConnectUsFun()
+	{
+		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		var subject = $"Feedback from {me?.Nickname}({DataCenter.Instance.MyId}) for {Util.GetRuntimePlatform()} version {Device.Version}";
+		var body = $"\n\n\n\n\nDevice:{Environment.OSVersion}\nBuild: {Util.GetVersionCode()}";
+		Device.OpenUrl($"mailto:{Address("SupportMail")}?subject={NativeUtils.EscapeUrl(subject)}&body={NativeUtils.EscapeUrl(body)}");
+	}
+
+	public override void OnRenderUpdate()
+	{
+		if (Node.Find("Window")?.Rect?.WorldCorners() is [var low, ..] && canvas != null && corner.Update(canvas.WorldToScreen(low)))
+			FillAbout();
+	}
+
+	void FillAbout()
+	{
+		if (Node.Find("About") is not { } about)
+			return;
+		Node.Find("Content")!.Active = false;
+		about.Active = true;
+		about.Get<Text>("Text")!.Value = $"Bundle ID: {NativeUtils.GetBundleId()}\nVersion: {Device.Version}\nBuild: {Util.GetVersionCode()}\n"
+			+ $"Server: {Connection.Instance.LoginServerUrl.Split('.')[0]}:{Connection.Instance.LoginServerPort}\nOS Name: {Environment.OSVersion}\nDevice Model: {Util.GetRuntimePlatform()}";
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		(lanuageSelectText, nationImage) = (null, null);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgSettingWindowClosed));
+		AdsManager.Instance.CheckShowInterstitialAdsInView("close_settings", InterstitialAdsViewType.Setting);
+	}
+}
