@@ -43,6 +43,9 @@ public partial class BuildAvatarCharacter
 		_ = skeleton;
 	}
 
+	/// <summary>False once the figure went with what it hung on; the next one starts bare.</summary>
+	public bool Stands => body.Live() != null;
+
 	/// <summary>The figure itself; null when there is no such skeleton.</summary>
 	public Node? skeleton
 	{

@@ -30,7 +30,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	public Node MyPlayer(bool male, bool reload, bool showGloves)
 	{
 		isMale = male;
-		if (reload || myBuild == null)
+		if (reload || myBuild is not { Stands: true })
 		{
 			var (appearances, hues) = MyLook();
 			var withGloves = showGloves || IsEquipedCostumeGloves(true);
