@@ -34,6 +34,26 @@ public class RobotMatchTests
 		Assert.Equal(GAME_TYPE.GAME_QUICK_START, match.GameType);
 	}
 
+	[Fact]
+	public void A_link_that_breaks_in_a_round_leads_back_to_the_hub()
+	{
+		using var game = new GameUnderTest("broken-link");
+		EnterHub(game);
+		Game.Instance.SendExternalMsg(new HandleStadiumsMsg { StadiumId = 1 });
+		ViewManager.Instance.SwitchView("GameCore/MatchView", VC_Match.Matchmaking);
+		game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 30 }, "a round");
+
+		game.Network.Cut();
+		game.Until(() => ViewManager.Instance.CurrentViewID == "GameCore/DisconnectView", "the word about the lost link", 2);
+		Assert.False(FrameManager.Instance.InBattle);
+		game.Picture("disconnected");
+		game.Until(() => ViewManager.Instance.CurrentViewID == "Main/MainView", "the hub", 15);
+		game.Wait(3);
+		Assert.True(DataCenter.Instance.IsStadiumLoaded && DataCenter.Instance.GetTutorialInfo);
+		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
+		game.Picture("hub");
+	}
+
 	static void EnterHub(GameUnderTest game)
 	{
 		game.Until(() =>

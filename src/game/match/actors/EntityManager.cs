@@ -16,6 +16,8 @@ public sealed class EntityManager
 
 	public static EntityManager Instance => instance ??= new();
 
+	EntityManager() => Singletons.Made(static () => instance = null);
+
 	int IndexOf(Etype type)
 	{
 		for (var i = 0; i < entities.Count; i++)
