@@ -60,8 +60,9 @@ public class RoundTests
 		Assert.True(float.IsFinite(pitch.Me.Node.Position.Length()));
 	}
 
-	/// <summary>Shoots at one place and sends the keeper to another, both in time for the ball's arrival.</summary>
-	static BallResult Duel(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep)
+	/// <summary>Shoots at one place and sends the keeper to another.</summary>
+	/// <param name="early">milliseconds from the top of his jump to the ball's arrival</param>
+	static BallResult Duel(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep, int early)
 	{
 		pitch.StartRound(iKeep);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = ShotAt(pitch, shot) });
@@ -75,8 +76,7 @@ public class RoundTests
 			keeper.GetDiveParams(dive, jump, out time);
 		else
 			keeper.GetDiveParams2(dive, jump, out time, out _);
-		// People's arms go on reaching for a moment after the jump's top.
-		for (var wait = (iKeep ? 540 : 670) - time; wait > 33; wait -= 33)
+		for (var wait = 640 - early - time; wait > 33; wait -= 33)
 			pitch.Step();
 		Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = jump });
 		for (var i = 0; i < 60 && pitch.Ball.BallResult == BallResult.Unknow; i++)
@@ -95,20 +95,64 @@ public class RoundTests
 	{
 		using var pitch = new Pitch();
 		Vector3 shot = new(3000, side, height), other = new(3000, MathF.Abs(side) > 100 ? -side : 280, 100);
+		int[] moments = [-90, -60, -30, 0, 30, 60, 90, 120, 180, 240];
 		foreach (var iKeep in new[] { true, false })
 		{
-			Assert.Equal(BallResult.Fail, Duel(pitch, shot, shot, iKeep));
-			Assert.True(pitch.Ball.CollideKeeper);
-			Assert.Equal(BallResult.Goal, Duel(pitch, shot, other, iKeep));
+			Assert.Contains(moments, early => Duel(pitch, shot, shot, iKeep, early) == BallResult.Fail && pitch.Ball.CollideKeeper);
+			Assert.All(moments, early => Assert.Equal(BallResult.Goal, Duel(pitch, shot, other, iKeep, early)));
 		}
 		Assert.Empty(pitch.Errors);
+	}
+
+	// People get at least an eighth of a second for it; robots know when.
+	[Theory]
+	[InlineData(true, 4)]
+	[InlineData(false, 2)]
+	public void No_place_in_the_goal_is_out_of_reach_for_a_keeper_sent_there_in_time(bool iKeep, int frames)
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep);
+		var keeper = Player.GetKeeper()!;
+		for (var side = -300; side <= 300; side += 50)
+			for (var height = 20; height <= 240; height += 44)
+			{
+				var moments = 0;
+				for (var wait = 0; wait < 32; wait++)
+					moments += Saves(new(3000, side, height), wait) ? 1 : 0;
+				Assert.True(moments >= frames, $"{side} | {height}: {moments} frames");
+			}
+
+		// The match clock stands still: only what decides the round runs.
+		bool Saves(Vector3 aim, int wait)
+		{
+			pitch.Ball.ResetBallState();
+			keeper.ResetKeeper();
+			keeper.StateMachine.StartPlayerStateMachine(null);
+			pitch.Ball.m_initSpeed = ShotAt(pitch, aim, time: 1050);
+			pitch.Ball.Shoot();
+			SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+			if (iKeep)
+				keeper.GetDiveParams(aim, jump, out _);
+			else
+				keeper.GetDiveParams2(aim, jump, out _, out _);
+			for (var frame = 0; frame < 40 && pitch.Ball.BallResult == BallResult.Unknow; frame++)
+			{
+				if (frame == wait)
+					keeper.DiveByParas(jump);
+				keeper.OnFixedUpdate();
+				keeper.StateMachine.OnFixedUpdate();
+				pitch.Ball.OnFixedUpdate();
+				AnimationManager.Instance.OnFixedUpdate();
+			}
+			return pitch.Ball.BallResult == BallResult.Fail;
+		}
 	}
 
 	[Fact]
 	public void A_ball_at_his_chest_is_caught_and_dropped_for_the_next_round()
 	{
 		using var pitch = new Pitch();
-		Duel(pitch, new(3000, 10, 220), new(3000, 10, 220), true);
+		Duel(pitch, new(3000, 10, 220), new(3000, 10, 220), true, early: 60);
 
 		Assert.Equal(BallState.BeHold, pitch.Ball.BallState);
 		Assert.Equal(pitch.Me.Node, pitch.Ball.Node.GetAbove<Player>()!.Node);

@@ -164,7 +164,7 @@ partial class Player
 	/// <param name="clamped">it lies further to the side than he can reach</param>
 	public void GetDiveParams2(Vector3 touch3D, SGKeepingParams ret, out float time, out bool clamped)
 	{
-		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
+		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowestJump = 40, LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
 		var keeper = GetKeeper()!;
 		var (from, gravity, near) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
 		clamped = false;
@@ -194,7 +194,8 @@ partial class Player
 			body += target.Y > from.Y ? across : -across;
 		}
 
-		body.Z = Math.Max(body.Z, 1);
+		// A lower jump is over before he has stretched out.
+		body.Z = Math.Max(body.Z, low ? 1 : LowestJump);
 		var rise = body - foot;
 		var speed = Leap(rise.ResetZ().Length(), rise.Z, gravity, out time);
 		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
