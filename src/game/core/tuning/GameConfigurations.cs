@@ -33,6 +33,7 @@ public sealed class GameConfigurations
 			if (instance == null)
 			{
 				instance = new();
+				Singletons.Made(() => instance = null);
 				instance.ReadConfigFromResources(ScriptName, FunctionName);
 			}
 			return instance;

@@ -4,10 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>What the score board keeps about raised stakes from one view of a match to the next.</summary>
-public sealed class GamingManager : IGameMessageReceiver
+public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiver
 {
-	public static GamingManager Instance { get; } = new();
-
 	/// <summary>The pot.</summary>
 	public int coinCount;
 
