@@ -27,7 +27,8 @@ sealed class Blur(Card card)
 	/// <summary>So that each of several copies, drawn over each other, counts alike.</summary>
 	static Color Share(int copy) => new((byte)(255 / copy), (byte)(255 / copy), (byte)(255 / copy), (byte)(255 / copy));
 
-	static void Spread(RenderTexture2D from, RenderTexture2D to)
+	/// <summary>The mean of four copies, each shifted by less than a pixel of the coarser picture.</summary>
+	public static void Spread(RenderTexture2D from, RenderTexture2D to)
 	{
 		BeginTextureMode(to);
 		BeginBlendMode(BlendMode.AlphaPremultiply);

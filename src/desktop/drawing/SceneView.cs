@@ -30,6 +30,9 @@ sealed class SceneView(Card card)
 	(Vector3, Vector3, float, Stadium?, int, int) backdropOf;
 	int strip = -1;
 
+	/// <summary>The stadium behind figures that stand out from it, in half as many pixels each way.</summary>
+	readonly RenderTexture far = new(8, 8), farSoft = new(8, 8);
+
 	static MeshPart Square(string name, params Vector3[] corners) => new()
 	{
 		Material = name,
@@ -68,27 +71,35 @@ sealed class SceneView(Card card)
 		Aim();
 		CastShadows(camera);
 
-		var still = clear && camera.Target == null && RenewBackdrop(camera);
+		var soft = clear && camera.SoftFar;
+		if (soft)
+			DrawFar(camera);
+		var still = !soft && clear && camera.Target == null && RenewBackdrop(camera);
 		if (camera.Target != null)
 			BeginTextureMode(card.Target(camera.Target));
-		if (still)
+		if (still || soft)
 		{
+			var picture = soft ? card.Target(farSoft).Texture : backdrop.Texture;
 			Rlgl.DisableDepthTest();
 			Rlgl.SetBlendFactors(1, 0, 0x8006);
 			Rlgl.SetBlendMode(BlendMode.Custom);
-			DrawTextureRec(backdrop.Texture, new(0, 0, backdrop.Texture.Width, -backdrop.Texture.Height), Vector2.Zero, Color.White);
+			DrawTexturePro(picture, new(0, 0, picture.Width, -picture.Height), new(Vector2.Zero, camera.Target?.Size ?? Engine.Screen.Size), Vector2.Zero, 0, Color.White);
 			Rlgl.DrawRenderBatchActive();
 		}
 		else if (clear)
-			ClearBackground(camera.Target != null ? Color.Blank : new((byte)(light.Haze.X * 255), (byte)(light.Haze.Y * 255), (byte)(light.Haze.Z * 255), (byte)255));
+			ClearBackground(camera.Target != null ? Color.Blank : HazeColour);
 		BeginMode3D(eye);
 		Rlgl.SetBlendMode(BlendMode.Alpha);
-		if (!still)
+		if (!still && !soft)
 			DrawBack(camera);
 		DrawShadows(camera);
-		DrawScenery(camera, k => k == "frame");
+		if (!soft)
+			DrawScenery(camera, k => k == "frame");
 		DrawFigures(camera);
-		DrawFront(camera);
+		if (!soft)
+			DrawFront(camera);
+		else
+			DrawEffects(camera);
 		EndMode3D();
 		if (camera.Target != null)
 			EndTextureMode();
@@ -188,6 +199,25 @@ sealed class SceneView(Card card)
 		return renderer.Texture is { } texture ? card.Picture(texture) : card.White;
 	}
 
+	void DrawFar(Camera camera)
+	{
+		var size = (camera.Target?.Size ?? Engine.Screen.Size) / 2;
+		far.Resize((int)size.X, (int)size.Y);
+		BeginTextureMode(card.Target(far));
+		ClearBackground(HazeColour);
+		BeginMode3D(eye);
+		Rlgl.SetBlendMode(BlendMode.Alpha);
+		DrawBack(camera);
+		DrawScenery(camera, k => k == "frame");
+		DrawNet(camera);
+		EndMode3D();
+		EndTextureMode();
+		farSoft.Resize(far.Width, far.Height);
+		Blur.Spread(card.Target(far), card.Target(farSoft));
+	}
+
+	Color HazeColour => new((byte)(light.Haze.X * 255), (byte)(light.Haze.Y * 255), (byte)(light.Haze.Z * 255), (byte)255);
+
 	/// <summary>True when the camera stands and its background is ready to be laid down.</summary>
 	bool RenewBackdrop(Camera camera)
 	{
@@ -207,7 +237,7 @@ sealed class SceneView(Card card)
 		BeginTextureMode(backdrop);
 		if (strip >= 0)
 			BeginScissorMode(0, height * strip / Strips, width, height * (strip + 1) / Strips - height * strip / Strips);
-		ClearBackground(new((byte)(light.Haze.X * 255), (byte)(light.Haze.Y * 255), (byte)(light.Haze.Z * 255), (byte)255));
+		ClearBackground(HazeColour);
 		BeginMode3D(eye);
 		Rlgl.SetBlendMode(BlendMode.Alpha);
 		DrawBack(camera);
@@ -295,12 +325,17 @@ sealed class SceneView(Card card)
 	/// <summary>After the figures: the net, then the lamps' glow.</summary>
 	void DrawFront(Camera camera)
 	{
+		DrawNet(camera);
+		DrawEffects(camera);
+	}
+
+	void DrawNet(Camera camera)
+	{
 		Rlgl.DisableBackfaceCulling();
 		Rlgl.DisableDepthMask();
 		DrawScenery(camera, k => k is "net" or "wire");
 		if (stadium != null && light.Lamps > 0 && camera.Sees("Default"))
 			DrawLamps(stadium);
-		DrawEffects(camera);
 		Rlgl.EnableDepthMask();
 		Rlgl.EnableBackfaceCulling();
 	}
@@ -329,6 +364,8 @@ sealed class SceneView(Card card)
 		if (quads.Count == 0)
 			return;
 		Rlgl.DrawRenderBatchActive();
+		Rlgl.DisableBackfaceCulling();
+		Rlgl.DisableDepthMask();
 		var add = false;
 		BeginBlendMode(BlendMode.Alpha);
 		foreach (var quad in quads)
@@ -349,6 +386,8 @@ sealed class SceneView(Card card)
 		}
 		Rlgl.SetTexture(0);
 		EndBlendMode();
+		Rlgl.EnableDepthMask();
+		Rlgl.EnableBackfaceCulling();
 
 		static void Corner(Vector3 at, float u, float v)
 		{

@@ -26,6 +26,9 @@ public sealed class Camera : Component
 	/// <summary>How strongly its picture is blurred, 0 for not at all.</summary>
 	public float Blur { get; set; }
 
+	/// <summary>Only people and things near by are sharp; the stadium behind them is soft.</summary>
+	public bool SoftFar { get; set; }
+
 	public float Aspect => Target is { } t ? (float)t.Width / t.Height : (float)Screen.Width / Screen.Height;
 
 	Vector2 Pixels => Target?.Size ?? Screen.Size;

@@ -61,6 +61,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		foreach (var camera in allCamera)
 		{
 			camera.Enabled = camera.Node.Name == nameof(CameraType.UICamera);
+			camera.SoftFar = camera.Node.Name is nameof(CameraType.Back3DCamera) or nameof(CameraType.MatchCamera);
 			if (drawsOnly.TryGetValue(camera.Node.Name, out var layer))
 				(camera.Layers, camera.Depth) = ([layer], 1);
 		}
