@@ -49,7 +49,7 @@ public class FirstDuel
 	}
 
 	/// <summary>Shoots with flicks at the corners and dives by chance, until the match is over.</summary>
-	static void PlayMatch(GameUnderTest game)
+	internal static void PlayMatch(GameUnderTest game)
 	{
 		var random = new Random(3);
 		for (var round = 0; round < 30 && !game.Shows("Win_Lose(Clone)"); round++)

@@ -14,8 +14,20 @@ public sealed class ChestManager : Singleton<ChestManager>, IGameMessageReceiver
 	/// <summary>What there is and what the player has are both known.</summary>
 	public bool Inited => configured && owned;
 
+	ChestAndConfigMsg? configs;
+
+	Chest? Find(uint chestId) => configs?.Chest.FirstOrDefault(c => c.Id == chestId);
+
+	static uint ChestOf(uint globalId) => (uint)ECSIndexHelper.Instance.GetSecondIndex(globalId) / 100;
+
+	public string GetIconFromGlobalId(uint globalId) => "UI/Icons/" + Find(ChestOf(globalId))?.Icon;
+
+	public string GetChestNameWithGlobalId(uint globalId) => TextManager.Instance[Find(ChestOf(globalId))?.Name ?? ""];
+
 	public void ReciveMessage(IMessage message)
 	{
+		if (message is ChestAndConfigMsg all)
+			configs = all;
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgGameServerConnectSucess: configured = owned = false; break;

@@ -32,11 +32,25 @@ public static class ReceiveRewardHandler
 	{
 		if (chests.TryDequeue(out var chest))
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, (uint)chest.ChestLvId, chest, new Action(OpenChest));
+			Show((uint)chest.ChestLvId, chest, OpenChest);
 			return;
 		}
 		var end = endAction;
 		endAction = null;
 		end?.Invoke();
+	}
+
+	/// <summary>Opens a chest that is named by its global id. Without one the player goes on at once.</summary>
+	public static void ShowChest(ChestContent? chest, Action next) =>
+		Show(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next);
+
+	static void Show(uint chestLvId, ChestContent? chest, Action next)
+	{
+		if (chest != null)
+			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, chestLvId, chest, next);
+		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
+			return;
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		next();
 	}
 }

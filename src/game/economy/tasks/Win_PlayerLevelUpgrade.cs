@@ -1,0 +1,150 @@
+using System.Collections;
+using System.Globalization;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Celebrates a new level and opens its chest: the first one is a gift, later ones cost a film or a ticket. Takes what goes on
+/// when it closes.
+/// </summary>
+public sealed class Win_PlayerLevelUpgrade : UIWindowBase
+{
+	const int Placement = 5;
+
+	/// <summary>Seconds until the first one may be opened: the player should see the chest first.</summary>
+	const float GuideDelay = 0.66f;
+
+	bool _canBack = true;
+	Action? _closeAction;
+	Button? openButton, closeButton;
+
+	public Image? chestImage { get; set; }
+
+	static PlayerLevelManager Levels => PlayerLevelManager.Instance;
+
+	public override bool EscKeyBack => _canBack;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		EventLog.LogEvent("PVP_levelup");
+		_closeAction = paras.Length == 1 ? paras.Get<Action>(0) : null;
+		this.SetText("TitleText", TextManager.Instance["TXT_01081"]);
+		this.SetText("LevelText", Levels.Level.ToString(CultureInfo.InvariantCulture));
+		openButton = this.SetButton("OpenButton", null, WatchVideo);
+		this.SetText("OpenText", TextManager.Instance["TXT_00136"]);
+		closeButton = this.SetButton("CloseButton", null, () =>
+		{
+			if (_canBack)
+				CloseWindow();
+		});
+		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "升级物品", Placement);
+		ShowChest(Levels.GetRewardId());
+		if (Levels.EnableGuide)
+			Guide();
+		else
+			OfferTickets();
+	}
+
+	void ShowChest(uint id)
+	{
+		if (chestImage != null)
+			chestImage.Sprite = ResourceManager.Instance.Load<Sprite>(ChestManager.Instance.GetIconFromGlobalId(id));
+		this.SetText("ChestName", ChestManager.Instance.GetChestNameWithGlobalId(id));
+	}
+
+	void SetWaiting(bool waiting, bool canBack)
+	{
+		_canBack = canBack;
+		if (closeButton != null)
+			closeButton.Interactable = !waiting;
+	}
+
+	// The first new level
+
+	void Guide()
+	{
+		SetWaiting(true, canBack: false);
+		if (openButton?.Node.Find("AdImage") is { } film)
+			film.Active = false;
+		openButton?.Node.Find("OpenText")?.Rect?.Stretch();
+		openButton?.SetClick(() =>
+		{
+			FingerGuide.CloseBlock();
+			OpenChest();
+		});
+		WindowStartCourtine(Explain());
+	}
+
+	IEnumerator Explain()
+	{
+		if (openButton == null)
+			yield break;
+		openButton.Interactable = false;
+		yield return Wait.Seconds(GuideDelay);
+		openButton.Interactable = true;
+		PromptBox.Show("", [TextManager.Instance["TXT_01082"]], () => FingerGuide.Show(openButton.Node, null, FingerGuide.MyDirection.up), null);
+	}
+
+	// Later ones
+
+	void OfferTickets()
+	{
+		if (AdsManager.Instance.SpecialAdTicketCount(SpecialAdTicketType.UpgradeReward) == 0 && Node.Find("AdTicketRoot") is { } place)
+			AdTicketBox.Init(place, OpenChestForPay);
+		if (openButton != null)
+			RemoveAdsBox.Init(openButton.Node, OpenChestForPay, SpecialAdTicketType.UpgradeReward);
+	}
+
+	void WatchVideo()
+	{
+		EventLog.LogEvent("rewarded_click", "position", "PVP_levelup");
+		_canBack = false;
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "升级物品", "球员升级");
+		AdsManager.Instance.WatchVideo(OpenChestForPay, Failed, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+
+		void Failed()
+		{
+			SetWaiting(false, canBack: true);
+			Log.Error("[Player Level] watch video fail ");
+		}
+	}
+
+	void OpenChestForPay()
+	{
+		AdsManager.Instance.watchedAdsAfterMatch = true;
+		OpenChest();
+	}
+
+	void OpenChest()
+	{
+		SetWaiting(true, canBack: true);
+		Levels.RequestLvUpReward();
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		// No answer, no chest: the player must still be able to leave.
+		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => SetWaiting(false, canBack: true));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is not RequestPlayerLvUpReward answer)
+			return;
+		_canBack = true;
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		ReceiveRewardHandler.ShowChest(answer.Content, CloseWindow);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		_closeAction?.Invoke();
+		Levels.Upgrade = false;
+		AdTicketBox.Release();
+		RemoveAdsBox.Release();
+	}
+}

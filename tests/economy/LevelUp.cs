@@ -1,0 +1,30 @@
+using ZT4.Client;
+
+namespace Tests;
+
+public class LevelUp
+{
+	[Fact]
+	public void A_new_level_shows_its_chest_and_lets_the_player_go_home()
+	{
+		using var game = new GameUnderTest("level-up");
+		Newcomer.Enter(game, "Bea");
+		for (var match = 0; match < 6 && !PlayerLevelManager.Instance.Upgrade; match++)
+		{
+			game.Until(() => game.CanTap("MatchButton"), "the hub");
+			game.Tap("MatchButton");
+			FirstDuel.PlayMatch(game);
+			if (!PlayerLevelManager.Instance.Upgrade)
+				game.Tap("BackButton");
+		}
+
+		game.Until(() => game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the new level");
+		game.Picture("new-level");
+		game.Tap("GuideButton");
+		game.Picture("chest");
+		game.Tap("OpenButton");
+		game.Until(() => !game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the chest");
+		game.Tap("BackButton");
+		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");
+	}
+}
