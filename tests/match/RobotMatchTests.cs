@@ -47,6 +47,11 @@ public class RobotMatchTests
 		game.Until(() => ViewManager.Instance.CurrentViewID == "GameCore/DisconnectView", "the word about the lost link", 2);
 		Assert.False(FrameManager.Instance.InBattle);
 		game.Picture("disconnected");
+		game.Network.Down = true;
+		game.Until(() => game.Shows("AlertBox"), "the question whether to go on trying", 40);
+		game.Picture("gave-up");
+		game.Network.Down = false;
+		game.Tap("alertBtn");
 		game.Until(() => ViewManager.Instance.CurrentViewID == "Main/MainView", "the hub", 15);
 		game.Wait(3);
 		Assert.True(DataCenter.Instance.IsStadiumLoaded && DataCenter.Instance.GetTutorialInfo);
