@@ -13,15 +13,6 @@ partial class VC_MainMenu
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
-	static void Prompt(string textId, Action? onexit, Action? onSkip = null) =>
-		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onexit, onSkip);
-
-	static void Point(Node? target, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up, bool block = true, Action? elsewhere = null)
-	{
-		if (target != null)
-			FingerGuide.Show(target, tapped, direction, block, elsewhere);
-	}
-
 	/// <summary>Where fingers point on a key: its picture, or the key itself.</summary>
 	Node? Spot(string button) => Node.Find(button) is { } node ? node.Find("GuideImage") ?? node : null;
 
@@ -34,7 +25,7 @@ partial class VC_MainMenu
 		}
 		TryGuideToClub(windows: 0);
 		if (Archive.GetEquipStep() == 6 && Archive.GetStartEquip() == 2)
-			Prompt("TXT_01139", () =>
+			Lesson.Say("TXT_01139", () =>
 			{
 				Archive.SetEquipStep(7);
 				Archive.SetStartEquip(3);
@@ -42,10 +33,10 @@ partial class VC_MainMenu
 		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && !isGuiding)
 		{
 			isGuiding = true;
-			Prompt("TXT_Tutorial_Chest1", () =>
+			Lesson.Say("TXT_Tutorial_Chest1", () =>
 			{
 				Archive.SetChestGuideLevel(1);
-				Point(Spot("VC_StoreButton"));
+				Lesson.Point(Spot("VC_StoreButton"));
 			});
 		}
 	}
@@ -63,24 +54,24 @@ partial class VC_MainMenu
 				Show("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1);
 				TryGuideToClub(windows: 1);
 				break;
-			case OPCODE_GAME.MsgGuidClub: Point(Spot("ClubButton"), () => Prompt("TXT_00010", null)); break;
+			case OPCODE_GAME.MsgGuidClub: Lesson.Point(Spot("ClubButton"), () => Lesson.Say("TXT_00010", null)); break;
 			case OPCODE_GAME.MsgShowTaskGuid: SetTaskGuidType(((ClientInnerMsg)message).Get<int>("GuidType")); break;
-			case OPCODE_GAME.MsgContinueMatchGuid: Later(0.5f, () => Prompt("TXT_00634", null)); break;
+			case OPCODE_GAME.MsgContinueMatchGuid: Later(0.5f, () => Lesson.Say("TXT_00634", null)); break;
 			case OPCODE_GAME.OpDailyRewardClose when Me.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0
 				&& Stored.GetInt("HaveReceiveFirstDailyReward") == 0 && !SkipsLesson:
 				Stored.Set("HaveReceiveFirstDailyReward", 1);
-				Point(Spot("EquipButton"));
+				Lesson.Point(Spot("EquipButton"));
 				break;
 			case OPCODE_GAME.OpGetDiamondAfterDiamond: ShowDiamonds(((GetDiamondAfterDiamond)message).Count); break;
 		}
 	}
 
-	void ShowDiamonds(int count) => Prompt("TXT_00672", () => Open(WindowID.Win_RecieveGifts, true,
+	void ShowDiamonds(int count) => Lesson.Say("TXT_00672", () => Open(WindowID.Win_RecieveGifts, true,
 		new List<VC_GiftItem> { Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), count) },
 		(Action)(() =>
 		{
 			Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
-			Prompt("TXT_00622", () => Point(Spot("VC_StoreButton")));
+			Lesson.Say("TXT_00622", () => Lesson.Point(Spot("VC_StoreButton")));
 		})));
 
 	/// <summary>Starts the step that the player has come to.</summary>
@@ -93,7 +84,7 @@ partial class VC_MainMenu
 		switch (Archive.GetGuidLevel())
 		{
 			case GuidLevel.FirsMatch:
-				Guide("TXT_00996", () => Point(Spot("MatchButton"), () => { }), () =>
+				Guide("TXT_00996", () => Lesson.Point(Spot("MatchButton"), () => { }), () =>
 				{
 					Archive.SetFirstAfterMatchAdsReward();
 					HandleSkipGuide();
@@ -110,14 +101,14 @@ partial class VC_MainMenu
 				if (!Archive.GetMainViewStadiumButtonCanVisible())
 					Archive.SetMainViewStadiumButtonCanVisible();
 				Show("SelectStadiumButton", true);
-				Point(Spot("SelectStadiumButton"));
+				Lesson.Point(Spot("SelectStadiumButton"));
 				break;
 			case GuidLevel.SelectStadium:
 				Archive.SetGuidLevel(GuidLevel.AfterSelectStudium);
-				Later(0.5f, () => Point(Spot("MatchButton"), block: false, elsewhere: FingerGuide.CloseBlock));
+				Later(0.5f, () => Lesson.Point(Spot("MatchButton"), block: false, elsewhere: FingerGuide.CloseBlock));
 				break;
 			case GuidLevel.GotoBuyChest:
-				Guide("TXT_00672", () => Point(Spot("VC_StoreButton")), () =>
+				Guide("TXT_00672", () => Lesson.Point(Spot("VC_StoreButton")), () =>
 				{
 					Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 					HandleSkipGuide();
@@ -128,7 +119,7 @@ partial class VC_MainMenu
 				Archive.SetEquipGuideOver();
 				Archive.SetGuidLevel(GuidLevel.ClubGuid);
 				break;
-			case GuidLevel.TaskGet: Point(Spot("PowerButton")); break;
+			case GuidLevel.TaskGet: Lesson.Point(Spot("PowerButton")); break;
 			case GuidLevel.GetDiamond:
 				BeginGuide();
 				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
@@ -147,7 +138,7 @@ partial class VC_MainMenu
 	void Guide(string textId, Action onexit, Action? onSkip = null)
 	{
 		BeginGuide();
-		Prompt(textId, onexit, onSkip);
+		Lesson.Say(textId, onexit, onSkip);
 	}
 
 	void HandleSkipGuide()
@@ -161,7 +152,7 @@ partial class VC_MainMenu
 	{
 		yield return null;
 		yield return null;
-		Guide("TXT_00994", () => Point(Spot("RankingButton")), () =>
+		Guide("TXT_00994", () => Lesson.Point(Spot("RankingButton")), () =>
 		{
 			Archive.SetLeagueIsGuideStep(3);
 			HandleSkipGuide();
@@ -173,27 +164,27 @@ partial class VC_MainMenu
 		Show("Mask", true);
 		yield return Wait.Seconds(3);
 		Show("Mask", false);
-		Prompt("TXT_00632", () => Point(Node.Find("LetterIcon"), () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down), HandleSkipGuide);
+		Lesson.Say("TXT_00632", () => Lesson.Point(Node.Find("LetterIcon"), () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down), HandleSkipGuide);
 	}
 
 	IEnumerator f1()
 	{
 		yield return Wait.Until(() => ViewManager.Instance.windowsCount == 0);
 		yield return Wait.Seconds(0.01f);
-		Prompt("TXT_00621", FingerPowverFun, HandleSkipGuide);
+		Lesson.Say("TXT_00621", FingerPowverFun, HandleSkipGuide);
 	}
 
 	void FingerPowverFun()
 	{
 		DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide);
-		Point(Spot("PowerButton"));
+		Lesson.Point(Spot("PowerButton"));
 	}
 
 	IEnumerator ShowUseSkillGuide()
 	{
 		if (Archive.GetMainViewUseSkillOver())
 			yield break;
-		Prompt("TXT_00625", () => Point(Spot("MatchButton")), HandleSkipGuide);
+		Lesson.Say("TXT_00625", () => Lesson.Point(Spot("MatchButton")), HandleSkipGuide);
 		yield return null;
 		Archive.SetMainViewUseSkillOver();
 	}
@@ -203,7 +194,7 @@ partial class VC_MainMenu
 		for (var frame = 0; frame < 3; frame++)
 			yield return null;
 		if (ViewManager.Instance.windowsCount == 0)
-			Point(Spot("TaskButton"), direction: FingerGuide.MyDirection.down);
+			Lesson.Point(Spot("TaskButton"), direction: FingerGuide.MyDirection.down);
 		else
 			Common.Log.Error("[MainMenu] Cannot start task guide. There are open windows.");
 	}
@@ -223,7 +214,7 @@ partial class VC_MainMenu
 			_ => ("", default),
 		};
 		if (guidType == 3 && Archive.GetGuidLevel() == GuidLevel.TaskGuidPart1)
-			Point(Spot(target));
+			Lesson.Point(Spot(target));
 		if (target.Length > 0)
 			StartRoutine(StartTaskGuide(target, direction));
 	}
@@ -232,7 +223,7 @@ partial class VC_MainMenu
 	{
 		yield return null;
 		yield return null;
-		Point(Spot(target), direction: direction, block: false, elsewhere: FingerGuide.CloseBlock);
+		Lesson.Point(Spot(target), direction: direction, block: false, elsewhere: FingerGuide.CloseBlock);
 	}
 
 	void TryGuideToClub(int windows)
@@ -249,12 +240,12 @@ partial class VC_MainMenu
 		Archive.SetClubHaveGuided(1);
 		Archive.SetGuidLevel(GuidLevel.ClubGuid);
 		isGuiding = true;
-		Point(Spot("ClubButton"));
+		Lesson.Point(Spot("ClubButton"));
 	}
 
 	IEnumerator GuideGoToMatch()
 	{
-		Point(Spot("MatchButton"), block: false);
+		Lesson.Point(Spot("MatchButton"), block: false);
 		yield return Wait.Seconds(3);
 		FingerGuide.CloseBlock();
 	}

@@ -148,10 +148,13 @@ partial class VC_MainMenu
 		SetStadiumInfo();
 	}
 
-	static void OnSelectGame()
+	/// <summary>Without a career there is only the stadium to choose.</summary>
+	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
+
+	static void ShowChoice(string view)
 	{
-		if (PVEManager.EnablePVE)
-			ViewManager.Instance.SwitchView(ViewID.GameSelectView);
+		ViewManager.Instance.SwitchView(view);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenMatchView));
 	}
 
 	void CheckPVEUnlock()
@@ -163,11 +166,11 @@ partial class VC_MainMenu
 			case 0:
 				isGuiding = true;
 				EventLog.LogEvent("PVE_unlock");
-				Prompt("TXT_PveGuide1", () => Point(SelectStadiumButton?.Find("GuideImage"), () => Archive.SetPVEGuide(1)));
+				Lesson.Say("TXT_PveGuide1", () => Lesson.Point(SelectStadiumButton?.Find("GuideImage"), () => Archive.SetPVEGuide(1)));
 				break;
 			case 2:
 				isGuiding = true;
-				Point(MatchButton?.Find("GuideImage"));
+				Lesson.Point(MatchButton?.Find("GuideImage"));
 				Archive.SetPVEGuide(3);
 				break;
 		}

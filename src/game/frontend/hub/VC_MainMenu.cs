@@ -242,8 +242,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (isOnClick)
 		{
 			isOnClick = false;
-			ViewManager.Instance.SwitchView(ViewID.StadiumsView, "stadium");
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenMatchView));
+			ShowChoice(ViewID.StadiumsView);
 			return;
 		}
 		if (before != 0 && before < now)

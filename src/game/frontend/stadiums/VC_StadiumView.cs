@@ -1,8 +1,116 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
 namespace ZT4.Client;
 
-/// <summary>One stadium after the other to choose from.</summary>
-public sealed class VC_StadiumView : ViewComponetBase
+/// <summary>All stadiums in a row. The one in the middle shows behind the cards; a new one is unveiled on the first visit.</summary>
+public sealed class VC_StadiumView : VC_SelectView
 {
+	/// <summary>Canvas units a second: a faster throw glides on, and this is how fast a card comes to the middle.</summary>
+	const float Speed = 800;
+
+	const float UnveilTime = 1;
+
 	/// <summary>The player has been told that he has no energy, and wants to play all the same.</summary>
 	public static bool isShowEnergy;
+
+	readonly List<VC_Stadium> cards = [];
+	ScrollRect scrollView = null!;
+	Tween? gliding;
+	bool placed;
+
+	/// <summary>From one card to the next.</summary>
+	float Step => cards[1].Node.LocalPosition.X - cards[0].Node.LocalPosition.X;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		StartRoutine(Blur());
+		var (stadiums, newest) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
+		var seen = newest == 1 ? 1 : Stored.GetInt("StadiumId");
+		Stored.Set("StadiumId", newest);
+
+		scrollView = Node.GetBelow<ScrollRect>()!;
+		scrollView.DragBegan += () => gliding?.Kill();
+		// The list ends with one that nobody plays in.
+		foreach (var stadium in stadiums.StadiumItems.SkipLast(1))
+			if (Assets.Spawn("UIPrefab/ViewComponet/GameSelect/VC_Stadium", scrollView.Content)?.Get<VC_Stadium>() is { } card)
+			{
+				card.SetStadiumInfo(stadium, () => Choose(card.Id));
+				cards.Add(card);
+			}
+		stadiums.ReEvaluatePlayerCount();
+		StartRoutine(seen == newest || newest < 2 || newest > cards.Count ? ShowSelected() : ShowNewest(newest));
+		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver && newest == 1)
+			Lesson.TellOfNextStadium(() => Lesson.Point(BackButton.Node, FingerGuide.CloseBlock, block: false));
+	}
+
+	void Choose(uint id)
+	{
+		StadiumManager.Instance.SetSelectedStadiumId(id);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgSelectStadium));
+		StartRoutine(DelayClose());
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() == OPCODE_GAME.MsgSelectStadium)
+			cards.ForEach(static c => c.ShowSelection());
+	}
+
+	IEnumerator ShowSelected()
+	{
+		yield return null;
+		scrollView.Offset = new((StadiumManager.Instance.SelectedStadiumId - 1) * Step, 0);
+		placed = true;
+	}
+
+	IEnumerator ShowNewest(int newest)
+	{
+		var card = cards[newest - 1];
+		card.Veil();
+		yield return null;
+		scrollView.Offset = new((newest - 2) * Step, 0);
+		Glide(newest - 1, UnveilTime);
+		placed = true;
+		yield return Wait.Seconds(UnveilTime);
+		card.Unveil();
+	}
+
+	void Glide(int card, float seconds)
+	{
+		scrollView.Velocity = Vector2.Zero;
+		gliding = Tween.Value(scrollView.Offset.X, card * Step, seconds, x => scrollView.Offset = new(x, 0), Node);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (!placed)
+			return;
+		var at = scrollView.Offset.X / Step;
+		var middle = Math.Clamp((int)MathF.Round(at), 0, cards.Count - 1);
+		for (var i = 0; i < cards.Count; i++)
+		{
+			cards[i].Place(Math.Abs(i - at));
+			if (Node.Get<Image>($"Page{i + 1}") is { } page)
+				page.Sprite = ResourceManager.Instance.Load<Sprite>(i == middle ? "UI/kit/page-on" : "UI/kit/page");
+		}
+
+		var speed = scrollView.Velocity.X;
+		if (scrollView.Dragging || gliding is { Over: false } || Math.Abs(speed) > Speed)
+			return;
+		if (Math.Abs(at - middle) < 0.01f)
+			SwitchStadium(cards[middle].Id);
+		else
+		{
+			// A light push is enough for the next card.
+			var card = Math.Clamp((int)MathF.Round(at + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
+			Glide(card, Math.Abs(card - at) * Step / Speed);
+		}
+	}
 }

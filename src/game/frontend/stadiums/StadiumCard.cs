@@ -1,0 +1,35 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What a stadium looks like, asks and gives. A locked one tells how far the player is from it.</summary>
+public abstract class StadiumCard : Component
+{
+	protected static int Unlocked => DataCenter.Instance.UnlockedMaxStaNum;
+
+	/// <param name="key">the key that chooses it</param>
+	protected void Draw(StadiumItem stadium, string key)
+	{
+		var (stadiums, numbers) = (StadiumManager.Instance, GetValueHelper.Instance);
+		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		var locked = stadium.Id > Unlocked;
+		Node.Get<Image>("Ground")!.Sprite = ResourceManager.Instance.Load<Sprite>(stadiums.GetStadiumBgPath(stadium.Id));
+		Node.Get<Image>("StaIcon")!.Sprite = ResourceManager.Instance.Load<Sprite>(stadiums.GetStadiumIconPath(stadium.Id));
+		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
+		this.SetText("Name1", TextManager.Instance[stadium.Name]);
+		this.SetText("PlayerCountText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01105"], stadiums.GetStadiumPlayerCount((int)stadium.Id)));
+		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
+		this.SetText("FansGained", $"+{stadium.FansWinNum}");
+		this.SetText("PointsText", $"+{stadium.LeaguePoints}");
+		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance["TXT_00175"]);
+
+		foreach (var (name, shown) in (ReadOnlySpan<(string, bool)>)[("Lock", locked), ("MaskImage", locked), ("TipText", locked), ("MatchFeeBox", !locked), (key, !locked), ("FansIsNotEnough", stadium.Id == Unlocked + 1)])
+			if (Node.Find(name) is { } node)
+				node.Active = shown;
+		if (Node.Get<Slider>("FansSlider") is { } slider)
+			slider.Value = (float)me.Fans / Math.Max(1, stadium.FansRequirement);
+		this.SetText("NeedFansCount", $"{numbers.GetValue((int)me.Fans)} / {numbers.GetValue((int)stadium.FansRequirement)}");
+	}
+}

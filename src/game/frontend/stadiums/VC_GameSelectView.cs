@@ -1,0 +1,100 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Duels online or the career: what the hub's match key starts. The duel's card also turns through the stadiums.</summary>
+public sealed class VC_GameSelectView : VC_SelectView
+{
+	const string Cards = "UIPrefab/ViewComponet/GameSelect/";
+
+	readonly Dictionary<GAME_TYPE, Node> cards = [];
+	VC_PveMatch? pveMatchItem;
+	GAME_TYPE lastSelectType;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (PVEManager.Instance.ShowPVEGuide() != 1)
+			StartRoutine(Blur());
+		Stored.Set("StadiumId", DataCenter.Instance.UnlockedMaxStaNum);
+		lastSelectType = Game.Instance.CurrSelectGameType;
+
+		var content = Node.Find("Content")!;
+		Add(GAME_TYPE.GAME_PVE, "VC_PveMatch", content);
+		Add(GAME_TYPE.GAME_QUICK_START, "VC_NormalMatch", content);
+		pveMatchItem = cards.GetValueOrDefault(GAME_TYPE.GAME_PVE)?.Get<VC_PveMatch>();
+		pveMatchItem?.Refresh();
+		pveMatchItem?.UpdateButtonState();
+		cards.GetValueOrDefault(GAME_TYPE.GAME_QUICK_START)?.Get<VC_NormalMatch>()?.SetUp(this);
+		UpdateSelect();
+		StartRoutine(Guide());
+	}
+
+	void Add(GAME_TYPE type, string template, Node content)
+	{
+		if (Assets.Spawn(Cards + template, content) is not { } card)
+			return;
+		cards[type] = card;
+		card.Get<Button>("EnterButton")!.SetClick(() => Choose(type));
+	}
+
+	void Choose(GAME_TYPE type)
+	{
+		if (type == GAME_TYPE.GAME_PVE)
+		{
+			if (PVEManager.Instance.IsPVElocked())
+			{
+				pveMatchItem?.ShowLockedTip();
+				return;
+			}
+			SwitchStadium(GameSceneManager.Instance.SceneEnum2String(PVEServer.Instance.GetSceneByCurrLevel()));
+		}
+		Game.Instance.CurrSelectGameType = type;
+		UpdateSelect();
+		StartRoutine(DelayClose());
+	}
+
+	void UpdateSelect()
+	{
+		foreach (var (type, card) in cards)
+			card.Find("Bg_Selection")!.Active = type == Game.Instance.CurrSelectGameType;
+	}
+
+	protected override IEnumerator? ChosenScene() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
+		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
+		: base.ChosenScene();
+
+	/// <summary>Whether the hub has to leave the career's looks behind.</summary>
+	protected override object?[] ForTheHub => [lastSelectType == GAME_TYPE.GAME_PVE && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_QUICK_START];
+
+	IEnumerator Guide()
+	{
+		yield return null;
+		yield return null;
+		yield return null;
+		if (GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"))
+			yield break;
+		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
+			Lesson.Point(cards.GetValueOrDefault(GAME_TYPE.GAME_QUICK_START)?.Find("RightButton"), () => Lesson.TellOfNextStadium(() =>
+				Lesson.Point(BackButton.Node, () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack), FingerGuide.MyDirection.down, false)));
+		else if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
+			Lesson.Say("TXT_PveGuide2", () => Lesson.Point(pveMatchItem?.Node.Find("GuideMask"), () => Archive.SetPVEGuide(2)));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() is OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds)
+			pveMatchItem?.Refresh();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		pveMatchItem?.CleanUp();
+		PVEServer.Instance.recoverEnergyFlag = false;
+	}
+}

@@ -1,0 +1,49 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The duels' card. It shows one stadium at a time, and whichever unlocked one it shows is chosen.</summary>
+public sealed class VC_NormalMatch : StadiumCard
+{
+	VC_GameSelectView? gameSelectView;
+	uint selectId = 1;
+
+	// The list ends with one that nobody plays in.
+	static int Last => StadiumManager.Instance.StadiumItems.Count - 1;
+
+	public void SetUp(VC_GameSelectView parentView)
+	{
+		gameSelectView = parentView;
+		selectId = StadiumManager.Instance.SelectedStadiumId;
+		this.SetButton("LeftButton", null, LeftButtonClick);
+		this.SetButton("RightButton", null, RightButtonClick);
+		OnEnter();
+	}
+
+	public void OnEnter()
+	{
+		if (StadiumManager.Instance.GetStadiumItem(selectId) is not { } stadium)
+			return;
+		Draw(stadium, "EnterButton");
+		if (stadium.Id <= Unlocked)
+			StadiumManager.Instance.SetSelectedStadiumId(selectId);
+		Node.Find("LeftButton")!.Active = selectId > 1;
+		Node.Find("RightButton")!.Active = selectId < Last;
+		var pages = Node.Find("Pages")!.Children;
+		for (var i = 0; i < pages.Count; i++)
+			pages[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(i + 1 == selectId ? "UI/kit/page-on" : "UI/kit/page");
+	}
+
+	public void LeftButtonClick() => Turn(-1);
+
+	public void RightButtonClick() => Turn(1);
+
+	void Turn(int by)
+	{
+		if (selectId + by < 1 || selectId + by > Last)
+			return;
+		selectId = (uint)(selectId + by);
+		gameSelectView?.SwitchStadium(GameSceneManager.Instance.StadiumNum2SceneString((int)selectId));
+		OnEnter();
+	}
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Cards before the stadium that they lead to: whatever the player looks at appears behind them.</summary>
+public abstract class VC_SelectView : ViewComponetBase
+{
+	/// <summary>Out of the picture, until the hub puts him back.</summary>
+	static readonly Vector3 outOfView = new(0, 1000, 0);
+
+	string? wanted;
+	string currentArt = "";
+	bool following;
+
+	protected bool Closed { get; private set; }
+
+	static Camera? Behind => CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera);
+
+	protected Button BackButton => Node.Get<Button>("BackButton")!;
+
+	public override bool EscKeyBack => BackButton.Enabled;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
+		if (myPlayer != null)
+			myPlayer.Node.Position += outOfView;
+		BackButton.SetClick(OnBack);
+		StartRoutine(FollowScene());
+	}
+
+	protected IEnumerator Blur()
+	{
+		yield return null;
+		Tool.EnableBlur(Behind);
+	}
+
+	/// <summary>Only the newest wish counts; one that is being fulfilled comes to its end.</summary>
+	public void SwitchStadium(string artScene)
+	{
+		if (!Closed && artScene != currentArt)
+			wanted = currentArt = artScene;
+	}
+
+	protected void SwitchStadium(uint stadium) => SwitchStadium(GameSceneManager.Instance.StadiumNum2SceneString((int)stadium));
+
+	IEnumerator FollowScene()
+	{
+		following = true;
+		while (!Closed)
+		{
+			if (wanted is { } scene)
+			{
+				wanted = null;
+				yield return GameSceneManager.Instance.SwitchArtScene(scene);
+			}
+			yield return null;
+		}
+		following = false;
+	}
+
+	/// <summary>The choice is seen for a moment before the view leaves.</summary>
+	protected IEnumerator DelayClose()
+	{
+		Node.GetOrAdd<CanvasGroup>().Interactable = false;
+		yield return Wait.Seconds(0.5f);
+		OnBack();
+	}
+
+	public void OnBack()
+	{
+		if (Closed)
+			return;
+		Closed = true;
+		BackButton.Interactable = false;
+		StartRoutine(Leave());
+	}
+
+	IEnumerator Leave()
+	{
+		yield return Wait.Until(() => !following);
+		yield return ChosenScene();
+		ViewManager.Instance.SwitchView(ViewID.MainView, ["Back3DCamera", .. ForTheHub]);
+	}
+
+	protected virtual IEnumerator? ChosenScene() => ViewManager.Instance.SwitchTourMatchScene();
+
+	protected virtual object?[] ForTheHub => [];
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
+		if (myPlayer?.GetModel() is { } model)
+		{
+			model.Active = true;
+			myPlayer.SetAnimationClip(myPlayer.CurrentAnimationId);
+		}
+		Tool.DisableBlur(Behind);
+	}
+}

@@ -1,0 +1,46 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One stadium in the row of all. The further from the middle, the smaller and darker it is.</summary>
+public sealed class VC_Stadium : StadiumCard
+{
+	const float Shrink = 0.2f, Darken = 0.5f, FadeTime = 1;
+
+	public uint Id { get; private set; }
+
+	public Button EnterButton => Node.Get<Button>("StadiumEnterButton")!;
+
+	public void SetStadiumInfo(StadiumItem stadium, Action choose)
+	{
+		Id = stadium.Id;
+		Draw(stadium, "StadiumEnterButton");
+		ShowSelection();
+		EnterButton.SetClick(choose);
+	}
+
+	public void ShowSelection() => Node.Find("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
+
+	/// <param name="away">0 in the middle, 1 at the edge</param>
+	public void Place(float away)
+	{
+		away = Math.Min(away, 1);
+		Node.Find("Card")!.LocalScale = new(1 - Shrink * away);
+		Node.Get<Image>("Shade")!.Alpha = Darken * away;
+		EnterButton.Interactable = away < 0.5f;
+	}
+
+	/// <summary>As before the player had the fans for it; only the lock goes.</summary>
+	public void Veil()
+	{
+		Node.Find("Lock")!.Active = Node.Find("MaskImage")!.Active = true;
+		EnterButton.Node.Active = false;
+	}
+
+	public void Unveil()
+	{
+		Tween.Fade(Node.Get<Image>("Lock")!, 0, FadeTime);
+		Tween.Fade(Node.Get<Image>("MaskImage")!, 0, FadeTime).OnDone(() => EnterButton.Node.Active = true);
+	}
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Celebrates a new stadium and the skills that come with it.</summary>
+public sealed class Win_StadiumUpdate : UIWindowBase
+{
+	const float Pause = 0.5f, UnveilTime = 1.8f, LockTime = 2, KeyPause = 0.1f;
+
+	/// <summary>The third stadium and the second fan letter bring guides of their own.</summary>
+	const int GuidedStadium = 3, GuidedLetter = 2;
+
+	readonly List<Image> skillIconList = [], lockIconList = [];
+	Action? callbackOnClose;
+	int stadium;
+
+	public override bool EscKeyBack => Node.Find("RewardButton") is { Active: true };
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		stadium = DataCenter.Instance.UnlockedMaxStaNum;
+		callbackOnClose = paras.Get<Action>(0);
+		EventLog.LogEvent("PVP_unlock_stadium", "stadium_id", stadium);
+		Node.Get<Image>("StadiumIcon")!.Sprite = ResourceManager.Instance.Load<Sprite>(StadiumHelper.GetStadiumIconPath((uint)stadium));
+		Node.Get<Image>("Ground")!.Sprite = ResourceManager.Instance.Load<Sprite>(StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
+		this.SetText("TitleText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00474"], stadium));
+		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
+
+		var row = Node.Find("Skill")!;
+		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium))
+		{
+			var copy = row.Copy(Node.Find("Content"));
+			copy.Get<Text>("Name")!.Value = TextManager.Instance[skill.SkillData.Name];
+			var icon = copy.Get<Image>("SkillIcon")!;
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>("UI/AbilityIcons/" + skill.SkillData.Icon);
+			icon.Gray = 1;
+			skillIconList.Add(icon);
+			lockIconList.Add(copy.Get<Image>("LockIcon")!);
+		}
+		row.Active = false;
+		Node.Find("UnlockedText")!.Active = skillIconList.Count > 0;
+		WindowStartCourtine(Unveil());
+		CoordinateSysExt.DoPunch(Node.Find("Window")!, 0.15f);
+	}
+
+	IEnumerator Unveil()
+	{
+		yield return Wait.Seconds(Pause);
+		foreach (var icon in lockIconList)
+			Tween.Fade(icon, 0, LockTime);
+		foreach (var icon in skillIconList)
+			Tween.Value(1, 0, UnveilTime, gray => icon.Gray = gray, icon.Node);
+		yield return Wait.Seconds(UnveilTime + KeyPause);
+		Node.Find("RewardButton")!.Active = true;
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (stadium == GuidedStadium || DataCenter.Instance.MyPlayerMsg?.BasicData.CurrentCartaslevelId == GuidedLetter)
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStadiumUpdateEnd));
+		callbackOnClose?.Invoke();
+	}
+}
