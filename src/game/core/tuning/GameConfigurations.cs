@@ -204,7 +204,7 @@ public sealed class GameConfigurations
 		items = [];
 		var section = "";
 		// What follows the last line end is no line.
-		foreach (var line in (ResourceManager.Instance.Load<string>(ScriptName) ?? "").Split(LineEnd)[..^1])
+		foreach (var line in (ResourceManager.Instance.Load<string>(ScriptName) ?? "").ReplaceLineEndings("\n").Split('\n')[..^1])
 		{
 			var item = ConfigItem.Read(line, section);
 			section = item.SectionName;
