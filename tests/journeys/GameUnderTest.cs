@@ -26,6 +26,9 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Errors that the game or the server logged.</summary>
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
 
+	/// <summary>The same without the words about a link that a test has cut.</summary>
+	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");
+
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
 	readonly (int Login, int Content)? guestAt;
 
@@ -69,6 +72,16 @@ sealed class GameUnderTest : IDisposable
 			Server = new(new(Path.Combine(folder, "server"), ServerUnderTest.ContentFolder), Network, clock, seed: 1);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
 		GameProgram.Start(new(ServerUnderTest.ContentFolder, Path.Combine(folder, "player"), Network, "127.0.0.1", login, content));
+	}
+
+	/// <summary>Ends the server and starts it again over its store, at the same address, after a while.</summary>
+	public void RestartServer(double pause)
+	{
+		ServerOptions options = new(Path.Combine(folder, "server"), ServerUnderTest.ContentFolder, Server.LoginPort, 0, Server.ContentPort);
+		Server.Dispose();
+		Server = null!;
+		Wait(pause);
+		Server = new(options, Network, clock, seed: 2);
 	}
 
 	/// <summary>Closes game and server and starts both over what they stored.</summary>

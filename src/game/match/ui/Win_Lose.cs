@@ -221,9 +221,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		{
 			ShowPlayerLevel(lv, exp);
 			SdkLogManager.LogLevelUPEvent(exp, "比赛完成", lv);
-			startTimer = !Levels.Upgrade;
 			if (Levels.Upgrade)
 				ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, false, (Action)(() => startTimer = true));
+			startTimer = !ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade);
 			StartRoutine(StartWinTimer());
 		});
 	}

@@ -1,0 +1,51 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>The steps that every player takes, from his name to the end of a match.</summary>
+static class Road
+{
+	/// <summary>Agrees to everything, chooses the guest's account and asks for a name.</summary>
+	public static void ToNameWindow(this GameUnderTest game) => game.Until(() =>
+	{
+		foreach (var name in (ReadOnlySpan<string>)["AcceptButton", "GuideButton", "GuestLoginButton"])
+			if (game.CanTap(name))
+				game.Tap(name);
+		return game.CanTap("NameFiled");
+	}, "the name window");
+
+	public static void Register(this GameUnderTest game, string name)
+	{
+		game.ToNameWindow();
+		game.Tap("NameFiled");
+		game.Type(name);
+		game.Tap("EnsureButton");
+		game.ToHub();
+	}
+
+	public static void ToHub(this GameUnderTest game) => game.Until(() => game.CanTap("MatchButton"), "the hub");
+
+	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives to either side.</summary>
+	public static void Play(this GameUnderTest game, Func<bool> until, string what, bool toWin = true)
+	{
+		var random = new Random(3);
+		game.Tap("MatchButton");
+		game.Until(() =>
+		{
+			if (until())
+				return true;
+			var round = FrameManager.Instance;
+			if (!round.InBattle || Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || round.FrameId is not (>= 75 and < 78))
+				return false;
+			var side = random.Next(2) * 2 - 1;
+			if (Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING)
+				game.Swipe(0.2, new(640, 300), new(640 + side * 200, 420));
+			else if (toWin)
+				game.Swipe(0.25, new(597, 86), new(640 + side * 130, 400));
+			return until();
+		}, what, 900);
+	}
+
+	public static bool MatchIsOver(this GameUnderTest game) => game.CanTap("BackButton") && game.Shows("Win_Lose(Clone)");
+}
