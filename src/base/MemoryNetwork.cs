@@ -52,6 +52,13 @@ public sealed class MemoryNetwork : INetwork
 		pipes.Clear();
 	}
 
+	/// <summary>Every open line swallows what either end says from now on, and neither hears of it.</summary>
+	public void Lose()
+	{
+		foreach (var pipe in pipes)
+			pipe.Lost = true;
+	}
+
 	sealed class Listener(MemoryNetwork network, int port) : IPipeListener
 	{
 		public readonly Queue<Pipe> Callers = [];
@@ -67,6 +74,7 @@ public sealed class MemoryNetwork : INetwork
 	{
 		readonly Queue<byte> arrived = [];
 		public Pipe? Other;
+		public bool Lost;
 
 		public int Unread => State == PipeState.Open ? arrived.Count : 0;
 
@@ -87,7 +95,7 @@ public sealed class MemoryNetwork : INetwork
 				var count = Math.Min(into.Length, arrived.Count);
 				for (var i = 0; i < count; i++)
 					into[i] = arrived.Dequeue();
-				if (arrived.Count == 0 && Other is { State: PipeState.Closed })
+				if (arrived.Count == 0 && !Lost && Other is { State: PipeState.Closed })
 					State = PipeState.Closed;
 				return count;
 			}
@@ -95,7 +103,7 @@ public sealed class MemoryNetwork : INetwork
 
 		public void Write(ReadOnlySpan<byte> bytes)
 		{
-			if (State != PipeState.Open || Other is not { } other)
+			if (State != PipeState.Open || Lost || Other is not { } other)
 				return;
 
 			lock (other.arrived)

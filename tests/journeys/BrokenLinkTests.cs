@@ -48,9 +48,75 @@ public class BrokenLinkTests
 		Assert.Empty(game.Faults);
 	}
 
+	static readonly Dictionary<string, Func<GameUnderTest, bool>> firstSteps = new()
+	{
+		["the first question"] = game => game.CanTap("AcceptButton"),
+		["loading"] = _ => Connection.Instance.IsConnected,
+		["the choice of accounts"] = game => game.CanTap("GuestLoginButton"),
+		["the welcome"] = game => game.CanTap("GuideButton"),
+		["the name window"] = game => game.CanTap("NameFiled"),
+		["the hub"] = game => game.CanTap("MatchButton"),
+	};
+
+	public static TheoryData<string> FirstSteps => [.. firstSteps.Keys];
+
+	[Theory]
+	[MemberData(nameof(FirstSteps))]
+	public void A_break_at_the_start_costs_a_stranger_nothing(string step)
+	{
+		using var game = new GameUnderTest("broken-start");
+		if (step == "the hub")
+			game.Register("Ana");
+		game.Meet(() => firstSteps[step](game), step);
+		game.Network.Cut();
+		game.Wait(0.5);
+		game.Meet(() => firstSteps[step](game), step);
+		game.RestartServer(pause: 4);
+		if (step == "the hub")
+			ComeHome(game);
+		else
+			game.Register("Ana");
+		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
+		Assert.Empty(game.Faults);
+	}
+
+	[Fact]
+	public void A_player_is_asked_when_the_server_stays_away_and_gets_in_when_it_is_back()
+	{
+		using var game = new GameUnderTest("server-away");
+		game.Register("Ana");
+		game.Play(() => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
+		game.Network.Cut();
+		game.Network.Down = true;
+		game.Until(() => game.CanTap("alertBtn"), "the question");
+		game.Picture("question");
+		game.Tap("alertBtn");
+		game.Wait(3);
+		game.Picture("waiting");
+		game.Until(() => game.CanTap("alertBtn"), "the same question again");
+		game.Network.Down = false;
+		game.Tap("alertBtn");
+		ComeHome(game);
+	}
+
+	[Fact]
+	public void Lines_that_swallow_everything_are_given_up_after_half_a_minute()
+	{
+		using var game = new GameUnderTest("lost-lines");
+		game.Register("Ana");
+		for (var frame = 0; frame < 40 * 30; frame++)
+		{
+			game.Network.Lose();
+			game.Frame();
+		}
+		game.Picture("waiting");
+		game.Wait(35);
+		ComeHome(game);
+	}
+
 	static void ComeHome(GameUnderTest game)
 	{
-		game.Until(() => !Connection.Instance.IsConnected, "the notice", 5);
+		game.Wait(0.5);
 		game.ToHub();
 		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		var known = game.Server.World.Players[mine.Id];

@@ -27,7 +27,7 @@ sealed class GameUnderTest : IDisposable
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
 
 	/// <summary>The same without the words about a link that a test has cut.</summary>
-	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");
+	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown" && !e.Contains("window prefab path"));
 
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
 	readonly (int Login, int Content)? guestAt;

@@ -6,18 +6,22 @@ namespace Tests;
 /// <summary>The steps that every player takes, from his name to the end of a match.</summary>
 static class Road
 {
-	/// <summary>Agrees to everything, chooses the guest's account and asks for a name.</summary>
-	public static void ToNameWindow(this GameUnderTest game) => game.Until(() =>
+	/// <summary>Agrees to everything and chooses the guest's account, until something holds.</summary>
+	public static void Meet(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
 	{
 		foreach (var name in (ReadOnlySpan<string>)["AcceptButton", "GuideButton", "GuestLoginButton"])
+		{
+			if (until())
+				return true;
 			if (game.CanTap(name))
 				game.Tap(name);
-		return game.CanTap("NameFiled");
-	}, "the name window");
+		}
+		return until();
+	}, what);
 
 	public static void Register(this GameUnderTest game, string name)
 	{
-		game.ToNameWindow();
+		game.Meet(() => game.CanTap("NameFiled"), "the name window");
 		game.Tap("NameFiled");
 		game.Type(name);
 		game.Tap("EnsureButton");

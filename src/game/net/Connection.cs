@@ -29,8 +29,11 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	uint connectAllTimes, lastHeartBeat;
 	bool ignoreNewVersion, gameServerConnected;
 
-	/// <summary>UTC seconds of the last answer to a sign of life, 0 when none is awaited, and of the last logic frame.</summary>
-	long lastHeartBeatBackTime, lastFrameTime;
+	/// <summary>UTC seconds of a server's last answer, or of the call that it has not answered yet; 0 when none is awaited.</summary>
+	long lastHeartBeatBackTime;
+
+	/// <summary>UTC seconds of the last logic frame.</summary>
+	long lastFrameTime;
 
 	int retryConnectTime;
 	Timer? retryConnect;
@@ -90,10 +93,11 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>Reads what has arrived, and looks after the link.</summary>
 	public void OnFixedUpdate()
 	{
-		if (gameServerConnected && IsConnected)
+		if (IsConnected)
 		{
-			OnHeadBeat();
-			CheckConnectGameServer();
+			if (gameServerConnected)
+				OnHeadBeat();
+			CheckSilence();
 		}
 		netClient?.OnFixedUpdate();
 	}
@@ -108,7 +112,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		Send(new HeartBeat { CurrentFrameTime = now });
 	}
 
-	void CheckConnectGameServer()
+	void CheckSilence()
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
 		// While logic frames stood still no sign of life went out, so nobody could answer.
@@ -141,8 +145,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				ignoreNewVersion = true;
 				Connect();
 				break;
-			case OPCODE_GAME.OpPushGameServer when !IsVersionCheckProcessed:
-				GoToGameServer((PushGameserverMsg)message);
+			case OPCODE_GAME.OpPushGameServer:
+				lastHeartBeatBackTime = 0;
+				if (!IsVersionCheckProcessed)
+					GoToGameServer((PushGameserverMsg)message);
 				break;
 			case OPCODE_GAME.OpRelogin:
 				MessageBox.ShowAlertBox(Text("TXT_00033"), Text("TXT_00032"), false, null);
@@ -155,6 +161,8 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnConnected(string serverUrl, int serverPort)
 	{
+		// A server that takes the call and says nothing is as good as none.
+		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
 		if (serverUrl == LoginServerUrl && serverPort == LoginServerPort)
 			Send(new RequestGameserverMsg { Version = Application.baseVersion, Lang = "en", NotUpVersion = ignoreNewVersion });
 		if (gameServerInfo is { } info && serverUrl == info.Server && serverPort == Port(info))
