@@ -46,21 +46,26 @@ public class ShotTests
 		Assert.True(frames[0] > frames[^1] * 1.5f, $"{frames[0]} and {frames[^1]} frames");
 	}
 
-	// Round a wall on either side, and still to the aim.
+	// The same bend does the same for every corner, so that a hand can learn it.
 	[Theory]
-	[InlineData(-1)]
-	[InlineData(1)]
-	public void A_bent_swipe_bends_the_shot_to_the_same_side(int side)
+	[InlineData(0, 150)]
+	[InlineData(300, 220)]
+	[InlineData(-300, 60)]
+	public void A_bent_swipe_swings_the_shot_as_far_to_the_same_side(float side, float height)
 	{
 		using var pitch = new Pitch(keeper: false);
-		var aim = new Vector3(3000, 150, 180);
-		var bend = (pitch.BallOnScreen + Pitch.OnScreen(aim)) / 2 - new Vector2(side * 90, 0);
+		var aim = new Vector3(3000, side, height);
+		foreach (var bend in new[] { -90, -45, 45, 90 })
+		{
+			var (from, to) = (pitch.BallOnScreen, Pitch.OnScreen(aim));
+			var across = Vector2.Normalize(new((from - to).Y, (to - from).X));
 
-		var hit = pitch.Shoot(Pitch.Swipe(200, pitch.BallOnScreen, bend, Pitch.OnScreen(aim)));
+			var hit = pitch.Shoot(Pitch.Swipe(200, from, (from + to) / 2 - across * bend, to));
 
-		Assert.Equal(SwipeKind.Curve, pitch.Kind);
-		Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Close);
-		Assert.True(pitch.Swing * side > 50, $"it swung out by {pitch.Swing}");
+			Assert.Equal(SwipeKind.Curve, pitch.Kind);
+			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Close);
+			Assert.InRange(pitch.Swing / bend, 0.9f, 1.4f);
+		}
 	}
 
 	[Fact]
@@ -73,6 +78,10 @@ public class ShotTests
 
 		Assert.Equal(SwipeKind.Drop, pitch.Kind);
 		Assert.True(pitch.Highest > 150, $"it rose to {pitch.Highest}");
+
+		// Stopping a little below the highest point is no such thing.
+		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, over + new Vector2(20, 20)));
+		Assert.NotEqual(SwipeKind.Drop, pitch.Kind);
 	}
 
 	[Fact]

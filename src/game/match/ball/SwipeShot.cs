@@ -34,7 +34,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// <returns>null when it leads nowhere</returns>
 	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool arc, Vector3 ball)
 	{
-		var drop = ctrl.posY < start.posY && ctrl.posY < end.posY
+		// A hand that trembles where it stops means no drop.
+		var tremble = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
+		var drop = ctrl.posY < start.posY && ctrl.posY < end.posY - tremble
 			&& MathF.Atan2(start.posY - ctrl.posY, MathF.Abs(ctrl.posX - start.posX)) * 180 / MathF.PI > DropSteepness;
 		if (Goal.GetGoal() is not { } goal || Ball.OnPlane(end.Position) is not { } aim
 			|| Ball.Under(ctrl.Position) is not { } bend || Ball.Under(top.Position) is not { } highest)
@@ -46,7 +48,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		var power = PowerOf(start, ctrl, end);
 		var pace = new Pace(aim - ball, power);
 		SwipeShot? shot = drop ? Drop(start, ctrl, bend, aim, ball, power)
-			: arc ? Curve(ctrl, end, bend, highest.Z, aim, ball, power, pace)
+			: arc ? Curve(SwingOf(start, ctrl, end), ctrl, end, bend.Z, highest.Z, aim, ball, power, pace)
 			: Straight(aim - ball, power, pace);
 		return shot is { } found && float.IsFinite(found.Start.LengthSquared() + found.Curl + found.ForwardAcc) && found.Start.X > 0 ? found : null;
 	}
@@ -131,19 +133,26 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * way.Y / way.X, true, brake);
 	}
 
-	static SwipeShot Curve(TouchRecord ctrl, TouchRecord end, Vector3 bend, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
+	/// <summary>
+	/// How far the swipe went aside from its straight line, in game units half way to the goal; below 0 to the right. Measured
+	/// against the line and not against the pitch, so that it is the same for every corner.
+	/// </summary>
+	static float SwingOf(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
-		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time;
+		const float HalfWay = 0.7f;
+		var line = end.Position - start.Position;
+		var foot = start.Position + line * (Vector2.Dot(ctrl.Position - start.Position, line) / line.LengthSquared());
+		return Ball.OnPlane(ctrl.Position) is { } at && Ball.OnPlane(foot) is { } straight ? (at.Y - straight.Y) * HalfWay : 0;
+	}
+
+	static SwipeShot Curve(float swing, TouchRecord ctrl, TouchRecord end, float bendZ, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
+	{
+		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, widest = WidestBulge();
 		var way = aim - ball;
-		var foot = ball + way * (Vector3.Dot((bend - ball).ResetZ(), way.ResetZ()) / way.ResetZ().LengthSquared());
-		var bulge = (bend - foot).ResetZ().Length() / Constants.COORDINATE_SCALE;
-		if (WidestBulge() is var widest && bulge > widest)
-		{
-			var pulled = foot + (bend - foot) * (widest / bulge);
-			(bend.X, bend.Y, bulge) = (pulled.X, pulled.Y, widest);
-		}
-		bend.Z = Math.Max(bend.Z, Radius);
-		time += time * (bulge - minCurveHor) / (maxCurveHor - minCurveHor) * curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
+		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE, widest);
+		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
+		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
+		time += time * Math.Max(bulge - minCurveHor, 0) / (maxCurveHor - minCurveHor) * curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
 
 		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
 		{
