@@ -1,0 +1,14 @@
+using System.Globalization;
+
+namespace ZT4.Client;
+
+/// <summary>Tells of another account of the player's, which he may keep out.</summary>
+public sealed class Win_AskSwithAccount : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("AccountInfoText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00763"], paras.Get<uint>(1), paras.Get<int>(2)));
+		this.SetButton("KeepButton", null, CloseWindow);
+	}
+}

@@ -1,0 +1,16 @@
+namespace ZT4.Client;
+
+/// <summary>Asks before an account is turned into another kind.</summary>
+public sealed class Win_ConfirmCovertAccount01 : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("CancleButton", null, CloseWindow);
+		this.SetButton("OKButton", null, () =>
+		{
+			if (paras.Get<BindType>(0) == BindType.faceBook)
+				CloseWindow();
+		});
+	}
+}
