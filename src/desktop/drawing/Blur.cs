@@ -28,9 +28,13 @@ sealed class Blur(Card card)
 	static Color Share(int copy) => new((byte)(255 / copy), (byte)(255 / copy), (byte)(255 / copy), (byte)(255 / copy));
 
 	/// <summary>The mean of four copies, each shifted by less than a pixel of the coarser picture.</summary>
-	public static void Spread(RenderTexture2D from, RenderTexture2D to)
+	/// <param name="top">only the rows from here on</param>
+	/// <param name="bottom">and before this one; 0 for all</param>
+	public static void Spread(RenderTexture2D from, RenderTexture2D to, int top = 0, int bottom = 0)
 	{
 		BeginTextureMode(to);
+		if (bottom > 0)
+			BeginScissorMode(0, top, to.Texture.Width, bottom - top);
 		BeginBlendMode(BlendMode.AlphaPremultiply);
 		var (width, height) = (from.Texture.Width, from.Texture.Height);
 		// One pixel of the coarser picture reaches into its neighbours.
@@ -38,6 +42,8 @@ sealed class Blur(Card card)
 		for (var i = 0; i < shifts.Length; i++)
 			DrawTexturePro(from.Texture, new(shifts[i].X * reach, shifts[i].Y * reach, width, -height), new(0, 0, to.Texture.Width, to.Texture.Height), Vector2.Zero, 0, Share(i + 1));
 		EndBlendMode();
+		if (bottom > 0)
+			EndScissorMode();
 		EndTextureMode();
 	}
 }

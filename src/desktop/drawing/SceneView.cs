@@ -32,6 +32,8 @@ sealed class SceneView(Card card)
 
 	/// <summary>The stadium behind figures that stand out from it, in half as many pixels each way.</summary>
 	readonly RenderTexture far = new(8, 8), farSoft = new(8, 8);
+	(Vector3, Vector3, float, Stadium?, int, int) farOf;
+	int farStrip = -1;
 
 	static MeshPart Square(string name, params Vector3[] corners) => new()
 	{
@@ -199,11 +201,19 @@ sealed class SceneView(Card card)
 		return renderer.Texture is { } texture ? card.Picture(texture) : card.White;
 	}
 
+	/// <summary>All of it while the camera moves, a third of its height in each frame while it stands.</summary>
 	void DrawFar(Camera camera)
 	{
 		var size = (camera.Target?.Size ?? Engine.Screen.Size) / 2;
 		far.Resize((int)size.X, (int)size.Y);
+		farSoft.Resize(far.Width, far.Height);
+		var now = (eye.Position, eye.Target, eye.FovY, stadium, far.Width, far.Height);
+		farStrip = now == farOf ? (farStrip + 1) % Strips : -1;
+		farOf = now;
+		var (from, to) = farStrip < 0 ? (0, far.Height) : (far.Height * farStrip / Strips, far.Height * (farStrip + 1) / Strips);
+
 		BeginTextureMode(card.Target(far));
+		BeginScissorMode(0, from, far.Width, to - from);
 		ClearBackground(HazeColour);
 		BeginMode3D(eye);
 		Rlgl.SetBlendMode(BlendMode.Alpha);
@@ -211,9 +221,9 @@ sealed class SceneView(Card card)
 		DrawScenery(camera, k => k == "frame");
 		DrawNet(camera);
 		EndMode3D();
+		EndScissorMode();
 		EndTextureMode();
-		farSoft.Resize(far.Width, far.Height);
-		Blur.Spread(card.Target(far), card.Target(farSoft));
+		Blur.Spread(card.Target(far), card.Target(farSoft), from, to);
 	}
 
 	Color HazeColour => new((byte)(light.Haze.X * 255), (byte)(light.Haze.Y * 255), (byte)(light.Haze.Z * 255), (byte)255);
