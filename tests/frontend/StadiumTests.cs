@@ -21,7 +21,7 @@ public class StadiumTests
 		game.Tap("RewardButton");
 		game.Tap("SelectStadiumButton");
 		game.Picture("new");
-		game.Until(() => Middle()?.Id == 3 && game.CanTap("StadiumEnterButton"), "the new stadium");
+		game.Until(() => Middle() is { Id: 3, EnterButton.Node.Active: true }, "the new stadium");
 		game.Picture("unveiled");
 		game.Swipe(0.3, new(500, 360), new(750, 360));
 		game.Until(() => Middle()?.Id == 2 && Constants.ArtSceneName == "Art02", "the one before it");

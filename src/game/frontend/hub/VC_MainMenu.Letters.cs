@@ -34,7 +34,7 @@ partial class VC_MainMenu
 	}
 
 	/// <summary>0 to 1 on the way to the next letter; 0 after the last.</summary>
-	static float LetterProgress()
+	internal static float LetterProgress()
 	{
 		if (NextLetter is not { } next)
 			return 0;

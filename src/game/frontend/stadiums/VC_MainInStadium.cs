@@ -1,0 +1,21 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Who the player is and what he has, in a corner of other screens.</summary>
+public sealed class VC_MainInStadium : ViewComponetBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		if (DataCenter.Instance.MyPlayerMsg?.BasicData is not { } me)
+			return;
+		this.SetText("PlayerNameText", me.Nickname);
+		this.SetText("FansCount", GetValueHelper.Instance.GetValue((int)me.Fans));
+		this.SetText("CoinCount", GetValueHelper.Instance.GetValue((int)me.CoinCount));
+		this.SetText("ClubName", DataCenter.Instance.myClubDataMsg is { State: ClubState.FirstJoin or ClubState.HaveClub, Club: { } club } ? club.ClubName : TextManager.Instance["TXT_00428"]);
+		if (!Game.Instance.IsBeginner && Node.Get<Slider>("FansSlider") is { } slider)
+			slider.Value = VC_MainMenu.LetterProgress();
+	}
+}
