@@ -22,8 +22,6 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	Action? _closeAction;
 	Button? openButton, closeButton;
 
-	public Image? chestImage { get; set; }
-
 	static PlayerLevelManager Levels => PlayerLevelManager.Instance;
 
 	public override bool EscKeyBack => _canBack;
@@ -52,9 +50,9 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	void ShowChest(uint id)
 	{
-		if (chestImage != null)
-			chestImage.Sprite = ResourceManager.Instance.Load<Sprite>(ChestManager.Instance.GetIconFromGlobalId(id));
-		this.SetText("ChestName", ChestManager.Instance.GetChestNameWithGlobalId(id));
+		var look = id == 0 ? null : GiftLook.Of(id, 1);
+		GiftHelper.Show(Node, "ChestImage", look?.LargePicture);
+		this.SetText("ChestName", look?.Name ?? "");
 	}
 
 	void SetWaiting(bool waiting, bool canBack)

@@ -4,7 +4,7 @@ namespace ZT4.Client;
 
 /// <summary>Something that the player got.</summary>
 /// <param name="number">-1 for without limit or for ever</param>
-public sealed class VC_GiftItem(int id, int number, IndexType type)
+public sealed class VC_GiftItem(int id, int number, IndexType type = default)
 {
 	public int id = id, number = number;
 

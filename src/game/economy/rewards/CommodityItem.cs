@@ -1,0 +1,22 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>One reward in the list of a league's week.</summary>
+public sealed class CommodityItem : Component
+{
+	/// <param name="idStr">the league's own word for it; "number_1" and "number_2" are shirt numbers that are drawn when they are handed out</param>
+	public void SetCartasGiftInfo(int globalId, int number, string? idStr)
+	{
+		var picture = idStr switch
+		{
+			{ } id when id.Contains("number_1", StringComparison.Ordinal) => "UI/Roulette/number_green",
+			{ } id when id.Contains("number_2", StringComparison.Ordinal) => "UI/Roulette/number_blue",
+			_ => null,
+		};
+		var look = picture == null ? GiftLook.Of((uint)globalId, number) : new(picture, "", GetValueHelper.Instance.GetValueByK(number));
+		GiftHelper.Show(Node, "GiftIcon", look.Picture);
+		GiftHelper.Show(Node, "Reward_bg", look.Ground);
+		GiftHelper.Write(Node, "GiftName", look.Count);
+	}
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The small box that says for a moment what a day of the login calendar brings.</summary>
+public sealed class DailyLoginDetailPanel
+{
+	const float Shown = 2;
+
+	/// <summary>Canvas units above the middle of the day.</summary>
+	static readonly Vector3 above = new(0, 150, 0);
+
+	Node? box;
+	Timer? hide;
+
+	public void Init(Node root)
+	{
+		box = root.Find("DetailBox");
+		Clean();
+	}
+
+	/// <param name="root">the day that was touched</param>
+	public void ShowDetailBox(Node root, string text)
+	{
+		if (box == null)
+			return;
+		hide?.Cancel();
+		GiftHelper.Write(box, "Text", text);
+		box.Active = true;
+		box.Position = root.Position + above * Canvas.Main!.Node.LocalScale;
+		hide = Timer.Register(Shown, Clean, autoDestroyOwner: box.Get<Image>());
+	}
+
+	public void Clean()
+	{
+		hide?.Cancel();
+		if (box != null)
+			box.Active = false;
+	}
+}

@@ -1,0 +1,50 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Draws rewards into the cells of packs, tasks and streaks.</summary>
+public static class GiftHelper
+{
+	/// <summary>Ends the names of pictures for large places.</summary>
+	internal const string LargePicture = "_large";
+
+	/// <param name="root">has "CountText" and "IconImage"; "NameText", "XText" and "IconBg" where they fit</param>
+	public static void Update(Node root, Attachment datas)
+	{
+		var look = GiftLook.Of(datas.GlobalId, datas.Count);
+		Write(root, "CountText", look.Count);
+		Write(root, "NameText", look.Name);
+		Show(root, "IconImage", look.Picture);
+		Show(root, "IconBg", look.Ground);
+		// Not before a time.
+		if (root.Find("XText") is { } times)
+			times.Active = look.Count == GetValueHelper.Instance.GetValueByK(datas.Count);
+	}
+
+	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };
+
+	internal static void Write(Node root, string name, string value)
+	{
+		if (root.Get<Text>(name) is { } text)
+			text.Value = value;
+	}
+
+	/// <summary>A place without a picture is hidden.</summary>
+	internal static void Show(Node root, string name, string? picture)
+	{
+		if (root.Get<Image>(name) is not { } image)
+			return;
+		image.Sprite = string.IsNullOrEmpty(picture) ? null : ResourceManager.Instance.Load<Sprite>(picture);
+		image.Node.Active = image.Sprite != null;
+		FillPlace(image);
+	}
+
+	// The renders of chests leave room above for an open lid.
+	static void FillPlace(Image image)
+	{
+		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal) && name.EndsWith(LargePicture, StringComparison.Ordinal);
+		image.Node.LocalScale = new(closedChest ? 1.7f : 1);
+		image.Node.Rect!.Pivot = new(0.5f, closedChest ? 0.4f : 0.5f);
+	}
+}

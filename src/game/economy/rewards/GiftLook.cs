@@ -1,0 +1,88 @@
+using Common;
+using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
+
+namespace ZT4.Client;
+
+/// <summary>How a reward looks, the same in every window: its picture, its name and how much of it.</summary>
+/// <param name="Count">a number, or how long it lasts</param>
+/// <param name="Colour">of its card, as a word of the kit: the worth of the thing</param>
+/// <param name="Ground">lies behind the picture of a shirt number</param>
+public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
+{
+	const int Forever = -1, SecondsOfHour = 3600;
+
+	/// <summary>A special number with this digit is drawn when it is handed out.</summary>
+	const int DrawnLater = 2;
+
+	/// <summary>From this index on, random numbers are special ones and last for hours.</summary>
+	const int SpecialNumbers = 10;
+
+	static EquipManager Items => EquipManager.Instance;
+
+	/// <summary>The picture for a large place, where there is one.</summary>
+	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargePicture) ? Picture + GiftHelper.LargePicture : Picture;
+
+	/// <param name="count">-1 for without limit or for ever</param>
+	public static GiftLook Of(uint globalId, int count)
+	{
+		var number = GetValueHelper.Instance.GetValueByK(count);
+		if (ECSIndexHelper.Instance.GetSecondIndexInfo(globalId) is not { } item)
+		{
+			Log.Error($"A reward of unknown kind: {globalId}");
+			return new("", "", number);
+		}
+		var index = item.Index;
+		return item.IndexType switch
+		{
+			IndexType.Equipment when Items.GetEquipment(index) is { } e => new(e.iconPath, e.name, number, Worth(e.rarity)),
+			IndexType.Skill when SkillManager.Instance.GetServerSkill(index)?.SkillData is { } s => new("UI/AbilityIcons/" + s.Icon, Words(s.Name), number),
+			IndexType.ChestDrop => new(ChestManager.Instance.GetIconFromGlobalId(globalId), ChestManager.Instance.GetChestNameWithGlobalId(globalId), number, "violet"),
+			IndexType.Coin => new("UI/Common1/icon_gold_big", Words("TXT_00034"), number, "grey"),
+			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Words("TXT_00035"), number),
+			IndexType.Appearance when Items.GetBaseAppearance(index) is { } a => new(BaseAppearanceHelper.GetIconPath(a), "", number),
+			IndexType.Energy => new("UI/Main/Icon_Life", Words("TXT_00493"), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
+			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Words("TXT_00320"), number, "gold"),
+			IndexType.CostumePart when Items.GetCostumePart(index) is { } p => new(CostumeHelper.GetIcon(p), Words(p.PartName), number, "violet"),
+			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Words(c.CostumeName), TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
+			IndexType.Jersey when Items.GetJerseyBaseData(index) is { } j => new(JerseyHelper.GetIconPath(j), Words(j.Name), number),
+			IndexType.JerseyNumber when Items.GetNumberBaseData(index) is { } n => Number(n, count),
+			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Words("TXT_01046"), number, "violet"),
+			IndexType.PveEnergy => new("UI/Main/icon_energy", Words("TXT_01173"), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
+			IndexType.AdTicket => new("UI/Common/ad_ticket2", Words("TXT_AdTicket"), number),
+			IndexType.VipExp => new("UI/Common/vip_exp", "VIP", number, "gold"),
+			IndexType.SpecialAdTicket => new(AdsUtility.IconPath((SpecialAdTicketType)index), AdsUtility.Description((SpecialAdTicketType)index), count == Forever ? "∞" : number),
+			IndexType.PveEnergyLimitAdd => new("UI/Common/icon_pve_energy_limit", Words("TXT_EnergyLimit"), number, "green"),
+			IndexType.EnergyLimitAdd => new("UI/Common/icon_energy_limit", Words("TXT_TicketLimit"), number, "green"),
+			IndexType.RandomEquipCard => new("UI/Common/r_equip_card_yellow", Words("TXT_Random_Equip_Yellow"), number, "gold"),
+			IndexType.SkillPack => new(GiftHelper.GetSkillPackIcon((int)index), Words("TXT_SkillPack"), number),
+			IndexType.RandomNumber when index > SpecialNumbers => SpecialNumber((int)index - SpecialNumbers, count),
+			IndexType.RandomNumber => index == 1
+				? new("UI/Roulette/number_green", Words("TXT_Random_Number_Green"), number, "green")
+				: new("UI/Roulette/number_blue", Words("TXT_Random_Number_Blue"), number),
+			_ => new("", "", number),
+		};
+	}
+
+	static string Words(string id) => TextManager.Instance[id];
+
+	static string Worth(Rarity rarity) => rarity switch
+	{
+		Rarity.EPIC => "violet",
+		Rarity.RARE => "blue",
+		Rarity.COMMON => "green",
+		_ => "grey",
+	};
+
+	static GiftLook Number(JerseyNumberBaseData number, int count) => number switch
+	{
+		{ Special: true, Number: DrawnLater } => SpecialNumber(number.Rank, count),
+		_ => new(NumberHelper.GetIconPath(number), Words("TXT_00909"), number.Special ? Hours(count, "∞") : GetValueHelper.Instance.GetValueByK(count), Ground: NumberHelper.GetRarityImagePath(number)),
+	};
+
+	static GiftLook SpecialNumber(int rank, int hours) => rank == 4
+		? new("UI/Roulette/s_number_yellow", Words("TXT_Random_SpecialNumber_Yellow"), Hours(hours, Words("TXT_Forever")), "gold")
+		: new("UI/Roulette/s_number_blue", Words("TXT_Random_SpecialNumber_Blue"), Hours(hours, Words("TXT_Forever")));
+
+	static string Hours(int hours, string forever) => hours == Forever ? forever : TimeHelper.getDayAndHourStr(hours * SecondsOfHour);
+}

@@ -1,0 +1,82 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
+
+namespace ZT4.Client;
+
+/// <summary>Shows what was granted, then opens the chests among it one after the other. Grants that come meanwhile wait.</summary>
+public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
+{
+	readonly Queue<PackageItem[]> grants = [];
+	readonly Queue<ChestContent> chests = [];
+	Routine? showing;
+
+	/// <summary>Runs once, after the last step of the next grant.</summary>
+	public static Action? endAction { get; set; }
+
+	static bool Busy => ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
+
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards)
+	{
+		Instance.grants.Enqueue([.. rewards]);
+		if (Instance.showing is null or { Done: true })
+			Instance.showing = MonoHelper.StartRoutine(Instance.ShowAll());
+	}
+
+	IEnumerator ShowAll()
+	{
+		while (grants.Count > 0)
+		{
+			while (Busy)
+				yield return null;
+			Show(grants.Dequeue());
+		}
+	}
+
+	void Show(PackageItem[] rewards)
+	{
+		List<VC_GiftItem> gifts = [];
+		foreach (var item in rewards)
+		{
+			var type = ECSIndexHelper.Instance.GetSecondIndexInfo(item.Id)?.IndexType ?? default;
+			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
+				known.number += (int)item.Count;
+			else
+				gifts.Add(new((int)item.Id, (int)item.Count, type));
+			if (item.Content != null)
+				chests.Enqueue(item.Content);
+		}
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, new Action(OpenChest));
+	}
+
+	void OpenChest() => OpenChests(chests, () =>
+	{
+		var end = endAction;
+		endAction = null;
+		end?.Invoke();
+	});
+
+	/// <summary>Opens one after the other, then goes on.</summary>
+	public static void OpenChests(Queue<ChestContent> chests, Action then)
+	{
+		if (chests.TryDequeue(out var chest))
+			Open((uint)chest.ChestLvId, chest, () => OpenChests(chests, then));
+		else
+			then();
+	}
+
+	/// <summary>Opens a chest that is named by its global id. Without one the player goes on at once.</summary>
+	public static void ShowChest(ChestContent? chest, Action next) =>
+		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next);
+
+	static void Open(uint chestLvId, ChestContent? chest, Action next)
+	{
+		if (chest != null)
+			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, chestLvId, chest, next);
+		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
+			return;
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		next();
+	}
+}

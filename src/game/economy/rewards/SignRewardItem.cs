@@ -1,0 +1,84 @@
+using System.Globalization;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One day of the login calendar.</summary>
+public sealed class SignRewardItem : Component
+{
+	/// <summary>Every so many days there is something special.</summary>
+	const int Week = 7;
+
+	static readonly Colour claimed = Colour.Parse("#A9E8B4"), today = Colour.Parse("#FFE28A"), dim = Colour.White.Fade(0.5f);
+
+	public Image? RewardBg { get; set; }
+
+	public Text? DateText { get; set; }
+
+	public Image? RewardIcon { get; set; }
+
+	public Text? RewardNumText { get; set; }
+
+	/// <summary>Ticks off a day that was claimed.</summary>
+	public Node? MaskImage { get; set; }
+
+	/// <summary>Light round the day whose turn it is.</summary>
+	public Node? Light { get; set; }
+
+	/// <param name="index">place in the calendar, from 1</param>
+	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
+	{
+		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
+		UITools.SetTextOrNull(DateText, string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01078"], index));
+		Node.Get<Button>()?.SetClick(() =>
+		{
+			if (data.Desc != "")
+				panel.ShowDetailBox(Node, TextManager.Instance[data.Desc]);
+		});
+		ShowReward(data);
+		if (index < turn)
+			Paint("pitch", claimed, dim);
+		else if (index == turn)
+			Paint("gold", today, Colour.White);
+		else
+			Paint(index % Week == 0 ? "violet" : "night", Colour.White, Colour.White);
+		Show(MaskImage, index < turn);
+		Show(Light, index == turn);
+	}
+
+	/// <summary>In place of the day: how long until it can be claimed.</summary>
+	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
+
+	void Paint(string panel, Colour type, Colour icon)
+	{
+		if (RewardBg != null)
+			RewardBg.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/panel-" + panel);
+		foreach (var text in new[] { DateText, RewardNumText })
+			if (text != null)
+				text.Colour = type;
+		if (RewardIcon != null)
+			RewardIcon.Colour = icon;
+	}
+
+	static void Show(Node? part, bool show)
+	{
+		if (part != null)
+			part.Active = show;
+	}
+
+	void ShowReward(loginAwardDatas data)
+	{
+		// "item>count", several of them joined by "|".
+		var several = data.RewardList.Contains('|');
+		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
+		{
+			Log.Error($"Login reward of day {data.Day}: \"{data.RewardList}\"");
+			return;
+		}
+		var look = GiftLook.Of(globalId, count);
+		GiftHelper.Show(Node, "RewardIcon", data.SpecialIcon != "" ? data.SpecialIcon : look.LargePicture);
+		UITools.SetTextOrNull(RewardNumText, data.SpecialText != "" ? TextManager.Instance[data.SpecialText] : several ? "" : look.Count);
+	}
+}

@@ -1,0 +1,23 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Pictures and names of the tickets that replace films of one kind.</summary>
+public static class AdsUtility
+{
+	static readonly string[] icons = ["winningstreak", "letterfromfans", "matchlose", "matchwin", "leaguebouns", "upgradereward", "interstitial"];
+
+	static bool Known(SpecialAdTicketType type) => (uint)type < icons.Length;
+
+	public static string IconPath(SpecialAdTicketType type) => Known(type) ? "UI/Common/ad_" + icons[(int)type] : "";
+
+	public static string Description(SpecialAdTicketType type) => Known(type) ? TextManager.Instance[$"TXT_NoAds{(int)type + 1}"] : "";
+
+	public static void UpdateSpecialAdTicketIcon(Image image, SpecialAdTicketType type) => image.Sprite = ResourceManager.Instance.Load<Sprite>(IconPath(type));
+
+	public static void UpdateSpecialAdTicketDesc(Text descText, SpecialAdTicketType type)
+	{
+		if (Known(type))
+			descText.Value = Description(type);
+	}
+}

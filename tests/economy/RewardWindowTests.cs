@@ -1,0 +1,77 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class RewardWindowTests
+{
+	static PackageItem Item(uint id, uint count) => new() { Id = id, Count = count };
+
+	[Fact]
+	public void Every_thing_that_can_be_won_has_a_picture_and_a_name()
+	{
+		using var game = new GameUnderTest("rewards");
+		Newcomer.Enter(game, "Cem");
+		// Colours of skin, eyes and beards are seen on the player only, and looks go without names.
+		var items = game.Server.World.Catalogues.Items.Message.Indexes;
+		Assert.True(items.Count > 200);
+		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look && (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
+		Assert.Empty(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
+	}
+
+	[Fact]
+	public void Grants_are_shown_one_after_the_other_and_chests_of_a_kind_together()
+	{
+		using var game = new GameUnderTest("rewards");
+		Newcomer.Enter(game, "Cem");
+		var ended = 0;
+		ReceiveRewardHandler.endAction = () => ended++;
+
+		ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 1234), Item(30101, 1), Item(30101, 2), Item(10001, 5)]);
+		ReceiveRewardHandler.HandleGiftpackageReward([Item(10002, 12500)]);
+
+		Assert.Equal(["1234", "3", "5"], Counts());
+		game.Picture("gifts");
+		game.Tap("OKButton");
+		game.Wait(1);
+		Assert.Equal(["12.5K"], Counts());
+		game.Tap("OKButton");
+		game.Until(() => !game.Shows("Win_RecieveGifts(Clone)"), "the hub");
+		Assert.Equal(1, ended);
+
+		static string[] Counts() => [.. World.All<CartasGift>().Where(c => c.Node.ActiveInTree).Select(c => c.Node.Get<Text>("GiftName")!.Value)];
+	}
+
+	[Theory]
+	[InlineData(0, 1, 0)]
+	[InlineData(1, 1, 0)]
+	[InlineData(14, 14, 0)]
+	[InlineData(15, 1, 14)]
+	[InlineData(28, 14, 14)]
+	[InlineData(29, 1, 28)]
+	[InlineData(43, 1, 28)]
+	public void The_login_calendar_turns_its_pages(uint day, int place, int start) =>
+		Assert.Equal((place, start), (Win_DailyLogin.GetLoopDayIndex(day, out var first), first));
+
+	[Fact]
+	public void The_login_award_is_claimed_once_and_the_next_day_waits()
+	{
+		using var game = new GameUnderTest("daily-login");
+		Newcomer.Enter(game, "Cem");
+		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
+		game.Picture("due", 1.5);
+		ViewManager.Instance.CloseTopWindow();
+		Assert.True(game.Shows("Win_DailyLogin(Clone)"));
+
+		game.Tap("RewardButton");
+		game.Tap("OKButton");
+		game.Picture("taken", 1.5);
+
+		Assert.Equal(2000u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.False(game.Shows("RewardButton"));
+		game.Tap("CloseButton");
+		game.Until(() => !game.Shows("Win_DailyLogin(Clone)"), "the hub");
+		Assert.Empty(game.Errors);
+	}
+}
