@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The net as a light cloth of four panels. It never turns the ball: a ball in it takes the nearest knot along, and the wires
-/// pull the others after it. Places are metres from the middle of the goal line on the ground.
+/// The net as a light cloth of four panels. It never turns the ball: a ball in it pushes it out, and the wires pull it back.
+/// Places are metres from the middle of the goal line on the ground.
 /// </summary>
 public sealed class GoalNet : Component
 {
@@ -138,7 +138,7 @@ public sealed class GoalNet : Component
 			Material = model?.Material ?? "net",
 			Colour = model?.Colour ?? Colour.White,
 			Positions = [.. knots],
-			Normals = [.. sides.Select(static s => s switch { Side.Top => Vector3.UnitY, Side.Left => -Vector3.UnitX, Side.Right => Vector3.UnitX, _ => Vector3.UnitZ })],
+			Normals = [.. sides.Select(Outwards)],
 			Uv = [.. uv],
 			Indices = [.. triangles],
 		};
@@ -189,28 +189,32 @@ public sealed class GoalNet : Component
 		mesh.Changed();
 	}
 
-	// The nearest knot of a panel that the ball has passed goes to the ball, the others follow the less the further they are.
+	// Each panel that the ball presses against becomes a wide bag with the ball at its end.
 	void Push(Span<Vector3> at, Vector3 ball)
 	{
-		const float Little = 0.0001f;
-		var nearest = float.MaxValue;
-		foreach (var knot in at)
-			nearest = Math.Min(nearest, Vector3.DistanceSquared(knot, ball));
-		nearest = MathF.Sqrt(nearest);
-		for (var i = 0; i < at.Length; i++)
+		const float Narrow = 1.7f, Radius = Ball.BallRadius / Constants.COORDINATE_SCALE;
+		foreach (var side in (ReadOnlySpan<Side>)[Side.Top, Side.Left, Side.Right, Side.Back])
 		{
-			if (!Passed(sides[i], ball))
+			var outwards = Outwards(side);
+			var depth = Vector3.Dot(ball - original[first[(int)side]], outwards) + Radius;
+			if (depth <= 0)
 				continue;
-			var near = MathF.Pow(Math.Clamp((nearest + Little) / (Vector3.Distance(at[i], ball) + Little), 0, 1), 1.5f);
-			at[i] = Vector3.Lerp(at[i], ball, MathF.Sin(near * MathF.PI - MathF.PI / 2) * 0.5f + 0.5f);
+			for (var i = first[(int)side]; i < at.Length && sides[i] == side; i++)
+			{
+				var way = original[i] - ball;
+				var aside = (way - outwards * Vector3.Dot(way, outwards)).Length();
+				var pushed = original[i] + outwards * (depth * MathF.Exp(-Math.Max(aside - Radius, 0) * Narrow));
+				if (Vector3.Dot(pushed - at[i], outwards) > 0)
+					at[i] = pushed;
+			}
 		}
 	}
 
-	bool Passed(Side side, Vector3 ball) => side switch
+	static Vector3 Outwards(Side side) => side switch
 	{
-		Side.Top => ball.Y >= size.Y,
-		Side.Left => ball.X <= -size.X / 2,
-		Side.Right => ball.X >= size.X / 2,
-		_ => ball.Z >= size.Z,
+		Side.Top => Vector3.UnitY,
+		Side.Left => -Vector3.UnitX,
+		Side.Right => Vector3.UnitX,
+		_ => Vector3.UnitZ,
 	};
 }
