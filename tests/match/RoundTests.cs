@@ -43,6 +43,39 @@ public class RoundTests
 		Assert.Empty(pitch.Errors);
 	}
 
+	// Against a person the keeper's side fixes the frame of the kick; the run begins before its answer is there.
+	[Theory]
+	[InlineData(2)]
+	[InlineData(8)]
+	[InlineData(20)]
+	public void The_foot_is_at_the_ball_however_late_the_keepers_side_answers(int frames)
+	{
+		using var pitch = new Pitch();
+		pitch.Opponent.Profile.BasicData.IsRobot = false;
+		pitch.StartRound();
+		var resting = pitch.Ball.Node.Position;
+		var toe = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyRToeNub, pitch.Me.Node)!;
+
+		var (foot, clock) = (Vector3.Zero, FrameManager.Instance);
+		for (var i = 0; i < 120 && pitch.Ball.BallState == BallState.Ready; i++)
+		{
+			Game.Instance.ReciveMessage(new KeeperProgressMsg { FrameId = clock.FrameId + 8 });
+			if (i == 10)
+			{
+				clock.CalculatePredictShootFrame();
+				pitch.Me.ShootStrength = 1;
+				pitch.Me.Shoot(ShotAt(pitch, new(3000, 200, 100)));
+			}
+			if (i == 10 + frames)
+				Game.Instance.ReciveMessage(new SyncShootingCmdMsg { FrameId = clock.FrameId + 4, BallParams = ShotAt(pitch, new(3000, 200, 100)) });
+			foot = toe.Position;
+			pitch.Step();
+		}
+
+		Assert.Equal(BallState.Flying, pitch.Ball.BallState);
+		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
+	}
+
 	[Fact]
 	public void A_command_that_comes_too_late_is_kicked_at_once()
 	{
