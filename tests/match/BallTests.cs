@@ -92,6 +92,24 @@ public class BallTests
 	}
 
 	[Fact]
+	public void A_career_level_puts_a_bin_in_the_goals_place_and_takes_it_away_again()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var goal = Goal.GetGoal()!;
+		var usual = goal.GetCollideBox();
+
+		goal.PveInit("trash_gate_blue");
+		Assert.False(goal.HasNet);
+		Assert.True(goal.GetCollideBox().Extends.X < 1.5f && goal.GoalBounds.Size.X > 0.2f);
+		Assert.False(goal.DummyGoalNet!.Find("GoalModel/Origin")!.Active);
+
+		goal.PveClean();
+		Assert.True(goal.HasNet);
+		Assert.Equal((usual.Center, usual.Extends, "GoalCollision"), (goal.GetCollideBox().Center, goal.GetCollideBox().Extends, goal.Node.Find("Origin/GoalBounds")!.Layer));
+		Assert.True(goal.DummyGoalNet!.Find("GoalModel/Origin")!.Active);
+	}
+
+	[Fact]
 	public void A_frame_of_the_match_leaves_nothing_to_collect()
 	{
 		using var pitch = new Pitch();

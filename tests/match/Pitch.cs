@@ -122,7 +122,13 @@ sealed class Pitch : IDisposable
 	{
 		Ball.ResetBallState();
 		Ball.ResetTaskParams();
-		Me.Shoot(Me.CalShootParas(swipe));
+		return Shoot(Me.CalShootParas(swipe));
+	}
+
+	public Vector3? Shoot(SShootingParams shot)
+	{
+		Ball.ResetBallState();
+		Me.Shoot(shot);
 		Ball.Shoot();
 		return Fly();
 	}

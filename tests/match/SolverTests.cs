@@ -1,0 +1,63 @@
+using System.Numerics;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class SolverTests
+{
+	// From the constant upwards, and the roots.
+	[Theory]
+	[InlineData(new double[] { 24, -50, 35, -10, 1 }, new double[] { 1, 2, 3, 4 })]
+	[InlineData(new double[] { -6, 11, -6, 1, 0 }, new double[] { 1, 2, 3 })]
+	[InlineData(new double[] { 2, -3, 1, 0, 0 }, new double[] { 1, 2 })]
+	[InlineData(new double[] { -6, 2, 0, 0, 0 }, new double[] { 3 })]
+	[InlineData(new double[] { 4, 0, 5, 0, 1 }, new double[0])]
+	public void Real_roots_come_first(double[] polynomial, double[] roots)
+	{
+		var found = MathTool.SolveEquation([.. polynomial.SelectMany(c => new[] { c, 0 })])!.Chunk(3).ToArray();
+
+		Assert.All(found, r => Assert.InRange(r[2], 0, 1e-8));
+		Assert.Equal(roots, found.Where(r => Math.Abs(r[1]) < 1e-6).Select(r => Math.Round(r[0], 6)).Order());
+		Assert.Null(MathTool.SolveEquation([5, 0, 0, 0, 0, 0, 0, 0, 0, 0]));
+	}
+
+	[Fact]
+	public void Shots_of_a_given_speed_arrive()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var aim = new Vector3(3000, 200, 150);
+		var way = aim - pitch.Ball.GetPosition();
+		foreach (var curl in new[] { 0f, 300, -300 })
+		{
+			var starts = AITool.CalcSpeedDirection(way, 1.5f, curl, 0.00098f);
+			Assert.Equal(2, starts.Count);
+			foreach (var start in starts)
+			{
+				Assert.Equal(1.5f, start.Length(), 0.001f);
+				var hit = pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z }, RotSpeed = curl });
+				Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, 2);
+			}
+		}
+		// A bounce falls into one frame or the next.
+		foreach (var start in AITool.CalSpeedDirectionWithReboundOnce(way, 1, 0, 0.00098f))
+			Assert.InRange(Vector3.Distance(aim, pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } })!.Value), 0, 20);
+	}
+
+	[Fact]
+	public void Attributes_decide_how_good_a_player_is()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var tuning = GameConfigurations.Instance;
+		pitch.Me.ApplyAttributes(new() { Power = 100, LeftCurl = 0, InitialPassion = 100 }, tuning.SetMyBaseConfig, true);
+		pitch.Opponent.ApplyAttributes(new() { Power = 0 }, tuning.SetOppBaseConfig, true);
+
+		Assert.Equal((1.6f, 0.2f, 1.1f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
+		Assert.Equal(0.9f, Player.GetOppConfig<float>("Att_BallSpeed_Max"));
+
+		// A skill for one round leaves the player as he was.
+		Player.SetMyConfig("Stat_Power", 0f);
+		pitch.Me.RecalEnhancedAbiliteis();
+		Assert.Equal((0.9f, 1.6f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), tuning.GetMyBaseConfig<float>("Att_BallSpeed_Max")));
+	}
+}
