@@ -39,6 +39,8 @@ static class Road
 		{
 			if (until())
 				return true;
+			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
+				game.PassNewLevel();
 			var round = FrameManager.Instance;
 			if (!round.InBattle || Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || round.FrameId is not (>= 75 and < 78))
 				return false;
@@ -49,6 +51,14 @@ static class Road
 				game.Swipe(0.25, new(597, 86), new(640 + side * 130, 400));
 			return until();
 		}, what, 900);
+	}
+
+	/// <summary>A new level is announced over the match's result, the first time with a word to the player.</summary>
+	static void PassNewLevel(this GameUnderTest game)
+	{
+		foreach (var name in (ReadOnlySpan<string>)["GuideButton", "OpenButton", "CloseButton"])
+			if (game.CanTap(name))
+				game.Tap(name);
 	}
 
 	public static bool MatchIsOver(this GameUnderTest game) => game.CanTap("BackButton") && game.Shows("Win_Lose(Clone)");

@@ -45,6 +45,8 @@ sealed class Duel : IDisposable
 		line = GameProgram.Options.Network.Listen("127.0.0.1", 77);
 		Connection.Instance.ConnectGameServer("127.0.0.1", 77);
 		core.Frames(2);
+		// Nobody answers there, however long the match takes.
+		Connection.Instance.ResetTimeoutCheck();
 		FillPitch();
 
 		var data = DataCenter.Instance;
