@@ -32,8 +32,11 @@ public sealed class CameraTests
 	static void Watch(Duel duel)
 	{
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "a shot");
-		for (; duel.Ball.BallResult == BallResult.Unknow; duel.Frame())
+		duel.Until(() =>
+		{
 			Assert.True(SeesBall(duel), $"{CameraManager.Instance!.CurrentCamera!.Node.Name} lost the ball at {duel.Ball.GetPosition()}");
+			return duel.Ball.BallResult != BallResult.Unknow;
+		}, "the verdict");
 		duel.Until(() => duel.Ball.BallState == BallState.Ready, "the next round", 40);
 	}
 
