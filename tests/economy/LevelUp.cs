@@ -8,7 +8,7 @@ public class LevelUp
 	public void A_new_level_shows_its_chest_and_lets_the_player_go_home()
 	{
 		using var game = new GameUnderTest("level-up");
-		Newcomer.Enter(game, "Bea");
+		game.Register("Bea");
 		for (var match = 0; match < 6 && !PlayerLevelManager.Instance.Upgrade; match++)
 		{
 			game.Until(() => game.CanTap("MatchButton"), "the hub");

@@ -9,7 +9,7 @@ public class SettingsTests
 	public void A_language_a_flag_and_silence_last_longer_than_the_game()
 	{
 		using var game = new GameUnderTest("settings");
-		Newcomer.Enter(game, "Ana");
+		game.Register("Ana");
 		var flag = Me.Nation;
 		game.Tap("SettingsButton");
 		game.Tap("SoundEffectButton");

@@ -10,7 +10,7 @@ public class StadiumTests
 	public void A_new_stadium_is_celebrated_unveiled_and_any_open_one_chosen()
 	{
 		using var game = new GameUnderTest("stadiums");
-		Newcomer.Enter(game, "Ana");
+		game.Register("Ana");
 		game.Tap("SelectStadiumButton");
 		game.Picture("first");
 		var id = DataCenter.Instance.MyId;
