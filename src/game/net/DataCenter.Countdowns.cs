@@ -23,9 +23,6 @@ partial class DataCenter
 		task1RemainTime = Less(task1RemainTime);
 		task2RemainTime = Less(task2RemainTime);
 		task3RemainTime = Less(task3RemainTime);
-		if (MyPlayerMsg?.BasicData?.DailyAwards is { StartAwardTime: not 0 } awards)
-			awards.StartAwardTime--;
-
 		clubRemainTime = Less(clubRemainTime);
 		if (clubRemainTime <= 0 && !isSendMsg)
 		{

@@ -47,6 +47,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			if (item.Content != null)
 				chests.Enqueue(item.Content);
 		}
+		var streak = ActivityManager.Instance;
+		if (streak.IsStreakCompleteRewardRequest && chests.Count == 0)
+		{
+			streak.IsStreakCompleteRewardRequest = false;
+			return;
+		}
 		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, new Action(OpenChest));
 	}
 

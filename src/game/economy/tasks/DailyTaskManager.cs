@@ -1,19 +1,67 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Today's tasks and their rewards.</summary>
+/// <summary>Today's tasks: how far the player has come in each, and which rewards still wait.</summary>
 public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessageReceiver
 {
 	const uint FansNeeded = 500;
 
+	/// <summary>Text ids of the titles, by the names of the tasks.</summary>
+	public readonly Dictionary<string, string> taskTitle = new()
+	{
+		[nameof(DailyTaskType.DailyTaskTour)] = "TXT_00821",
+		[nameof(DailyTaskType.DailyTaskAds)] = "TXT_DailyTask_Videos",
+		[nameof(DailyTaskType.DailyTaskPve)] = "TXT_PVE_Entrance",
+		[nameof(DailyTaskType.DailyTaskLottery)] = "TXT_00981",
+		[nameof(DailyTaskType.DailyTaskChest)] = "TXT_00616",
+	};
+
+	/// <summary>Null until the server has told.</summary>
+	public DailyTaskConfigMsg? configs { get; private set; }
+
+	public DailyTaskRecordMsg? records { get; private set; }
+
+	public DailyTaskConfig? GetConfig(DailyTaskType type) => configs?.Configs.FirstOrDefault(c => c.Type == type);
+
+	DailyTaskRecord? GetRecord(DailyTaskType type) => records?.Records.FirstOrDefault(r => r.Type == type);
+
+	/// <summary>Tasks come with the first fans.</summary>
 	public bool CanShowTask() => DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans >= FansNeeded && Archive.GetShowTask();
 
 	/// <summary>A step was reached whose reward still waits.</summary>
-	public bool ShowDailyTaskTip() => false;
+	public bool ShowDailyTaskTip() => records?.Records.Any(IsReady) == true;
+
+	public bool IsReady(DailyTaskRecord record) => GetConfig(record.Type)?.CompleteCounts.Any(step => record.CompleteProgress >= step && record.CollectProgress < step) == true;
+
+	/// <summary>Tells that a film was seen or a chest opened; the rest the server counts by itself.</summary>
+	public void ReqeustCompleteDailyTask(DailyTaskType type) => Game.Instance.SendExternalMsg(new CompleteDailyTaskMsg { Type = type });
+
+	public void ReqeustCollectRewards(DailyTaskType type) => Game.Instance.SendExternalMsg(new CollectDailyTaskRewardMsg { Type = type });
 
 	public void ReciveMessage(IMessage message)
 	{
+		switch (message)
+		{
+			case DailyTaskConfigMsg all: configs = all; break;
+			case DailyTaskRecordMsg today: records = today; break;
+			case CollectDailyTaskRewardMsg collected when GetRecord(collected.Type) is { } record: record.CollectProgress = collected.CollectProgress; break;
+			case CompleteDailyTaskMsg progress: HandleCompleteDailyTask(progress); break;
+		}
+	}
+
+	void HandleCompleteDailyTask(CompleteDailyTaskMsg progress)
+	{
+		if (GetRecord(progress.Type) is not { } record)
+			return;
+		var before = record.CompleteProgress;
+		record.CompleteProgress = progress.Count;
+		if (GetConfig(progress.Type)?.CompleteCounts.Any(step => before < step && step <= progress.Count) != true)
+			return;
+		DataCenter.Instance.taskName = progress.Type.ToString();
+		if (CanShowTask())
+			ResourceManager.Instance.Load<Node>("UIPrefab/TaskChallenge")?.Copy();
 	}
 }

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>One tab of a page.</summary>
 public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHover
 {
-	static readonly Colour Night = Colour.Parse("#0B1C30");
+	static readonly Colour Night = Colour.Parse("#0B1C30"), Muted = Colour.Parse("#A9C0D4");
 
 	bool _showTimeTab;
 	Action? _callBack;
@@ -69,6 +69,8 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 		foreach (var text in new[] { _titleText, _timeTabTitleText })
 			if (text != null)
 				text.Colour = selected ? Night : Colour.White;
+		if (_timeTabText != null)
+			_timeTabText.Colour = selected ? Night : Muted;
 		if (selected)
 			anim?.Play();
 		else

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A mark on the way through a task: what it takes to get there, and what it brings.</summary>
+public sealed class RewardStep : Component
+{
+	public enum State { Ahead, Ready, Taken }
+
+	static readonly Colour reached = Colour.Parse("#FFE28A"), ahead = Colour.Parse("#A9C0D4");
+
+	public Image? Ground { get; set; }
+
+	public Text? StepText { get; set; }
+
+	public Node? Tick { get; set; }
+
+	public void Show(int step, Attachment reward, State state)
+	{
+		var look = GiftLook.Of(reward.GlobalId, reward.Count);
+		Show(step, look.Picture, reward.Count == 1 ? "" : look.Count, state);
+	}
+
+	public void Show(int step, string picture, string count, State state)
+	{
+		if (Ground != null)
+			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + state switch { State.Taken => "green", State.Ready => "gold", _ => "off" });
+		UITools.SetTextOrNull(StepText, step.ToString(CultureInfo.CurrentCulture));
+		if (StepText != null)
+			StepText.Colour = state == State.Ahead ? ahead : reached;
+		GiftHelper.Show(Node, "RewardImage", picture);
+		if (Node.Get<Image>("RewardImage") is { } image)
+			image.Alpha = state == State.Taken ? 0.4f : 1;
+		GiftHelper.Write(Node, "RewradNum", count);
+		if (Node.Find("Count") is { } plate)
+			plate.Active = count != "" && state != State.Taken;
+		if (Tick != null)
+			Tick.Active = state == State.Taken;
+		if (Get<Pulse>() is { } pulse)
+			pulse.Enabled = state == State.Ready;
+	}
+}

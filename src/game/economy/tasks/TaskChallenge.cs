@@ -1,0 +1,26 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Slides in from above for a moment: a step of a daily task was reached.</summary>
+public sealed class TaskChallenge : Component
+{
+	const float Hidden = 598, Shown = 462, Slide = 1, Stay = 0.8f;
+
+	protected override void OnStarted()
+	{
+		if (World.Find("Canvas") is not { } canvas)
+		{
+			Node.Destroy();
+			return;
+		}
+		var name = DataCenter.Instance.taskName ?? "";
+		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
+		GiftHelper.Write(Node, "TipText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00995"], title));
+		Node.SetParent(canvas, keepWorldPose: false);
+		Node.LocalPosition = new(0, Hidden, 0);
+		Tween.Move(Node, new(0, Shown, 0), Slide).OnDone(() =>
+			Tween.Move(Node, new(0, Hidden, 0), Slide).After(Stay).OnDone(Node.Destroy));
+	}
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The winning streak among the tasks: how long it is, and what further wins bring.</summary>
+public sealed class VC_ChallengeView : ViewComponetBase
+{
+	static ActivityManager Activities => ActivityManager.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		GiftHelper.Write(Node, "StreakText", TextManager.Instance["TXT_StreakChallenge_Title"]);
+		GiftHelper.Write(Node, "StreakDesText", TextManager.Instance["TXT_Winning_Streak_Des"]);
+		GiftHelper.Write(Node, "StreakCompleteText", TextManager.Instance["TXT_StreakChallenge_Result_Title"]);
+		GiftHelper.Write(Node, "StreakCompleteDesText", TextManager.Instance["TXT_StreakChallenge_Result_Desc"]);
+		ShowStreak();
+	}
+
+	void ShowStreak()
+	{
+		if (Node.Find("view") is { } running && Node.Find("CompleteView") is { } over)
+			(running.Active, over.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
+		var wins = Activities.winningStreakRecordMsg.WinningStreakCnt;
+		GiftHelper.Write(Node, "StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
+		var config = Activities.winningStreakConfigMsg;
+		if (Node.Find("Steps") is not { } marks)
+			return;
+		for (var i = 0; i < config.CompleteCounts.Count && i < config.Rewards.Count; i++)
+			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i],
+				wins >= config.CompleteCounts[i] ? RewardStep.State.Ready : RewardStep.State.Ahead);
+		RewardBar.Fill(Node.Find("prograssSlider"), RewardBar.Share(wins, config.CompleteCounts));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg)
+			ShowStreak();
+	}
+}

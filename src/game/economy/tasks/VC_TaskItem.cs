@@ -1,0 +1,147 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One of today's tasks: the way through its steps, their rewards, and the key that claims one or leads to where it is done.</summary>
+public sealed class VC_TaskItem : ViewComponetBase
+{
+	const float LightTime = 1, SwitchDelay = 0.5f;
+
+	static readonly Colour done = Colour.Parse("#A9C0D4");
+
+	DailyTaskConfig config = new();
+
+	public DailyTaskType taskType => config.Type;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Node.Find("BgImage")?.Get<UIFlowLight>()?.Disable();
+		GiftHelper.Write(Node, "CompleteText", TextManager.Instance["TXT_00942"]);
+		GiftHelper.Write(Node, "GetText", TextManager.Instance["TXT_00172"]);
+	}
+
+	static (string Icon, string TextId) Look(DailyTaskType type) => type switch
+	{
+		DailyTaskType.DailyTaskAds => ("icon_AD", "TXT_DailyTask_WinerDes"),
+		DailyTaskType.DailyTaskTour => ("icon_Win", "TXT_DailyTask_VideoDes"),
+		DailyTaskType.DailyTaskPve => ("icon_PVE", "TXT_DailyTask_BallDes"),
+		DailyTaskType.DailyTaskLottery => ("icon_lucky", "TXT_DailyTask_GamblersDes"),
+		_ => ("icon_box", "TXT_DailyTask_ChestDes"),
+	};
+
+	public void SetTaskInfo(DailyTaskConfig config)
+	{
+		this.config = config;
+		GiftHelper.Show(Node, "taskIcon", "UI/DailyQuest/" + Look(taskType).Icon);
+		GiftHelper.Write(Node, "TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(taskType.ToString(), "")]);
+	}
+
+	public void UpdateTaskState(DailyTaskRecord record)
+	{
+		var steps = config.CompleteCounts;
+		if (steps.Count == 0)
+			return;
+		var complete = record.CollectProgress >= steps[^1];
+		var ready = DailyTaskManager.Instance.IsReady(record);
+		ShowWay(record);
+		var next = steps.FirstOrDefault(s => record.CompleteProgress < s, steps[^1]);
+		GiftHelper.Write(Node, "ExplanationText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance[Look(taskType).TextId], next));
+		GiftHelper.Write(Node, "PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
+		if (Node.Get<Text>("ExplanationText") is { } text)
+			text.Colour = complete ? done : Colour.White;
+
+		if (Node.Get<Image>("BgImage") is { } ground)
+		{
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>(ready ? "UI/kit/row-own" : "UI/kit/row-alt");
+			ground.Alpha = complete ? 0.6f : 1;
+		}
+		Show("AllComplete", complete);
+		Show("GetButton", ready);
+		Show("CompleteButton", !complete && !ready);
+		Node.Get<Button>("GetButton")?.SetClick(() => DailyTaskManager.Instance.ReqeustCollectRewards(taskType));
+		Node.Get<Button>("CompleteButton")?.SetClick(GoAndDoIt);
+	}
+
+	void ShowWay(DailyTaskRecord record)
+	{
+		var steps = config.CompleteCounts;
+		if (Node.Find("Steps") is { } marks)
+		{
+			for (var i = 0; i < steps.Count && i < config.Rewards.Count; i++)
+			{
+				var state = record.CollectProgress >= steps[i] ? RewardStep.State.Taken : record.CompleteProgress >= steps[i] ? RewardStep.State.Ready : RewardStep.State.Ahead;
+				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(steps[i], config.Rewards[i], state);
+			}
+			UITools.HideChild(marks, steps.Count);
+		}
+		RewardBar.Fill(Node.Find("prograssSlider"), RewardBar.Share(record.CompleteProgress, steps));
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	void GoAndDoIt()
+	{
+		var views = ViewManager.Instance;
+		switch (taskType)
+		{
+			case DailyTaskType.DailyTaskAds: views.SwitchView(ViewID.MainView); break;
+			case DailyTaskType.DailyTaskTour:
+				if (Archive.GetGuidLevel() == GuidLevel.TaskGuidPart1 && Archive.GetTaskGuideStep() == 0)
+					Archive.SetTaskGuideStep(1);
+				GoToMatch(GAME_TYPE.GAME_QUICK_START);
+				break;
+			case DailyTaskType.DailyTaskPve:
+				if (PVEManager.Instance.IsPVElocked())
+					ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, false, (string)TextManager.Instance["TXT_PveLockedTip"]);
+				else
+					GoToMatch(GAME_TYPE.GAME_PVE);
+				break;
+			case DailyTaskType.DailyTaskLottery: views.OpenWindow(WindowID.Win_ActivitiesGiftBag, true, "lottery"); break;
+			case DailyTaskType.DailyTaskChest: views.SwitchView(ViewID.NewStoreView, StorePart.ChestStore); break;
+		}
+	}
+
+	/// <summary>Back to the hub, with this mode chosen and its scene behind the keys.</summary>
+	void GoToMatch(GAME_TYPE type)
+	{
+		if (Game.Instance.CurrSelectGameType == type)
+		{
+			ViewManager.Instance.SwitchView(ViewID.MainView, "goMatch");
+			return;
+		}
+		Game.Instance.CurrSelectGameType = type;
+		ViewStartCourtine(OnBack());
+	}
+
+	public IEnumerator OnBack()
+	{
+		Node.GetOrAdd<CanvasGroup>().Interactable = false;
+		yield return Wait.Seconds(SwitchDelay);
+		yield return Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
+			? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
+			: ViewManager.Instance.SwitchTourMatchScene();
+		ViewManager.Instance.SwitchView(ViewID.MainView, "goMatch");
+	}
+
+	/// <summary>Light runs over the task whose reward was just taken.</summary>
+	public void PlayRefreshAnimal(DailyTaskType type)
+	{
+		if (type == taskType && Node.Find("BgImage")?.Get<UIFlowLight>() is { } light)
+			ViewStartCourtine(Shine(light));
+	}
+
+	static IEnumerator Shine(UIFlowLight light)
+	{
+		light.Enable();
+		yield return Wait.Seconds(LightTime);
+		light.Disable();
+	}
+}

@@ -1,0 +1,168 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The player's tasks: those of the day and the winning streak. Takes the tab to begin with.</summary>
+public sealed class Win_TaskView : ViewComponetBase
+{
+	const string Row = "UIPrefab/Views/TaskReward/VC_TaskItem";
+	const string TaskTab = "taskView", ChallengeTab = "ChallengeViewRoot";
+
+	const float GuideDelay = 0.2f, BackDelay = 3, TabWidth = 345;
+
+	readonly List<string> targets = [];
+	readonly List<VC_TaskItem> taskItems = [];
+	readonly Dictionary<int, Routine> countdowns = [];
+	TabPageController tabs = null!;
+
+	static DailyTaskManager Tasks => DailyTaskManager.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		targets.Clear();
+		countdowns.Clear();
+		tabs = TabPageController.Init(Node);
+		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
+		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", "TXT_00615", timed: true);
+		if (ActivityManager.Instance.enableWinningStreak)
+			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: true);
+		tabs.TaptabButton(paras.Get<int>(0));
+
+		ViewStartCourtine(FillRows());
+		CountDown(ChallengeTab, ActivityManager.Instance.winningStreakRecordMsg?.RefreshTime ?? 0);
+		ShowGuide();
+	}
+
+	void AddTab(string target, string icon, string caption, bool timed)
+	{
+		targets.Add(target);
+		var tab = tabs.AddTabButton(icon, TextManager.Instance[caption], () => Choose(target), timed);
+		tab.Node.Rect!.Width = TabWidth;
+		if (timed)
+			tab.SetTimerText("00:00:00");
+	}
+
+	void Choose(string target)
+	{
+		tabs.CanRefreshAssert = true;
+		foreach (var name in targets)
+			if (Node.Find(name) is { } panel)
+				panel.Active = name == target;
+	}
+
+	// Today's tasks
+
+	IEnumerator FillRows()
+	{
+		taskItems.Clear();
+		yield return null;
+		if (Node.Find("TaskContent") is not { } list)
+			yield break;
+		foreach (var _ in Tasks.configs?.Configs ?? [])
+			if (ViewManager.Instance.AddVCInCurrentView<VC_TaskItem>(Row, list) is { } item)
+				taskItems.Add(item);
+		Refresh();
+	}
+
+	/// <summary>What can be claimed comes first, what is over last.</summary>
+	void Refresh()
+	{
+		if (Tasks.records is not { } today)
+			return;
+		var order = today.Records.OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type);
+		foreach (var (item, record) in taskItems.Zip(order))
+			if (Tasks.GetConfig(record.Type) is { } config)
+			{
+				item.SetTaskInfo(config);
+				item.UpdateTaskState(record);
+			}
+		tabs.GetRedDot(0).Active = Tasks.ShowDailyTaskTip();
+		CountDown(TaskTab, today.RefreshTime);
+	}
+
+	/// <param name="end">UTC seconds</param>
+	void CountDown(string target, ulong end)
+	{
+		var index = targets.IndexOf(target);
+		if (tabs.GetTabButtonWithIndex(index) is not { } tab)
+			return;
+		countdowns.GetValueOrDefault(index)?.Stop();
+		countdowns[index] = ViewStartCourtine(Tick());
+
+		IEnumerator Tick()
+		{
+			for (long left; (left = (long)end - TimeHelper.utcNow) >= 0;)
+			{
+				tab.SetTimerText(TimeHelper.GetRemainTime(left));
+				yield return Wait.Seconds(1);
+			}
+		}
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message)
+		{
+			case DailyTaskRecordMsg or CompleteDailyTaskMsg:
+				Refresh();
+				break;
+			case CollectDailyTaskRewardMsg collected:
+				Refresh();
+				foreach (var item in taskItems)
+					item.PlayRefreshAnimal(collected.Type);
+				break;
+			case GainRewardMsg when Archive.GetGuidLevel() == GuidLevel.TaskGuidPart1:
+				Archive.SetTaskGuideStep(1);
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgPlayCloseAni }:
+				ShowGuide();
+				break;
+		}
+	}
+
+	// Guide
+
+	public void ShowGuide() => ViewStartCourtine(Guide());
+
+	IEnumerator Guide()
+	{
+		yield return Wait.Seconds(GuideDelay);
+		if (Archive.GetGuidLevel() != GuidLevel.TaskGuidPart1)
+			yield break;
+		switch (Archive.GetTaskGuideStep())
+		{
+			case 0:
+				Lesson.Say("TXT_00634", () => Lesson.Point(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.Find("CompleteButton"), direction: FingerGuide.MyDirection.down), Skip);
+				break;
+			case 1:
+				Lesson.Say("TXT_Winning_Streak_Guide1", PointAtStreak);
+				break;
+		}
+	}
+
+	static void Skip()
+	{
+		Archive.SetTaskGuideStep(1);
+		Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
+	}
+
+	void PointAtStreak()
+	{
+		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } tab)
+		{
+			// There is nothing to explain, and the guide must not begin anew each time.
+			Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
+			return;
+		}
+		Lesson.Point(tab.Node, () =>
+		{
+			Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
+			RegisterTimer(BackDelay, () => Lesson.Point(tabs.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
+		}, FingerGuide.MyDirection.down);
+	}
+}

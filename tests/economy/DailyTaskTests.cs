@@ -1,0 +1,45 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class DailyTaskTests
+{
+	[Fact]
+	public void A_reached_step_is_announced_comes_first_and_pays_once()
+	{
+		using var game = new GameUnderTest("tasks");
+		Newcomer.Enter(game, "Dua");
+		var session = game.Server.World.Online.Values.Single();
+		DataCenter.Instance.MyPlayerMsg!.BasicData.Fans = 500;
+		Archive.SetShowTask(1);
+
+		for (var match = 0; match < 3; match++)
+			game.Server.World.Do("test", () => game.Server.World.DailyTasks.Count(session.Player, DailyTaskType.DailyTaskTour));
+		game.Until(() => game.Shows("TaskChallenge(Clone)"), "the word of the step");
+		Assert.True(DailyTaskManager.Instance.ShowDailyTaskTip());
+
+		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
+		game.Picture("claim");
+		Assert.Equal([DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskAds, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskLottery, DailyTaskType.DailyTaskChest],
+			World.All<VC_TaskItem>().OrderBy(i => i.Node.Index).Select(i => i.taskType));
+		game.Tap("GetButton");
+		game.Tap("OKButton");
+		game.Picture("claimed");
+
+		Assert.False(DailyTaskManager.Instance.ShowDailyTaskTip());
+		Assert.False(game.Shows("GetButton"));
+		game.Tap("BackButton");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Empty(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(0, 0)]
+	[InlineData(1, 1 / 3f)]
+	[InlineData(2, 0.5f)]
+	[InlineData(5, 1)]
+	[InlineData(9, 1)]
+	public void The_bar_fills_from_mark_to_mark(int progress, float share) => Assert.Equal(share, RewardBar.Share(progress, [1, 3, 5]), 0.001f);
+}
