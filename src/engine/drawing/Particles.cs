@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text.Json;
 
 namespace Engine;
@@ -12,6 +13,9 @@ public sealed class Particles : SpaceEffect
 		public Vector3 At, Way, Origin;
 		public float Age, Life, Size, Turn, Spin, Frame;
 		public int Pick;
+
+		/// <summary>Counts in the world's space, not in the node's.</summary>
+		public bool Free;
 	}
 
 	sealed class Sheet
@@ -54,10 +58,28 @@ public sealed class Particles : SpaceEffect
 	public void Play()
 	{
 		effect = Assets.Load<ParticleEffect>(Path);
-		bits.Clear();
+		bits.RemoveAll(static b => !b.Free);
 		time = 0;
 		playing = effect != null;
 		owed = new float[effect?.Emitters.Length ?? 0];
+	}
+
+	/// <summary>What is out stays in its place and fades there, wherever the node goes next.</summary>
+	public void LetGo()
+	{
+		var (matrix, scale) = (Node.Matrix, Node.Scale.Y);
+		foreach (ref var b in CollectionsMarshal.AsSpan(bits))
+			if (!b.Free)
+				SetFree(ref b, matrix, scale);
+	}
+
+	static void SetFree(ref Bit b, in Matrix4x4 matrix, float scale)
+	{
+		b.Free = true;
+		b.At = Vector3.Transform(b.At, matrix);
+		b.Origin = Vector3.Transform(b.Origin, matrix);
+		b.Way = Vector3.TransformNormal(b.Way, matrix);
+		b.Size *= scale;
 	}
 
 	/// <param name="clear">takes away what is out already</param>
@@ -144,20 +166,21 @@ public sealed class Particles : SpaceEffect
 			: e.Forward ? new(out_ * MathF.Sin(spread), out_ * MathF.Cos(spread), up)
 			: new(out_ * MathF.Sin(spread), up, out_ * MathF.Cos(spread));
 		var at = new Vector3(e.At[0], e.At[1], e.At[2]) + away * e.Ringed + new Vector3(e.Box[0] * Half(), e.Box[1] * Half(), e.Box[2] * Half());
-		way *= Any(e.Speed);
-		bits.Add(new()
+		var bit = new Bit
 		{
 			From = e,
-			At = e.Trail ? Node.ToWorld(at) : at,
-			Origin = e.Trail ? Node.Position : default,
-			Way = e.Trail ? Vector3.TransformNormal(way, Node.Matrix) : way,
+			At = at,
+			Way = way * Any(e.Speed),
 			Life = Any(e.Life),
 			Size = Any(e.Size),
 			Turn = Any(e.Turn) + e.Lean * Half(),
 			Spin = Any(e.Spin),
 			Frame = random.NextSingle(),
 			Pick = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
-		});
+		};
+		if (e.Trail)
+			SetFree(ref bit, Node.Matrix, Node.Scale.Y);
+		bits.Add(bit);
 
 		static float Half() => Random.Shared.NextSingle() * 2 - 1;
 	}
@@ -181,8 +204,8 @@ public sealed class Particles : SpaceEffect
 		var (right, up, view) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
 		var matrix = Node.Matrix;
 		var scale = Node.Scale.Y;
-		foreach (ref readonly var b in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(bits))
-			into.Add(Quad(b, cells, right, up, view, matrix, scale));
+		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
+			into.Add(Quad(b, cells, right, up, view, matrix, b.Free ? 1 : scale));
 	}
 
 	static SpaceQuad Quad(in Bit b, Sheet sheet, Vector3 right, Vector3 up, Vector3 view, in Matrix4x4 matrix, float scale)
@@ -203,7 +226,7 @@ public sealed class Particles : SpaceEffect
 		var size = b.Size * Emitter.Over(e.Grow, age) / 2 * scale;
 		var tall = cell[3] / cell[2];
 		float w = size * e.Wide, h = size * e.Tall * (tall > 1.5f ? 1 : tall);
-		var way = e.Trail ? b.Way : Vector3.TransformNormal(b.Way, matrix);
+		var way = b.Free ? b.Way : Vector3.TransformNormal(b.Way, matrix);
 		if (e.Stretch > 0 && way.LengthSquared() > 0.0001f)
 		{
 			y = Vector3.Normalize(way - Vector3.Dot(way, view) * view * 0.9f);
@@ -215,7 +238,7 @@ public sealed class Particles : SpaceEffect
 			var (sine, cosine) = MathF.SinCos(b.Turn * MathF.PI / 180);
 			(x, y) = (x * cosine + y * sine, y * cosine - x * sine);
 		}
-		var at = (e.Trail ? b.At : Vector3.Transform(b.At, matrix)) + (e.Root ? y * h : default);
+		var at = (b.Free ? b.At : Vector3.Transform(b.At, matrix)) + (e.Root ? y * h : default);
 		(x, y) = (x * w, y * h);
 		return new(at - x - y, at + x - y, at + x + y, at - x + y, uv, colour.Fade(Math.Clamp(Emitter.Over(e.Alpha, age), 0, 1)), e.Add, sheet.Picture);
 	}

@@ -16,8 +16,17 @@ public sealed partial class Dummys : Singleton<Dummys>
 		for (var spot = 0; spot < 5; spot++)
 			foreach (var first in new[] { DummyType.DummyBall1, DummyType.DummyShoot1, DummyType.DummyShootCamera1 })
 				GetDummyTransform(first + spot * 4);
+		PrepareFireworks();
 		GetDummyTransform(DummyType.DummyKeeperCamera);
 		GetDummyTransform(DummyType.DummyGK);
+	}
+
+	/// <summary>They wait in the middle behind the goal until somebody scores.</summary>
+	void PrepareFireworks()
+	{
+		if (GetDummyTransform(DummyType.Dummy_GoalFireWork)?.Children is { Count: > 0 } places && places[places.Count / 2] is { Children.Count: 0 } middle
+			&& Assets.Spawn("Effects/GoalFireworks", middle) is { } show)
+			show.Active = false;
 	}
 
 	public void InitialSearchParent()

@@ -77,6 +77,9 @@ public sealed class Effects : Singleton<Effects>
 	{
 		if (GetParticleSystem(id) is not { } effect)
 			return null;
+		// The sparks of the last time may still be in the air.
+		if (!loop)
+			effect.LetGo();
 		effect.Node.SetPose(position, rotation ?? Quaternion.Identity);
 		if (scale is { } size)
 			effect.Node.LocalScale = size;

@@ -95,6 +95,8 @@ partial class GameSceneManager
 		if (Assets.Spawn("GamePlay/Flag", FlagRoot) is not { } flag)
 			return null;
 		flag.Active = false;
+		foreach (var renderer in flag.AllBelow<MeshRenderer>())
+			renderer.Scenery = true;
 		BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), flagPicture);
 		if (Assets.Load<GlbFile>("GamePlay/Flag")?.Clips is [var wave, ..])
 		{
