@@ -15,6 +15,8 @@ sealed class Hand
 		[KeyboardKey.Space] = "Space", [KeyboardKey.Delete] = "Delete", [KeyboardKey.F10] = "F10", [KeyboardKey.F11] = "F11",
 	};
 
+	static readonly (KeyboardKey Key, string Name)[] held = [(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
+
 	Vector2 last;
 	bool wasDown;
 
@@ -45,7 +47,7 @@ sealed class Hand
 			Keys.Push("Backspace");
 		for (int sign; (sign = GetCharPressed()) != 0;)
 			Keys.Type(char.ConvertFromUtf32(sign));
-		foreach (var key in new[] { KeyboardKey.A, KeyboardKey.D, KeyboardKey.Left, KeyboardKey.Right })
-			Keys.SetHeld(Name(key), IsKeyDown(key));
+		foreach (var (key, name) in held)
+			Keys.SetHeld(name, IsKeyDown(key));
 	}
 }

@@ -24,6 +24,7 @@ sealed partial class Window : IDisposable
 	readonly string? pictures;
 	readonly List<Camera> cameras = [];
 	int picture;
+	bool focused = true;
 
 	/// <summary>Scenes drawn with fewer pixels than the window has: blurred ones, and all of them on weak machines.</summary>
 	readonly RenderTexture rough = new(8, 8);
@@ -75,7 +76,6 @@ sealed partial class Window : IDisposable
 	{
 		var watch = Stopwatch.StartNew();
 		var last = 0.0;
-		var focused = true;
 		while (!WindowShouldClose() && !GameProgram.WantsQuit)
 		{
 			double now;
@@ -94,7 +94,7 @@ sealed partial class Window : IDisposable
 		}
 	}
 
-	void Draw()
+	public void Draw()
 	{
 		scene.Gather();
 		World.Collect(cameras);

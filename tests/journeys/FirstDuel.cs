@@ -26,7 +26,7 @@ public class FirstDuel
 		Assert.Equal(("Ana", coins), (DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount));
 	}
 
-	static void Register(GameUnderTest game, string name)
+	internal static void Register(GameUnderTest game, string name)
 	{
 		game.Tap("AcceptButton");
 		game.Tap("AcceptButton");

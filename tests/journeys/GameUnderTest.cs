@@ -10,7 +10,7 @@ namespace Tests;
 /// <summary>The real game against the real server, without a window: a test clock, bytes in memory, and a hand that touches what it sees.</summary>
 sealed class GameUnderTest : IDisposable
 {
-	const float FrameTime = 1 / 30f;
+	public const float FrameTime = 1 / 30f;
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-journey-").FullName;
 	readonly List<string> log = [];
@@ -102,11 +102,17 @@ sealed class GameUnderTest : IDisposable
 
 	public void Frame(float seconds = FrameTime)
 	{
+		Prepare(seconds);
+		GameProgram.Frame(seconds);
+	}
+
+	/// <summary>All that a frame needs from outside: time passes, the server answers.</summary>
+	public void Prepare(float seconds = FrameTime)
+	{
 		time += seconds;
 		clock.Advance(seconds);
 		Server?.Step();
 		Scenes.Finish();
-		GameProgram.Frame(seconds);
 	}
 
 	public void Wait(double seconds)
@@ -154,7 +160,7 @@ sealed class GameUnderTest : IDisposable
 
 	static Node? Touchable(string name) => Seen().FirstOrDefault(n => n.Name == name && Top(n) is { } top && n.Tree().Contains(top));
 
-	static Node? Top(Node node) => UIPointer.HitAll(Middle(node)).FirstOrDefault();
+	static Node? Top(Node node) => UIPointer.Hit(Middle(node));
 
 	public static Vector2 Middle(Node node)
 	{

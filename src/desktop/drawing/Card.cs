@@ -115,9 +115,10 @@ sealed unsafe class Card
 		{
 			if (known.Version != part.Version)
 			{
-				var corners = part.Positions.Select(GlbFile.Mirror).ToArray();
-				fixed (Vector3* p = corners)
-					UpdateMeshBuffer(known.Mesh, 0, p, corners.Length * sizeof(Vector3), 0);
+				var corners = (Vector3*)known.Mesh.Vertices;
+				for (var i = 0; i < part.Positions.Length; i++)
+					corners[i] = GlbFile.Mirror(part.Positions[i]);
+				UpdateMeshBuffer(known.Mesh, 0, corners, part.Positions.Length * sizeof(Vector3), 0);
 				known.Version = part.Version;
 			}
 			return known;
@@ -138,10 +139,22 @@ sealed unsafe class Card
 			BoneWeights = part.Weights == null ? null : Copy(part.Weights),
 		};
 		UploadMesh(ref mesh, part.Version > 0);
-		var piece = new Piece { Mesh = mesh, Version = part.Version };
+		var piece = new Piece { Mesh = mesh, Version = part.Version, Kind = KindOf(part.Material) };
 		part.Uploaded = piece;
 		return piece;
 	}
+
+	static Kind KindOf(string material) => material switch
+	{
+		"ground" => Kind.Ground,
+		"track" => Kind.Track,
+		"lines" => Kind.Lines,
+		"frame" => Kind.Frame,
+		"net" => Kind.Net,
+		"wire" => Kind.Wire,
+		"flag" => Kind.Flag,
+		_ => Kind.Solid,
+	};
 
 	static T* Copy<T>(T[] values) where T : unmanaged
 	{

@@ -7,4 +7,5 @@ sealed class Piece
 {
 	public Mesh Mesh;
 	public int Version;
+	public Kind Kind;
 }

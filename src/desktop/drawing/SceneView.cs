@@ -15,7 +15,8 @@ sealed class SceneView(Card card)
 	readonly Piece shadowPlate = card.Upload(Square("shadow", new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)));
 	readonly Piece flare = card.Upload(Square("flare", new(-1, -1, 0), new(1, -1, 0), new(1, 1, 0), new(-1, 1, 0)));
 	readonly Piece beam = card.Upload(Square("beam", new(-1, 0, 0), new(1, 0, 0), new(1, 1, 0), new(-1, 1, 0)));
-	readonly List<MeshRenderer> all = [], scenery = [], solids = [];
+	readonly Shader[] lit = [card.Figure, card.Face, card.Solid, card.Scenery, card.Crowd];
+	readonly List<MeshRenderer> all = [], scenery = [], inView = [], solids = [];
 	readonly List<SkinnedRenderer> figures = [], oneEach = [];
 	readonly HashSet<Node?> skeletons = [];
 	readonly Texture2D[] maps = new Texture2D[4];
@@ -24,6 +25,7 @@ sealed class SceneView(Card card)
 	Camera3D eye;
 	Light light = Light.Night;
 	float aspect;
+	Func<Vector3, Vector3, bool>? sees;
 
 	/// <summary>Ground, stands and spectators as the still camera sees them; a third of its height is renewed each frame.</summary>
 	RenderTexture2D backdrop;
@@ -70,6 +72,10 @@ sealed class SceneView(Card card)
 		var at = GlbFile.Mirror(camera.Node.Position);
 		eye = new(at, at + GlbFile.Mirror(camera.Node.Forward), GlbFile.Mirror(camera.Node.Up), camera.FieldOfView, CameraProjection.Perspective);
 		aspect = camera.Aspect;
+		inView.Clear();
+		foreach (var renderer in scenery)
+			if (camera.Sees(renderer.Node.Layer) && Sees(renderer))
+				inView.Add(renderer);
 		Aim();
 		CastShadows(camera);
 
@@ -96,7 +102,7 @@ sealed class SceneView(Card card)
 			DrawBack(camera);
 		DrawShadows(camera);
 		if (!soft)
-			DrawScenery(camera, k => k == "frame");
+			DrawScenery(Kind.Frame);
 		DrawFigures(camera);
 		if (!soft)
 			DrawFront(camera);
@@ -109,7 +115,7 @@ sealed class SceneView(Card card)
 
 	void Aim()
 	{
-		foreach (var shader in new[] { card.Figure, card.Face, card.Solid, card.Scenery, card.Crowd })
+		foreach (var shader in lit)
 		{
 			card.Set(shader, "eye", eye.Position);
 			card.Set(shader, "keyDir", Vector3.Normalize(light.KeyDir));
@@ -173,25 +179,22 @@ sealed class SceneView(Card card)
 		return Sees(new(-bounds.Max.X, bounds.Min.Y, bounds.Min.Z), new(-bounds.Min.X, bounds.Max.Y, bounds.Max.Z));
 	}
 
-	void DrawScenery(Camera camera, Func<string, bool> kind)
+	void DrawScenery(Kind kinds)
 	{
-		foreach (var renderer in scenery)
-		{
-			if (!camera.Sees(renderer.Node.Layer) || !renderer.Mesh!.Parts.Any(p => kind(p.Material)) || !Sees(renderer))
-				continue;
-			maps[0] = Surface(renderer);
-			foreach (var part in renderer.Mesh.Parts)
+		const Kind Pitch = Kind.Ground | Kind.Track | Kind.Lines | Kind.Net | Kind.Frame;
+		foreach (var renderer in inView)
+			foreach (var part in renderer.Mesh!.Parts)
 			{
-				if (!kind(part.Material))
+				var piece = card.Upload(part);
+				if ((piece.Kind & kinds) == 0)
 					continue;
-				var pitch = part.Material is "ground" or "track" or "lines" or "net" or "frame";
+				maps[0] = Surface(renderer);
 				card.Set(card.Scenery, "glow", renderer.Glow);
-				card.Set(card.Scenery, "stands", pitch ? 1 : light.Stands);
-				card.Set(card.Scenery, "veil", part.Material is "net" or "wire" ? 1f : 0f);
-				card.Set(card.Scenery, "corner", part.Material is "lines" or "frame" or "net" ? 0 : light.Corner);
-				card.Draw(card.Upload(part), card.Scenery, GlbFile.Mirror(renderer.Node.Matrix), part.Colour * renderer.Colour, maps.AsSpan(0, 1));
+				card.Set(card.Scenery, "stands", (piece.Kind & Pitch) != 0 ? 1 : light.Stands);
+				card.Set(card.Scenery, "veil", piece.Kind is Kind.Net or Kind.Wire ? 1f : 0f);
+				card.Set(card.Scenery, "corner", piece.Kind is Kind.Lines or Kind.Frame or Kind.Net ? 0 : light.Corner);
+				card.Draw(piece, card.Scenery, GlbFile.Mirror(renderer.Node.Matrix), part.Colour * renderer.Colour, maps.AsSpan(0, 1));
 			}
-		}
 	}
 
 	Texture2D Surface(MeshRenderer renderer)
@@ -218,7 +221,7 @@ sealed class SceneView(Card card)
 		BeginMode3D(eye);
 		Rlgl.SetBlendMode(BlendMode.Alpha);
 		DrawBack(camera);
-		DrawScenery(camera, k => k == "frame");
+		DrawScenery(Kind.Frame);
 		DrawNet(camera);
 		EndMode3D();
 		EndScissorMode();
@@ -273,18 +276,18 @@ sealed class SceneView(Card card)
 	/// <summary>Lines lie in the grass and need no depth; then the crowd, the stands behind it, and the sky where nothing is.</summary>
 	void DrawBack(Camera camera)
 	{
-		DrawScenery(camera, k => k == "ground");
+		DrawScenery(Kind.Ground);
 		Rlgl.DisableDepthTest();
 		Rlgl.DisableBackfaceCulling();
-		DrawScenery(camera, k => k == "track");
-		DrawScenery(camera, k => k == "lines");
+		DrawScenery(Kind.Track);
+		DrawScenery(Kind.Lines);
 		Rlgl.EnableDepthTest();
 		Rlgl.EnableBackfaceCulling();
 		if (Engine.Crowd.Visible && camera.Sees("Default"))
-			stadium?.Crowd?.Draw(card, light, Sees);
-		DrawScenery(camera, k => k is not ("ground" or "track" or "lines" or "net" or "wire" or "flag" or "frame"));
+			stadium?.Crowd?.Draw(card, light, sees ??= Sees);
+		DrawScenery(Kind.Solid);
 		Rlgl.DisableBackfaceCulling();
-		DrawScenery(camera, k => k == "flag");
+		DrawScenery(Kind.Flag);
 		if (stadium != null && camera.Sees("Default"))
 			card.Draw(stadium.Sky, card.Plain, Matrix4x4.Identity, Colour.White, [stadium.SkyPicture]);
 		Rlgl.EnableBackfaceCulling();
@@ -343,7 +346,7 @@ sealed class SceneView(Card card)
 	{
 		Rlgl.DisableBackfaceCulling();
 		Rlgl.DisableDepthMask();
-		DrawScenery(camera, k => k is "net" or "wire");
+		DrawScenery(Kind.Net | Kind.Wire);
 		if (stadium != null && light.Lamps > 0 && camera.Sees("Default"))
 			DrawLamps(stadium);
 		Rlgl.EnableDepthMask();

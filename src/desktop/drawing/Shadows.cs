@@ -15,6 +15,8 @@ sealed class Shadows
 	readonly RenderTexture2D sharp = LoadRenderTexture(512, 512), soft = LoadRenderTexture(256, 256);
 	readonly MeshPart standIn = Assets.Load<GlbFile>("CharacterCustomization/Player/Models/mesh_shadow")!.Meshes[0].Parts[0];
 
+	readonly Shader[] shaders;
+
 	/// <summary>Middle of that ground (x, z), mirrored for drawing.</summary>
 	public Vector2 Centre { get; set; }
 
@@ -23,6 +25,7 @@ sealed class Shadows
 	public Shadows(Card card)
 	{
 		this.card = card;
+		shaders = [card.FigureShadow, card.SolidShadow];
 		foreach (var target in new[] { sharp, soft })
 		{
 			SetTextureFilter(target.Texture, TextureFilter.Bilinear);
@@ -46,7 +49,7 @@ sealed class Shadows
 		{
 			if (light.Shadow[i] <= 0)
 				continue;
-			foreach (var shader in new[] { card.FigureShadow, card.SolidShadow })
+			foreach (var shader in shaders)
 			{
 				card.Set(shader, "lightDir", Vector3.Normalize(directions[i]));
 				card.Set(shader, "place", new Vector3(Centre.X, Centre.Y, Half));

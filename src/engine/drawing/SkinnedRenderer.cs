@@ -48,6 +48,17 @@ public sealed class SkinnedRenderer : MeshRenderer
 		return posed;
 	}
 
-	public override Bounds WorldBounds => Bones.Length == 0 ? base.WorldBounds
-		: Bones.Where(b => b != null).Aggregate(Bounds.None, (all, b) => all.With(b!.Position + new Vector3(0.25f)).With(b.Position - new Vector3(0.25f)));
+	public override Bounds WorldBounds
+	{
+		get
+		{
+			if (Bones.Length == 0)
+				return base.WorldBounds;
+			var all = Bounds.None;
+			foreach (var bone in Bones)
+				if (bone != null)
+					all = all.With(bone.Position + new Vector3(0.25f)).With(bone.Position - new Vector3(0.25f));
+			return all;
+		}
+	}
 }

@@ -19,10 +19,12 @@ public abstract class SpaceEffect : Component
 		foreach (var effect in effects)
 			if (effect.Active && camera.Sees(effect.Node.Layer))
 				effect.Paint(camera, quads);
-		var (eye, view) = (camera.Node.Position, camera.Node.Forward);
-		quads.Sort((a, b) => a.Add != b.Add ? a.Add.CompareTo(b.Add) : Depth(b).CompareTo(Depth(a)));
+		(eye, view) = (camera.Node.Position, camera.Node.Forward);
+		quads.Sort(static (a, b) => a.Add != b.Add ? a.Add.CompareTo(b.Add) : Depth(b).CompareTo(Depth(a)));
 		return quads;
-
-		float Depth(in SpaceQuad q) => Vector3.Dot(q.LowerLeft + q.UpperRight - 2 * eye, view);
 	}
+
+	static Vector3 eye, view;
+
+	static float Depth(in SpaceQuad q) => Vector3.Dot(q.LowerLeft + q.UpperRight - 2 * eye, view);
 }

@@ -36,7 +36,10 @@ public sealed class Trail : SpaceEffect
 
 	protected internal override void OnLateUpdate()
 	{
-		points.RemoveAll(p => Clock.Now - p.Time > Life);
+		var old = 0;
+		while (old < points.Count && Clock.Now - points[old].Time > Life)
+			old++;
+		points.RemoveRange(0, old);
 		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, Node.Position) >= Step * Step))
 			points.Add((Node.Position, Clock.Now));
 	}

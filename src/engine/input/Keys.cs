@@ -26,10 +26,24 @@ public static class Keys
 
 	public static bool Held(string key) => held.Contains(key);
 
-	public static bool Went(string key) => pressed.FindIndex(k => k.Equals(key, StringComparison.OrdinalIgnoreCase)) >= 0;
+	public static bool Went(string key) => Find(key) >= 0;
 
 	/// <summary>Whether it went down, and keeps it from whoever asks after this.</summary>
-	public static bool Take(string key) => pressed.RemoveAll(k => k.Equals(key, StringComparison.OrdinalIgnoreCase)) > 0;
+	public static bool Take(string key)
+	{
+		var took = false;
+		for (int at; (at = Find(key)) >= 0; took = true)
+			pressed.RemoveAt(at);
+		return took;
+	}
+
+	static int Find(string key)
+	{
+		for (var i = 0; i < pressed.Count; i++)
+			if (pressed[i].Equals(key, StringComparison.OrdinalIgnoreCase))
+				return i;
+		return -1;
+	}
 
 	public static void BeginFrame()
 	{

@@ -21,7 +21,7 @@ public static class UIPointer
 	public static void Frame()
 	{
 		var at = Pointer.Position;
-		Over = HitAll(at).FirstOrDefault();
+		Over = Hit(at);
 		Hover(Over);
 		if (Pointer.Wheel != 0 && Taker<IPointerWheel>(Over) is { } wheel)
 			Call<IPointerWheel>(wheel, c => c.Wheeled(Pointer.Wheel));
@@ -30,12 +30,7 @@ public static class UIPointer
 		switch (Pointer.Phase)
 		{
 			case PointerPhase.Began:
-				var first = Pointer.Samples.FirstOrDefault(s => s.Down, new(at, true, 0)).Position;
-				hitDown = HitAll(first).FirstOrDefault();
-				(start, last) = (first, first);
-				pressed = Taker<IPointerDown>(hitDown) ?? Taker<IPointerClick>(hitDown);
-				if (Taker<IPointerDown>(hitDown) is { } down)
-					Call<IPointerDown>(down, c => c.PointerDown(new(first, default, hitDown!)));
+				Press(Pointer.Samples.FirstOrDefault(static s => s.Down, new(at, true, 0)).Position);
 				break;
 			case PointerPhase.Moved or PointerPhase.Stationary:
 				Drag(at);
@@ -46,6 +41,15 @@ public static class UIPointer
 				break;
 		}
 		last = at;
+	}
+
+	static void Press(Vector2 at)
+	{
+		hitDown = Hit(at);
+		(start, last) = (at, at);
+		pressed = Taker<IPointerDown>(hitDown) ?? Taker<IPointerClick>(hitDown);
+		if (Taker<IPointerDown>(hitDown) is { } down)
+			Call<IPointerDown>(down, c => c.PointerDown(new(at, default, hitDown!)));
 	}
 
 	static void Drag(Vector2 at)
@@ -78,7 +82,7 @@ public static class UIPointer
 		if (press == null)
 			return;
 		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, hitDown!)));
-		var over = HitAll(at).FirstOrDefault();
+		var over = Hit(at);
 		if (drag != press && press.Live() != null && Taker<IPointerClick>(over) is { } click && click == Taker<IPointerClick>(press))
 			Call<IPointerClick>(click, c => c.PointerClick(new(at, default, over!)));
 	}
@@ -118,36 +122,35 @@ public static class UIPointer
 				}
 	}
 
-	/// <summary>Every widget at a screen point that meets the pointer, topmost first.</summary>
-	public static List<Node> HitAll(Vector2 screen)
+	/// <summary>The topmost widget at a screen point that meets the pointer.</summary>
+	public static Node? Hit(Vector2 screen) => Canvas.Main is { Active: true } canvas ? Hit(canvas.Node, canvas.ScreenToWorld(screen)) : null;
+
+	// What is drawn last lies on top, so the last child is asked first.
+	static Node? Hit(Node node, Vector3 world)
 	{
-		List<Node> hits = [];
-		if (Canvas.Main is { Active: true } canvas)
-		{
-			Collect(canvas.Node, canvas.ScreenToWorld(screen), hits);
-			hits.Reverse();
-		}
-		return hits;
+		if (!Opens(node, world))
+			return null;
+		for (var i = node.Below.Count - 1; i >= 0; i--)
+			if (node.Below[i] is { Active: true } child && Hit(child, world) is { } hit)
+				return hit;
+		return Meets(node, world) ? node : null;
 	}
 
-	static void Collect(Node node, Vector3 world, List<Node> hits)
+	static bool Opens(Node node, Vector3 world)
 	{
 		foreach (var component in node.Parts)
-		{
-			if (component is CanvasGroup { Enabled: true } group && (!group.BlocksRaycasts || !group.Interactable))
-				return;
-			if (component is Mask { Enabled: true } && !node.Rect!.Contains(world))
-				return;
-		}
+			if (component is CanvasGroup { Enabled: true } group && (!group.BlocksRaycasts || !group.Interactable)
+				|| component is Mask { Enabled: true } && !node.Rect!.Contains(world))
+				return false;
+		return true;
+	}
+
+	static bool Meets(Node node, Vector3 world)
+	{
 		foreach (var component in node.Parts)
-			if (component is Graphic { Enabled: true, RaycastTarget: true } && node.Rect!.Contains(world) && node.Get<IHitFilter>()?.Hits(world) != false)
-			{
-				hits.Add(node);
-				break;
-			}
-		foreach (var child in node.Below)
-			if (child.Active)
-				Collect(child, world, hits);
+			if (component is Graphic { Enabled: true, RaycastTarget: true })
+				return node.Rect!.Contains(world) && node.Get<IHitFilter>()?.Hits(world) != false;
+		return false;
 	}
 
 	public static void Reset() => (pressed, dragging, hovered, hitDown, Over) = (null, null, null, null, null);

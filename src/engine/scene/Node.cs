@@ -350,8 +350,10 @@ public sealed class Node
 	/// <summary>The first one on this node or below, inactive ones included.</summary>
 	public T? GetBelow<T>() where T : class
 	{
-		foreach (var node in Tree())
-			if (node.Get<T>() is { } found)
+		if (Get<T>() is { } own)
+			return own;
+		foreach (var child in children)
+			if (child.GetBelow<T>() is { } found)
 				return found;
 		return null;
 	}

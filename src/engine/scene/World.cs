@@ -11,13 +11,24 @@ public static class World
 	static readonly List<Component> alive = [];
 	static readonly List<Component> leaving = [];
 	static readonly List<Component> pass = [];
+	static Action[] updated = [], lateUpdated = [];
 	static float owedSteps;
 
 	/// <summary>Runs in each frame after all updates and before routines: timers and tweens hang here.</summary>
-	public static event Action? Updated;
+	public static event Action Updated
+	{
+		add => updated = [.. updated, value];
+		remove => updated = Without(updated, value);
+	}
 
 	/// <summary>Runs in each frame after all late updates.</summary>
-	public static event Action? LateUpdated;
+	public static event Action LateUpdated
+	{
+		add => lateUpdated = [.. lateUpdated, value];
+		remove => lateUpdated = Without(lateUpdated, value);
+	}
+
+	static Action[] Without(Action[] listeners, Action gone) => Array.LastIndexOf(listeners, gone) is >= 0 and var i ? [.. listeners[..i], .. listeners[(i + 1)..]] : listeners;
 
 	public static IReadOnlyList<Node> AllRoots => Roots;
 
@@ -37,22 +48,20 @@ public static class World
 			if ((c.Hooks & Hooks.Update) != 0)
 				c.OnUpdate();
 		}, "OnUpdate");
-		Raise(Updated, nameof(Updated));
+		Raise(updated, nameof(Updated));
 		Routine.RunAll();
 		Run(Hooks.LateUpdate, static c => c.OnLateUpdate(), "OnLateUpdate");
-		Raise(LateUpdated, nameof(LateUpdated));
+		Raise(lateUpdated, nameof(LateUpdated));
 		Routine.RunFrameEnd();
 		Bury();
 	}
 
-	static void Raise(Action? listeners, string name)
+	static void Raise(Action[] listeners, string name)
 	{
-		if (listeners == null)
-			return;
-		foreach (var listener in listeners.GetInvocationList())
+		foreach (var listener in listeners)
 			try
 			{
-				((Action)listener)();
+				listener();
 			}
 			catch (Exception e)
 			{
@@ -232,10 +241,11 @@ public static class World
 	{
 		if (leaving.Count == 0)
 			return;
-		var gone = leaving.ToArray();
+		alive.RemoveAll(static c => c.Gone);
+		// What these destroy themselves takes leave in the same pass.
+		for (var i = 0; i < leaving.Count; i++)
+			leaving[i].Guard(leaving[i].OnDestroyed, nameof(Component.OnDestroyed));
 		leaving.Clear();
 		alive.RemoveAll(static c => c.Gone);
-		foreach (var component in gone)
-			component.Guard(component.OnDestroyed, nameof(Component.OnDestroyed));
 	}
 }

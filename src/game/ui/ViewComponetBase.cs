@@ -118,7 +118,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
 	/// <summary>Whether a finger lies on a widget.</summary>
-	public static bool IsPointerOverUIObject() => Pointer.Down && UIPointer.HitAll(Pointer.Position).Count > 0;
+	public static bool IsPointerOverUIObject() => Pointer.Down && UIPointer.Hit(Pointer.Position) != null;
 
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null)
 	{

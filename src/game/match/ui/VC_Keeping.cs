@@ -304,7 +304,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			return;
 
 		StepByKeys();
-		if (Pointer.Phase == PointerPhase.None || !slide && UIPointer.HitAll(Pointer.Position).Count > 0 || !keeper.haveOperateChance)
+		if (Pointer.Phase == PointerPhase.None || !slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
 			return;
 		FollowTouch();
 		if (!slide || !endSlide)
