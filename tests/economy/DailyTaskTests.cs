@@ -10,7 +10,7 @@ public class DailyTaskTests
 	public void A_reached_step_is_announced_comes_first_and_pays_once()
 	{
 		using var game = new GameUnderTest("tasks");
-		Newcomer.Enter(game, "Dua");
+		game.Register("Dua");
 		var session = game.Server.World.Online.Values.Single();
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Fans = 500;
 		Archive.SetShowTask(1);

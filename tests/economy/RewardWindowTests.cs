@@ -12,7 +12,7 @@ public class RewardWindowTests
 	public void Every_thing_that_can_be_won_has_a_picture_and_a_name()
 	{
 		using var game = new GameUnderTest("rewards");
-		Newcomer.Enter(game, "Cem");
+		game.Register("Cem");
 		// Colours of skin, eyes and beards are seen on the player only, and looks go without names.
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;
 		Assert.True(items.Count > 200);
@@ -24,7 +24,7 @@ public class RewardWindowTests
 	public void Grants_are_shown_one_after_the_other_and_chests_of_a_kind_together()
 	{
 		using var game = new GameUnderTest("rewards");
-		Newcomer.Enter(game, "Cem");
+		game.Register("Cem");
 		var ended = 0;
 		ReceiveRewardHandler.endAction = () => ended++;
 
@@ -58,7 +58,7 @@ public class RewardWindowTests
 	public void The_login_award_is_claimed_once_and_the_next_day_waits()
 	{
 		using var game = new GameUnderTest("daily-login");
-		Newcomer.Enter(game, "Cem");
+		game.Register("Cem");
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
 		game.Picture("due", 1.5);
 		ViewManager.Instance.CloseTopWindow();
