@@ -1,20 +1,48 @@
+using System.Globalization;
 using Engine;
 
 namespace ZT4.Client;
 
 /// <summary>The one button that pays an offer with a ticket instead of a film. It moves to where it is offered.</summary>
-public static class AdTicketBox
+public sealed class AdTicketBox : Singleton<AdTicketBox>
 {
+	Node? box;
+
+	static int Tickets => DataCenter.Instance.goodsData?.AdTicket ?? 0;
+
+	public static bool HasTicket() => Tickets > 0;
+
 	/// <summary>Nothing without a ticket.</summary>
 	public static void Init(Node parent, Action cb)
 	{
+		if (!HasTicket())
+			return;
+		Release();
+		var box = Instance.box = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/AdTicketButton")?.Copy(parent);
+		if (box?.Get<Button>() is not { } button)
+			return;
+		GiftHelper.Write(box, "DescText", TextManager.Instance["TXT_UseAdTicket"]);
+		ShowCount(box);
+		button.SetClick(() =>
+		{
+			DataCenter.Instance.RequestConsumeAdTicket();
+			ShowCount(box);
+			button.Interactable = false;
+			cb();
+		});
 	}
+
+	static void ShowCount(Node box) => GiftHelper.Write(box, "CountText", Tickets.ToString(CultureInfo.CurrentCulture));
 
 	public static void Show(bool show)
 	{
+		if (Instance.box.Live() is { } box)
+			box.Active = show && HasTicket();
 	}
 
 	public static void Release()
 	{
+		Instance.box.Live()?.Destroy();
+		Instance.box = null;
 	}
 }

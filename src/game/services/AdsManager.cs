@@ -7,6 +7,7 @@ namespace ZT4.Client;
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
 	readonly Dictionary<uint, AdsResetTime> records = [];
+	readonly Dictionary<SpecialAdTicketType, int> specialTickets = [];
 
 	/// <summary>Films come after every so many matches, for players with more fans than this.</summary>
 	public (int fansLimit, int frequency) interstitialAdsCfg = (int.MaxValue, 1);
@@ -24,7 +25,13 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	public long GetAdsNextResetTime(uint adsId) => records.GetValueOrDefault(adsId)?.NextResetTime ?? 0;
 
 	/// <summary>-1 for as many as one likes.</summary>
-	public int SpecialAdTicketCount(SpecialAdTicketType type) => 0;
+	public int SpecialAdTicketCount(SpecialAdTicketType type) => specialTickets.GetValueOrDefault(type);
+
+	public void RequestConsumeSpecialAdTicket(SpecialAdTicketType type)
+	{
+		if (SpecialAdTicketCount(type) > 0)
+			Game.Instance.SendExternalMsg(new ConsumeSpecialAdTicketMsg { Type = (int)type });
+	}
 
 	public bool CanWatchInterstitialAds() => false;
 
@@ -32,8 +39,33 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 
 	public int getAdsCodeId() => 0;
 
-	/// <summary>Calls back when the film has been seen to its end. Without films there is nothing to see, and nothing is granted.</summary>
-	public void WatchVideo(Action? successAction, Action? failExtra, Action? overTime, string placementId, int time) => failExtra?.Invoke();
+	/// <summary>Calls back when the film has been seen to its end, or else was closed before.</summary>
+	public void WatchVideo(Action? successAction, Action? failExtra, Action? overTime, string placementId, int time)
+	{
+		EventLog.LogEvent("video_start", "pos", placementId);
+		ViewManager.Instance.OpenWindow(WindowID.Win_Video, false, new Action(Seen), new Action(Left));
+		RecordWatchVideo(true);
+
+		void Seen()
+		{
+			if (Connection.Instance.IsConnected)
+			{
+				successAction?.Invoke();
+				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
+				EventLog.LogEvent("video_success", "pos", placementId);
+			}
+			else
+				failExtra?.Invoke();
+			RecordWatchVideo(false);
+		}
+
+		void Left()
+		{
+			failExtra?.Invoke();
+			RecordWatchVideo(false);
+			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00682"]);
+		}
+	}
 
 	public bool WatchInterstitialAds(string position, int time) => false;
 
@@ -93,6 +125,11 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				break;
 			case BagReward bag:
 				(VC_MainMenu.s_currentGiftId, VC_MainMenu.s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
+				break;
+			case LoadSpecialAdTickeRecordMsg tickets:
+				specialTickets.Clear();
+				foreach (var (type, count) in tickets.Types_.Zip(tickets.Counts))
+					specialTickets[(SpecialAdTicketType)type] = count;
 				break;
 			case AdsResetTime reset:
 				records[reset.AdsId] = reset;

@@ -3,18 +3,46 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>The one button that pays an offer with a ticket of its own kind. It lies over the offer's button.</summary>
-public static class RemoveAdsBox
+public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
+	Node? box;
+	SpecialAdTicketType type;
+
+	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;
+
 	/// <summary>Nothing without such a ticket.</summary>
 	public static void Init(Node attached, Action cb, SpecialAdTicketType t)
 	{
+		Instance.type = t;
+		if (!HasTicket(t) || attached.Rect is not { } place)
+			return;
+		Release();
+		var box = Instance.box = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/RemoveAdsButton")?.Copy(attached.Parent);
+		if (box?.Get<Button>() is not { } button)
+			return;
+		box.Position = attached.Position;
+		box.Rect!.Size = place.Size;
+		if (box.Get<Text>("DescText") is { } text)
+			AdsUtility.UpdateSpecialAdTicketDesc(text, t);
+		if (box.Get<Image>("AdImage") is { } icon)
+			AdsUtility.UpdateSpecialAdTicketIcon(icon, t);
+		button.SetClick(() =>
+		{
+			AdsManager.Instance.RequestConsumeSpecialAdTicket(t);
+			button.Interactable = false;
+			cb();
+		});
 	}
 
 	public static void Show(bool show)
 	{
+		if (Instance.box.Live() is { } box)
+			box.Active = show && HasTicket(Instance.type);
 	}
 
 	public static void Release()
 	{
+		Instance.box.Live()?.Destroy();
+		Instance.box = null;
 	}
 }

@@ -119,6 +119,7 @@ public static class WindowID
 		Win_CopyDeviceTokenWindow = "CopyDeviceTokenWindow",
 		Win_SetDeviceTokenWindow = "SetDeviceTokenWindow",
 		Win_AdsBlock = "Ads/GlobalBlock",
+		Win_Video = "Ads/Win_Video",
 		Win_LeagueInstruction = "League/LeagueInstructionWindow",
 		Win_DailyLoginConfirmDouble = "Win_DailyLoginConfirmDouble",
 		Win_Mask = "Mask",

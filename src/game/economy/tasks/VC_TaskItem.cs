@@ -104,8 +104,15 @@ public sealed class VC_TaskItem : ViewComponetBase
 				else
 					GoToMatch(GAME_TYPE.GAME_PVE);
 				break;
-			case DailyTaskType.DailyTaskLottery: views.OpenWindow(WindowID.Win_ActivitiesGiftBag, true, "lottery"); break;
-			case DailyTaskType.DailyTaskChest: views.SwitchView(ViewID.NewStoreView, StorePart.ChestStore); break;
+			case DailyTaskType.DailyTaskLottery when Assets.Exists("UIPrefab/Window/" + WindowID.Win_ActivitiesGiftBag):
+				views.OpenWindow(WindowID.Win_ActivitiesGiftBag, true, "lottery");
+				break;
+			case DailyTaskType.DailyTaskChest when Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.NewStoreView)):
+				views.SwitchView(ViewID.NewStoreView, StorePart.ChestStore);
+				break;
+			default:
+				views.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Gambling_ComingSoon"]);
+				break;
 		}
 	}
 

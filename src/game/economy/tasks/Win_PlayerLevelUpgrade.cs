@@ -92,7 +92,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	void OfferTickets()
 	{
-		if (AdsManager.Instance.SpecialAdTicketCount(SpecialAdTicketType.UpgradeReward) == 0 && Node.Find("AdTicketRoot") is { } place)
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, OpenChestForPay);
 		if (openButton != null)
 			RemoveAdsBox.Init(openButton.Node, OpenChestForPay, SpecialAdTicketType.UpgradeReward);

@@ -1,0 +1,161 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A letter from a fan, and the gifts that came with it.</summary>
+public sealed class Win_Cartas : UIWindowBase
+{
+	const int Placement = 18;
+
+	/// <summary>Seconds in which the sheet leaves its envelope, and canvas units that it comes up.</summary>
+	const float Rise = 0.5f, RiseBy = 620;
+
+	const float GiftSpring = 0.35f, GiftDelay = 0.12f;
+
+	bool collected;
+	Button? collect;
+
+	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
+
+	static bool Guided => Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill;
+
+	/// <summary>The first letter is opened without a film.</summary>
+	static bool Free => Guided || Me.LastCartasLevelId == 0;
+
+	public override bool EscKeyBack => !Guided;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("TitleText", TextManager.Instance["TXT_00497"]);
+		collect = this.SetButton("CollectGiftAdsButton", null, Free ? GetReward : WatchVideo);
+		this.SetText("CollectGiftText", TextManager.Instance["TXT_00498"]);
+		if (this.SetButton("CloseButton", null, CloseWindow) is { } close)
+			close.Node.Active = !Guided;
+		if (collect?.Node.Find("AdImage") is { } film)
+			film.Active = !Free;
+		SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", Placement);
+		ShowLetter();
+		WindowStartCourtine(OpenEnvelop(ShowGifts()));
+		if (!Free)
+			OfferTickets();
+	}
+
+	void ShowLetter()
+	{
+		if (FanLetterBook.Take((int)Me.LastCartasLevelId + 1) is not { } letter)
+			return;
+		this.SetText("CartasContentText", TextManager.Instance[letter.Body]);
+		this.SetText("RecieverText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance[letter.Greeting], Me.Nickname));
+		this.SetText("AddresserText", $"{(string)TextManager.Instance[letter.Sender]}\n{letter.Line}");
+	}
+
+	List<Node> ShowGifts()
+	{
+		List<Node> cards = [];
+		if (Node.Find("Content") is not { Children: [var pattern, ..] } list)
+			return cards;
+		foreach (var gift in DataCenter.Instance.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [])
+		{
+			var card = pattern.Copy(list);
+			card.Get<CartasGift>()?.SetCartasGiftInfo(new((int)gift.AttachAwardid, (int)gift.AttachAwardNum));
+			card.LocalScale = default;
+			cards.Add(card);
+		}
+		pattern.Active = false;
+		return cards;
+	}
+
+	IEnumerator OpenEnvelop(List<Node> gifts)
+	{
+		if (Node.Find("Letter") is { } sheet)
+		{
+			var rest = sheet.LocalPosition;
+			sheet.LocalPosition = rest with { Y = rest.Y - RiseBy };
+			Tween.Move(sheet, rest, Rise);
+		}
+		yield return Wait.Seconds(Rise);
+		foreach (var gift in gifts)
+		{
+			Tween.Scale(gift, System.Numerics.Vector3.One, GiftSpring).With(Ease.Spring);
+			yield return Wait.Seconds(GiftDelay);
+		}
+	}
+
+	// Collecting
+
+	void OfferTickets()
+	{
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LetterFromFans) && Node.Find("AdTicketRoot") is { } place)
+			AdTicketBox.Init(place, () =>
+			{
+				EventLog.LogEvent("rewarded_ticket_click", "position", "FansPostcard");
+				GetReward();
+			});
+		if (collect != null)
+			RemoveAdsBox.Init(collect.Node, GetReward, SpecialAdTicketType.LetterFromFans);
+	}
+
+	void WatchVideo()
+	{
+		EventLog.LogEvent("rewarded_click", "position", "FansPostcard");
+		SdkLogManager.LogAdButtonClickEvent("激励视频", 0, "解锁物品", "广告合同");
+		AdsManager.Instance.WatchVideo(GetReward, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+	}
+
+	void GetReward()
+	{
+		SetCollect(false);
+		Game.Instance.SendExternalMsg(new GetAttachedGift());
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => SetCollect(true));
+	}
+
+	void SetCollect(bool possible)
+	{
+		if (collect != null)
+			collect.Interactable = possible;
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message)
+		{
+			case GetAttachedGift answer:
+				Take(answer);
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgPlayCloseAni } when collected:
+				CloseWindow();
+				break;
+		}
+	}
+
+	void Take(GetAttachedGift answer)
+	{
+		if (answer.AttachAwardDatas.Count == 0)
+		{
+			ViewManager.Instance.CloseCircleLoadingWindow();
+			SetCollect(true);
+			return;
+		}
+		collected = true;
+		List<VC_GiftItem> gifts = [.. answer.AttachAwardDatas.Select(g => new VC_GiftItem((int)g.AttachAwardid, (int)g.AttachAwardNum))];
+		foreach (var coins in gifts.Where(g => g.id == ECSIndexHelper.Instance.GetCoinGlobalId()))
+			SdkLogManager.LogGetCoinsEvent("金币", "广告合同", coins.number, 0);
+		var chests = new Queue<ChestContent>(answer.AttachAwardDatas.Where(g => g.Chest != null).Select(g => g.Chest));
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }));
+		Archive.SetMailNoAds(false);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		AdTicketBox.Release();
+		RemoveAdsBox.Release();
+	}
+}

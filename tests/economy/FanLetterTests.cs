@@ -1,0 +1,37 @@
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class FanLetterTests
+{
+	[Fact]
+	public void The_first_letter_is_a_gift_and_the_next_takes_a_film()
+	{
+		using var game = new GameUnderTest("fan-letter");
+		game.Register("Eli");
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			session.Player.Fans = 200;
+			world.Profiles.Push(session, PLAYER_DATA.PpFans);
+			world.FanLetters.Deliver(session);
+		});
+		game.Tap("LetterIcon");
+		game.Picture("letter", 2);
+		game.Tap("CollectGiftAdsButton");
+		game.Tap("OKButton");
+		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
+		Assert.Equal(1950u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+
+		game.Tap("LetterIcon");
+		game.Picture("with-ticket", 2);
+		game.Tap("CollectGiftAdsButton");
+		game.Picture("film", 2);
+		game.Tap("OKButton");
+		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");
+		Assert.Equal((2250u, 28u), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
+		Assert.Empty(game.Errors);
+	}
+}
