@@ -57,7 +57,7 @@ public sealed class EquipUpAttr
 	}
 
 	/// <summary>The thirteen values in the form that game and server share.</summary>
-	internal FinalAttr Values { get; private set; } = new();
+	public FinalAttr Values { get; private set; } = new();
 
 	public int power => Values.Power;
 

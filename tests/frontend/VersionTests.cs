@@ -1,0 +1,24 @@
+using ZT4.Client;
+
+namespace Tests;
+
+public class VersionTests
+{
+	/// <summary>The game's own version is 1.2.0, number 10200 or the like: 0 is always older, a billion newer.</summary>
+	[Theory]
+	[InlineData("open", "0", "0", "1", false, false, false)]
+	[InlineData("Maintain", "0", "0", "0", true, false, false)]
+	[InlineData("open", "1000000000", "1000000000", "0", false, true, false)]
+	[InlineData("open", "\"1000000000\"", "\"0\"", "\"1\"", false, false, true)]
+	[InlineData("open", "1000000000", "0", "0", false, false, false)]
+	public void The_version_file_closes_the_game_demands_an_update_or_offers_one(string status, string current, string least, string offer, bool closed, bool demanded, bool offered)
+	{
+		VC_Load.ParseVersionFile($$"""
+			{"server": {"url": "127.0.0.1", "port": "7001", "status": "{{status}}", "notice": ""}, "DownloadUrl": "",
+			"CurrentVersion": {{current}}, "MinVersion": {{least}}, "force_update": {{offer}}}
+			""");
+
+		Assert.Equal((closed, demanded, offered), (VC_Load.IsServerMainta(), VC_Load.ShouldForceUpdate(), VC_Load.ShouldCompatibleUpdateTip()));
+		Assert.Equal(7001, Connection.Instance.LoginServerPort);
+	}
+}
