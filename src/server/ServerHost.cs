@@ -35,7 +35,7 @@ public sealed class ServerHost : IDisposable
 		try
 		{
 			game = Open(new GameServer(options, network, world));
-			login = Open(new LoginServer(options, network, game.Port));
+			login = Open(new LoginServer(options, network, world, game.Port));
 			content = Open(new ContentServer(options, network, login.Port, world.Settings));
 		}
 		catch

@@ -100,6 +100,34 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
+	public void A_full_disk_costs_the_link_and_nothing_else()
+	{
+		var ana = server.Register("Ana");
+		server.Change(ana, p => p.Coins = 777);
+		server.Step();
+		void MostPages(int count) => server.Host.World.Store.Query($"PRAGMA max_page_count = {count}", _ => 0);
+
+		MostPages(1);
+		var told = new List<ServerClient>();
+		for (var i = 0; i < 200; i++)
+		{
+			var client = server.Connect();
+			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
+			if (client.Has<LoginMsg>() && client.Take<LoginMsg>().State == E_LOGIN_STATES.LsLoginOk)
+				told.Add(client);
+			server.Wait(400, 400);
+		}
+		Assert.NotInRange(told.Count, 150, 200);
+
+		MostPages(100000);
+		Assert.True(server.Register("Eva").Id > 0);
+		server.Restart();
+		Assert.Equal(777u, server.LoginAgain(ana).Load().BasicData.CoinCount);
+		foreach (var client in told)
+			Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Login(client.Token).State);
+	}
+
+	[Fact]
 	public void A_length_that_no_frame_can_have_closes_the_link()
 	{
 		var client = server.Connect();

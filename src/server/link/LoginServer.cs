@@ -6,9 +6,10 @@ namespace Server;
 
 /// <summary>
 /// Tells each caller where the game server is, and the caller closes the link.
-/// While a file "maintenance.txt" lies in the data folder, callers get its text instead.
+/// While a file "maintenance.txt" lies in the data folder, callers get its text instead, and so they do while nothing
+/// can be stored: they would be thrown out again at once.
 /// </summary>
-sealed class LoginServer(ServerOptions options, INetwork network, int gamePort)
+sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort)
 	: CallerServer<FrameReader>(network, options.Host, options.LoginPort, mostCallers: 2000)
 {
 	readonly string notice = Path.Combine(options.DataFolder, "maintenance.txt");
@@ -17,12 +18,14 @@ sealed class LoginServer(ServerOptions options, INetwork network, int gamePort)
 	{
 		// One question a step is plenty.
 		if (reader.Fill(pipe) && reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
-			pipe.Write(Coder.Encode(File.Exists(notice)
-				? new PushGameserverMsg { Maintain = Notice }
+			pipe.Write(Coder.Encode(Notice is { } text
+				? new PushGameserverMsg { Maintain = text }
 				: new() { Server = pipe.Local, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));
 		return true;
 	}
 
-	/// <summary>Never empty, or the callers would wait for an address.</summary>
-	string Notice => File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance.";
+	/// <summary>Never an empty text, or the callers would wait for an address.</summary>
+	string? Notice => File.Exists(notice)
+		? File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."
+		: world.CanStore() ? null : "The server's disk is full.";
 }

@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Server;
 
@@ -90,10 +91,16 @@ sealed class Store : IDisposable
 		}
 	}
 
+	/// <summary>On a full disk the transaction ends by itself, and everything since the last Commit is lost.</summary>
+	bool IsLost => changed && raw.sqlite3_get_autocommit(connection.Handle) != 0;
+
 	/// <summary>Writes; the change counts from the next Commit on.</summary>
 	/// <returns>Number of rows touched.</returns>
+	/// <exception cref="IOException">An earlier change found no room; until the next Commit nothing can be kept.</exception>
 	public int Change(string sql, params ReadOnlySpan<object?> values)
 	{
+		if (IsLost)
+			throw NoRoom;
 		if (!changed)
 			Execute("BEGIN IMMEDIATE");
 		changed = true;
@@ -102,6 +109,11 @@ sealed class Store : IDisposable
 		unitChanged = true;
 		return Command(sql, values).ExecuteNonQuery();
 	}
+
+	static IOException NoRoom => new("The disk took nothing more.");
+
+	/// <summary>Changes nothing, but needs the disk for it.</summary>
+	public void Probe() => Change($"PRAGMA user_version = {Versions.Length}");
 
 	public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
 	{
@@ -114,14 +126,14 @@ sealed class Store : IDisposable
 
 	public void Keep()
 	{
-		if (unitChanged)
+		if (unitChanged && !IsLost)
 			Execute("RELEASE unit");
 		unitChanged = false;
 	}
 
 	public void Undo()
 	{
-		if (unitChanged)
+		if (unitChanged && !IsLost)
 		{
 			Execute("ROLLBACK TO unit");
 			Execute("RELEASE unit");
@@ -129,8 +141,11 @@ sealed class Store : IDisposable
 		unitChanged = false;
 	}
 
+	/// <exception cref="IOException">The changes found no room.</exception>
 	public void Commit()
 	{
+		if (IsLost)
+			throw NoRoom;
 		Keep();
 		if (changed)
 			Execute("COMMIT");
@@ -140,7 +155,7 @@ sealed class Store : IDisposable
 	/// <summary>Drops everything since the last Commit.</summary>
 	public void Rollback()
 	{
-		if (changed)
+		if (changed && !IsLost)
 			Execute("ROLLBACK");
 		changed = unitChanged = false;
 	}

@@ -209,17 +209,23 @@ sealed class World : IDisposable
 		try
 		{
 			Store.Commit();
-			return true;
+			return isStoring = true;
 		}
-		catch (SqliteException e)
+		catch (Exception e) when (e is SqliteException or IOException)
 		{
-			Log.Error(e, "store");
+			Log.Error($"Nothing can be stored: {e.Message}");
+			isStoring = false;
 			Store.Rollback();
 			foreach (var kind in records)
 				kind.Clear();
 			return false;
 		}
 	}
+
+	bool isStoring = true;
+
+	/// <summary>False while the disk refuses; each question tries it anew.</summary>
+	public bool CanStore() => isStoring || Do("disk", Store.Probe) && Commit();
 
 	public void TellEveryone(IMessage message)
 	{

@@ -85,6 +85,9 @@ public sealed class GW_ShowLoading : WidgetBase
 				ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess: Say("TXT_00402"); break;
+			case OPCODE_GAME.MsgServerMaintain when ViewManager.Instance.CurrentViewID != ViewID.LoadView:
+				ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, true, TextManager.Instance["TXT_01052"]);
+				break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: Say("TXT_01112"); break;
 			case OPCODE_GAME.MsgWaitChest: Say("TXT_01113"); break;
