@@ -43,7 +43,6 @@ public class BrokenLinkTests
 		ComeHome(game);
 
 		game.Play(game.MatchIsOver, "the end of a match");
-		game.Tap("BackButton");
 		game.ToHub();
 		Assert.Empty(game.Faults);
 	}
@@ -67,10 +66,10 @@ public class BrokenLinkTests
 		using var game = new GameUnderTest("broken-start");
 		if (step == "the hub")
 			game.Register("Ana");
-		game.Meet(() => firstSteps[step](game), step);
+		game.GoOn(() => firstSteps[step](game), step);
 		game.Network.Cut();
 		game.Wait(0.5);
-		game.Meet(() => firstSteps[step](game), step);
+		game.GoOn(() => firstSteps[step](game), step);
 		game.RestartServer(pause: 4);
 		if (step == "the hub")
 			ComeHome(game);

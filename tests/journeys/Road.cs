@@ -6,10 +6,13 @@ namespace Tests;
 /// <summary>The steps that every player takes, from his name to the end of a match.</summary>
 static class Road
 {
-	/// <summary>Agrees to everything and chooses the guest's account, until something holds.</summary>
-	public static void Meet(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
+	/// <summary>What leads on from windows that open by themselves.</summary>
+	static readonly string[] onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "OKButton", "BackButton", "CloseButton"];
+
+	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
+	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
 	{
-		foreach (var name in (ReadOnlySpan<string>)["AcceptButton", "GuideButton", "GuestLoginButton"])
+		foreach (var name in onwards)
 		{
 			if (until())
 				return true;
@@ -19,16 +22,16 @@ static class Road
 		return until();
 	}, what);
 
+	public static void ToHub(this GameUnderTest game) => game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+
 	public static void Register(this GameUnderTest game, string name)
 	{
-		game.Meet(() => game.CanTap("NameFiled"), "the name window");
+		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
 		game.Tap("NameFiled");
 		game.Type(name);
 		game.Tap("EnsureButton");
 		game.ToHub();
 	}
-
-	public static void ToHub(this GameUnderTest game) => game.Until(() => game.CanTap("MatchButton"), "the hub");
 
 	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives to either side.</summary>
 	public static void Play(this GameUnderTest game, Func<bool> until, string what, bool toWin = true)

@@ -108,23 +108,22 @@ public sealed class RobustnessTests : IDisposable
 		void MostPages(int count) => server.Host.World.Store.Query($"PRAGMA max_page_count = {count}", _ => 0);
 
 		MostPages(1);
-		var told = new List<ServerClient>();
+		var keys = new List<string>();
 		for (var i = 0; i < 200; i++)
 		{
 			var client = server.Connect();
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
-			if (client.Has<LoginMsg>() && client.Take<LoginMsg>().State == E_LOGIN_STATES.LsLoginOk)
-				told.Add(client);
+			if (client.Unread.OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
+				keys.Add(answer.DeviceToken);
 			server.Wait(400, 400);
 		}
-		Assert.NotInRange(told.Count, 150, 200);
+		Assert.InRange(keys.Count, 1, 150);
 
 		MostPages(100000);
 		Assert.True(server.Register("Eva").Id > 0);
 		server.Restart();
 		Assert.Equal(777u, server.LoginAgain(ana).Load().BasicData.CoinCount);
-		foreach (var client in told)
-			Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Login(client.Token).State);
+		Assert.All(keys, key => Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Login(key).State));
 	}
 
 	[Fact]

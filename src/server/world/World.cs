@@ -216,10 +216,15 @@ sealed class World : IDisposable
 			Log.Error($"Nothing can be stored: {e.Message}");
 			isStoring = false;
 			Store.Rollback();
-			foreach (var kind in records)
-				kind.Clear();
+			ForgetRecords();
 			return false;
 		}
+	}
+
+	void ForgetRecords()
+	{
+		foreach (var kind in records)
+			kind.Clear();
 	}
 
 	bool isStoring = true;
@@ -272,6 +277,14 @@ sealed class World : IDisposable
 		{
 			Log.Warn($"{what}: {e.Message}");
 			Undo();
+			return false;
+		}
+		catch (Exception e) when (e is SqliteException or IOException)
+		{
+			// Some records count as stored already.
+			Log.Error($"{what}: {e.Message}");
+			Undo();
+			ForgetRecords();
 			return false;
 		}
 		catch (Exception e)
