@@ -1,5 +1,6 @@
 using System.Collections;
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -51,6 +52,10 @@ public sealed class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 	public void ReceiveOppMsg(IMessage message)
 	{
 	}
+
+	/// <summary>The game server counts what is used in a level too.</summary>
+	public void RequestUseSkill(UseSkillMsg use) =>
+		Connection.Instance.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
 
 	public void OnFixedUpdate()
 	{

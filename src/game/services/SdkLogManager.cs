@@ -50,4 +50,17 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	public static void LogAdButtonClickEvent(string adType, int codeId, string adPositionType, string adPosition)
 	{
 	}
+
+	public static void LogSkillLevupEvent(int skillId, int before, int after)
+	{
+	}
+
+	public static void LogCostItemEvent(string itemType, string itemName, string method, int count, string quality)
+	{
+	}
+
+	/// <param name="type">0 coins, 1 diamonds</param>
+	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type)
+	{
+	}
 }

@@ -227,7 +227,7 @@ partial class VC_MainMenu
 		if (!Archive.GetFirstOpenSkill())
 			Tips.Instance.CheckStadiumChange();
 		var news = Archive.GetFirstOpenSkill() || Tips.Instance.HaveNewSkill();
-		if (!news && !SkillManager.Instance.GetGrooves().Any(g => g.GrooveState == GrooveState.Opened && (g.KeepSkillId == 0 || g.ShootSkillId == 0)))
+		if (!news && !SkillManager.Instance.GetGrooves().Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })))
 			return;
 		badge.Active = true;
 		if (news)

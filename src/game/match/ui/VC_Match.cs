@@ -233,7 +233,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		var slots = skills.GetGrooves();
 		string Shoot(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.ShootSkillId);
 		string Keep(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.KeepSkillId);
-		string NameOf(uint? id) => id is { } known ? skills.GetSkillById(known)?.SkillName.ToString() ?? "" : "";
+		string NameOf(uint? id) => skills.GetSkillById((int)(id ?? 0))?.SkillName ?? "";
 		var stadiums = StadiumManager.Instance;
 		SdkLogManager.LogStartPlayEvent("竞技模式", stadiums.SelectedStadiumId.ToString(), stadiums.GetSelectedStadiumName(),
 			Shoot(0), Shoot(1), Shoot(2), Keep(0), Keep(1), Keep(2));

@@ -1,0 +1,34 @@
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Design data names places by text.
+partial class Dummys
+{
+	/// <summary>"ball", "myplayer", "oppplayer", "goal", an anchor as "DummyHead" or "MyPlayer.DummyHead", or a thing by its type; null for any other text.</summary>
+	public Node? GetDummyByStr(string dummyStr, bool ignoreCase)
+	{
+		var known = dummyStr.ToLowerInvariant() switch
+		{
+			"ball" => Ball.GetBall()?.Node,
+			"myplayer" => Player.GetMyPlayer()?.GetModel(),
+			"oppplayer" => Player.GetOppPlayer()?.GetModel(),
+			"goal" => Goal.GetGoal()?.Node,
+			_ => null,
+		};
+		if (known != null)
+			return known;
+
+		if (dummyStr.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var owner, var anchor, ..])
+		{
+			var parent = Enum.TryParse<Etype>(owner, ignoreCase, out var who) ? EntityManager.Instance.GetEntity(who).Live()?.Node : GetRootObject(owner);
+			if (parent == null)
+				Log.Error("this is a destoryed obj:" + dummyStr);
+			return Enum.TryParse<DummyType>(anchor, ignoreCase, out var place) ? GetDummyTransform(place, parent) : null;
+		}
+		return Enum.TryParse<DummyType>(dummyStr, ignoreCase, out var type) ? GetDummyTransform(type)
+			: Enum.TryParse<Etype>(dummyStr, ignoreCase, out var entity) ? EntityManager.Instance.GetEntity(entity).Live()?.Node : null;
+	}
+}

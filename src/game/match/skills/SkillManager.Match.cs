@@ -1,0 +1,177 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Skills at work in the match. A use is a command of a frame: both machines run it at the same one, each from its own side.
+partial class SkillManager
+{
+	/// <summary>In the order of their use. One that is used twice at once stands here twice, as two objects.</summary>
+	readonly List<Skill> _currentSkills = [];
+
+	/// <summary>Nothing fills them yet.</summary>
+	Skill? myItemSKill, oppItemSkill;
+
+	/// <summary>Uses the skill that stands in a slot for the present role.</summary>
+	/// <returns>whether the request is on its way</returns>
+	public bool SendUseSkillMsg(int groovePos)
+	{
+		var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
+		if (Array.Find(grooves, g => g?.GroovePos == groovePos) is not { } groove
+			|| GetSkillInfo(shooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected)
+			return false;
+		// None in hand: the server sells a bundle on the spot.
+		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
+			&& (me.Diamond < price.PriceDiamond || me.CoinCount < price.PriceCoin))
+			return false;
+
+		UseSkillMsg use = new() { GroovePos = groovePos, SkillId = (int)info.SkillId, SkillLevel = info.SkillLevel, PlayerId = (int)DataCenter.Instance.MyId };
+		Game.Instance.SendExternalMsg(use);
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			PVEServer.Instance.RequestUseSkill(use);
+		return true;
+	}
+
+	/// <summary>Whether it is at work in this round, whoever used it.</summary>
+	public bool IsUsingSkill(SkillName skillName)
+	{
+		foreach (var skill in _currentSkills)
+			if (skill.SkillID == (int)skillName)
+				return true;
+		return false;
+	}
+
+	/// <summary>Starts a skill.</summary>
+	/// <returns>null for one that does not exist</returns>
+	public Skill? UseAbility(int ID, int level, SkillUser skillUser)
+	{
+		// The catalogue's own object may still be at work for the other player.
+		var skill = _currentSkills.Exists(s => s.SkillID == ID) ? GetARawSkill(ID) : GetSkillById(ID);
+		if (skill == null)
+			return null;
+		skill.SkillLevel = level;
+		skill.SkillUser = skillUser;
+		_currentSkills.Add(skill);
+		skill.UseSkill();
+		return skill;
+	}
+
+	/// <summary>Once a frame of the match.</summary>
+	public void OnFixedUpdate()
+	{
+		for (var i = 0; i < _currentSkills.Count; i++)
+			_currentSkills[i].OnFixedUpdate();
+	}
+
+	/// <summary>Ends every skill at work, the last one first.</summary>
+	public void ReleaseSkill()
+	{
+		// Whatever one of them raises on its way out must not reach those that are gone.
+		while (_currentSkills is [.., var last])
+		{
+			_currentSkills.RemoveAt(_currentSkills.Count - 1);
+			last.Revert();
+		}
+	}
+
+	void HearMatch(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpUseSkill:
+				Use((UseSkillMsg)message);
+				break;
+			case OPCODE_GAME.MsgRequestUseSkill when message is ClientInnerMsg request:
+				ShowUserEffect(request.Get<uint>("skill_id"));
+				break;
+			case OPCODE_GAME.MsgUseItem:
+				ApplyAllUseItems();
+				break;
+			case OPCODE_GAME.MsgPlayRoundAnimation or OPCODE_GAME.MsgGameServerConnectSucess or OPCODE_GAME.MsgConnected or OPCODE_GAME.MsgDisconnected
+				or OPCODE_GAME.MsgConnectShutdown or OPCODE_GAME.OpOppcancelgame or OPCODE_GAME.MsgReleaseSkill:
+				ReleaseSkill();
+				break;
+			case OPCODE_GAME.MsgShootingResult or OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:
+				ReleaseSkill();
+				GameConfigurations.Instance.RevertMyConfigToGlobal();
+				GameConfigurations.Instance.RevertOppConfigToGlobal();
+				break;
+		}
+	}
+
+	void Use(UseSkillMsg use)
+	{
+		if (use.SkillId == 0)
+		{
+			Log.Error("[Skill Manager] msg skill id is 0!");
+			return;
+		}
+		if (Player.GetOppPlayer() is { IsRobot: true } && Ball.GetBall() is { BallState: not BallState.Ready })
+			return;
+
+		if (use.PlayerId == (int)DataCenter.Instance.MyId)
+		{
+			if (!_currentSkills.Exists(s => s.SkillID == use.SkillId && s.SkillUser == SkillUser.MyPlayer))
+				UseAbility(use.SkillId, use.SkillLevel, SkillUser.MyPlayer);
+			return;
+		}
+		UseAbility(use.SkillId, use.SkillLevel, SkillUser.OppPlayer);
+		ShowStart(Player.GetOppPlayer());
+	}
+
+	internal static void ShowStart(Player? user)
+	{
+		if (user != null && !FrameManager.Instance.FastPlay)
+			Effects.Instance.Play(EffectID.Effect_StartSkill, user.Node.Position);
+	}
+
+	// What the player sees at once, a frame before the skill starts
+
+	public void ShowUserEffect(uint skillId)
+	{
+		if (GetSkillById((int)skillId) is not { } skill)
+			return;
+		ShakeCamera(skill);
+		skill.ApplyDefaultUseSkillEffect();
+	}
+
+	/// <summary>The picture shakes, and the skill's name flies over it.</summary>
+	public void ShakeCamera(Skill s)
+	{
+		const float ShakeTime = 0.2f, BannerTime = 1;
+		var eye = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? CameraManager.CameraType.ShootCamera : CameraManager.CameraType.KeeperCamera;
+		if (CameraManager.Instance?.GetCamera(eye) is { } camera)
+			Shake(camera.Node, ShakeTime);
+
+		if (Assets.Spawn("UIPrefab/SkillNameAni", Canvas.Main?.Node) is not { } banner)
+			return;
+		foreach (var text in banner.AllBelow<Text>())
+			text.Value = s.SkillName;
+		Timer.Register(BannerTime, banner.Destroy);
+	}
+
+	static void Shake(Node node, float seconds)
+	{
+		const float Strength = 0.2f;
+		const int Vibrations = 10;
+		var place = node.LocalPosition;
+		var last = Vector3.Zero;
+		Tween.Value(0, 1, seconds, t =>
+		{
+			var push = t >= 1 ? Vector3.Zero : new Vector3(MathF.Sin(t * Vibrations * MathF.Tau / 2), MathF.Cos(t * Vibrations * 2.3f), 0) * Strength * (1 - t);
+			node.LocalPosition += push - last;
+			last = push;
+		}, node);
+	}
+
+	public void ApplyAllUseItems()
+	{
+		foreach (var item in new[] { myItemSKill, oppItemSkill })
+			if (item != null && _currentSkills.Remove(item))
+				item.Revert();
+		(myItemSKill, oppItemSkill) = (null, null);
+	}
+}

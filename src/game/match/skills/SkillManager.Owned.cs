@@ -1,0 +1,185 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// What the server says: prices and conditions of the skills, the player's own, and his three slots.
+partial class SkillManager
+{
+	const int GrooveCount = 3;
+
+	/// <summary>No slot.</summary>
+	public const uint grooveNoSkill = 255;
+
+	const string Cells = "UIPrefab/ViewComponet/";
+
+	readonly List<Zt4Proto.Skill> skillConfigs = [];
+	readonly GrooveUnlockData?[] grooveUnlockDatas = new GrooveUnlockData?[GrooveCount];
+	readonly List<SkillInfo> mySkillInfos = [];
+	readonly SkillGroove?[] grooves = new SkillGroove?[GrooveCount];
+
+	/// <summary>The server has told what skills there are.</summary>
+	public bool inited { get; private set; }
+
+	// What there is
+
+	public Zt4Proto.Skill? GetServerSkill(uint skillId) => skillConfigs.Find(s => s.SkillId == skillId);
+
+	/// <summary>Those that the player's stadiums have opened.</summary>
+	public List<Zt4Proto.Skill> GetSkillConfigs() => GetSkillWithStadiums(DataCenter.Instance.UnlockedMaxStaNum);
+
+	public List<Zt4Proto.Skill> GetShootSkills() => skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.ShootSkill);
+
+	public List<Zt4Proto.Skill> GetKeepSkills() => skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.KeepSkill);
+
+	/// <summary>The skills that come with a stadium.</summary>
+	public List<Zt4Proto.Skill> GetSkillWithStadium(int stadiumLv) => skillConfigs.FindAll(s => s.SkillData.StadiumLv == stadiumLv);
+
+	/// <summary>The skills that can be had up to a stadium.</summary>
+	public List<Zt4Proto.Skill> GetSkillWithStadiums(int stadiumLv) => skillConfigs.FindAll(s => s.SkillData.StadiumLv <= stadiumLv);
+
+	public GrooveUnlockData? GetUnlockGrooveData(uint groovePos) => Array.Find(grooveUnlockDatas, g => g?.GroovePos == groovePos);
+
+	/// <summary>The player has the money for a bundle.</summary>
+	public bool CanBuyItem(uint skillId) => GetServerSkill(skillId)?.SkillData is { } data && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
+		&& (data.PriceDiamond != 0 ? me.Diamond >= data.PriceDiamond : me.CoinCount >= data.PriceCoin);
+
+	// What the player has
+
+	/// <summary>Null for a skill that he never had.</summary>
+	public SkillInfo? GetSkillInfo(uint skillId) => mySkillInfos.Find(s => s.SkillId == skillId);
+
+	/// <summary>By position; null until his records have come.</summary>
+	public SkillGroove?[] GetGrooves() => grooves;
+
+	public int GetSkillCount() => mySkillInfos.Sum(static s => s.OwnedCount);
+
+	/// <summary>Open slots that hold a skill for that role.</summary>
+	public int GetEquipedShootSkillCount() => grooves.Count(static g => g is { GrooveState: GrooveState.Opened, ShootSkillId: not 0 });
+
+	public int GetEquipedKeepSkillCount() => grooves.Count(static g => g is { GrooveState: GrooveState.Opened, KeepSkillId: not 0 });
+
+	/// <summary>The slot that holds a skill for a role, or 255.</summary>
+	public uint OnGroove(uint skillId, GrooveType type) =>
+		Array.Find(grooves, g => g != null && (type == GrooveType.KeepGroove ? g.KeepSkillId : g.ShootSkillId) == skillId)?.GroovePos ?? grooveNoSkill;
+
+	/// <summary>The first open slot without a skill for a role, or 255.</summary>
+	public uint GetNoSkillPos(GrooveType type)
+	{
+		for (uint pos = 0; pos < GrooveCount && grooves[pos] is { GrooveState: GrooveState.Opened } groove; pos++)
+			if ((type == GrooveType.ShootGroove ? groove.ShootSkillId : groove.KeepSkillId) == 0)
+				return pos;
+		return grooveNoSkill;
+	}
+
+	public static bool LegalGroove(uint pos) => pos < GrooveCount;
+
+	// Requests: nothing changes before the server has answered.
+
+	/// <returns>false when no slot is free</returns>
+	public bool AddSkill2Groove(uint skillId, GrooveType type)
+	{
+		var pos = GetNoSkillPos(type);
+		if (pos == grooveNoSkill)
+			return false;
+		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, SkillId = skillId, ChangeType = ChangeGrooveType.AddSkill, GrooveType = type });
+		return true;
+	}
+
+	public void RemoveSkillFromGroove(uint pos, GrooveType type) =>
+		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, ChangeType = ChangeGrooveType.RemoveSkill, GrooveType = type });
+
+	public void UpgradeSkill(uint skillId) => Game.Instance.SendExternalMsg(new UpgradeSkillMsg { SkillId = skillId });
+
+	public void UnlockGroove(uint groovePos) => Game.Instance.SendExternalMsg(new UnlockGrooveMsg { GroovePos = groovePos });
+
+	// Answers
+
+	void HearServer(IMessage message)
+	{
+		switch (message)
+		{
+			case SkillConfigMsg config: LoadSkillConfig(config); break;
+			case MySkillRecordMsg mine: LoadMySkillRecord(mine); break;
+			case UpgradeSkillMsg upgrade: HandleUpgradeSkill(upgrade); break;
+			case ChangeSkillGrooveMsg change: HandleChangeSkillGroove(change); break;
+			case AcquireSkillsMsg { SkillInfos.Count: > 0 } acquired:
+				foreach (var info in acquired.SkillInfos)
+					Take(info);
+				Tell(OPCODE_GAME.MsgReviseSkillInfo, acquired);
+				break;
+			case ReviseSkillInfoMsg revised:
+				Take(revised.SkillInfo);
+				Tell(OPCODE_GAME.MsgReviseSkillInfo, revised);
+				break;
+			case UnlockGrooveMsg { Succeeded: true } unlocked when LegalGroove(unlocked.GroovePos) && grooves[unlocked.GroovePos] is { } groove:
+				groove.GrooveState = GrooveState.Opened;
+				Tell(OPCODE_GAME.MsgUnlockGroove, unlocked);
+				break;
+		}
+	}
+
+	static void Tell(OPCODE_GAME code, IMessage what) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", what));
+
+	/// <summary>Sorted by stadium, the newest skills of each first.</summary>
+	void LoadSkillConfig(SkillConfigMsg msg)
+	{
+		skillConfigs.Clear();
+		skillConfigs.AddRange(msg.Skills.Where(static s => s.SkillData != null).OrderBy(static s => s.SkillData.StadiumLv).ThenByDescending(static s => s.SkillId));
+		for (var i = 0; i < GrooveCount && i < msg.GrooveUnlockData.Count; i++)
+			grooveUnlockDatas[i] = msg.GrooveUnlockData[i];
+		Register(PoolType.SkillItem, "VC_SkillItem", GetShootSkills().Count / 2);
+		inited = true;
+	}
+
+	void LoadMySkillRecord(MySkillRecordMsg msg)
+	{
+		mySkillInfos.Clear();
+		mySkillInfos.AddRange(msg.Skills);
+		foreach (var groove in msg.Grooves)
+			if (LegalGroove(groove.GroovePos))
+				grooves[groove.GroovePos] = groove;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgSkillInited));
+		Register(PoolType.SkillGroove, "SkillItem_Groove", 2);
+		Register(PoolType.NoSkillGroove, "NoSkill_Groove", 0);
+		Register(PoolType.NotUnlockGroove, "NotUnlock_Groove", 0);
+	}
+
+	static void Register(PoolType type, string cell, int count) => ZT4.ObjectPool.Instance.RegisterType(type, ResourceManager.Instance.Load<Node>(Cells + cell), count);
+
+	void HandleUpgradeSkill(UpgradeSkillMsg msg)
+	{
+		var info = GetSkillInfo(msg.SkillId);
+		if (info == null)
+			mySkillInfos.Add(info = new() { SkillId = msg.SkillId });
+		info.SkillLevel = msg.SkillLevel;
+		SdkLogManager.LogSkillLevupEvent((int)msg.SkillId, Math.Max(msg.SkillLevel - 1, 0), msg.SkillLevel);
+		Tell(OPCODE_GAME.MsgUpgradeSkill, msg);
+	}
+
+	void HandleChangeSkillGroove(ChangeSkillGrooveMsg msg)
+	{
+		if (!msg.Succeeded || !LegalGroove(msg.GroovePos) || grooves[msg.GroovePos] is not { } groove)
+			return;
+		var now = msg.ChangeType == ChangeGrooveType.AddSkill ? msg.SkillId : 0;
+		uint before = 0;
+		if (msg.GrooveType == GrooveType.ShootGroove)
+			(before, groove.ShootSkillId) = (groove.ShootSkillId, now);
+		else if (msg.GrooveType == GrooveType.KeepGroove)
+			(before, groove.KeepSkillId) = (groove.KeepSkillId, now);
+		else
+			now = 0;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg).Put("skillId", now != 0 ? now : before));
+	}
+
+	void Take(SkillInfo? info)
+	{
+		if (info == null)
+			return;
+		if (GetSkillInfo(info.SkillId) is { } known)
+			(known.SkillLevel, known.OwnedCount) = (info.SkillLevel, info.OwnedCount);
+		else
+			mySkillInfos.Add(info.Clone());
+	}
+}

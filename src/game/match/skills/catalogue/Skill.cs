@@ -1,0 +1,66 @@
+using System.Globalization;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A skill: what it is called, who may use it, and the groups of mechanisms that it runs one after another.</summary>
+public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
+{
+	static int hashCode;
+
+	int skillLevel;
+
+	public int SkillID;
+
+	public string _nameId = "", _descId = "";
+
+	public int MaxLevel, TriggerType, Quality, PassionCost;
+
+	/// <summary>0 fits both roles, 1 the shooter, 2 the keeper.</summary>
+	public int TurnType;
+
+	public string SkillIcon = "";
+
+	/// <summary>A plain name, the same in every language.</summary>
+	public string CName = "";
+
+	public List<MechanismGroup> MechanismGroups { get; } = [];
+
+	public Skill() => hashCode++;
+
+	/// <summary>How many skills have ever been made. What one use throws is told from an older one's by it.</summary>
+	public int SkillHashCode => hashCode;
+
+	public string SkillName
+	{
+		get => _nameId.Length == 0 ? "" : TextManager.Instance[_nameId];
+		set => _nameId = value;
+	}
+
+	/// <summary>With the values of its level.</summary>
+	public string Description
+	{
+		get
+		{
+			string format = _descId.Length == 0 ? "" : TextManager.Instance[_descId];
+			return format.Length > 0 && SkillManager.Instance.GetGrowthData(SkillID, skillLevel) is { } growth
+				? string.Format(CultureInfo.InvariantCulture, format, growth.param1, growth.param2, growth.param3, growth.param4)
+				: format;
+		}
+		set => _descId = value;
+	}
+
+	/// <summary>The level at which it runs; 0 until it is first used.</summary>
+	public int SkillLevel
+	{
+		get => skillLevel;
+		set => skillLevel = Math.Max(1, Math.Min(value, MaxLevel));
+	}
+
+	public SkillType SkillType => TurnType is >= 0 and <= 2 ? (SkillType)TurnType : SkillType.Unknow;
+
+	/// <summary>It comes from something worn and cannot be chosen.</summary>
+	public bool IsItemSKill => SkillIcon.Length == 0;
+
+	public string getIconPath() => "UI/AbilityIcons/" + SkillIcon;
+}

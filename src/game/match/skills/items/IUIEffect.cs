@@ -1,0 +1,9 @@
+namespace ZT4.Client;
+
+/// <summary>Something that a skill shows on the screen.</summary>
+public interface IUIEffect
+{
+	void ApplyEffect(int level, SkillUser user);
+
+	void CancelEffect();
+}

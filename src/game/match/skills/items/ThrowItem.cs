@@ -1,0 +1,212 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Something thrown: a tomato at a player, or a false ball that flies to the goal beside the real one. It flies alike on both
+/// machines, since its draws come from a seed that both know.
+/// </summary>
+public sealed class ThrowItem : Entity
+{
+	/// <summary>Game units above the straight line, times four.</summary>
+	const float ArcHeight = 1000;
+
+	/// <summary>The part of the mouth that must lie between a false ball and its aim.</summary>
+	const float LeastSpread = 0.4f;
+
+	/// <summary>Draws for it. Both machines stop at the same one.</summary>
+	const int MostDraws = 100;
+
+	const int MostBounces = 3;
+
+	/// <summary>Where a false ball would meet the goal, in game space; zero when there is none. The robot keeper may fall for it.</summary>
+	public static Vector4 fakeBallTarget;
+
+	Skill? belongedSkillID;
+	Vector3 target;
+	Random _random = new(0);
+	Etype targetEtype;
+	bool startFly, isFakeBall, needCollideTest;
+	int currentReboundTime;
+
+	/// <summary>Logic milliseconds.</summary>
+	[NoCopy]
+	public float ThrowItemFlyTime { get; set; }
+
+	[NoCopy]
+	public Etype EntityType { get; set; } = Etype.ThrowItem;
+
+	/// <summary>Game units.</summary>
+	[NoCopy]
+	public float Radius { get; set; }
+
+	/// <summary>It stays where it is.</summary>
+	[NoCopy]
+	public bool NeedStop { get; set; }
+
+	public override Etype GetEntityType() => EntityType;
+
+	/// <summary>What both machines know alike: the round, and who plays.</summary>
+	public static int SharedSeed => unchecked(FrameManager.Instance.RandomSeed + (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0) + (int)DataCenter.Instance.MyId);
+
+	/// <param name="target">in game space; zero is a random point in the goal</param>
+	/// <param name="who">whose hit counts</param>
+	/// <param name="seedAdd">its place among the things thrown together</param>
+	public void Setup(Vector3 target, float flyTime, Etype who, Skill skill, int seedAdd)
+	{
+		_random = new(unchecked(SharedSeed + seedAdd));
+		(this.target, ThrowItemFlyTime, targetEtype, belongedSkillID) = (target, flyTime, who, skill);
+		(currentReboundTime, startFly, needCollideTest, NeedStop) = (0, false, false, false);
+		isFakeBall = EntityType.ToString().Contains("fakeball", StringComparison.OrdinalIgnoreCase);
+		if (!isFakeBall)
+		{
+			Throw();
+			return;
+		}
+
+		Speed = Decoy();
+		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });
+		fakeBallTarget = new(hit, 0);
+		// It waits for the real ball.
+		Node.Active = false;
+	}
+
+	/// <summary>Beside the real shot, and clearly elsewhere than it flies now.</summary>
+	Vector3 Decoy()
+	{
+		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;
+		float one = (side - from) / ThrowItemFlyTime, other = (-side - from) / ThrowItemFlyTime;
+		var sideways = GetRandomFloat(one, other);
+		for (var draws = 1; MathF.Abs(sideways - Speed.Y) < LeastSpread * MathF.Abs(one - other) && draws < MostDraws; draws++)
+			sideways = GetRandomFloat(one, other);
+		return new(Speed.X + 0.1f, sideways, Ball.GetBall()!.m_initSpeed.Direction is [_, _, var up] ? up : 0);
+	}
+
+	float GetRandomFloat(float min, float max) => (float)_random.NextDouble() * (max - min) + min;
+
+	public void Throw()
+	{
+		if (isFakeBall)
+			Node.Active = true;
+		var aim = target != Vector3.Zero ? target : AITool.GenerateFixedRandomGoalInnerPos((float)_random.NextDouble(), _random);
+		var way = aim - GetPosition();
+		if (isFakeBall)
+		{
+			var shot = Ball.GetBall()!.m_initSpeed;
+			ThrowItemFlyTime = AITool.GetBallArriveGoalTime(shot, 80);
+			var height = AITool.GetBallToMaxHegiht(shot);
+			FlyAlong(way with { Z = height }, height);
+			_ = _random.NextDouble();
+			Speed = Decoy();
+			Acceleration = new(0, 0, -Player.GetKeeperConfig<float>("BallGravity"));
+		}
+		else
+			FlyAlong(way, ArcHeight);
+		SetRotateSpeed(Quaternion.Identity);
+		(needCollideTest, startFly) = (true, true);
+	}
+
+	void FlyAlong(Vector3 way, float height)
+	{
+		var start = AITool.CalSpeedByTimeAndHeight(way, ThrowItemFlyTime, height, 0);
+		Speed = new(start.X, start.Y, start.Z);
+		Acceleration = new(0, 0, start.W);
+	}
+
+	/// <summary>The one it was thrown at has moved. It still flies where it was thrown, and the next throw goes to the new place.</summary>
+	public void RefreshCurve(Vector3 newTarget) => target = newTarget;
+
+	public Vector3 Target => target;
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() == OPCODE_GAME.MsgBallShooted && belongedSkillID != null && (isFakeBall || needCollideTest))
+			Throw();
+	}
+
+	/// <summary>One logic frame.</summary>
+	public override void OnFixedUpdate()
+	{
+		if (!startFly || NeedStop)
+			return;
+		if (currentReboundTime > MostBounces)
+		{
+			Node.LocalPosition = Node.LocalPosition.ResetY();
+			Node.LocalEuler = new(-26.12f, 0, 0);
+			NeedStop = true;
+			return;
+		}
+		if (isFakeBall)
+			MeetFloor();
+		if (!needCollideTest)
+			return;
+		UpdateEntity();
+		MeetEverything();
+	}
+
+	void MeetFloor()
+	{
+		if (position.Z >= Radius)
+			return;
+		var cameDown = oldPosition.Z > Radius;
+		SetPosition(position with { Z = Radius });
+		SetRotateSpeed(Turn.FromEuler(Turn.ToEuler(GetRotateSpeed()) * 0.5f));
+		currentReboundTime++;
+		if (!cameDown)
+			return;
+		var kept = Player.GetShooterConfig<float>("FloorReboundDecayZ");
+		Speed = Speed with { Z = MathF.Abs(Speed.Z * kept) };
+		Acceleration = Acceleration with { Y = Acceleration.Y * kept };
+	}
+
+	void MeetEverything()
+	{
+		var walk = EntityManager.Instance.BeginWalk();
+		foreach (var (type, entity) in walk)
+		{
+			if (type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5 || entity.Gone || entity == this)
+				continue;
+			foreach (var outline in entity.GetAllPolygonColliders())
+			{
+				if (type is not (Etype.MyPlayer or Etype.OppPlayer) && CheckIsInBoundary() && CheckCollideGoal(0.5f))
+					Speed = Vector3.Zero;
+				var inside = false;
+				Vector3 normal = default, point = default;
+				if (type == targetEtype && outline.rect.Count > 0 && Collide(outline, Radius, ref inside, ref normal, ref point))
+					Hit();
+			}
+		}
+		EntityManager.Instance.EndWalk(walk);
+	}
+
+	/// <summary>Later mechanisms of the skill wait for it.</summary>
+	void Hit()
+	{
+		var skill = belongedSkillID!;
+		var by = skill.SkillUser == SkillUser.OppPlayer ? DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0 : DataCenter.Instance.MyId;
+		Tell(new ClientInnerMsg(OPCODE_GAME.MsgThrowItemHit).Put("SkillId", skill.SkillID).Put("playerid", by));
+		const int Tomato = (int)SkillName.Tomato, Chain = 9, Hammer = 21;
+		if (skill.SkillID switch
+		{
+			Tomato => OPCODE_GAME.MsgThrowItemHit,
+			Chain => OPCODE_GAME.MsgThrowLoveShacklesHit,
+			Hammer => OPCODE_GAME.MsgThrowJumpOppHit,
+			_ => (OPCODE_GAME?)null,
+		} is { } more)
+			Tell(new ClientInnerMsg(more).Put("SkillHashCode", skill.SkillHashCode));
+		needCollideTest = false;
+
+		static void Tell(IMessage message) => MessageDispatcher.Instance.DispatchMessage(message);
+	}
+
+	public void Reset()
+	{
+		fakeBallTarget = Vector4.Zero;
+		startFly = NeedStop = needCollideTest = false;
+		EntityManager.Instance.RemoveEntityIfExsit(this);
+	}
+}

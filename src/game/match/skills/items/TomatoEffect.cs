@@ -1,0 +1,73 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+
+namespace ZT4.Client;
+
+/// <summary>Tomato splats over the screen of whoever was hit. They slide down a little, and go after ten seconds.</summary>
+public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
+{
+	const string Splat = "GamePlay/TomatoBomb";
+
+	/// <summary>Seconds: all in all, and on the move.</summary>
+	const int UIFXPlayTime = 10, UIFXMoveTime = 3;
+
+	const int SplatsPerLevel = 10;
+
+	/// <summary>When the screen is full, no more places are tried.</summary>
+	const int MostTries = 1000;
+
+	/// <summary>Share of the screen's height that a splat slides.</summary>
+	const float UIFXDist = 0.1f;
+
+	readonly List<UIRect> imageRecList = [];
+
+	public void ApplyEffect(int level, SkillUser user)
+	{
+		if (user == SkillUser.OppPlayer)
+			Throw(level * SplatsPerLevel);
+	}
+
+	void Throw(int wanted)
+	{
+		imageRecList.Clear();
+		if (Canvas.Main is not { } canvas)
+			return;
+		// Each place that is taken already costs one more try.
+		for (var i = 0; i < wanted && wanted <= MostTries; i++)
+		{
+			if (Assets.Spawn(Splat, canvas.Node) is not { Rect: { } splat } made)
+				return;
+			made.ToBack();
+			UITools.SetNormaizePos(made, new(Random.Shared.NextSingle(), Random.Shared.NextSingle()));
+			made.ResetZ();
+			made.LocalScale = new(new Vector2(Random.Shared.NextSingle() * 2), 1);
+			if (imageRecList.Exists(other => UITools.IsOverLap(splat, other)))
+			{
+				made.Destroy();
+				wanted++;
+			}
+			else
+				imageRecList.Add(splat);
+		}
+		foreach (var splat in imageRecList)
+			Slide(splat.Node, canvas.Node.Rect!.Size.Y * UIFXDist);
+	}
+
+	static void Slide(Node splat, float way) =>
+		Tween.Move(splat, splat.LocalPosition - new Vector3(0, way, 0), UIFXMoveTime).OnDone(() => Timer.Register(UIFXPlayTime - UIFXMoveTime, splat.Destroy));
+
+	public void CancelEffect()
+	{
+		foreach (var splat in imageRecList)
+			if (!splat.Gone)
+				splat.Node.Destroy();
+		imageRecList.Clear();
+		EntityGenerator.Instance.OppPlayerHeadReset();
+		EntityGenerator.Instance.MyPlayerHeadReset();
+	}
+
+	public void ReciveMessage(IMessage message)
+	{
+	}
+}

@@ -1,0 +1,48 @@
+using Common;
+
+namespace ZT4.Client;
+
+/// <summary>Shows an effect at an anchor.</summary>
+public sealed class MAddEffect3d : MechanismBase
+{
+	EffectID effectId;
+
+	public override void Apply()
+	{
+		base.Apply();
+		string name = GetText("particleName"), place = GetText("particleDummyPos"), zoom = GetText("particleZoom");
+		if (name.Length == 0)
+		{
+			Log.Error("particle name is empty");
+			return;
+		}
+		effectId = Enum.TryParse<EffectID>(name, true, out var id) ? id : EffectID.None;
+		if (place.Length == 0)
+		{
+			Log.Error("particle pos is empty");
+			return;
+		}
+		if (Find(place) is not { } anchor)
+		{
+			Log.Error("cant find paticle parent:" + FixSkillPrefix(place));
+			return;
+		}
+
+		var scale = zoom.Length == 0 ? 1 : Number(zoom);
+		var loop = GetConig<bool>("particleLoop");
+		if (GetConig<bool>("particleAttchToTarget"))
+			Effects.Instance.AttachParticle(effectId, anchor, loop, scale, GetConig<bool>("isReplacedParticle"), true);
+		else
+			Effects.Instance.Play(effectId, anchor.Position, scale, null, loop);
+	}
+
+	public override void Revert()
+	{
+		if (!IsOver)
+			return;
+		IsOver = false;
+		if (!FrameManager.Instance.FastPlay)
+			Effects.Instance.Stop(effectId);
+		effectId = EffectID.None;
+	}
+}

@@ -1,0 +1,57 @@
+using Common;
+using Engine;
+using Google.Protobuf;
+
+namespace ZT4.Client;
+
+/// <summary>Puts something between the ball and the goal. It stands until the skill ends, and so the skill's later groups never begin.</summary>
+public sealed class MAddObstacle : MechanismBase
+{
+	const string Folder = "SkillPrefabs/Obstacles/";
+
+	IObstacle? obstacle;
+	Node? obstacleGeneraterObj;
+	string generaterPrefabPath = "";
+	bool haveApply;
+
+	public override void Apply()
+	{
+		base.Apply();
+		var name = GetText("BarriePrefabName");
+		try
+		{
+			generaterPrefabPath = Folder + name;
+			obstacleGeneraterObj = ObjectPool.Instance.Pop(generaterPrefabPath) ?? throw new FileNotFoundException("no such obstacle");
+			obstacleGeneraterObj.Active = true;
+			obstacleGeneraterObj.Name = "ObstacleGenerator";
+			obstacle = obstacleGeneraterObj.Get<IObstacle>();
+			obstacle!.Generate(SkillManager.Instance.GetGrowthData(belongedSkill.SkillID, belongedSkill.SkillLevel)!);
+		}
+		catch (Exception e)
+		{
+			Log.Error($"barrierName:{name} {e.Message}");
+		}
+		IsOver = false;
+		haveApply = true;
+	}
+
+	public override void Revert()
+	{
+		if (!haveApply)
+			return;
+		IsOver = haveApply = false;
+		obstacle?.Clear();
+		obstacle = null;
+		if (obstacleGeneraterObj.Live() is { } generator)
+			ObjectPool.Instance.Push(generaterPrefabPath, generator);
+		obstacleGeneraterObj = null;
+	}
+
+	public override void OnFixedUpdate() => obstacle?.OnFixedUpdate();
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		obstacle?.ReciveMessage(message);
+	}
+}

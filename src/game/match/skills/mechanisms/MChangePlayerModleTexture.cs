@@ -1,0 +1,27 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Paints the opponent's face. On the opponent's own machine there is nothing to paint: he does not see himself.</summary>
+public sealed class MChangePlayerModleTexture : MechanismBase
+{
+	const string TexturePath = "SkillTexture/";
+
+	public override void Apply()
+	{
+		base.Apply();
+		string part = GameConfigurations.Instance.GetMyConfig<string>("Part") ?? "", name = GameConfigurations.Instance.GetMyConfig<string>("TextureName") ?? "";
+		if (part.Length == 0)
+			return;
+		if (name.Length == 0)
+			EntityGenerator.Instance.OppPlayerHeadReset(part);
+		else if (ResourceManager.Instance.Load<Texture>(TexturePath + name) is { } texture)
+			EntityGenerator.Instance.OppPlayerChangeTexture(part, texture);
+	}
+
+	public override void Revert()
+	{
+		IsOver = false;
+		EntityGenerator.Instance.OppPlayerHeadReset();
+	}
+}

@@ -1,0 +1,30 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Lets an entity through what is solid; a ball then passes walls and obstacles.</summary>
+public sealed class MIgroneCollider : MechanismBase
+{
+	Entity? entity;
+	bool preIsKinemic;
+
+	public override void Apply()
+	{
+		base.Apply();
+		if (!Enum.TryParse<Etype>(GetText("triggerEnityType"), true, out var type) || EntityManager.Instance.GetEntity(type).Live() is not { } found)
+			return;
+		(entity, preIsKinemic) = (found, found.IsKinematic);
+		found.IsKinematic = true;
+	}
+
+	public override void Revert()
+	{
+		if (!IsOver)
+			return;
+		IsOver = false;
+		if (entity.Live() is { } changed)
+			changed.IsKinematic = preIsKinemic;
+		entity = null;
+	}
+}

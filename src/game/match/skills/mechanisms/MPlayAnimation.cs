@@ -1,0 +1,71 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Lets somebody or something move.</summary>
+public sealed class MPlayAnimation : MechanismBase
+{
+	const string DrinkClip = "player_use_drink";
+
+	AnimationId preAnimatinId;
+	Entity? entity;
+	Action? onRevert;
+
+	public override void Apply()
+	{
+		base.Apply();
+		if (!Enum.TryParse<Etype>(FixSkillPrefix(GetText("animationTarget")), true, out var type) || EntityManager.Instance.GetEntity(type).Live() is not { } found
+			|| !Enum.TryParse<AnimationId>(GetText("animationName"), true, out var id))
+			return;
+
+		var isHideEntity = GetConig<bool>("HideEntityAnimation");
+		(entity, preAnimatinId) = (found, found.CurrentAnimationId);
+		found.SetAnimationClip(id, true, 1, ended =>
+		{
+			if (ended.clipName == DrinkClip)
+				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
+			if (isHideEntity && !found.Gone)
+				found.Node.Active = false;
+		}, true);
+		if (id == AnimationId.ChainLock)
+			LockFoot(found);
+	}
+
+	/// <summary>The chain closes round the keeper's foot and goes along with it.</summary>
+	void LockFoot(Entity thrown)
+	{
+		if (thrown.Node.Find("ChainCopy") is not { } chain || Player.GetKeeper()?.Node.Find("Bip01 R Foot") is not { } foot)
+			return;
+		var (place, turn) = (chain.LocalPosition, chain.LocalRotation);
+		chain.SetParent(foot, keepWorldPose: false);
+		chain.LocalPosition = new(0.086f, 0.359f, 0.068f);
+		chain.LocalRotation = Turn.FromEuler(16.087f, 37.752f, -93.318f);
+		chain.Get<Animator>()?.Play("lock");
+		onRevert = () =>
+		{
+			if (chain.Gone || thrown.Gone)
+				return;
+			chain.SetParent(thrown.Node, keepWorldPose: false);
+			(chain.LocalPosition, chain.LocalRotation) = (place, turn);
+		};
+	}
+
+	public override void OnFixedUpdate()
+	{
+		// The match steps the two players itself.
+		if (entity.Live() is { } moving && moving.GetEntityType() is not (Etype.MyPlayer or Etype.OppPlayer))
+			moving.UpdateAnimator(Time.DeltaTimeS);
+	}
+
+	public override void Revert()
+	{
+		if (!IsOver)
+			return;
+		IsOver = false;
+		entity.Live()?.SetAnimationClip(preAnimatinId);
+		onRevert?.Invoke();
+		(entity, onRevert) = (null, null);
+	}
+}

@@ -1,0 +1,37 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Shows something on the player's screen.</summary>
+public sealed class MScreenEffect : MechanismBase
+{
+	const string uiEffectBaseDir = "SkillPrefabs/UIEffects/";
+
+	IUIEffect? uiEffect;
+	Node? uieffectGo;
+
+	public override void Apply()
+	{
+		base.Apply();
+		Cancel();
+		if (GetText("UiEffectName") is not { Length: > 0 } name || Assets.Spawn(uiEffectBaseDir + name) is not { } made)
+			return;
+		(uieffectGo, uiEffect) = (made, made.Get<IUIEffect>());
+		uiEffect?.ApplyEffect(belongedSkill.SkillLevel, belongedSkill.SkillUser);
+	}
+
+	public override void Revert()
+	{
+		if (!IsOver)
+			return;
+		IsOver = false;
+		Cancel();
+	}
+
+	void Cancel()
+	{
+		uiEffect?.CancelEffect();
+		uieffectGo.Live()?.Destroy();
+		(uiEffect, uieffectGo) = (null, null);
+	}
+}

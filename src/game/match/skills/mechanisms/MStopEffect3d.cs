@@ -1,0 +1,12 @@
+namespace ZT4.Client;
+
+/// <summary>Ends an effect that an earlier mechanism showed.</summary>
+public sealed class MStopEffect3d : MechanismBase
+{
+	public override void Apply()
+	{
+		base.Apply();
+		if (Enum.TryParse<EffectID>(GetText("stopEffectName"), true, out var id))
+			Effects.Instance.Stop(id);
+	}
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Numerics;
+using Common;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Throws things at a player, or false balls at the goal.</summary>
+public sealed class MThrowItem : MechanismBase
+{
+	const string throwItemBaseDir = "SkillPrefabs/ThrowItems/", RandomInGoal = "goalrandom";
+
+	List<ThrowItem> throwItems = [];
+	string prefabPath = "";
+	Node? _targetTrans;
+
+	public override MechanismBase DeepCopy()
+	{
+		var copy = (MThrowItem)base.DeepCopy();
+		copy.throwItems = [];
+		return copy;
+	}
+
+	public override void Apply()
+	{
+		base.Apply();
+		string name = FixSkillPrefix(GetText("throwItemName")), aim = FixSkillPrefix(GetText("throwTarget")), hand = FixSkillPrefix(GetText("throwInitalPos"));
+		var time = GetConig<float>("throwItemFlyTime");
+		if (!(time > 0 && float.IsFinite(time)))
+		{
+			Log.Error($"throwItemFlyTime of {name} is {time}");
+			return;
+		}
+
+		_targetTrans = aim == RandomInGoal ? null : Dummys.Instance.GetDummyByStr(aim, true);
+		if (_targetTrans == null && aim != RandomInGoal || Dummys.Instance.GetDummyByStr(hand, true) is not { } start)
+			return;
+		var radius = Number(GetText("ItemRadius"));
+		var count = int.TryParse(GetText("ThrowItemNum"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var wanted) ? wanted : 1;
+		var who = aim.Split('.')[0] switch { "myplayer" => Etype.MyPlayer, "oppplayer" => Etype.OppPlayer, _ => Etype.None };
+		prefabPath = throwItemBaseDir + name;
+		for (var i = 0; i < count; i++)
+		{
+			if (!Enum.TryParse<Etype>(count == 1 ? name : name + (i + 1), true, out var type) || ObjectPool.Instance.Pop(prefabPath) is not { } made)
+			{
+				Log.Error($"There is no thing \"{name}\" to throw, or not so many");
+				return;
+			}
+			made.Active = true;
+			made.Name = name;
+			var item = made.GetOrAdd<ThrowItem>();
+			(item.EntityType, item.Radius) = (type, radius);
+			item.SetPosition(start.GetPosition());
+			EntityManager.Instance.RegisterEntity(item);
+			throwItems.Add(item);
+			item.Setup(_targetTrans?.GetPosition() ?? Vector3.Zero, time, who, belongedSkill, i);
+		}
+	}
+
+	public override void OnFixedUpdate()
+	{
+		for (var i = 0; i < throwItems.Count; i++)
+		{
+			RecalcFlyingCurve(throwItems[i]);
+			throwItems[i].OnFixedUpdate();
+		}
+	}
+
+	/// <summary>What one player throws at the other follows him.</summary>
+	void RecalcFlyingCurve(ThrowItem item)
+	{
+		var mine = myPlayer is { IsKeeper: true } ? Etype.OppplayerTomato : Etype.MyplayerTomato;
+		if (item.EntityType != mine && item.EntityType is not (Etype.Hammer or Etype.Chain) || _targetTrans.Live() is not { } target)
+			return;
+		var place = target.GetPosition();
+		if ((place - item.Target).LengthSquared() >= item.Radius / 10)
+			item.RefreshCurve(place);
+	}
+
+	public override void Revert()
+	{
+		if (!IsOver)
+			return;
+		IsOver = false;
+		foreach (var item in throwItems)
+		{
+			item.Reset();
+			if (!item.Gone)
+				ObjectPool.Instance.Push(prefabPath, item.Node);
+		}
+		throwItems.Clear();
+	}
+}

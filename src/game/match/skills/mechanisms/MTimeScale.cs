@@ -1,0 +1,19 @@
+namespace ZT4.Client;
+
+/// <summary>Lets the match run slower or faster for both.</summary>
+public sealed class MTimeScale : MechanismBase
+{
+	public override void Apply()
+	{
+		base.Apply();
+		Time.TimeScale = GetConig<float>("TimeScale");
+	}
+
+	public override void Revert()
+	{
+		if (!IsOver)
+			return;
+		IsOver = false;
+		Time.TimeScale = 1;
+	}
+}

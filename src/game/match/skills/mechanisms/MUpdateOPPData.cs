@@ -1,0 +1,13 @@
+namespace ZT4.Client;
+
+/// <summary>Changes tuning values of the one against whom the skill was used.</summary>
+public sealed class MUpdateOPPData : MechanismBase
+{
+	public override void Apply()
+	{
+		ApplyExpression();
+		IsOver = true;
+	}
+
+	protected override void ChangeConfig(IReadOnlyList<string> expressionLines) => Change(expressionLines, !UsedByOpponent);
+}

@@ -1,0 +1,151 @@
+using System.Globalization;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// One small thing that a skill does to the match. Its expression writes tuning values on the side of whoever used the skill,
+/// among them the mechanism's own settings, which it then reads back.
+/// </summary>
+public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
+{
+	/// <summary>The settings of all mechanisms. They are emptied before each one writes its own.</summary>
+	const string Settings = "Skill Mechanism Paras";
+
+	const string Function = "GetGameConfigurations";
+
+	/// <summary>Its id and level, and who used it, steer the mechanism.</summary>
+	public Skill belongedSkill = null!;
+
+	public int Id;
+
+	/// <summary>Lines of script, such as p["Stat_Power"]=p["Stat_Power"]+Param1.</summary>
+	public string Expression = "";
+
+	/// <summary>The message on which it applies.</summary>
+	public OPCODE_GAME TriggerMsg = OPCODE_GAME.MsgUseSkill;
+
+	public MechanismType MechiaismType { get; set; }
+
+	/// <summary>It has done its part.</summary>
+	public bool IsOver { get; set; }
+
+	protected static Ball? ball => Ball.GetBall();
+
+	protected static Player? myPlayer => Player.GetMyPlayer();
+
+	protected static Player? oppPlayer => Player.GetOppPlayer();
+
+	protected bool UsedByOpponent => belongedSkill.SkillUser == SkillUser.OppPlayer;
+
+	public static MechanismBase? Create(MechanismType type) => type switch
+	{
+		MechanismType.MUpdateSelfData => new MUpdateSelfData(),
+		MechanismType.MUpdateOPPData => new MUpdateOPPData(),
+		MechanismType.MAddObstacle => new MAddObstacle(),
+		MechanismType.MAddEffect => new MAddEffect3d(),
+		MechanismType.MChangeModelProperties => new MChangeModelPropeties(),
+		MechanismType.MThrowItem => new MThrowItem(),
+		MechanismType.MScreenEffect => new MScreenEffect(),
+		MechanismType.MPlayAnimation => new MPlayAnimation(),
+		MechanismType.MIgnoreCollider => new MIgroneCollider(),
+		MechanismType.MPlaysound => new MPlaySound(),
+		MechanismType.MTimeScale => new MTimeScale(),
+		MechanismType.MChangeBallAcc => new MChangeBallAcc(),
+		MechanismType.MStopEffect => new MStopEffect3d(),
+		MechanismType.MTimeLimit => new MTimeLimit(),
+		MechanismType.MDistanceDelegate => new MDistanceDelegate(),
+		MechanismType.MChangePlayerModleTexture => new MChangePlayerModleTexture(),
+		_ => null,
+	};
+
+	/// <summary>Of a pattern, which is never applied itself.</summary>
+	public virtual MechanismBase DeepCopy() => (MechanismBase)MemberwiseClone();
+
+	public virtual void Apply()
+	{
+		GameConfigurations.Instance.ClearMySection(Settings);
+		GameConfigurations.Instance.ClearOppSection(Settings);
+		ApplyExpression();
+		IsOver = true;
+	}
+
+	/// <summary>Undoes what it did to the scene. The skill itself puts the tuning values back.</summary>
+	public virtual void Revert() => IsOver = false;
+
+	/// <summary>Once a logic frame while the skill is at work, applied or not.</summary>
+	public virtual void OnFixedUpdate()
+	{
+	}
+
+	public virtual void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() != TriggerMsg)
+			return;
+		try
+		{
+			Apply();
+		}
+		catch (Exception e) when (e is InvalidDataException or FormatException or KeyNotFoundException)
+		{
+			// A wrong row of the table does nothing, and does not hold up the rest of the skill.
+			Log.Error($"Mechanism {Id} of skill {belongedSkill.SkillID}: {e.Message}");
+			IsOver = true;
+		}
+	}
+
+	protected virtual void ChangeConfig(IReadOnlyList<string> expressionLines) => Change(expressionLines, UsedByOpponent);
+
+	protected static void Change(IReadOnlyList<string> lines, bool ofOpponent)
+	{
+		if (ofOpponent)
+			GameConfigurations.Instance.ChangeOppConfig(lines, Function);
+		else
+			GameConfigurations.Instance.ChangeMyConfig(lines, Function);
+	}
+
+	/// <summary>A setting, or any other tuning value of the user's side.</summary>
+	protected T? GetConig<T>(string key) =>
+		UsedByOpponent ? GameConfigurations.Instance.GetOppConfig<T>(key) : GameConfigurations.Instance.GetMyConfig<T>(key);
+
+	protected string GetText(string key) => GetConig<string>(key) ?? "";
+
+	/// <summary>Names are written as the user sees the pitch: on the other machine "myplayer" is the opponent.</summary>
+	public string FixSkillPrefix(string text)
+	{
+		const string Mine = "myplayer", Theirs = "oppplayer";
+		text = text.ToLowerInvariant();
+		if (!UsedByOpponent)
+			return text;
+		return text.StartsWith(Mine, StringComparison.Ordinal) ? text.Replace(Mine, Theirs)
+			: text.StartsWith(Theirs, StringComparison.Ordinal) ? text.Replace(Theirs, Mine) : text;
+	}
+
+	/// <summary>An anchor or a thing of the match, named as the user sees the pitch.</summary>
+	protected Node? Find(string name) => Dummys.Instance.GetDummyByStr(FixSkillPrefix(name), true);
+
+	/// <summary>"25%" becomes "0.25".</summary>
+	public static string FiltPercent(string text) => text.IndexOf('%') is >= 0 and var end
+		? (Number(text[..end]) / 100).ToString(CultureInfo.InvariantCulture) : text;
+
+	protected static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+
+	/// <summary>Runs the expression, with the values of the skill's level as Param1 to Param4.</summary>
+	protected void ApplyExpression()
+	{
+		if (Expression.Length == 0)
+			return;
+		List<string> lines = [];
+		if (SkillManager.Instance.GetGrowthData(belongedSkill.SkillID, belongedSkill.SkillLevel) is { } growth)
+			foreach (var (name, value) in new[] { ("Param1", growth.param1), ("Param2", growth.param2), ("Param3", growth.param3), ("Param4", growth.param4) })
+				if (FiltPercent(value) is { Length: > 0 } number)
+					lines.Add(string.Create(CultureInfo.InvariantCulture, $"\tlocal {name}={Number(number)}"));
+		foreach (var line in Expression.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+			lines.Add("\t" + line.Trim());
+		ChangeConfig(lines);
+		(UsedByOpponent ? oppPlayer : myPlayer)?.RecalEnhancedAbiliteis();
+	}
+}

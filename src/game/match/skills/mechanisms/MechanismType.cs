@@ -1,0 +1,22 @@
+namespace ZT4.Client;
+
+/// <summary>What a mechanism does. The design table names it by its number.</summary>
+public enum MechanismType
+{
+	MUpdateSelfData = 401,
+	MUpdateOPPData = 402,
+	MAddObstacle = 403,
+	MAddEffect = 404,
+	MChangeModelProperties = 405,
+	MThrowItem = 406,
+	MScreenEffect = 407,
+	MPlayAnimation = 408,
+	MIgnoreCollider = 409,
+	MPlaysound = 410,
+	MTimeScale = 411,
+	MChangeBallAcc = 412,
+	MStopEffect = 413,
+	MTimeLimit = 414,
+	MDistanceDelegate = 415,
+	MChangePlayerModleTexture = 416,
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Carries a caught ball round and up, once round a second.</summary>
+public sealed class BallCollideVotexEffect : Component
+{
+	/// <summary>Metres above the whirlwind's foot.</summary>
+	const float MAX_HEIGHT = 5;
+
+	/// <summary>Metres a second.</summary>
+	const float heightRiseSpeed = 1, radisRiseSpeed = 0.5f;
+
+	Vector3 pivotPos;
+	float height, radius;
+
+	public void SetPivot(Vector3 position) => (pivotPos, radius) = (position, 0);
+
+	protected override void OnUpdate()
+	{
+		if (pivotPos == Vector3.Zero)
+			return;
+		var away = Node.Position - pivotPos;
+		if (radius == 0)
+			(height, radius) = (away.Y, away.ResetY().Length());
+		if (height < MAX_HEIGHT)
+		{
+			height += heightRiseSpeed * Clock.Delta;
+			radius += radisRiseSpeed * Clock.Delta;
+		}
+		var side = away.ResetY() is var flat && flat.LengthSquared() > 0 ? Vector3.Normalize(flat) : Vector3.UnitX;
+		Node.Position = pivotPos + Vector3.Transform(side, Turn.Around(Vector3.UnitY, Clock.Delta * 360)) * radius + Vector3.UnitY * height;
+	}
+}

@@ -1,0 +1,110 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A wall of one to five players between the ball and the goal. Both machines draw the same places for them.</summary>
+public sealed class PlayerWallGenerater : MonoBase, IObstacle
+{
+	const string Model = "GamePlay/PlayerWall";
+
+	/// <summary>Metres, as the rules of the game want it.</summary>
+	const float DistanceToBall = 9.15f;
+
+	/// <summary>They jump for a ball this close and this high; metres.</summary>
+	const float _playerAnimationDistance = 1.8f, _playerAnimationMinHeight = 1;
+
+	readonly List<WallPlayer> _playerWallList = [];
+	readonly List<int> _randomList = [];
+	Random _random = new(0);
+
+	public void Generate(SkillGrowthData growthData)
+	{
+		_random = new(ThrowItem.SharedSeed);
+		var count = int.Parse(growthData.param1, CultureInfo.InvariantCulture);
+		for (var i = 0; i < count; i++)
+		{
+			if (!Enum.TryParse<Etype>($"PlayerWall{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } made)
+				throw new InvalidDataException($"{count} players are too many for a wall");
+			made.Active = true;
+			var wall = made.GetOrAdd<WallPlayer>();
+			wall.PlayerType = type;
+			EntityManager.Instance.RegisterEntity(wall);
+			_playerWallList.Add(wall);
+
+			var slot = i == 0 || i == 1 && count > 2 ? RandomSlot() : SeriesSlot();
+			_randomList.Add(slot);
+			Place(wall, slot);
+			wall.SetAnimationClip(AnimationId.FreeKickWallWait);
+		}
+		_randomList.Clear();
+	}
+
+	int RandomSlot()
+	{
+		int slot;
+		do
+			slot = _random.Next(-3, 4);
+		while (_randomList.Contains(slot));
+		return slot;
+	}
+
+	/// <summary>Beside one that is taken.</summary>
+	int SeriesSlot()
+	{
+		while (true)
+		{
+			var taken = _randomList[_random.Next(0, _randomList.Count)];
+			var right = _random.Next(0, 2) == 1;
+			if (right ? taken > 1 : taken < -1)
+				continue;
+			var slot = right ? taken + 1 : taken - 1;
+			if (!_randomList.Contains(slot))
+				return slot;
+		}
+	}
+
+	/// <param name="slot">metres beside the line from the shooter to the keeper</param>
+	static void Place(WallPlayer wall, int slot)
+	{
+		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
+		var shooter = Dummys.Instance.GetDummyTransform(Player.GetShooter()!.DummyType)?.Position ?? Vector3.Zero;
+		var way = shooter - keeper;
+		var side = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY));
+		var place = (shooter - way.ResetY() * (DistanceToBall / way.Length()) + side.ResetY() * slot).ResetY();
+		wall.SetPosition(CoordinateSysExt.ToMyVector3(place));
+		wall.SetRotation(Turn.Look(shooter - place));
+	}
+
+	public override void OnFixedUpdate()
+	{
+		if (Ball.GetBall() is not { } ball)
+			return;
+		var at = CoordinateSysExt.ToEngineVector3(ball.GetPosition());
+		foreach (var wall in _playerWallList)
+		{
+			if (ball.Node.Position.Y >= _playerAnimationMinHeight && wall.CurrentAnimationId != AnimationId.FreeWallJump
+				&& Vector3.Distance(wall.GetDummyPos(Dummys.DummyType.DummyCenter), at) <= _playerAnimationDistance)
+				wall.SetAnimationClip(AnimationId.FreeWallJump);
+			wall.UpdateAnimator(Time.DeltaTimeS);
+		}
+	}
+
+	public void ReciveMessage(IMessage message)
+	{
+	}
+
+	public void Clear()
+	{
+		foreach (var wall in _playerWallList)
+		{
+			EntityManager.Instance.RemoveEntityIfExsit(wall);
+			ObjectPool.Instance.Push(Model, wall.Node);
+		}
+		_playerWallList.Clear();
+		_randomList.Clear();
+	}
+}

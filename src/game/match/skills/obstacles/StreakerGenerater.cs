@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Sends one to five fans running across the pitch before the goal.</summary>
+public sealed class StreakerGenerater : MonoBase, IObstacle
+{
+	const string Model = "GamePlay/Streaker";
+
+	readonly List<Streaker> streakers = [];
+
+	public void Generate(SkillGrowthData growthData)
+	{
+		var speed = float.Parse(growthData.param1, CultureInfo.InvariantCulture);
+		var count = int.Parse(growthData.param2, CultureInfo.InvariantCulture);
+		var keeper = CoordinateSysExt.ToEngineVector3(Goal.GetGoal()!.GetKeeperPos());
+		for (var i = 0; i < count; i++)
+		{
+			if (!Enum.TryParse<Etype>($"Streaker{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } made)
+				throw new InvalidDataException($"{count} are too many");
+			made.Active = true;
+			made.Name = "Streaker" + i;
+			var streaker = made.GetOrAdd<Streaker>();
+			streaker.StreakerType = type;
+			EntityManager.Instance.RegisterEntity(streaker);
+			streaker.SetAnimationClip(AnimationId.StreakRun);
+			streakers.Add(streaker);
+
+			// Each one runs a metre further out than the one before, and the other way.
+			Vector3 start = keeper + new Vector3(-(i + 4), 0, -(i + 2)), end = keeper + new Vector3(4 - i, 0, -(i + 2));
+			streaker.Initail(CoordinateSysExt.ToMyVector3(start), CoordinateSysExt.ToMyVector3(end), speed, i % 2 == 0);
+		}
+	}
+
+	public override void OnFixedUpdate()
+	{
+		foreach (var streaker in streakers)
+			streaker.OnFixedUpdate();
+	}
+
+	/// <summary>They hear what hits them as things of the match.</summary>
+	public void ReciveMessage(IMessage message)
+	{
+	}
+
+	public void Clear()
+	{
+		foreach (var streaker in streakers)
+		{
+			EntityManager.Instance.RemoveEntityIfExsit(streaker);
+			ObjectPool.Instance.Push(Model, streaker.Node);
+		}
+		streakers.Clear();
+	}
+}

@@ -1,0 +1,20 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A whirlwind that catches the ball.</summary>
+public sealed class Vortex : Entity
+{
+	protected override void OnCreated()
+	{
+		base.OnCreated();
+		var wind = Node.GetOrAdd<Animator>();
+		if (Assets.Load<GlbFile>("GamePlay/Vortex")?.Clips is [var spin, ..])
+			wind.SetClip(spin.Name, spin with { Loop = true });
+		Node.GetOrAdd<SelfAnimator>();
+		wind.Play("spin");
+	}
+
+	public override Etype GetEntityType() => Etype.Votex;
+}

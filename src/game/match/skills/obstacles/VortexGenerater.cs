@@ -1,0 +1,46 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Puts a whirlwind half-way to the goal. A ball that flies into it goes round and up until the round ends.</summary>
+public sealed class VortexGenerater : MonoBase, IObstacle
+{
+	const string Model = "GamePlay/Vortex";
+
+	Vortex? vortex;
+
+	public void Generate(SkillGrowthData growthData)
+	{
+		var scale = float.Parse(growthData.param1, CultureInfo.InvariantCulture);
+		var made = ObjectPool.Instance.Pop(Model) ?? throw new FileNotFoundException(Model);
+		made.Active = true;
+		made.LocalScale = new(scale);
+		made.Name = "Vortex";
+		vortex = made.GetOrAdd<Vortex>();
+		EntityManager.Instance.RegisterEntity(vortex);
+		vortex.SetPosition((Player.GetShooter()!.GetPosition() + Player.GetKeeper()!.GetPosition()) / 2);
+	}
+
+	public void ReciveMessage(IMessage message)
+	{
+		if (message is not BallCollideInsideMsg { Who: Etype.Votex } || vortex.Live() is not { } wind || Ball.GetBall() is not { } ball)
+			return;
+		ball.DetachFromPhysisUpdate = true;
+		ball.Node.GetOrAdd<BallCollideVotexEffect>().SetPivot(wind.Node.Position);
+	}
+
+	public void Clear()
+	{
+		Ball.GetBall()?.Node.Get<BallCollideVotexEffect>()?.Destroy();
+		if (vortex.Live() is { } wind)
+		{
+			EntityManager.Instance.RemoveEntityIfExsit(wind);
+			ObjectPool.Instance.Push(Model, wind.Node);
+		}
+		vortex = null;
+	}
+}
