@@ -131,6 +131,10 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				foreach (var (type, count) in tickets.Types_.Zip(tickets.Counts))
 					specialTickets[(SpecialAdTicketType)type] = count;
 				break;
+			case AdsAllRecords all:
+				foreach (var one in all.Records)
+					records[one.AdsId] = new() { AdsId = one.AdsId, RemainCount = one.RemainCount, NextResetTime = one.NextResetTime, RewardGlobalId = one.RewardGlobalId };
+				break;
 			case AdsResetTime reset:
 				records[reset.AdsId] = reset;
 				break;

@@ -1,0 +1,107 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Match tickets: how many there are, when the next one comes, and two ways to more. Its second value runs when it closes.</summary>
+public sealed class Win_Energy : UIWindowBase
+{
+	const uint AdsId = 6;
+	const int Placement = 7, PricePerTicket = 2;
+	const float CloseDelay = 0.5f;
+
+	bool isSkillOnCLik;
+	Action? _onBack;
+	Button? shop, video;
+
+	/// <summary>The match was entered without energy: it brings no reward.</summary>
+	public static bool isEnergyNotEnough { get; set; }
+
+	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
+
+	static int Most => DataCenter.Instance.myTotalHealthPoint;
+
+	static int Missing => Math.Max(0, Most - (int)Me.Energy);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		_onBack = paras.Get<Action>(1);
+		isEnergyNotEnough = false;
+		this.SetText("Tip2Text", TextManager.Instance["TXT_00589"]);
+		this.SetText("TitleText", TextManager.Instance[Me.Energy > 0 ? "TXT_00493" : "TXT_00464"]);
+		this.SetText("TicketText", "+1");
+		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", Placement);
+		video = this.SetButton("WatchVideoButton", null, WatchVideo);
+		shop = this.SetButton("ShopButton", null, Refill);
+		this.SetButton("BackButton", null, CloseWindow);
+		ShowEnergy();
+		ShowRemaintTime();
+		RegisterTimer(1, ShowRemaintTime, isLooped: true);
+	}
+
+	void ShowEnergy()
+	{
+		this.SetText("RefillText", $"+{Missing}");
+		this.SetText("HealthPoint", $"{Me.Energy} / {Most}");
+		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
+		RewardBar.Fill(Node.Find("EnergyBar"), Me.Energy / (float)Math.Max(1, Most));
+		foreach (var button in new[] { shop, video })
+			if (button != null)
+				button.Interactable = Missing > 0;
+	}
+
+	public void ShowRemaintTime()
+	{
+		var left = (int)DataCenter.Instance.countdown;
+		this.SetText("TipText", left > 0 ? $"{left / 60:00}:{left % 60:00}" : "  ");
+	}
+
+	void Refill()
+	{
+		if (Me.Diamond < Missing * PricePerTicket)
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_SkipShop, false, (string)TextManager.Instance["TXT_00099"]);
+			return;
+		}
+		Game.Instance.SendExternalMsg(new RefillEnergy());
+		if (shop != null)
+			shop.Interactable = false;
+		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, ShowEnergy);
+	}
+
+	public void WatchVideo()
+	{
+		isSkillOnCLik = true;
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", "球票获得");
+		EventLog.LogEvent("rewarded_click", "position", "PVPEnergy");
+		AdsManager.Instance.WatchVideo(() =>
+		{
+			AdsManager.Instance.RequestAdsReward(AdsId, -1, true);
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is AdsReward { AdsId: AdsId })
+			ViewManager.Instance.CloseCircleLoadingWindow();
+		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
+			return;
+		ShowEnergy();
+		// After a film the player may want another one.
+		if (!isSkillOnCLik && Missing == 0)
+			RegisterTimer(CloseDelay, CloseWindow);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (Me.Energy == 0)
+			VC_StadiumView.isShowEnergy = true;
+		_onBack?.Invoke();
+		_onBack = null;
+	}
+}

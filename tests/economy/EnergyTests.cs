@@ -1,0 +1,45 @@
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class EnergyTests
+{
+	[Fact]
+	public void Without_tickets_the_player_gets_one_for_a_film_and_all_for_diamonds()
+	{
+		using var game = new GameUnderTest("energy");
+		game.Register("Fee");
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		SetPurse(energy: 0, diamonds: 20);
+
+		game.Tap("MatchButton");
+		game.Picture("out", 1);
+		game.Tap("ShopButton");
+		game.Until(() => game.Shows("Win_SkipShop(Clone)"), "the word that diamonds are lacking");
+		game.Tap("EnsureButton");
+		SetPurse(energy: 0, diamonds: 40);
+		game.Tap("ShopButton");
+		game.Until(() => !game.Shows("Win_Energy(Clone)"), "the hub");
+		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		Assert.Equal((15u, 10u), (me.Energy, me.Diamond));
+
+		SetPurse(energy: 0, diamonds: 10);
+		game.Tap("MatchButton");
+		game.Tap("WatchVideoButton");
+		game.Tap("OKButton");
+		Assert.Equal(1u, me.Energy);
+		Assert.Empty(game.Errors);
+
+		void SetPurse(int energy, int diamonds)
+		{
+			world.Do("test", () =>
+			{
+				(session.Player.Energy, session.Player.Diamonds) = (energy, diamonds);
+				world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpDiamond);
+			});
+			game.Wait(0.5);
+		}
+	}
+}
