@@ -41,19 +41,27 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void A_replay_is_seen_from_a_side_that_shows_the_kick_spot()
+	public void A_replay_is_seen_from_where_the_kick_spot_and_the_goal_are_in_the_picture()
 	{
 		using var scene = new SceneUnderTest();
 		var cameras = CameraManager.Instance!;
-		HashSet<string> seen = [];
-		Game.Instance.BallPosIndex = 1;
-		for (var i = 0; i < 60; i++)
-		{
-			cameras.ShowReplayCamera();
-			seen.Add(cameras.ReplayCamera!.Node.Name);
-			Assert.True(cameras.ReplayCamera.Active);
-			cameras.StopReplayCamera();
-		}
-		Assert.Equal([nameof(CameraType.ReplayCamera2), nameof(CameraType.ReplayCamera4)], seen.Order());
+		var goal = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
+		HashSet<string> fromFirstSpot = [];
+		for (var spot = 1; spot <= 10; spot++)
+			for (var i = 0; i < 30; i++)
+			{
+				Game.Instance.BallPosIndex = spot;
+				cameras.ShowReplayCamera();
+				var camera = cameras.ReplayCamera!;
+				Assert.True(camera.Active);
+				if (spot == 1)
+					fromFirstSpot.Add(camera.Node.Name);
+				// The others turn after the ball.
+				if (camera.Node.Name is nameof(CameraType.ReplayCamera1) or nameof(CameraType.ReplayCamera2))
+					foreach (var place in new[] { goal, World.Find("DummyBall" + spot)!.Position })
+						Assert.True(camera.WorldToScreen(place) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height, $"{camera.Node.Name} does not show {place} of spot {spot}");
+				cameras.StopReplayCamera();
+			}
+		Assert.Equal([nameof(CameraType.ReplayCamera2), nameof(CameraType.ReplayCamera4)], fromFirstSpot.Order());
 	}
 }
