@@ -16,9 +16,9 @@ public class StadiumTests
 		var id = DataCenter.Instance.MyId;
 		Assert.True(game.Server.World.Do("test", () => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
 		game.Tap("BackButton");
-		game.Until(() => game.CanTap("RewardButton"), "the celebration");
+		game.GoOn(() => game.Shows("Win_StadiumUpdate(Clone)"), "the celebration");
 		game.Picture("celebration");
-		game.Tap("RewardButton");
+		game.ToHub();
 		game.Tap("SelectStadiumButton");
 		game.Picture("new");
 		game.Until(() => Middle() is { Id: 3, EnterButton.Node.Active: true }, "the new stadium");

@@ -7,7 +7,7 @@ namespace Tests;
 static class Road
 {
 	/// <summary>What leads on from windows that open by themselves.</summary>
-	static readonly string[] onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "OKButton", "BackButton", "CloseButton"];
+	static readonly string[] onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "RewardButton", "OKButton", "BackButton", "CloseButton"];
 
 	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
@@ -22,7 +22,16 @@ static class Road
 		return until();
 	}, what);
 
-	public static void ToHub(this GameUnderTest game) => game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+	/// <summary>Windows of the hub open one after the other, with a short pause between two.</summary>
+	public static void ToHub(this GameUnderTest game)
+	{
+		do
+		{
+			game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+			game.Wait(1.5);
+		}
+		while (!game.CanTap("MatchButton"));
+	}
 
 	public static void Register(this GameUnderTest game, string name)
 	{
