@@ -1,0 +1,88 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Free match tickets at noon and in the evening, each claimed once for a film.</summary>
+public sealed class VC_DailyEnergy : ViewComponetBase
+{
+	const int Placement = 12;
+
+	static ActivityManager Activities => ActivityManager.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		GiftHelper.Write(Node, "TipText", TextManager.Instance["TXT_00589"]);
+		SetUp("Day", "TXT_01143", "白天限时球票", () => Activities.Am_Item);
+		SetUp("Night", "TXT_01144", "夜间限时球票", () => Activities.Pm_Item);
+		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy, false, true));
+		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", Placement);
+		RefreshDailyEnergy();
+		RegisterTimer(1, RefreshDailyEnergy, isLooped: true);
+	}
+
+	void SetUp(string name, string title, string position, Func<DailyEnergyItem?> slot)
+	{
+		if (Node.Find(name) is not { } panel)
+			return;
+		GiftHelper.Write(panel, "TitleText", TextManager.Instance[title]);
+		GiftHelper.Write(panel, "GetDoubleText", TextManager.Instance["TXT_00172"]);
+		GiftHelper.Write(panel, "GettedText", TextManager.Instance["TXT_00240"]);
+		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(slot(), position));
+		panel.Get<Button>("MaskImage")?.SetClick(() =>
+		{
+			EventLog.LogEvent("tickets_reward_notopen");
+			if (slot() is { } item)
+				ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, Hours(item));
+		});
+	}
+
+	static string Hours(DailyEnergyItem item) => string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01145"], item.StartTime, item.EndTime);
+
+	static void Claim(DailyEnergyItem? item, string position)
+	{
+		if (item == null)
+			return;
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", position);
+		EventLog.LogEvent("rewarded_click", "position", "DailyEnergy");
+		AdsManager.Instance.WatchVideo(() =>
+		{
+			Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = item.Id });
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+	}
+
+	public void RefreshDailyEnergy()
+	{
+		var (energy, most) = (DataCenter.Instance.MyPlayerMsg?.BasicData?.Energy ?? 0, DataCenter.Instance.myTotalHealthPoint);
+		GiftHelper.Write(Node, "HealthPoint", $"{energy} / {most}");
+		RewardBar.Fill(Node.Find("EnergyBar"), energy / (float)Math.Max(1, most));
+		Refresh("Day", Activities.Am_Item);
+		Refresh("Night", Activities.Pm_Item);
+	}
+
+	/// <summary>A slot is open, claimed, or yet to come.</summary>
+	void Refresh(string name, DailyEnergyItem? item)
+	{
+		if (Node.Find(name) is not { } panel || item == null)
+			return;
+		var open = !item.IsGetted && ActivityManager.IsOpen(item);
+		GiftHelper.Write(panel, "OpenTipText", Hours(item));
+		GiftHelper.Write(panel, "TicketText", $"+{item.Count1}");
+		GiftHelper.Write(panel, "DiamondText", $"+{item.Count2}");
+		GiftHelper.Write(panel, "WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
+		Show("GetDoubleButton", open);
+		Show("GettedText", item.IsGetted);
+		Show("MaskImage", !open && !item.IsGetted);
+		if (panel.Get<Image>() is { } ground)
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>(open ? "UI/kit/panel-gold" : "UI/kit/panel-night");
+
+		void Show(string part, bool shown)
+		{
+			if (panel.Find(part) is { } found)
+				found.Active = shown;
+		}
+	}
+}

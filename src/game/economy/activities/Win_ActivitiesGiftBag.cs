@@ -1,0 +1,126 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Events, one a tab: bets, free tickets, the wheel of fortune and the login calendar. Takes "lottery" or "sign in" to begin
+/// with that one.
+/// </summary>
+public sealed class Win_ActivitiesGiftBag : UIWindowBase
+{
+	const string Pages = "UIPrefab/Window/ActivitiesGiftBag/";
+
+	const int TabWidth = 300;
+
+	readonly Dictionary<string, IUIBase> pages = [];
+	readonly List<string> names = [];
+	TabPageController tabs = null!;
+	Node? current;
+
+	static ActivityManager Activities => ActivityManager.Instance;
+
+	public override bool NeedAnimation => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		tabs = TabPageController.Init(Node);
+		tabs.SwitcthToAdTicket();
+		tabs.SetCaption(TextManager.Instance["TXT_00619"]);
+		if (DataCenter.Instance.crtGamblingMsg?.EventList.FirstOrDefault(e => !e.IsOver) is { } bet)
+			AddTab("gambling", "GamblingPage", "UI/Activity/tab_block_guessing", TextManager.Instance["TXT_Gambling_Name"], Tips.Instance.hasNewGambling(), () =>
+			{
+				Tips.Instance.LookedGambling(bet.RuleId);
+				Mark("gambling", Tips.Instance.hasNewGambling());
+			});
+		AddTab("ticket", "VC_DailyEnergy", "UI/Activity/tab_block_ticket", TextManager.Instance["TXT_01156"], Activities.HaveEnergyCanGet(), () =>
+		{
+			EventLog.LogEvent("tickets_click");
+			Game.Instance.SendExternalMsg(new GetDailyEnergy());
+		});
+		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"],
+			LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime, () =>
+			{
+				EventLog.LogEvent("lottery_click");
+				tabs.CanRefreshAssert = false;
+			});
+		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"], false, null);
+		WindowStartCourtine(Begin(paras.GetText(0) == "sign in" ? "login" : "lottery"));
+	}
+
+	/// <summary>A page that is not there gets no tab.</summary>
+	void AddTab(string name, string page, string icon, string caption, bool marked, Action? chosen)
+	{
+		if (!Assets.Exists(Pages + page))
+			return;
+		names.Add(name);
+		var tab = tabs.AddTabButton(icon, caption, () =>
+		{
+			Show(name, page);
+			chosen?.Invoke();
+		});
+		tab.Node.Rect!.Width = TabWidth;
+		Mark(name, marked);
+	}
+
+	void Mark(string name, bool marked)
+	{
+		if (tabs.GetTabButtonWithIndex(names.IndexOf(name))?.redDot is { } dot)
+			dot.Active = marked;
+	}
+
+	IEnumerator Begin(string name)
+	{
+		yield return null;
+		// The frame's way back leads to the hub, where we are.
+		tabs.GetCloseButton()?.SetClick(CloseWindow);
+		tabs.TaptabButton(Math.Max(0, names.IndexOf(name)));
+	}
+
+	void Show(string name, string page)
+	{
+		tabs.CanRefreshAssert = true;
+		if (current != null)
+			current.Active = false;
+		if (!pages.TryGetValue(name, out var shown) && ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.Find("Activities")) is { } made && made.GetBelow<IUIBase>() is { } part)
+		{
+			shown = pages[name] = part;
+			ViewManager.Instance.WindowDynamicRegister(WindowId, part);
+			part.OnOpen([]);
+		}
+		current = (shown as Component)?.Node;
+		if (current != null)
+			current.Active = true;
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message)
+		{
+			case LoteryAllInfoMsg:
+				Mark("lottery", false);
+				break;
+			case DailyEnergyInit:
+				Mark("ticket", Activities.HaveEnergyCanGet());
+				(pages.GetValueOrDefault("ticket") as VC_DailyEnergy)?.RefreshDailyEnergy();
+				break;
+			case GetDailyEnergy { Success: true, Reward: { } reward }:
+				SdkLogManager.LogGetCoinsEvent("钻石", "限时取票", reward.Count2, 1);
+				ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, new List<VC_GiftItem> { new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2) });
+				break;
+			case GetDailyEnergy:
+				ViewManager.Instance.CloseCircleLoadingWindow();
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		AdsManager.Instance.CheckShowInterstitialAdsInView("closeActivitiesGiftBag", InterstitialAdsViewType.Activity);
+	}
+}

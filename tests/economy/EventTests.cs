@@ -1,0 +1,27 @@
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class EventTests
+{
+	[Fact]
+	public void Free_tickets_are_claimed_for_a_film_while_their_hours_last()
+	{
+		using var game = new GameUnderTest("events");
+		game.Register("Gil");
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "sign in");
+		game.Picture("login", 1);
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "ticket");
+		game.Until(() => TimeHelper.LocalTime is { Hour: 12, Minute: > 0 }, "noon", 3600);
+		game.Picture("open", 1);
+		game.Tap("GetDoubleButton");
+		game.Tap("OKButton");
+		game.Picture("claimed", 1);
+		Assert.False(game.CanTap("GetDoubleButton"));
+		Assert.Equal((23u, 22u), (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
+		game.Tap("BackButton");
+		game.ToHub();
+		Assert.Empty(game.Errors);
+	}
+}
