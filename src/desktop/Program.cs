@@ -1,20 +1,23 @@
 using Common;
 using Desktop;
+using Engine;
 using Server;
 using ZT4.Client;
 
 var arguments = new Arguments(args);
-var content = arguments.Text("content") ?? FindContent();
-var data = arguments.Text("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel");
 var network = new TcpNetwork();
-
-// With no address given, the game brings its own server.
 using var stop = new CancellationTokenSource();
 ServerHost? own = null;
 Thread? serving = null;
-var (host, port, contentPort) = arguments.Text("server")?.Split(':') is [var h, var p] ? (h, int.Parse(p), arguments.Number("content-port", 0)) : ("", 0, 0);
 try
 {
+	var content = arguments.Text("content") ?? FindContent();
+	Assets.Open(content);
+	var data = arguments.Text("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel");
+	using var mine = Claim(data);
+
+	// With no address given, the game brings its own server.
+	var (host, port, contentPort) = Address(arguments);
 	if (port == 0)
 	{
 		own = new(new(Path.Combine(data, "server"), content), network, TimeProvider.System);
@@ -22,8 +25,7 @@ try
 		serving = new(() => own.Run(stop.Token)) { IsBackground = true, Name = "server" };
 		serving.Start();
 	}
-	Engine.Assets.Open(content);
-	Engine.Device.Shell = new DesktopShell();
+	Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), arguments.Text("pictures"));
 	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
 	{
@@ -35,9 +37,10 @@ try
 	GameProgram.Stop();
 	return 0;
 }
-catch (IOException e)
+catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
 	Log.Error(e.Message);
+	Notice.Show(e.Message);
 	return 1;
 }
 finally
@@ -45,6 +48,28 @@ finally
 	stop.Cancel();
 	serving?.Join(TimeSpan.FromSeconds(5));
 	own?.Dispose();
+}
+
+static (string Host, int Port, int ContentPort) Address(Arguments arguments) =>
+	!arguments.Has("server") ? ("", 0, 0)
+	: arguments.Text("server")?.Split(':') is [{ Length: > 0 } host, var text] && ushort.TryParse(text, out var port) && port > 0 ? (host, port, arguments.Number("content-port", 0))
+	: throw new InvalidDataException("The server's address is missing. Write it like this: --server 192.168.1.20:7001");
+
+// Two games over the same data would log each other out.
+static FileStream Claim(string data)
+{
+	try
+	{
+		Directory.CreateDirectory(data);
+		return new(Path.Combine(data, "game.lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+	}
+	catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+	{
+		// What Linux, macOS and Windows say of a file that someone else holds.
+		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
+			? "The game is already running."
+			: $"Nothing can be kept in the folder {data}, so no game can begin. {e.Message}", e);
+	}
 }
 
 static string FindContent()

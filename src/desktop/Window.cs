@@ -39,14 +39,17 @@ sealed partial class Window : IDisposable
 	private static partial int XCloseDisplay(nint display);
 
 	/// <summary>Opening a window where there is no screen ends the whole program, so look first.</summary>
-	static void CheckDisplay()
+	public static bool HasScreen
 	{
-		if (!OperatingSystem.IsLinux())
-			return;
-		var display = XOpenDisplay(null);
-		if (display == 0)
-			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
-		_ = XCloseDisplay(display);
+		get
+		{
+			if (!OperatingSystem.IsLinux())
+				return true;
+			var display = XOpenDisplay(null);
+			if (display != 0)
+				_ = XCloseDisplay(display);
+			return display != 0;
+		}
 	}
 
 	/// <param name="pictures">F10 leaves a picture of the window here, and a list of what is on it; null for nowhere</param>
@@ -56,7 +59,8 @@ sealed partial class Window : IDisposable
 		// Without this the software driver gives its memory back each frame and asks for it again at every draw.
 		if (OperatingSystem.IsLinux())
 			_ = mallopt(-1, 1 << 30);
-		CheckDisplay();
+		if (!HasScreen)
+			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
 		SetTraceLogLevel(TraceLogLevel.Warning);
 		SetConfigFlags(ConfigFlags.ResizableWindow);
 		InitWindow(width, height, "Penalty Duel");
