@@ -84,11 +84,15 @@ public sealed class AvatarTests : IDisposable
 			look.UserId = id;
 			HeadSculpture.Instance.RequestHeadSculpture(look, _ => drawn.Add(who));
 		}
+		var again = HeadSculpture.Instance!.GetMyAppearanceData();
+		again.UserId = 5;
+		HeadSculpture.Instance.RequestHeadSculpture(again, t => Assert.Same(t, HeadSculpture.Instance.GetHeadSculpture(5)));
 		foreach (var count in new[] { 2, 4, 5 })
 		{
 			scene.Frame();
 			Assert.Equal(Enumerable.Range(1, count).Select(i => (uint)i), drawn);
 		}
+		Assert.True(HeadSculpture.Instance.IsOver);
 	}
 
 	[Fact]
@@ -103,5 +107,42 @@ public sealed class AvatarTests : IDisposable
 		trail.CloseTrailEffect(figure);
 		scene.Wait(0.9);
 		Assert.All(ghosts, g => Assert.Equal(0, g.Count));
+	}
+
+	[Fact]
+	public void An_opponent_keeps_the_one_garment_that_he_sent()
+	{
+		var shirt = EquipManager.Instance.JerseyBaseDataDic.Values.Last(j => j.Part == Part.Jersey);
+		var look = new EquipedAppearanceData { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = shirt.Id } } };
+
+		var figure = EntityGenerator.Instance.OppPlayer(look, false)!;
+
+		Assert.Equal(EquipManager.Instance.GetAppearance(shirt.AppearanceId)!.texture, Picture(figure, "Dummy_clothup"));
+		Assert.Equal([Part.Jersey, Part.Shorts], look.JerseyRecords.Select(r => EquipManager.Instance.GetJerseyBaseData(r.JerseyId)!.Part));
+	}
+
+	[Fact]
+	public void A_figure_turns_to_glass_and_back()
+	{
+		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
+		float[] Cover() => [.. figure.AllBelow<SkinnedRenderer>().Select(r => r.Colour.A)];
+		var before = Cover();
+		foreach (var cover in new[] { 0.5f, 0.5f, 1 })
+		{
+			EntityGenerator.Instance.Transparentize(true, cover);
+			Assert.Equal(before.Select(a => a * cover), Cover());
+		}
+	}
+
+	[Fact]
+	public void A_worn_thing_runs_only_scripts_that_came_with_the_game()
+	{
+		var folder = Directory.CreateTempSubdirectory("penalty-scripts-").FullName;
+		Directory.CreateDirectory(Path.Combine(folder, "Lua/Part"));
+		File.WriteAllText(Path.Combine(folder, "Lua/Part/foreign.lua"), "function Awake() error('it ran') end");
+		Assets.AddDownloaded(folder);
+		Node.Create("Hat").Add(new PartBase { filePath = "foreign" });
+		Assert.DoesNotContain(scene.Errors, e => e.Contains("it ran"));
+		Directory.Delete(folder, recursive: true);
 	}
 }

@@ -13,7 +13,6 @@ sealed class SceneUnderTest : IDisposable
 	public ServerClient Client { get; }
 
 	public IEnumerable<string> Errors => core.Errors;
-	public List<string> Log => core.Log;
 
 	public SceneUnderTest()
 	{

@@ -1,0 +1,54 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public sealed class AnimationTests : IDisposable
+{
+	readonly CoreUnderTest core = new();
+
+	public void Dispose() => core.Dispose();
+
+	static Animator Figure()
+	{
+		var animator = Node.Create("Figure").Add<Animator>();
+		animator.Folder = AnimationManager.ClipFolder;
+		animator.Play("gk_ready");
+		return animator;
+	}
+
+	/// <summary>A late event comes at the end, a state without a clip lasts half a second: nobody may wait for ever.</summary>
+	[Theory]
+	[InlineData("st_ready", 0.2f, 0.2f)]
+	[InlineData("gk_takeoff_45", 99, -1)]
+	[InlineData("no such state", 99, 0.5f)]
+	public void An_event_comes_once_for_its_own_figure(string state, float seconds, float expected)
+	{
+		var manager = AnimationManager.Instance;
+		Animator first = Figure(), second = Figure();
+		List<float> calls = [];
+		var time = 0f;
+		var due = new AnimationEventInfo(first, state, seconds, _ => calls.Add(time));
+		manager.AddAnimationEvent(due);
+		first.Play(state);
+		second.Play(state);
+		for (; time < 1; time += 0.01f)
+		{
+			second.Update(0.01f);
+			first.Update(0.01f);
+			if (calls.Count > 0)
+				manager.RemoveAnimationEvent(due);
+		}
+		Assert.Equal(expected < 0 ? manager.GetClip(first, state)!.Length : expected, Assert.Single(calls), 0.02f);
+	}
+
+	[Fact]
+	public void Every_movement_of_a_match_has_its_clip()
+	{
+		var manager = AnimationManager.Instance;
+		var states = Enum.GetValues<AnimationId>().Where(id => id is >= AnimationId.GkReady and <= AnimationId.PlayerGameWinLoop or >= AnimationId.ShowUP1 and <= AnimationId.GkMoveToRight
+			or >= AnimationId.StRoundWin01 and <= AnimationId.PlayerRoundLose04 or AnimationId.ShooterReady or AnimationId.StShootPowerLowInplace or AnimationId.StShootPowerMediumInplace
+			or AnimationId.StShootTimeUpInplace or AnimationId.stSootPowerLevel3Inplace or AnimationId.PlayerGameLoseLoop);
+		Assert.Equal([], states.Where(id => manager.GetClip(null, (int)id) == null).Select(id => manager.AnimationIdToName(id)));
+	}
+}
