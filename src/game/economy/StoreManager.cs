@@ -31,6 +31,13 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>Names of the packs that the hub may offer.</summary>
 	public List<string> GetActivityPacks() => [];
 
+	/// <summary>Asks for bundles of a skill, if the player has the money.</summary>
+	public void BuyItem(Zt4Proto.Skill skill, int count)
+	{
+		if (SkillManager.Instance.CanBuyItem(skill.SkillId))
+			Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = count });
+	}
+
 	public void ReciveMessage(IMessage message)
 	{
 		switch (message)

@@ -135,6 +135,9 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				foreach (var one in all.Records)
 					records[one.AdsId] = new() { AdsId = one.AdsId, RemainCount = one.RemainCount, NextResetTime = one.NextResetTime, RewardGlobalId = one.RewardGlobalId };
 				break;
+			case SkillAdsInfoMsg skills:
+				skillIntervals = [.. skills.RefreshIntervals];
+				break;
 			case AdsResetTime reset:
 				records[reset.AdsId] = reset;
 				break;

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Flies in from the left, slows down in the middle and leaves to the right, within a second.</summary>
+public sealed class SkillNameAni : Component
+{
+	const float Way = 1600, Length = 1;
+
+	float time;
+	Vector3 rest;
+
+	protected override void OnCreated()
+	{
+		Node.GetOrAdd<CanvasGroup>();
+		rest = Node.LocalPosition;
+		OnUpdate();
+	}
+
+	protected override void OnUpdate()
+	{
+		time += Clock.RealDelta;
+		// -1 to 1, and long near 0.
+		var t = Math.Clamp(time / Length * 2 - 1, -1, 1);
+		Node.LocalPosition = rest + new Vector3(Way * MathF.Pow(t, 5), 0, 0);
+		Get<CanvasGroup>()!.Alpha = Math.Clamp((1 - MathF.Abs(t)) * 4, 0, 1);
+	}
+}

@@ -1,0 +1,107 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Offers skills for a film. After each one it waits a while, and when the day's films are used up until there are new ones.</summary>
+public sealed class SkillAdsItem : Component
+{
+	const uint SkillAds = 1;
+
+	/// <summary>Skills that a film brings.</summary>
+	const int Gift = 3;
+
+	const int PlacementIndex = 20, VideoTime = 10000;
+
+	Button playButton = null!;
+	Routine? countdown;
+
+	static AdsManager Ads => AdsManager.Instance;
+
+	protected override void OnEnabled()
+	{
+		playButton = Node.Get<Button>("PlayButton")!;
+		this.SetText("OfferText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Get_Free_Skills"], Gift));
+		var left = Ads.GetAdsRemainCount(SkillAds);
+		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
+		Offer(true);
+		playButton.SetClick(Watch);
+		if (left > 0 && Ads.NextSkillTime - DateTimeHelper.utcNow is > 0 and var wait)
+			Start(NextSkillTime(wait));
+		else if (left < 1 && Ads.GetTimeToReset(SkillAds) is > 0 and var reset)
+			Start(TimeToReset(reset));
+	}
+
+	void Watch()
+	{
+		SdkLogManager.LogAdButtonClickEvent("激励视频", Ads.getAdsCodeId(), "解锁物品", "获得技能");
+		EventLog.LogEvent("rewarded_click", "position", "SKillAd");
+		Ads.WatchVideo(Reward, null, null, Ads.GetAdCodeIdByIndex(PlacementIndex), VideoTime);
+	}
+
+	void Reward()
+	{
+		var left = Ads.GetAdsRemainCount(SkillAds);
+		this.SetText("AdsCountText", Math.Max(left - 1, 0).ToString(CultureInfo.InvariantCulture));
+		if (left > 1)
+		{
+			Ads.SetNextSkillTime();
+			Start(NextSkillTime(Ads.NextSkillTime - DateTimeHelper.utcNow));
+		}
+		else
+			Start(TimeToReset(Ads.GetTimeToReset(SkillAds)));
+		Ads.RequestAdsReward(SkillAds, -1, true);
+		ViewManager.Instance.OpenCircleLoadingWindow();
+	}
+
+	/// <summary>Only one of them runs at a time.</summary>
+	void Start(IEnumerator steps)
+	{
+		countdown?.Stop();
+		countdown = StartRoutine(steps);
+	}
+
+	/// <summary>Ready to be seen, or grey and waiting.</summary>
+	void Offer(bool ready)
+	{
+		playButton.Interactable = ready;
+		playButton.Get<GrayImage>()?.SetGrayEnable(!ready);
+		if (playButton.Get<Pulse>() is { } pulse)
+			pulse.Enabled = ready;
+		Show("OfferText", ready);
+		Show("TimeCountDown", !ready);
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	public IEnumerator NextSkillTime(long seconds)
+	{
+		Offer(false);
+		Show("ResetTimeCountDown", false);
+		for (; seconds >= 1; seconds--)
+		{
+			this.SetText("NextSkillCountDownTime", seconds >= 60 ? $"{seconds / 60}:{seconds % 60:00}" : $"{seconds:00}");
+			yield return Wait.Seconds(1);
+		}
+		Offer(true);
+	}
+
+	public IEnumerator TimeToReset(long seconds)
+	{
+		Offer(false);
+		Show("NextSkillCountDownTime", false);
+		for (; seconds > 0; seconds--)
+		{
+			this.SetText("ResetTimeCountDown", TimeHelper.GetRemainTime(seconds));
+			yield return Wait.Seconds(1);
+		}
+		Game.Instance.SendExternalMsg(new AdsResetTime { AdsId = SkillAds });
+		Offer(true);
+	}
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>How skills look wherever they stand: an icon on a disc in the colour of their role, and how they catch the eye.</summary>
+static class SkillLook
+{
+	/// <param name="root">has "SkillIcon", and "Disc" where the icon lies on one</param>
+	public static void Show(Node root, SkillData skill, bool available = true)
+	{
+		if (root.Get<Image>("SkillIcon") is { } icon)
+		{
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>("UI/AbilityIcons/" + skill.Icon);
+			icon.Gray = available ? 0 : 1;
+		}
+		if (root.Get<Image>("Disc") is { } disc)
+			disc.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + (available ? Colour(skill.TurnType) : "off"));
+	}
+
+	static string Colour(SkillType type) => type switch { SkillType.ShootSkill => "red", SkillType.KeepSkill => "blue", _ => "green" };
+
+	/// <summary>Springs once.</summary>
+	public static void Pop(Node? node)
+	{
+		if (node == null)
+			return;
+		Rest(node);
+		Tween.Value(0, 1, 0.45f, t => Grow(node, 1 + 0.28f * MathF.Sin(t * MathF.PI * 3) * (1 - t)), node);
+	}
+
+	/// <summary>Rocks from side to side.</summary>
+	public static void Rock(Node? node)
+	{
+		if (node == null)
+			return;
+		Rest(node);
+		Tween.Value(0, 1, 0.7f, t => node.LocalEuler = new(0, 0, 4 * MathF.Sin(t * MathF.PI * 6) * (1 - t)), node);
+	}
+
+	public static void Rest(Node node)
+	{
+		Tween.KillAll(node);
+		Grow(node, 1);
+		node.LocalEuler = Vector3.Zero;
+	}
+
+	static void Grow(Node node, float size) => node.LocalScale = new(size, size, 1);
+
+	/// <summary>The bonus of a level, as "Power +10".</summary>
+	public static string Bonus(SkillData skill, string value) => $"{(string)TextManager.Instance[skill.UpgradeText]} " + (value.Contains('-') ? value : "+" + value);
+}

@@ -1,0 +1,8 @@
+namespace ZT4.Client;
+
+/// <summary>What became of putting a skill into a slot.</summary>
+public enum SkillOperate
+{
+	AddSkillFailed = 0,
+	AddSkillSuccessed = 1,
+}

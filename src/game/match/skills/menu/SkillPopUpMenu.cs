@@ -1,0 +1,287 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One skill at large: what it does, what the next level costs, and the keys to raise, buy, equip or take it out. Takes the skill, the side, and who hears what became of it.</summary>
+public sealed class SkillPopUpMenu : UIWindowBase
+{
+	const string UpText = "UpgradeText";
+
+	Zt4Proto.Skill? skill;
+	SkillInfo? skillInfo;
+	GrooveType type;
+	Action<Zt4Proto.Skill, SkillOperate>? selectAction;
+	Button upButton = null!, _LockUpButton = null!, selectButton = null!, _shopButton = null!;
+	Text tipText = null!;
+	VC_SkillItem skillItem = null!;
+	Node? particle;
+	bool guideWindowOpend;
+
+	/// <summary>A price that the player cannot pay, and one that he can.</summary>
+	public Colour coinNotEnoughColor { get; set; } = Colour.Parse("#FF8B76");
+
+	public Colour coinColor { get; set; } = Colour.Parse("#FFF7E8");
+
+	/// <summary>What a level brings, and what is still missing for it.</summary>
+	static readonly Colour gain = Colour.Parse("#63DC5E"), missing = Colour.Parse("#FFC22E");
+
+	static SkillManager Skills => SkillManager.Instance;
+
+	int Level => skillInfo?.SkillLevel ?? 1;
+
+	int Owned => skillInfo?.OwnedCount ?? 0;
+
+	public override void OnInit()
+	{
+		if (_inited)
+			return;
+		_inited = true;
+		this.SetButton("CloseButton", null, CloseWindow);
+		upButton = Node.Get<Button>("UpButton")!;
+		_LockUpButton = Node.Get<Button>("LockUpButton")!;
+		selectButton = this.SetButton("SelectButton", null, Select)!;
+		_shopButton = this.SetButton("ShopButton", null, Buy)!;
+		tipText = Node.Get<Text>("TipText")!;
+		Write(upButton.Node, UpText, TextManager.Instance["TXT_00230"]);
+		Write(_shopButton.Node, "ShopText", TextManager.Instance["TXT_01087"]);
+
+		var cell = ZT4.ObjectPool.Instance.Get(PoolType.SkillItem)!;
+		cell.SetParent(Node.Find("SkillItemDummy"), keepWorldPose: false);
+		cell.LocalPosition = System.Numerics.Vector3.Zero;
+		cell.Active = true;
+		skillItem = cell.GetOrAdd<VC_SkillItem>();
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		PopUp(paras.Get<Zt4Proto.Skill>(0), paras.Get<GrooveType>(1), paras.Get<Action<Zt4Proto.Skill, SkillOperate>>(2));
+		if (skill != null && Archive.GetGuidLevel() == GuidLevel.TaskGet)
+			Lesson.Say("TXT_01001", PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
+	}
+
+	/// <summary>Fills the window, also when the player's money has changed.</summary>
+	public void PopUp(Zt4Proto.Skill? skill, GrooveType type, Action<Zt4Proto.Skill, SkillOperate>? action)
+	{
+		SkillLook.Rest(selectButton.Node);
+		selectAction = action;
+		if (skill == null)
+			return;
+		(this.skill, this.type, skillInfo) = (skill, type, Skills.GetSkillInfo(skill.SkillId));
+		var data = skill.SkillData;
+		this.SetText("SkillNameText", TextManager.Instance[data.Name]);
+		this.SetText("SkillDescText", Describe());
+		skillItem.SetParams(skill, null, type, true);
+		ShowPrice(data);
+
+		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
+		this.SetText("NotUnlockText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00460"], data.StadiumLv), !available);
+		_LockUpButton.Node.Active = false;
+		upButton.Node.Active = tipText.Node.Active = available;
+		selectButton.Node.Active = available && Owned != 0;
+		_shopButton.Node.Active = available && Owned == 0;
+		if (available)
+		{
+			ShowUpgrade(data);
+			ShowSelection();
+		}
+		if (SkillView.s_isGuiding && !guideWindowOpend)
+			WindowStartCourtine(StartEquipSkillGuide());
+	}
+
+	string Describe()
+	{
+		// The catalogue's text has places for the values of a level.
+		var growth = Skills.GetGrowthData((int)skill!.SkillId, Level);
+		string text = TextManager.Instance[skill.SkillData.Description];
+		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, growth.param1, growth.param2, growth.param3, growth.param4);
+	}
+
+	void ShowPrice(SkillData data)
+	{
+		var diamonds = data.PriceDiamond != 0;
+		var price = diamonds ? data.PriceDiamond : data.PriceCoin;
+		Write(_shopButton.Node, "CurrencyText", price.ToString(CultureInfo.InvariantCulture), Skills.CanBuyItem(data.SkillId) ? coinColor : coinNotEnoughColor);
+		Write(_shopButton.Node, "BundleText", "+" + data.Bundle);
+		if (_shopButton.Node.Get<Image>("CurrencyImage") is { } coin)
+			coin.Sprite = ResourceManager.Instance.Load<Sprite>(diamonds ? "UI/Common/diamond" : "UI/Common/coin");
+	}
+
+	void ShowUpgrade(SkillData data)
+	{
+		var (next, highest) = (VC_SkillItem.Next(skill!, Level), Level == data.MaxLevel);
+		var lockedUntil = next != null && DataCenter.Instance.UnlockedMaxStaNum < next.UnlockLevel ? next.UnlockLevel : 0;
+		upButton.Node.Active = lockedUntil == 0;
+		_LockUpButton.Node.Active = lockedUntil != 0;
+		upButton.Interactable = next != null;
+		Show(upButton.Node, "MaxLvText", highest);
+		Show(upButton.Node, UpText, !highest);
+		Write(upButton.Node, "MaxLvText", TextManager.Instance["TXT_00126"]);
+		Show(upButton.Node, "CoinImage", next is { GemCost: 0 });
+		Show(upButton.Node, "GemImage", next is { GemCost: > 0 });
+		if (next == null)
+		{
+			tipText.Colour = gain;
+			tipText.Value = skill!.Enhancements.FirstOrDefault(e => e.SkillLevel == Level) is { } now ? GetSkillDesc(now) : "";
+			upButton.Get<UIFlowLight>()?.Disable();
+			return;
+		}
+
+		var canPay = VC_SkillItem.CanPay(next);
+		Write(upButton.Node, "CoinText", next.CoinCost.ToString(CultureInfo.InvariantCulture), canPay ? coinColor : coinNotEnoughColor);
+		Write(upButton.Node, "GemText", next.GemCost.ToString(CultureInfo.InvariantCulture), canPay ? coinColor : coinNotEnoughColor);
+		if (canPay)
+			upButton.Get<UIFlowLight>()?.Enable();
+		else
+			upButton.Get<UIFlowLight>()?.Disable();
+		upButton.SetClick(canPay ? Upgrade : () => Lack(next.GemCost > 0));
+		tipText.Colour = lockedUntil == 0 ? gain : missing;
+		tipText.Value = lockedUntil == 0 ? GetSkillDesc(next) : string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01161"], lockedUntil);
+		Write(_LockUpButton.Node, UpText, TextManager.Instance["TXT_01160"]);
+		Write(_LockUpButton.Node, "UpDescText", GetSkillDesc(next));
+	}
+
+	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
+
+	void ShowSelection()
+	{
+		var inUse = Skills.OnGroove(skill!.SkillId, type) != SkillManager.grooveNoSkill;
+		Write(selectButton.Node, "Text", TextManager.Instance[inUse ? "TXT_00490" : "TXT_00489"]);
+		if (!inUse && selectButton.Node.Active && Skills.GetNoSkillPos(type) != SkillManager.grooveNoSkill)
+			SkillLook.Rock(selectButton.Node);
+	}
+
+	static void Lack(bool diamonds) => ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false,
+		(string)TextManager.Instance[diamonds ? "TXT_00099" : "TXT_00175"], diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
+
+	static void Show(Node parent, string name, bool shown)
+	{
+		if (parent.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	static void Write(Node parent, string name, string value, Colour? colour = null)
+	{
+		if (parent.Get<Text>(name) is not { } text)
+			return;
+		text.Value = value;
+		if (colour is { } wanted)
+			text.Colour = wanted;
+	}
+
+	// Keys
+
+	void Upgrade()
+	{
+		if (VC_SkillItem.Next(skill!, Level) is not { } next)
+			return;
+		Skills.UpgradeSkill(skill!.SkillId);
+		if (next.GemCost > 0)
+			SdkLogManager.LogCostCoinsEvent("钻石", "技能升级", next.GemCost, 1);
+		else
+			SdkLogManager.LogCostCoinsEvent("金币", "技能升级", next.CoinCost, 0);
+		CloseWindow();
+	}
+
+	void Select()
+	{
+		if (skill == null)
+			return;
+		if (Owned == 0)
+		{
+			SkillLook.Rock(selectButton.Node);
+			return;
+		}
+		if (SkillView.s_isGuiding)
+			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
+		if (Skills.OnGroove(skill.SkillId, type) is not SkillManager.grooveNoSkill and var pos)
+			Skills.RemoveSkillFromGroove(pos, type);
+		else
+			selectAction?.Invoke(skill, Skills.AddSkill2Groove(skill.SkillId, type) ? SkillOperate.AddSkillSuccessed : SkillOperate.AddSkillFailed);
+	}
+
+	void Buy()
+	{
+		if (skill == null)
+			return;
+		if (Skills.CanBuyItem(skill.SkillId))
+			StoreManager.Instance.BuyItem(skill, 1);
+		else
+			Lack(skill.SkillData.PriceDiamond != 0);
+	}
+
+	// Answers
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpAcquireSkills:
+				HandleAcquireSkills((AcquireSkillsMsg)message);
+				break;
+			case OPCODE_GAME.MsgChangeSkillGroove:
+				CloseWindow();
+				break;
+			case OPCODE_GAME.MsgMyPlayerDateChanged when message is ClientInnerMsg change && change.Get<List<PLAYER_DATA>>("propties") is { Count: > 0 }:
+				PopUp(skill, type, selectAction);
+				break;
+		}
+	}
+
+	public void HandleAcquireSkills(AcquireSkillsMsg msg)
+	{
+		var gifts = msg.SkillInfos.Where(static i => Skills.GetServerSkill(i.SkillId) != null)
+			.Select(i => new VC_GiftItem(ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, i.SkillId), skill?.SkillData.Bundle ?? 1, ECSIndexes.Types.IndexType.Skill)).ToList();
+		if (gifts.Count == 0)
+			return;
+		PopUp(skill, type, selectAction);
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, null);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		particle.Live()?.Destroy();
+		if (SkillView.s_isGuiding)
+			ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		// The cell outlives the window.
+		ZT4.ObjectPool.Instance.Release(PoolType.SkillItem, skillItem.Node);
+	}
+
+	// Guides
+
+	IEnumerator StartEquipSkillGuide()
+	{
+		upButton.Interactable = selectButton.Interactable = false;
+		yield return null;
+		while (IsPopOutAnimation)
+			yield return null;
+		upButton.Interactable = selectButton.Interactable = true;
+		Lesson.Point(selectButton.Node, direction: FingerGuide.MyDirection.down);
+		guideWindowOpend = true;
+	}
+
+	void PointAtUpgrade()
+	{
+		if (Assets.Spawn("Effects/ContactPoint2", upButton.Node) is { } effect)
+		{
+			particle = effect;
+			effect.LocalPosition = System.Numerics.Vector3.Zero;
+			effect.GetBelow<Particles>()?.Play();
+		}
+		WindowStartCourtine(StartTaskGuide());
+	}
+
+	IEnumerator StartTaskGuide()
+	{
+		yield return null;
+		while (IsPopOutAnimation)
+			yield return null;
+		Lesson.Point(upButton.Node, block: false, elsewhere: FingerGuide.CloseBlock);
+	}
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+// How a new player learns to choose skills and to raise them.
+partial class SkillView
+{
+	/// <summary>The player is being led through his first choice.</summary>
+	public static bool s_isGuiding { get; set; }
+
+	static uint GuideSkill(string role) => GameConfigurations.Instance.GetMyConfig<uint>($"SelectSkillGuild{role}Id");
+
+	void StartGuide()
+	{
+		if (Archive.GetGuidLevel() == GuidLevel.SelectSkill && DataCenter.Instance.MyPlayerMsg?.BasicData is { LastCartasLevelId: not 0 })
+			GuideFirstChoice();
+		else if (Archive.GetGuidLevel() == GuidLevel.TaskGet)
+			ViewStartCourtine(PointAtSkill((uint)SkillName.Tomato));
+	}
+
+	void GuideFirstChoice()
+	{
+		static bool Owned(uint id) => SkillManager.Instance.GetSkillInfo(id) is { OwnedCount: > 0 };
+		var shoot = GuideSkill("Shoot");
+		if (SkillManager.Instance.GetGrooves().Any(static g => g is { ShootSkillId: not 0 } or { KeepSkillId: not 0 }) || !Owned(shoot) || !Owned(GuideSkill("Keep")) || CellOf(shoot) is not { } cell)
+		{
+			ToNextGuide();
+			return;
+		}
+		s_isGuiding = true;
+		Lesson.Say("TXT_00623", () => Lesson.Point(cell.Node));
+	}
+
+	void GoOnAfterChoice()
+	{
+		FingerGuide.CloseBlock();
+		if (type == PanelType.Shooting)
+			Lesson.Say("TXT_00624", () => Lesson.Point(_pageController.GetTabButton(1).Node, direction: FingerGuide.MyDirection.down));
+		else
+			Lesson.Say("TXT_00625", () =>
+			{
+				Lesson.Point(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down, block: false, elsewhere: FingerGuide.CloseBlock);
+				ToNextGuide();
+			});
+	}
+
+	IEnumerator KeepGuide()
+	{
+		yield return null;
+		var skill = GuideSkill("Keep");
+		if (CellOf(skill) is { } cell)
+		{
+			Lesson.Point(cell.Node);
+			yield break;
+		}
+		s_isGuiding = false;
+		Log.Error("SkillGuide not find skill, SelectSkillGuildShootId: " + skill);
+	}
+
+	public void ToNextGuide()
+	{
+		Archive.SetGuidLevel(GuidLevel.UseSkill);
+		Archive.SetSkillGuideOver();
+		s_isGuiding = false;
+	}
+
+	IEnumerator PointAtSkill(uint skill)
+	{
+		yield return null;
+		if (CellOf(skill) is { } cell)
+			Lesson.Point(cell.Node);
+		else
+			Log.Error($"The guide finds no skill {skill}");
+	}
+
+	IEnumerator LeaveGuide()
+	{
+		yield return null;
+		yield return null;
+		Lesson.Point(_pageController.GetCloseButton()?.Node, () =>
+		{
+			Archive.SetGuidLevel(GuidLevel.None);
+			FingerGuide.CloseBlock();
+		}, FingerGuide.MyDirection.down);
+	}
+
+	static void EndGuide()
+	{
+		if (s_isGuiding && Archive.GetGuidLevel() == GuidLevel.SelectSkill)
+		{
+			Archive.SetGuidLevel(GuidLevel.UseSkill);
+			Archive.SetSkillGuideOver();
+		}
+		s_isGuiding = false;
+		if (Archive.GetGuidLevel() == GuidLevel.TaskGet)
+			Archive.SetGuidLevel(GuidLevel.None);
+	}
+}

@@ -1,0 +1,285 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The player's skills: those for shooting or those for keeping, and the three slots that he takes into a match. It asks for
+/// nothing itself; it draws anew when the answers to what its windows and cells asked have come.
+/// </summary>
+public sealed partial class SkillView : ViewComponetBase
+{
+	public enum PanelType
+	{
+		Shooting = 0,
+		Keeping = 1,
+	}
+
+	/// <summary>Seconds that a tip stays, and in which it fades.</summary>
+	const float tipHideTime = 3, tipFadeTime = 0.5f;
+
+	/// <summary>The video that pays in skills.</summary>
+	const uint SkillAds = 1;
+
+	readonly List<VC_SkillItem> items = [];
+	readonly Node[] grooves = new Node[3];
+	PanelType type = PanelType.Shooting;
+	TabPageController _pageController = null!;
+	Node contentRT = null!, adsItem = null!;
+	CanvasGroup errorTipGroup = null!;
+	Timer? tipTimer;
+	bool inited;
+
+	/// <summary>The window of a skill tells what became of putting it into a slot.</summary>
+	public Action<Zt4Proto.Skill, SkillOperate> PopAction { get; set; }
+
+	public SkillView() => PopAction = OnSelected;
+
+	public PanelType showType => type;
+
+	GrooveType Side => type == PanelType.Keeping ? GrooveType.KeepGroove : GrooveType.ShootGroove;
+
+	IEnumerable<VC_SkillItem> Shown => items.Where(static i => i.Node.Active);
+
+	void Init()
+	{
+		if (inited)
+			return;
+		inited = true;
+		_pageController = TabPageController.Init(Node);
+		_pageController.FillTabButtons(["UI/Abilities/tab_block_Attack", "UI/Abilities/tab_block_Defense"], [TextManager.Instance["TXT_00640"], TextManager.Instance["TXT_00641"]],
+			[() => SwitchShooting(false), () => SwitchKeep(false)]);
+		_pageController.SetCaption(TextManager.Instance["TXT_00643"]);
+		adsItem = Node.Child("SkillAdsItem")!;
+		adsItem.ToFront();
+		adsItem.Active = false;
+		contentRT = Node.Find("Content")!;
+		this.SetText("GrooveText", TextManager.Instance["TXT_01179"]);
+		errorTipGroup = Node.Child("ErrorTipImage")!.Get<CanvasGroup>()!;
+		errorTipGroup.Node.ToFront();
+		errorTipGroup.Node.Active = false;
+		for (var i = 0; i < grooves.Length; i++)
+			grooves[i] = Node.Child("SkillGrooveBG")!.Find($"GroovePos{i + 1}")!;
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Init();
+		EventLog.LogEvent("powerups_click");
+		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < DateTimeHelper.utcNow)
+			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", 20);
+		Tool.EnableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
+		SkillTip();
+		SwitchShooting(true);
+		StartGuide();
+	}
+
+	public override void OnBack(object?[] paras)
+	{
+		Build();
+		Tool.DisableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		EndGuide();
+		// Cells outlive the view.
+		ClearGrooves();
+		foreach (var item in items)
+			ZT4.ObjectPool.Instance.Release(PoolType.SkillItem, item.Node);
+		items.Clear();
+		Tool.DisableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
+	}
+
+	// What is shown
+
+	public void SwitchShooting(bool force) => Switch(PanelType.Shooting, force);
+
+	public void SwitchKeep(bool force)
+	{
+		if (Switch(PanelType.Keeping, force) && s_isGuiding)
+			ViewStartCourtine(KeepGuide());
+	}
+
+	bool Switch(PanelType to, bool force)
+	{
+		if (type == to && !force)
+			return false;
+		type = to;
+		Build();
+		return true;
+	}
+
+	void Build()
+	{
+		var skills = type == PanelType.Keeping ? SkillManager.Instance.GetKeepSkills() : SkillManager.Instance.GetShootSkills();
+		for (var i = 0; i < skills.Count; i++)
+		{
+			if (i == items.Count)
+				items.Add(Take<VC_SkillItem>(PoolType.SkillItem, contentRT));
+			items[i].Node.Active = true;
+			items[i].SetParams(skills[i], OnSkillItemPoint, Side, false);
+		}
+		for (var i = skills.Count; i < items.Count; i++)
+			items[i].Node.Active = false;
+
+		ClearGrooves();
+		for (uint pos = 0; pos < grooves.Length; pos++)
+			FillGroove(pos);
+		ShowAdsItem();
+	}
+
+	static T Take<T>(PoolType kind, Node parent) where T : Component, new()
+	{
+		var node = ZT4.ObjectPool.Instance.Get(kind)!;
+		node.SetParent(parent, keepWorldPose: false);
+		node.LocalScale = System.Numerics.Vector3.One;
+		node.ResetZ();
+		node.Active = true;
+		return node.GetOrAdd<T>();
+	}
+
+	void FillGroove(uint pos)
+	{
+		var groove = SkillManager.Instance.GetGrooves()[pos];
+		if (groove is not { GrooveState: GrooveState.Opened })
+			Take<VC_NotUnlockGroove>(PoolType.NotUnlockGroove, grooves[pos]).SetParams(pos, Side, this);
+		else if ((type == PanelType.Keeping ? groove.KeepSkillId : groove.ShootSkillId) is not 0 and var skill)
+			Take<VC_SkillGroove>(PoolType.SkillGroove, grooves[pos]).SetParams(skill, pos, Side);
+		else
+			Take<VC_NoSkillGroove>(PoolType.NoSkillGroove, grooves[pos]).SetParam(pos, this);
+	}
+
+	public void ClearGrooves()
+	{
+		foreach (var groove in grooves)
+			ClearGroove(groove);
+	}
+
+	static void ClearGroove(Node groove)
+	{
+		foreach (var cell in groove.Children.ToArray())
+			ZT4.ObjectPool.Instance.Release(cell.Get<VC_SkillGroove>() != null ? PoolType.SkillGroove : cell.Get<VC_NoSkillGroove>() != null ? PoolType.NoSkillGroove : PoolType.NotUnlockGroove, cell);
+	}
+
+	void RefillGroove(uint pos)
+	{
+		ClearGroove(grooves[pos]);
+		FillGroove(pos);
+	}
+
+	/// <summary>Slots without a skill carry the colour of the tab.</summary>
+	public void PaintGround(Image? ground)
+	{
+		if (ground != null)
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>(type == PanelType.Keeping ? "UI/Abilities/Prop_block_CarryDefense" : "UI/Abilities/Prop_block_CarryAttack");
+	}
+
+	public void ShowAdsItem() => adsItem.Active = true;
+
+	/// <summary>Marks the tabs that have a free slot or a new skill.</summary>
+	public void SkillTip()
+	{
+		var news = Tips.Instance.HaveNewSkillT();
+		var open = SkillManager.Instance.GetGrooves().Where(static g => g is { GrooveState: GrooveState.Opened }).ToArray();
+		_pageController.GetRedDot(0).Active = news is 1 or 3 || open.Any(static g => g!.ShootSkillId == 0);
+		_pageController.GetRedDot(1).Active = news is 2 or 3 || open.Any(static g => g!.KeepSkillId == 0);
+	}
+
+	public void ErrorTip(string desc)
+	{
+		tipTimer?.Cancel();
+		Tween.KillAll(errorTipGroup.Node);
+		this.SetText("ErrorTipText", desc);
+		errorTipGroup.Node.Active = true;
+		errorTipGroup.Alpha = 1;
+		tipTimer = RegisterTimer(tipHideTime, () => Tween.Fade(errorTipGroup, 0, tipFadeTime).OnDone(() => errorTipGroup.Node.Active = false));
+	}
+
+	// What the player does
+
+	public void OnSkillItemPoint(Zt4Proto.Skill skill) => ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, false, skill, Side, PopAction);
+
+	void OnSelected(Zt4Proto.Skill skill, SkillOperate result)
+	{
+		if (result == SkillOperate.AddSkillSuccessed)
+		{
+			CellOf(skill.SkillId)?.PlayShakeAnim();
+			return;
+		}
+		ViewManager.Instance.CloseWindow(WindowID.Win_SkillPopup);
+		ErrorTip(TextManager.Instance["TXT_00496"]);
+		foreach (var groove in grooves)
+			groove.GetBelow<VC_SkillGroove>()?.PlayShakeAnim();
+	}
+
+	VC_SkillItem? CellOf(uint skill) => Shown.FirstOrDefault(i => i.GetSkillId() == skill);
+
+	public void OnClickNoSkillGroove(uint groovePos)
+	{
+		ErrorTip(TextManager.Instance["TXT_00529"]);
+		foreach (var item in Shown)
+			if (SkillManager.Instance.GetSkillInfo(item.GetSkillId()) is { OwnedCount: > 0 })
+				item.PlayShakeAnim();
+	}
+
+	// What the server answered
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgUpgradeSkill:
+				HandleUpgradeSkillMsg(((ClientInnerMsg)message).Get<UpgradeSkillMsg>("params")!);
+				break;
+			case OPCODE_GAME.MsgChangeSkillGroove when message is ClientInnerMsg change:
+				HandleChangeGrooveMsg(change.Get<ChangeSkillGrooveMsg>("params"), change.Get<uint>("skillId"));
+				SkillTip();
+				break;
+			case OPCODE_GAME.MsgReviseSkillInfo:
+				Build();
+				break;
+			case OPCODE_GAME.MsgUnlockGroove:
+				RefillGroove(((ClientInnerMsg)message).Get<UnlockGrooveMsg>("params")!.GroovePos);
+				break;
+			case OPCODE_GAME.MsgSkillTipChanged:
+				SkillTip();
+				break;
+			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: SkillAds } reward:
+				Build();
+				ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, (int)count)).ToList(), null);
+				break;
+		}
+	}
+
+	public void HandleUpgradeSkillMsg(UpgradeSkillMsg msg)
+	{
+		if (CellOf(msg.SkillId) is not { } cell)
+			return;
+		cell.Refresh();
+		if (!msg.Succeeded)
+			return;
+		cell.Upgrade();
+		if (Archive.GetGuidLevel() == GuidLevel.TaskGet)
+			ViewStartCourtine(LeaveGuide());
+	}
+
+	public void HandleChangeGrooveMsg(ChangeSkillGrooveMsg? msg, uint skillId)
+	{
+		if (CellOf(skillId) is { } cell)
+		{
+			cell.Refresh();
+			cell.PlayShakeAnim();
+		}
+		if (msg == null)
+			return;
+		if (msg is { ChangeType: ChangeGrooveType.AddSkill, SkillId: not 0 } && s_isGuiding)
+			GoOnAfterChoice();
+		RefillGroove(msg.GroovePos);
+	}
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A locked slot. A tap tells which stadium opens it.</summary>
+public sealed class VC_NotUnlockGroove : Component
+{
+	SkillView? view;
+	GrooveUnlockData? unlockData;
+
+	/// <summary>255 before it has a place.</summary>
+	[NoCopy]
+	public uint groovePos { get; set; } = SkillManager.grooveNoSkill;
+
+	string Condition => unlockData == null ? "" : string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00460"], unlockData.StadiumLv);
+
+	protected override void OnCreated() => Get<Button>()?.SetClick(() =>
+	{
+		if (unlockData != null)
+			view?.ErrorTip(Condition);
+	});
+
+	public void SetParams(uint groovePos, GrooveType type, SkillView view)
+	{
+		(this.groovePos, this.view) = (groovePos, view);
+		Node.Rect!.Stretch();
+		unlockData = SkillManager.Instance.GetUnlockGrooveData(groovePos);
+		this.SetText("ConditionText", Condition);
+		view.PaintGround(Node.Get<Image>("BgImage"));
+	}
+
+	public void ResetInvalidPos() => groovePos = SkillManager.grooveNoSkill;
+
+	public bool InvalidPos() => groovePos == SkillManager.grooveNoSkill;
+}

@@ -1,0 +1,46 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A slot with a skill in it. A tap takes the skill out.</summary>
+public sealed class VC_SkillGroove : Component
+{
+	GrooveType type;
+
+	/// <summary>255 before it has a place.</summary>
+	[NoCopy]
+	public uint groovePos { get; set; } = SkillManager.grooveNoSkill;
+
+	protected override void OnCreated()
+	{
+		Node.Get<Button>("SkillIcon")?.SetClick(RemoveSkill);
+		Node.Get<Button>("RemoveButton")?.SetClick(RemoveSkill);
+	}
+
+	protected override void OnEnabled()
+	{
+		if (Node.Find("SkillIcon") is { } icon)
+			SkillLook.Rest(icon);
+	}
+
+	public void SetParams(uint skillId, uint pos, GrooveType type)
+	{
+		(groovePos, this.type) = (pos, type);
+		if (SkillManager.Instance.GetServerSkill(skillId) is not { } skill || SkillManager.Instance.GetSkillInfo(skillId) is not { } info)
+			return;
+		Node.Active = true;
+		Node.Rect!.Stretch();
+		SkillLook.Show(Node, skill.SkillData);
+		this.SetText("NameText", TextManager.Instance[skill.SkillData.Name]);
+		this.SetText("CountText", "x" + info.OwnedCount);
+	}
+
+	public void RemoveSkill() => SkillManager.Instance.RemoveSkillFromGroove(groovePos, type);
+
+	public void PlayShakeAnim() => SkillLook.Pop(Node.Find("SkillIcon"));
+
+	public void ResetInvalidPos() => groovePos = SkillManager.grooveNoSkill;
+
+	public bool InvalidPos() => groovePos == SkillManager.grooveNoSkill;
+}

@@ -1,0 +1,153 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A skill in the list, or large in its window: level, how many the player has, whether it is new, in use, or still locked.</summary>
+public sealed class VC_SkillItem : Component
+{
+	const float UpgradeTime = 2;
+
+	Zt4Proto.Skill? skill;
+	SkillInfo? skillInfo;
+	Action<Zt4Proto.Skill>? onPoint;
+	GrooveType grooveType;
+	bool isNewed;
+	Text countText = null!;
+
+	/// <summary>Round the number of a skill that can be raised, and of any other.</summary>
+	public Colour _upgradeOutlineColor { get; set; } = Colour.Parse("#17A14B");
+
+	public Colour _defaultOutlineColor { get; set; } = Colour.Parse("#050D1A");
+
+	protected override void OnCreated()
+	{
+		countText = Node.Get<Text>("CountText")!;
+		Get<Button>()?.SetClick(OnPoint);
+	}
+
+	protected override void OnEnabled()
+	{
+		if (Node.Find("SkillIcon") is { } icon)
+			SkillLook.Rest(icon);
+	}
+
+	public uint GetSkillId() => skill?.SkillId ?? 0;
+
+	/// <param name="onPopUp">large, without the marks of the list</param>
+	public void SetParams(Zt4Proto.Skill skill, Action<Zt4Proto.Skill>? onPoint, GrooveType grooveType, bool onPopUp)
+	{
+		(this.skill, this.onPoint, this.grooveType) = (skill, onPoint, grooveType);
+		skillInfo = SkillManager.Instance.GetSkillInfo(skill.SkillId);
+		isNewed = Tips.Instance.IsNewSkill(skill.SkillId);
+		var data = skill.SkillData;
+		var stadium = DataCenter.Instance.UnlockedMaxStaNum;
+		var owned = skillInfo?.OwnedCount ?? 0;
+		var locked = stadium < data.StadiumLv && owned == 0;
+
+		SkillLook.Show(Node, data, !locked);
+		this.SetText("NameText", TextManager.Instance[data.Name], !onPopUp);
+		Show("BgImage", !onPopUp);
+		Show("BgImageBig", onPopUp);
+		if (onPopUp && Node.Get<Image>("BgImageBig") is { } ground)
+		{
+			var type = SkillManager.Instance.GetSkillById((int)skill.SkillId)?.SkillType ?? data.TurnType;
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Abilities/" + type switch { SkillType.CommonSkill => "block_currency", SkillType.ShootSkill => "block_jingong", _ => "block_Defense" });
+			this.SetText("TypeText", SkillManager.Instance.getTurnTypeStr(type));
+		}
+
+		Show("LockImage", locked);
+		Show("MaskImage", locked && !onPopUp);
+		Show("MaskImageBig", locked && onPopUp);
+		this.SetText("DescText1", TextManager.Instance["TXT_00629"], locked && !onPopUp);
+		this.SetText("DescText2", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00630"], data.StadiumLv), locked && !onPopUp);
+		Show("TipImage", !locked && !onPopUp && isNewed);
+		Show("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
+
+		var level = skillInfo?.SkillLevel ?? 1;
+		var canUpgrade = !locked && !onPopUp && skillInfo != null && Next(skill, level) is { } next && stadium >= next.UnlockLevel && CanPay(next);
+		Show("CanUpImage", canUpgrade);
+		Show("LvImage", !locked && skillInfo != null && !canUpgrade);
+		this.SetText("UpLevelText", level.ToString(CultureInfo.InvariantCulture));
+		this.SetText("LvText", level == data.MaxLevel ? TextManager.Instance["TXT_01108"] : level.ToString(CultureInfo.InvariantCulture));
+		countText.Node.Active = !locked && owned > 0;
+		countText.Value = "x" + owned;
+		countText.Outline = canUpgrade ? _upgradeOutlineColor : _defaultOutlineColor;
+	}
+
+	/// <summary>What the next level costs and brings; null at the highest.</summary>
+	public static SkillEnhancement? Next(Zt4Proto.Skill skill, int level)
+	{
+		if (level >= skill.SkillData.MaxLevel)
+			return null;
+		for (var i = 0; i < skill.Enhancements.Count - 1; i++)
+			if (skill.Enhancements[i].SkillLevel == level)
+				return skill.Enhancements[i + 1];
+		return null;
+	}
+
+	public static bool CanPay(SkillEnhancement level) => DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
+		&& (level.GemCost > 0 ? me.Diamond >= level.GemCost : me.CoinCount >= level.CoinCost);
+
+	void Show(string part, bool shown)
+	{
+		if (Node.Find(part) is { } node)
+			node.Active = shown;
+	}
+
+	public void Refresh()
+	{
+		if (skill != null)
+			SetParams(skill, onPoint, grooveType, false);
+	}
+
+	public void PlayShakeAnim()
+	{
+		SkillLook.Pop(Node.Find("SkillIcon"));
+		SkillLook.Pop(Node.Find("Disc"));
+	}
+
+	void OnPoint()
+	{
+		if (skill == null)
+			return;
+		onPoint?.Invoke(skill);
+		if (!isNewed)
+			return;
+		Tips.Instance.LookedSkill(skill.SkillId);
+		isNewed = false;
+		Show("TipImage", false);
+	}
+
+	/// <summary>Shows what the new level brings.</summary>
+	public void Upgrade()
+	{
+		var level = skill?.Enhancements.FirstOrDefault(e => e.SkillLevel == skillInfo?.SkillLevel);
+		var bonus = level == null ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
+		foreach (var name in new[] { "Text01", "Text02", "Text03" })
+			this.SetText(name, bonus);
+		StartRoutine(ShowUpgrade());
+	}
+
+	IEnumerator ShowUpgrade()
+	{
+		if (Node.Find("UpgradeTexts") is not { } texts)
+			yield break;
+		texts.Active = true;
+		PlayShakeAnim();
+		// The three lines rise one after another and fade.
+		for (var time = 0f; time < UpgradeTime; time += Clock.Delta)
+		{
+			for (var i = 0; i < texts.Children.Count; i++)
+			{
+				var t = Math.Clamp((time - 0.25f * i) / (UpgradeTime - 0.5f), 0, 1);
+				texts.Children[i].Rect!.AnchoredPosition = new(0, 120 * t);
+				texts.Children[i].Get<Text>()!.Alpha = t is 0 or 1 ? 0 : Math.Min(1, 3 * (1 - t));
+			}
+			yield return null;
+		}
+		texts.Active = false;
+	}
+}
