@@ -23,7 +23,10 @@ static class CameraMoves
 	{
 		foreach (var camera in cameras)
 			if (Moves.TryGetValue(camera.Node.Name, out var moves))
-				Give(camera.Node, moves);
+			{
+				var animator = Give(camera.Node, moves);
+				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? Start(first) : Still);
+			}
 	}
 
 	public static Animator Give(Node node, params string[] moves)
@@ -61,6 +64,9 @@ static class CameraMoves
 		}
 		return v;
 	}
+
+	/// <summary>Where a move begins: brings back a camera that was left elsewhere.</summary>
+	static Clip Start(Clip move) => new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
 	static readonly Clip Still = new("DefaultState", 1, []);
 
