@@ -144,11 +144,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void MyPlayerTattooReset() => ResetFace(Part.FaceTattoo);
 
-	static void ResetFace(Part part)
-	{
-		if ((Equip.GetEquipedCostumeCombinedAppearance(part) ?? OfBaseAppearance(Equip.GetUsingBaseAppearance(part))) is { } appearance)
-			Instance.MyBuild.ReplacePart(appearance);
-	}
+	void ResetFace(Part part) =>
+		MyBuild.ReplacePart(Equip.GetEquipedCostumeCombinedAppearance(part) ?? OfBaseAppearance(Equip.GetUsingBaseAppearance(part)));
 
 	public void MyPlayerHeadReset(string part)
 	{

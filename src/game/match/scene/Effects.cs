@@ -24,11 +24,13 @@ public sealed class Effects : Singleton<Effects>
 
 	Node Root => parent.Live() ?? (parent = Node.Create("Effects"));
 
-	/// <summary>A routine that reads every effect while the game loads, one a frame.</summary>
+	/// <summary>A routine that reads every effect while the game loads, a few in each frame.</summary>
 	public IEnumerator Initial()
 	{
+		const int AFrame = 10;
+		var read = 0;
 		foreach (var id in Enum.GetValues<EffectID>())
-			if (!multiEffectSameTime.Contains(id) && Assets.Exists($"{k_effect_dir}/{id}") && GetParticleSystem(id) != null)
+			if (!multiEffectSameTime.Contains(id) && Assets.Exists($"{k_effect_dir}/{id}") && GetParticleSystem(id) != null && ++read % AFrame == 0)
 				yield return null;
 	}
 
