@@ -113,6 +113,17 @@ public class BrokenLinkTests
 		ComeHome(game);
 	}
 
+	[Fact]
+	public void A_player_is_told_why_nobody_may_play_for_now()
+	{
+		using var game = new GameUnderTest("maintenance");
+		game.Register("Ana");
+		game.Play(() => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Ready), "my run-up");
+		game.CloseServer("Back at noon");
+		game.Network.Cut();
+		game.Until(() => game.Find("Win_MaintainTip(Clone)")?.GetBelow<Engine.Text>()?.Value == "Back at noon", "the reason");
+	}
+
 	static void ComeHome(GameUnderTest game)
 	{
 		game.Wait(0.5);

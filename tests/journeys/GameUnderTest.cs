@@ -84,6 +84,9 @@ sealed class GameUnderTest : IDisposable
 		Server = new(options, Network, clock, seed: 2);
 	}
 
+	/// <summary>Lets nobody in any more.</summary>
+	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, "server", "maintenance.txt"), reason);
+
 	/// <summary>Closes game and server and starts both over what they stored.</summary>
 	public void Restart()
 	{

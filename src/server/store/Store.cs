@@ -141,15 +141,19 @@ sealed class Store : IDisposable
 		unitChanged = false;
 	}
 
+	/// <returns>False when there was nothing to write.</returns>
 	/// <exception cref="IOException">The changes found no room.</exception>
-	public void Commit()
+	public bool Commit()
 	{
 		if (IsLost)
 			throw NoRoom;
 		Keep();
-		if (changed)
-			Execute("COMMIT");
+		if (!changed)
+			return false;
+
+		Execute("COMMIT");
 		changed = false;
+		return true;
 	}
 
 	/// <summary>Drops everything since the last Commit.</summary>

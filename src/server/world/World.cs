@@ -208,8 +208,8 @@ sealed class World : IDisposable
 	{
 		try
 		{
-			Store.Commit();
-			return isStoring = true;
+			isStoring |= Store.Commit();
+			return true;
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{

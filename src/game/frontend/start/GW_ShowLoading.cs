@@ -86,7 +86,8 @@ public sealed class GW_ShowLoading : WidgetBase
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess: Say("TXT_00402"); break;
 			case OPCODE_GAME.MsgServerMaintain when ViewManager.Instance.CurrentViewID != ViewID.LoadView:
-				ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, true, TextManager.Instance["TXT_01052"]);
+				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
+				ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, true, string.IsNullOrEmpty(reason) ? TextManager.Instance["TXT_01052"] : reason);
 				break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: Say("TXT_01112"); break;
