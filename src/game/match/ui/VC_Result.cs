@@ -113,8 +113,8 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowWinBanner()
 	{
-		Write(Node.Find("WinMessage/Text01"), Words("TXT_01091"));
-		Write(Node.Find("WinMessage/Text02"), Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
+		Write(Node.Find("Text01"), Words("TXT_01091"));
+		Write(Node.Find("Text02"), Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
 		Show(Node.Find("WinMessage"), true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
 		Show(textWin, true);
@@ -244,6 +244,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	void OpenWindowAfter(float seconds, params int[] values) => RegisterTimer(seconds, () =>
 	{
 		Show(textWin, false);
+		Show(Node.Find("WinMessage"), false);
 		Show(textLose, false);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
 		Game.ClearRoundResult();

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Engine;
 using Zt4Proto;
 using static ZT4.Client.CameraManager;
@@ -13,11 +14,17 @@ public sealed class VC_RoundResult : ViewComponetBase
 {
 	const float NextTurnTime = 3;
 
+	/// <summary>Metres; the middle of the second camera's picture.</summary>
+	const float BelowHead = 0.2f;
+
 	/// <summary>What the second camera films; one for all rounds.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
 
 	Player keeper = null!, shooter = null!;
 	Timer? skipToNextTimer;
+	Camera? secondCamera;
+	Node? loserHead;
+	Quaternion cameraTurn;
 	bool isHaveSkip;
 
 	static Game Game => Game.Instance;
@@ -62,7 +69,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		var won = HaveWon();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
 		freedomCamera?.Play(won == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
-		FilmLoser(won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
+		FilmLoser(won ? oppPlayer! : myPlayer!, won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
 
 		Act(myPlayer!, won, DataCenter.Instance.male);
 		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
@@ -72,10 +79,12 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>I scored, or I saved.</summary>
 	bool HaveWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
 
-	void FilmLoser(CameraType type)
+	void FilmLoser(Player loser, CameraType type)
 	{
 		if (Cameras.GetCamera(type) is not { } camera)
 			return;
+		(secondCamera, cameraTurn) = (camera, camera.Node.LocalRotation);
+		loserHead = loser.Node.Find("Bip01 Head");
 		camera.Target = cameraTexture;
 		Cameras.OpenCamera(type);
 		ShowLoser(true);
@@ -135,6 +144,13 @@ public sealed class VC_RoundResult : ViewComponetBase
 		shooter.StateMachine.OnFixedUpdate();
 	}
 
+	/// <summary>He may sink to the ground.</summary>
+	public override void OnRenderUpdate()
+	{
+		if (secondCamera.Live() is { } camera && loserHead.Live() is { } head)
+			camera.Node.LookAt(head.Position - new Vector3(0, BelowHead, 0));
+	}
+
 	public override void OnClose()
 	{
 		Time.TimeScale = 1;
@@ -143,12 +159,14 @@ public sealed class VC_RoundResult : ViewComponetBase
 		isHaveSkip = false;
 		ball!.ResetBallState();
 		ShowLoser(false);
-		foreach (var type in new[] { CameraType.OppPlayerCamera, CameraType.MyPlayerCamera })
-			if (Cameras.GetCamera(type) is { } camera)
-			{
-				Cameras.CloseCamera(type);
-				camera.Target = null;
-			}
+		Cameras.CloseCamera(CameraType.OppPlayerCamera);
+		Cameras.CloseCamera(CameraType.MyPlayerCamera);
+		if (secondCamera.Live() is { } camera)
+		{
+			camera.Target = null;
+			camera.Node.LocalRotation = cameraTurn;
+		}
+		secondCamera = null;
 		VC_Shooting7.ShowGoalFireworks(false);
 	}
 }
