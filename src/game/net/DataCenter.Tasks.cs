@@ -26,6 +26,7 @@ partial class DataCenter
 	void TakeTasks(UserTaskInfo tasks)
 	{
 		userTaskInfo = tasks;
+		(task1RemainTime, task2RemainTime, task3RemainTime) = (Waits(0), Waits(1), Waits(2));
 		foreach (var task in tasks.AllTask)
 		{
 			if (!IsComplete(task) || completeTaskList.Contains(task.TaskId))
@@ -37,6 +38,8 @@ partial class DataCenter
 		}
 		firstEnter = false;
 	}
+
+	float Waits(int slot) => userTaskInfo?.AllTask.ElementAtOrDefault(slot)?.RemainTime is > 0 and var seconds ? seconds : -1;
 
 	bool IsComplete(UserTask task) =>
 		task.RemainTime <= 0

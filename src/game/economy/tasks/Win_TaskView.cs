@@ -5,11 +5,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player's tasks: those of the day and the winning streak. Takes the tab to begin with.</summary>
+/// <summary>The player's tasks: those of the day, the winning streak, and those that bring golden balls. Takes the tab to begin with.</summary>
 public sealed class Win_TaskView : ViewComponetBase
 {
 	const string Row = "UIPrefab/Views/TaskReward/VC_TaskItem";
-	const string TaskTab = "taskView", ChallengeTab = "ChallengeViewRoot";
+	const string TaskTab = "taskView", ChallengeTab = "ChallengeViewRoot", GoldenBallTab = "GoldenBallView";
 
 	const float GuideDelay = 0.2f, BackDelay = 3, TabWidth = 345;
 
@@ -30,7 +30,10 @@ public sealed class Win_TaskView : ViewComponetBase
 		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", "TXT_00615", timed: true);
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: true);
-		tabs.TaptabButton(paras.Get<int>(0));
+		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", "TXT_00788", timed: false);
+		// Without a streak its tab is not there.
+		var wanted = paras.Get<int>(0);
+		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
 
 		ViewStartCourtine(FillRows());
 		CountDown(ChallengeTab, ActivityManager.Instance.winningStreakRecordMsg?.RefreshTime ?? 0);

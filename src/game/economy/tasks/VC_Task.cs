@@ -1,0 +1,137 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One of three tasks that bring golden balls; after its last step the place waits for a new one.</summary>
+public sealed class VC_Task : ViewComponetBase
+{
+	/// <summary>The first steps of all bring more experience.</summary>
+	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
+
+	/// <summary>Where tasks are done, by the guide that leads there.</summary>
+	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
+
+	Timer? timer;
+
+	/// <summary>From 1.</summary>
+	public int index { get; private set; }
+
+	public static int Experience(Tasks stage) => DataCenter.Instance.userTaskInfo?.CompleteTotalCount < FirstSteps ? ExperienceOfFirstSteps : stage.TaskPoint;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		GiftHelper.Write(Node, "GetText", TextManager.Instance["TXT_00172"]);
+		GiftHelper.Write(Node, "CompleteText", TextManager.Instance["TXT_00942"]);
+		GiftHelper.Write(Node, "RemainTipText", TextManager.Instance["TXT_00910"]);
+		GiftHelper.Write(Node, "AdsUpdateText", TextManager.Instance["TXT_00232"]);
+		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	/// <param name="claim">gets the stage that was completed</param>
+	public void SetTaskInfo(UserTask task, int taskIndex, bool playAnim, Action<VC_Task, UserTask, Tasks> claim)
+	{
+		index = taskIndex;
+		timer?.Cancel();
+		var info = DataCenter.Instance.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1);
+		var running = task.RemainTime < 1 && info != null && task.TaskIndex > 0 && task.TaskIndex <= info.Tasks.Count;
+		Show("View1", running);
+		Show("View2", !running);
+		if (!running)
+		{
+			Wait();
+			return;
+		}
+		var stage = info!.Tasks[task.TaskIndex - 1];
+		ShowWords(info, task, stage);
+		ShowWay(info, task);
+		var complete = task.CompleteTask >= stage.Value;
+		Show("GetButton", complete);
+		Show("CompleteButton", !complete);
+		Show("RefreshButton", !complete);
+		Node.Get<Button>("GetButton")?.SetClick(() => claim(this, task, stage));
+		Node.Get<Button>("CompleteButton")?.SetClick(() => GoAndDoIt(info.GuidType));
+		var title = Node.Get<Text>("TaskTitleText")?.Value ?? "";
+		Node.Get<Button>("RefreshButton")?.SetClick(() =>
+			ViewManager.Instance.OpenWindow(DataCenter.Instance.userTaskInfo?.DailyFirst == true ? WindowID.Win_Reconfirm1 : WindowID.Win_Reconfirm2, false, title, taskIndex));
+		if (playAnim && Node.Find("View1") is { } face)
+		{
+			face.LocalScale = new(0.9f);
+			Tween.Scale(face, System.Numerics.Vector3.One, 0.35f).With(Ease.Spring);
+		}
+	}
+
+	void ShowWords(TaskInfo info, UserTask task, Tasks stage)
+	{
+		var (title, detail) = (TextManager.Instance[info.TextTitle], TextManager.Instance[info.TextDetail]);
+		var skill = info.SpecialTask == 0 ? "" : TextManager.Instance[SkillManager.Instance.GetServerSkill((uint)task.ItemId)?.SkillData?.Name ?? ""].ToString();
+		GiftHelper.Write(Node, "TaskTitleText", string.Format(CultureInfo.CurrentCulture, title, info.SpecialTask == 0 ? stage.Value : skill));
+		GiftHelper.Write(Node, "ExplanationText", string.Format(CultureInfo.CurrentCulture, detail, stage.Value, skill));
+		GiftHelper.Write(Node, "EXPText", $"+{Experience(stage)}");
+		GiftHelper.Write(Node, "PrograssText", $"{Math.Min(task.CompleteTask, stage.Value)} / {stage.Value}");
+		GiftHelper.Show(Node, "TaskImage", "UI/kit/" + (icons.ElementAtOrDefault(info.GuidType) ?? icons[0]));
+	}
+
+	void ShowWay(TaskInfo info, UserTask task)
+	{
+		if (Node.Find("Steps") is not { } marks)
+			return;
+		for (var i = 0; i < info.Tasks.Count; i++)
+		{
+			var step = info.Tasks[i];
+			var state = i + 1 < task.TaskIndex ? RewardStep.State.Taken : task.CompleteTask >= step.Value ? RewardStep.State.Ready : RewardStep.State.Ahead;
+			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(step.Value, "UI/kit/icon-golden-ball", step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
+		}
+		UITools.HideChild(marks, info.Tasks.Count);
+		RewardBar.Fill(Node.Find("PrograssSlider"), RewardBar.Share(task.CompleteTask, [.. info.Tasks.Select(t => t.Value)]));
+	}
+
+	static void GoAndDoIt(int guide)
+	{
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", guide));
+	}
+
+	// Waiting for a new task
+
+	float Left => index switch
+	{
+		1 => DataCenter.Instance.task1RemainTime,
+		2 => DataCenter.Instance.task2RemainTime,
+		_ => DataCenter.Instance.task3RemainTime,
+	};
+
+	void Wait()
+	{
+		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "每日任务", 3);
+		ShowTime();
+		timer = RegisterTimer(1, () =>
+		{
+			ShowTime();
+			if (Left > 0)
+				return;
+			Game.Instance.SendExternalMsg(new ReloadTaskMsg());
+			timer?.Cancel();
+		}, isLooped: true);
+	}
+
+	void ShowTime() => GiftHelper.Write(Node, "RemainTimeText", TimeHelper.GetRemainTime((long)Left));
+
+	void RefreshByVideo()
+	{
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "每日任务", "任务刷新");
+		AdsManager.Instance.WatchVideo(() =>
+		{
+			Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = index, IsFree = true });
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(21), 10000);
+	}
+}

@@ -1,0 +1,30 @@
+using System.Globalization;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Asks before the day's first change of a task, which is free. Takes the task's title and place.</summary>
+public sealed class Win_Reconfirm1 : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("TitleText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00889"], paras.GetText(0)));
+		this.SetText("TipText", TextManager.Instance["TXT_00890"]);
+		this.SetButton("CancelButton", TextManager.Instance["TXT_00357"], CloseWindow);
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("EnsureButton", TextManager.Instance["TXT_00356"], () =>
+		{
+			Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = paras.Get<int>(1) });
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		});
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is ChangeTask)
+			CloseWindow();
+	}
+}

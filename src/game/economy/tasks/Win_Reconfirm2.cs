@@ -1,0 +1,35 @@
+using System.Globalization;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Asks before a further change of a task, which costs a film. Takes the task's title and place.</summary>
+public sealed class Win_Reconfirm2 : UIWindowBase
+{
+	const int Placement = 3;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("TitleText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00889"], paras.GetText(0)));
+		this.SetText("DiamondText", TextManager.Instance["TXT_00231"]);
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("EnsureButton", null, () =>
+		{
+			SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "每日任务", "确认更换任务");
+			AdsManager.Instance.WatchVideo(() =>
+			{
+				Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = paras.Get<int>(1), IsFree = true });
+				ViewManager.Instance.OpenCircleLoadingWindow();
+			}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		});
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is ChangeTask)
+			CloseWindow();
+	}
+}

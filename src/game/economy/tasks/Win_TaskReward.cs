@@ -1,0 +1,179 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Three tasks that bring golden balls for the target game, and experience: a full bar of it turns the wheel of fortune once.
+/// </summary>
+public sealed class Win_TaskReward : ViewComponetBase
+{
+	const int MaxToalEXP = 300;
+
+	const string Row = "UIPrefab/Window/TaskReward/VC_Task";
+
+	/// <summary>Signs of experience that fly to the bar, how long each takes, and how far apart they start.</summary>
+	const int Flying = 7;
+
+	const float FlightTime = 0.8f, FlightGap = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f;
+
+	readonly List<VC_Task> taskList = [];
+	readonly List<Node> flying = [];
+	int changed;
+	bool wheelAsked;
+
+	/// <summary>A claim that was begun is sent before anything else happens.</summary>
+	public override bool EscKeyBack => flying.Count == 0;
+
+	static void SetBusy(bool busy)
+	{
+		if (ViewManager.Instance.GetCurrentView is { } view)
+			view.GetOrAdd<CanvasGroup>().Interactable = !busy;
+	}
+
+	static UserTaskInfo? Own => DataCenter.Instance.userTaskInfo;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		taskList.Clear();
+		GiftHelper.Write(Node, "TipText", TextManager.Instance["TXT_00790"]);
+		GiftHelper.Write(Node, "BallTipText", ((List<string>)TextManager.Instance["TXT_01000"])[^1]);
+		Node.Get<Button>("RulerButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Ruler));
+		Node.Get<Button>("GoButton")?.SetClick(AskForWheel);
+		if (Node.Find("TaskContent") is { } list)
+			foreach (var _ in Own?.AllTask ?? [])
+				if (ViewManager.Instance.AddVCInCurrentView<VC_Task>(Row, list) is { } task)
+					taskList.Add(task);
+		Refresh();
+	}
+
+	void Refresh()
+	{
+		if (Own is not { } own)
+			return;
+		for (var i = 0; i < taskList.Count && i < own.AllTask.Count; i++)
+			taskList[i].SetTaskInfo(own.AllTask[i], i + 1, changed == i + 1, Claim);
+		changed = 0;
+		ShowExperience(own.TotalEXP);
+	}
+
+	void ShowExperience(float total)
+	{
+		GiftHelper.Write(Node, "EXPSliderText", $"{(int)Math.Min(total, MaxToalEXP)} / {MaxToalEXP}");
+		RewardBar.Fill(Node.Find("EXPSlider"), total / MaxToalEXP);
+		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxToalEXP), ("RulerButton", total < MaxToalEXP) })
+			if (Node.Find(name) is { } button)
+				button.Active = shown;
+	}
+
+	// The server answers each with what the player has now; the second one turns the bar into a turn of the wheel.
+	void AskForWheel()
+	{
+		wheelAsked = true;
+		Game.Instance.SendExternalMsg(new ZhuanPanReward());
+		Game.Instance.SendExternalMsg(new LotteryGetFreeTimes());
+	}
+
+	void Pay()
+	{
+		wheelAsked = false;
+		if (Own is { } own)
+			own.TotalEXP = own.TotalEXP > MaxToalEXP ? own.TotalEXP - MaxToalEXP : 0;
+		ShowExperience(Own?.TotalEXP ?? 0);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message)
+		{
+			case ChangeTask change:
+				changed = change.Success ? change.ChangedIndex : 0;
+				ViewManager.Instance.CloseCircleLoadingWindow();
+				break;
+			case UserTaskInfo when flying.Count == 0:
+				Refresh();
+				break;
+			case GetTaskReward { GoldCount: > 0 } balls:
+				DataCenter.Instance.ballCount = balls.GoldCount;
+				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
+					ViewManager.Instance.SwitchView(ViewID.GameRewardView);
+				break;
+			case PlayerChipInfo { OtherFreeTimes: > 0 } when wheelAsked:
+				Pay();
+				ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, true, "lottery");
+				break;
+			case ZhuanPanReward { Content: { } chest }:
+				Pay();
+				ReceiveRewardHandler.OpenChests(new([chest]), () => { });
+				break;
+		}
+	}
+
+	// Claiming: experience flies to its bar, a golden ball comes up, and the target game begins.
+
+	void Claim(VC_Task slot, UserTask task, Tasks stage) => ViewStartCourtine(ClaimShow(slot, task, stage));
+
+	IEnumerator ClaimShow(VC_Task slot, UserTask task, Tasks stage)
+	{
+		SetBusy(true);
+		var (from, to) = (slot.Node.Find("TaskImage") ?? slot.Node, Node.Find("EXPImage") ?? Node);
+		for (var i = 0; i < Flying; i++)
+		{
+			Fly("UI/kit/icon-exp", from.Position, to.Position);
+			yield return Wait.Seconds(FlightGap);
+		}
+		var total = Own?.TotalEXP ?? 0;
+		Tween.Value(total, total + VC_Task.Experience(stage), CountTime, ShowExperience, Node);
+		yield return Wait.Seconds(CountTime);
+
+		var ball = Sign("UI/kit/icon-golden-ball", from.Position);
+		Tween.MoveWorld(ball, Node.Position, BallTime);
+		Tween.Scale(ball, new Vector3(4), BallTime);
+		yield return Wait.Seconds(Pause);
+		EndFlight();
+		SetBusy(false);
+		Game.Instance.SendExternalMsg(new GetTaskReward
+		{
+			GoldCount = stage.GoldBall,
+			MaxStadium = DataCenter.Instance.UnlockedMaxStaNum,
+			TaskId = task.TaskId,
+			TaskIndex = slot.index,
+		});
+	}
+
+	Node Sign(string picture, Vector3 at)
+	{
+		var sign = Node.Create("Flying", Node);
+		sign.MakeRect().Size = new(78);
+		sign.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>(picture);
+		sign.Position = at;
+		flying.Add(sign);
+		return sign;
+	}
+
+	/// <summary>In a high arc.</summary>
+	void Fly(string picture, Vector3 from, Vector3 to)
+	{
+		var sign = Sign(picture, from);
+		var top = (from + to) / 2 + new Vector3(0, Vector3.Distance(from, to) * 0.4f, 0);
+		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign).OnDone(() => sign.Active = false);
+	}
+
+	void EndFlight()
+	{
+		foreach (var sign in flying)
+			sign.Destroy();
+		flying.Clear();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		EndFlight();
+	}
+}
