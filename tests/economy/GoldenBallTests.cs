@@ -29,7 +29,23 @@ public class GoldenBallTests
 		game.Tap("GetButton");
 		game.Picture("flight", 1.4);
 		game.Until(() => DataCenter.Instance.userTaskInfo!.TotalEXP == 100, "the experience");
-		Assert.True(DataCenter.Instance.ballCount > 0);
+
+		// Two balls from the task, two for films, and one for diamonds.
+		for (var shot = 1; shot <= 5; shot++)
+		{
+			game.Until(() => game.CanTap("Area"), $"shot {shot}");
+			game.Picture("target", 0.3);
+			game.Tap("Area");
+			game.Wait(1);
+		}
+		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		game.Tap("LeaveButton");
+		game.Picture("left", 1.5);
+		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
+		game.Picture("result", 1.5);
+		Assert.Equal(5, Engine.World.All<CartasGift>().Count(c => c.Node.ActiveInTree));
+		game.Tap("BackButton");
+		game.ToHub();
 		Assert.Empty(game.Errors);
 	}
 }

@@ -1,0 +1,69 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Lies over a target: takes the tap, tells what a shot at it costs, and shows the prize that was behind it.</summary>
+public sealed class CubeEventItemBind : Component
+{
+	const float Spring = 0.35f;
+
+	/// <summary>It was shot, or turned at the end.</summary>
+	public bool isOnclick { get; private set; }
+
+	public Button? Area { get; set; }
+
+	public Node? Badge { get; set; }
+
+	public Node? Prize { get; set; }
+
+	public void Init(Action tapped)
+	{
+		isOnclick = false;
+		Area?.SetClick(tapped);
+		UseExtraGdCount(-1, 0);
+		if (Prize != null)
+			Prize.Active = false;
+	}
+
+	/// <param name="extraGdCount">-1 for a ball that the player has, 0 and 1 for a film, 2 for diamonds</param>
+	public void UseExtraGdCount(int extraGdCount, uint diamondCount)
+	{
+		if (Badge == null)
+			return;
+		Badge.Active = extraGdCount >= 0 && !isOnclick;
+		GiftHelper.Show(Badge, "RewardImage", diamondCount > 0 ? "UI/Common/diamond" : "UI/Common/icon_ad");
+		GiftHelper.Write(Badge, "NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
+	}
+
+	public void SetHit()
+	{
+		isOnclick = true;
+		if (Badge != null)
+			Badge.Active = false;
+		SetOpen(false);
+	}
+
+	/// <summary>While a ball flies, no other target takes a tap.</summary>
+	public void SetOpen(bool open)
+	{
+		if (Area != null)
+			Area.Node.Active = open && !isOnclick;
+	}
+
+	/// <param name="won">false for one that the player left behind it</param>
+	public void ShowPrize(GetGameReward reward, bool won)
+	{
+		if (Prize == null)
+			return;
+		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
+		GiftHelper.Show(Prize, "RewardImage", look.Picture);
+		GiftHelper.Write(Prize, "RewardCountText", look.Count);
+		if (Prize.Get<Image>() is { } face)
+			face.Sprite = ResourceManager.Instance.Load<Sprite>(won ? "UI/kit/skill-gold" : "UI/kit/skill-off");
+		Prize.Active = true;
+		Prize.LocalScale = default;
+		Tween.Scale(Prize, System.Numerics.Vector3.One, Spring).With(Ease.Spring);
+	}
+}

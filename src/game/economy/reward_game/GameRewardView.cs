@@ -1,0 +1,300 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The target game: every golden ball is shot at a disc with a prize behind it. Further balls cost films, then diamonds. The
+/// server draws the prizes and pays them when the game closes.
+/// </summary>
+public sealed class GameRewardView : ViewComponetBase
+{
+	const int Placement = 13;
+	const float AnswerTime = 10, FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
+
+	/// <summary>What a hit earns in words, from the first to the sixth.</summary>
+	static readonly string[] praise = ["TXT_00659", "TXT_00660", "TXT_00661", "TXT_00662", "TXT_00663", "TXT_00664"];
+
+	readonly List<CubeEventItemBind> targets = [];
+	readonly Queue<GetGameReward> answers = [];
+	readonly List<VC_GiftItem> won = [];
+	readonly List<Text> wonCounts = [];
+	TargetStage? stage;
+	GetGameReward? last;
+	bool busy, doubled, left;
+	Node? leaveButton;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	static PlayerData Me => Data.MyPlayerMsg!.BasicData;
+
+	static uint DoublePrice => Data.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.UnlockedMaxStaNum - 1)) ?? 0;
+
+	/// <summary>How the next ball is paid: below 0 with one that the player has.</summary>
+	int Extra => last?.ExtraGdCount ?? -1;
+
+	uint ExtraPrice => Extra < 0 ? 0 : Data.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(Extra) ?? 0;
+
+	public override bool EscKeyBack => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (myPlayer?.GetModel() is { } model)
+			model.Active = false;
+		if (oppPlayer != null)
+			oppPlayer.Node.Active = false;
+		stage = new();
+		CameraManager.Instance?.SwitchCamera();
+
+		if (Node.Find("Targets") is { Children: [_, ..] } places)
+			for (var i = 0; i < TargetStage.Targets; i++)
+			{
+				var (target, number) = (UITools.GetItem(places, i).Get<CubeEventItemBind>()!, i);
+				target.Init(() => Shoot(number));
+				targets.Add(target);
+			}
+		if (Node.Find("RewardGrid") is { } tray)
+			for (var i = 0; i < TargetStage.Targets; i++)
+				UITools.GetItem(tray, i);
+		GiftHelper.Write(Node, "RewardText", TextManager.Instance["TXT_00418"]);
+		Node.Get<Button>("RewardButton")?.SetClick(Double);
+		leaveButton = Node.Find("LeaveButton");
+		leaveButton?.Get<Button>()?.SetClick(() => ViewStartCourtine(Leave()));
+		GiftHelper.Write(Node, "ResultText", "");
+		ShowMoney();
+		ShowState();
+		if (Archive.GetGuidLevel() == GuidLevel.GameReward)
+			ViewStartCourtine(Explain());
+	}
+
+	static IEnumerator Explain()
+	{
+		yield return null;
+		Lesson.Say("TXT_00657", null);
+	}
+
+	void ShowMoney()
+	{
+		GiftHelper.Write(Node, "DiamondCount", GetValueHelper.Instance.GetValue((int)Me.Diamond));
+		GiftHelper.Write(Node, "CoinCount", GetValueHelper.Instance.GetValue((int)Me.CoinCount));
+		GiftHelper.Write(Node, "NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
+	}
+
+	void ShowState()
+	{
+		GiftHelper.Write(Node, "BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
+		foreach (var target in targets)
+		{
+			target.SetOpen(!busy && !left);
+			target.UseExtraGdCount(busy || left ? -1 : Extra, ExtraPrice);
+		}
+		// Nobody leaves golden balls behind.
+		if (leaveButton != null)
+			leaveButton.Active = !busy && !left && Data.ballCount == 0;
+		if (Node.Get<Button>("RewardButton") is { } button)
+			button.Interactable = !doubled && !left;
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (stage == null || Canvas.Main is not { } canvas)
+			return;
+		for (var i = 0; i < targets.Count; i++)
+		{
+			var (at, radius) = stage.OnScreen(i);
+			var (middle, edge) = (canvas.ScreenToWorld(at), canvas.ScreenToWorld(at + new Vector2(radius, 0)));
+			targets[i].Node.Position = middle;
+			targets[i].Node.Rect!.Size = new(2 * (edge.X - middle.X) / Math.Max(0.001f, targets[i].Node.Parent!.Scale.X));
+		}
+	}
+
+	// A shot
+
+	void Shoot(int number)
+	{
+		if (busy || left || targets[number].isOnclick || Data.ballCount == 0 && Extra < 0)
+			return;
+		if (Data.ballCount > 0 || ExtraPrice > 0)
+		{
+			if (Data.ballCount == 0 && Me.Diamond < ExtraPrice)
+				ViewManager.Instance.OpenWindow(WindowID.Win_SkipShop, false, (string)TextManager.Instance["TXT_00099"]);
+			else
+				ViewStartCourtine(Shot(number));
+			return;
+		}
+		SdkLogManager.LogAdButtonClickEvent("激励视频", 0, "解锁物品", "打靶物品获得");
+		EventLog.LogEvent("rewarded_click", "position", "BaziReward");
+		SetBusy(true);
+		AdsManager.Instance.WatchVideo(() => ViewStartCourtine(Shot(number)), () => SetBusy(false), null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+	}
+
+	void SetBusy(bool value)
+	{
+		busy = value;
+		ShowState();
+	}
+
+	IEnumerator Shot(int number)
+	{
+		SetBusy(true);
+		Game.Instance.SendExternalMsg(new GetGameReward());
+		yield return stage!.Shoot(number);
+		for (var wait = 0f; answers.Count == 0 && wait < AnswerTime; wait += Clock.Delta)
+			yield return null;
+		// Without an answer, or with nothing in it, the ball was not paid: the disc can be shot again.
+		if (answers.TryDequeue(out var reward) && reward.RewardCount > 0)
+		{
+			targets[number].SetHit();
+			targets[number].ShowPrize(reward, won: true);
+			if (Node.Find("ResultText") is { } word)
+			{
+				GiftHelper.Write(Node, "ResultText", TextManager.Instance[praise[Math.Min(won.Count, praise.Length - 1)]]);
+				CoordinateSysExt.DoPunch(word);
+			}
+			yield return Collect(targets[number].Node, reward);
+		}
+		SetBusy(false);
+		if (targets.TrueForAll(t => t.isOnclick))
+			ViewStartCourtine(End(EndDelay));
+		else if (Data.ballCount == 0 && Archive.GetGuidLevel() == GuidLevel.GameReward)
+		{
+			Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
+			Lesson.Say("TXT_01002", null);
+		}
+	}
+
+	/// <summary>The prize flies into the tray.</summary>
+	IEnumerator Collect(Node from, GetGameReward reward)
+	{
+		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
+		won.Add(new((int)reward.RewardId, reward.RewardCount));
+		if (Node.Find("RewardGrid") is not { } tray)
+			yield break;
+		var slot = UITools.GetItem(tray, won.Count - 1);
+		var sign = Node.Create("Flying", Node);
+		sign.MakeRect().Size = new(90);
+		var picture = sign.Add<Image>();
+		(picture.Sprite, picture.PreserveAspect) = (ResourceManager.Instance.Load<Sprite>(look.Picture), true);
+		sign.Position = from.Position;
+		Tween.MoveWorld(sign, slot.Position, FlyTime).OnDone(sign.Destroy);
+		yield return Wait.Seconds(FlyTime);
+		GiftHelper.Show(slot, "RewardImage", look.Picture);
+		GiftHelper.Write(slot, "RewardCountText", look.Count);
+		if (slot.Get<Text>("RewardCountText") is { } count)
+			wonCounts.Add(count);
+		if (reward.IsDouble)
+			ShowDoubled(won.Count - 1);
+	}
+
+	// Doubling
+
+	void Double()
+	{
+		if (Me.Diamond < DoublePrice)
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_SkipShop, false, (string)TextManager.Instance["TXT_00099"]);
+			return;
+		}
+		doubled = true;
+		ShowState();
+		Game.Instance.SendExternalMsg(new DoubleGameRewardMsg());
+	}
+
+	void TakeDoubling(bool succeeded)
+	{
+		doubled = succeeded;
+		ShowState();
+		if (!succeeded)
+			return;
+		GiftHelper.Write(Node, "RewardText", TextManager.Instance["TXT_00577"]);
+		for (var i = 0; i < wonCounts.Count; i++)
+			ShowDoubled(i);
+	}
+
+	void ShowDoubled(int place)
+	{
+		won[place].number *= 2;
+		wonCounts[place].Value = GetValueHelper.Instance.GetValueByK(won[place].number);
+		CoordinateSysExt.DoPunch(wonCounts[place].Node);
+	}
+
+	// Leaving
+
+	/// <summary>Shows what was behind the other discs.</summary>
+	IEnumerator Leave()
+	{
+		left = true;
+		ShowState();
+		answers.Clear();
+		for (var i = 0; i < targets.Count; i++)
+			if (!targets[i].isOnclick)
+			{
+				Game.Instance.SendExternalMsg(new GetGameReward { ShowReward = true });
+				ViewStartCourtine(TurnOver(i));
+			}
+		yield return Wait.Seconds(LeaveDelay);
+		yield return End(0);
+	}
+
+	IEnumerator TurnOver(int number)
+	{
+		targets[number].SetHit();
+		yield return stage!.Spin(number, 0.5f, 0.5f);
+		yield return Wait.Until(() => answers.Count > 0);
+		targets[number].ShowPrize(answers.Dequeue(), won: false);
+	}
+
+	IEnumerator End(float delay)
+	{
+		left = true;
+		ShowState();
+		yield return Wait.Seconds(delay);
+		if (won.Count > 0)
+			ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, false, (Action)ShowAwardEnd, won);
+		else
+			ShowAwardEnd();
+	}
+
+	public void ShowAwardEnd() => MonoHelper.WaitFrame(1, static () => ViewManager.Instance.SwitchView(ViewID.MainView));
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message)
+		{
+			case GetGameReward reward:
+				answers.Enqueue(reward);
+				if (reward.ShowReward)
+					break;
+				last = reward;
+				Data.ballCount = reward.RemianGdCount;
+				GiftHelper.Write(Node, "BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
+				break;
+			case DoubleGameRewardMsg answer:
+				TakeDoubling(answer.Succeeded);
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged }:
+				ShowMoney();
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Game.Instance.SendExternalMsg(new SendGameRewardMail());
+		Game.Instance.SendExternalMsg(new LeagueGroupChangedMsg());
+		stage?.Close();
+		stage = null;
+		if (myPlayer?.GetModel() is { } model)
+			model.Active = true;
+		if (oppPlayer != null)
+			oppPlayer.Node.Active = true;
+	}
+}

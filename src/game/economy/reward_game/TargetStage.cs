@@ -1,0 +1,101 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Where the target game is played: a board with six discs before the goal, a golden ball, and a camera behind it.</summary>
+sealed class TargetStage
+{
+	public const int Targets = 6;
+
+	/// <summary>Metres before the goal line.</summary>
+	const float BoardAt = 0.9f, BallAt = 5.1f, CameraAt = 9.1f;
+
+	const float CameraHeight = 1.7f, LookHeight = 1.05f, BallRadius = 0.11f;
+
+	/// <summary>Seconds of a shot, and metres that it rises above the straight line.</summary>
+	const float FlightTime = 0.55f, FlightArc = 0.9f;
+
+	readonly Node root;
+	readonly Camera camera;
+	readonly Node? ball;
+	readonly Vector3 ballSpot;
+	readonly Node?[] discs;
+	readonly Quaternion[] faces;
+
+	public TargetStage()
+	{
+		var goal = Goal.GetGoal()?.Node.Position ?? default;
+		var middle = goal with { Y = 0 };
+		root = Node.Create("TargetStage");
+		root.Position = middle;
+		var board = Assets.Spawn("UIPrefab/bazi_bg", root);
+		if (board != null)
+			board.Position = middle - Vector3.UnitZ * BoardAt;
+		discs = [.. Enumerable.Range(1, Targets).Select(i => board?.Find("bazi" + i))];
+		faces = [.. discs.Select(d => d?.LocalRotation ?? Quaternion.Identity)];
+		ball = Assets.Spawn("GamePlay/GoldBall", root);
+		ballSpot = middle + new Vector3(0, BallRadius, -BallAt);
+		ResetBall();
+
+		var eye = Node.Create("TargetCamera", root);
+		eye.Tag = Tags.ThreeDSsceneCamera;
+		eye.Position = middle + new Vector3(0, CameraHeight, -CameraAt);
+		eye.LookAt(middle + new Vector3(0, LookHeight, 0));
+		camera = eye.Add<Camera>();
+	}
+
+	/// <summary>A disc's middle and half its width, in pixels of the screen.</summary>
+	public (Vector2 At, float Radius) OnScreen(int target)
+	{
+		if (discs[target] is not { } disc)
+			return default;
+		Vector3 middle = camera.WorldToScreen(disc.Position), edge = camera.WorldToScreen(disc.Position + Vector3.UnitX * 0.4f);
+		return (new(middle.X, middle.Y), MathF.Abs(edge.X - middle.X));
+	}
+
+	void ResetBall()
+	{
+		if (ball != null)
+			(ball.Position, ball.Active) = (ballSpot, true);
+	}
+
+	/// <summary>Kicks the ball at a disc and turns the disc when it is hit.</summary>
+	public IEnumerator Shoot(int target)
+	{
+		if (discs[target] is not { } disc)
+			yield break;
+		ResetBall();
+		SoundsManger.Instance.Play(SoundID.kick_ball);
+		yield return Wait(Tween.Run(FlightTime, t =>
+		{
+			if (ball == null)
+				return;
+			ball.Position = Vector3.Lerp(ballSpot, disc.Position, t) + Vector3.UnitY * (FlightArc * 4 * t * (1 - t));
+			ball.LocalRotation = Turn.FromEuler(900 * t, 0, 0);
+		}, root).With(Ease.Linear));
+		if (ball != null)
+			ball.Active = false;
+		SoundsManger.Instance.Play(SoundID.Match_Over);
+		Effects.Instance.Play(EffectID.Fireworks, disc.Position);
+		yield return Spin(target, 1.5f, 1);
+		ResetBall();
+	}
+
+	/// <summary>Turns a disc about its upright.</summary>
+	public IEnumerator Spin(int target, float turns, float seconds)
+	{
+		if (discs[target] is not { } disc)
+			yield break;
+		yield return Wait(Tween.Run(seconds, t => disc.LocalRotation = faces[target] * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turns * MathF.Tau * t), disc).With(Ease.Linear));
+	}
+
+	static IEnumerator Wait(Tween tween)
+	{
+		while (!tween.Over)
+			yield return null;
+	}
+
+	public void Close() => root.Destroy();
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Lays out gifts in one row or two and lets them drop in. The first child of the grid is the pattern of a card.</summary>
+static class GiftCards
+{
+	/// <summary>More than these stand in two rows, in smaller cards.</summary>
+	const int OneRow = 6;
+
+	const float SmallCards = 0.8f, Between = 0.06f, Spring = 0.35f;
+
+	/// <returns>the routine that lets them drop in</returns>
+	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
+	{
+		List<Node> cards = [];
+		if (window.Find("Content") is { Children: [var pattern, ..] } list && list.Get<GridLayout>() is { } grid)
+		{
+			var rows = gifts.Count > OneRow ? 2 : 1;
+			grid.Columns = Math.Max(1, (gifts.Count + rows - 1) / rows);
+			if (rows > 1)
+				list.LocalScale = new(SmallCards, SmallCards, 1);
+			foreach (var gift in gifts)
+			{
+				var card = pattern.Copy(list);
+				card.Active = true;
+				card.Get<CartasGift>()?.SetCartasGiftInfo(gift);
+				card.LocalScale = Vector3.Zero;
+				cards.Add(card);
+			}
+			pattern.Active = false;
+			if (window.Get<ScrollRect>("Scroll View") is { Node.Rect: { } view } scroll)
+				scroll.Enabled = list.Rect!.Width * list.LocalScale.X > view.Width;
+		}
+		return DropIn(cards);
+	}
+
+	static IEnumerator DropIn(List<Node> cards)
+	{
+		foreach (var card in cards)
+		{
+			Tween.Scale(card, Vector3.One, Spring).With(Ease.Spring);
+			yield return Wait.Seconds(Between);
+		}
+	}
+}

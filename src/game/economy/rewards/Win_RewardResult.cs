@@ -1,0 +1,46 @@
+using System.Collections;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>What the target game brought. Takes what happens when it closes, and the gifts.</summary>
+public sealed class Win_RewardResult : UIWindowBase
+{
+	/// <summary>From so many on it was a great haul.</summary>
+	const int Many = 6;
+
+	const float ButtonDelay = 0.6f;
+
+	Action? showEndAction;
+	Node? back;
+
+	public override bool EscKeyBack => back is { Active: true };
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		showEndAction = paras.Get<Action>(0);
+		List<VC_GiftItem> gifts = [.. paras.Get<IEnumerable<VC_GiftItem>>(1) ?? []];
+		SoundsManger.Instance.Play(SoundID.RewardsOver);
+		this.SetText("TitleText", TextManager.Instance["TXT_00418"]);
+		this.SetText("TitleText2", TextManager.Instance[gifts.Count < Many ? "TXT_00587" : "TXT_00588"]);
+		back = this.SetButton("BackButton", TextManager.Instance["TXT_00116"], CloseWindow)?.Node;
+		WindowStartCourtine(Show(gifts));
+	}
+
+	IEnumerator Show(List<VC_GiftItem> gifts)
+	{
+		if (back != null)
+			back.Active = false;
+		yield return GiftCards.Show(Node, gifts);
+		yield return Wait.Seconds(ButtonDelay);
+		if (back != null)
+			back.Active = true;
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		showEndAction?.Invoke();
+	}
+}
