@@ -10,17 +10,17 @@ static class Road
 	static readonly string[] onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "RewardButton", "OKButton", "BackButton", "CloseButton"];
 
 	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
-	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
+	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>
+		game.Until(() => until() || game.TapOnwards() && until(), what);
+
+	/// <summary>False when there is nothing to answer.</summary>
+	public static bool TapOnwards(this GameUnderTest game)
 	{
-		foreach (var name in onwards)
-		{
-			if (until())
-				return true;
-			if (game.CanTap(name))
-				game.Tap(name);
-		}
-		return until();
-	}, what);
+		if (onwards.FirstOrDefault(game.CanTap) is not { } name)
+			return false;
+		game.Tap(name);
+		return true;
+	}
 
 	/// <summary>Windows of the hub open one after the other, with a short pause between two.</summary>
 	public static void ToHub(this GameUnderTest game)

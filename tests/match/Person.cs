@@ -60,12 +60,23 @@ public sealed class Person : IDisposable
 		game.Tap("EnsureButton");
 	}
 
-	public void LookForOpponent()
+	/// <summary>Goes on through whatever windows come up; true when the hub lies open.</summary>
+	public bool IsHome()
 	{
-		DataCenter.Instance.enterStadiumId = 1;
-		Game.Instance.SendExternalMsg(new HandleStadiumsMsg { StadiumId = 1 });
-		ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
+		if (View == ViewID.MainView && game.CanTap("MatchButton"))
+			return true;
+		game.TapOnwards();
+		return false;
 	}
+
+	public void LookForOpponent() => game.Tap("MatchButton");
+
+	/// <summary>Hangs up, as a program that is closed.</summary>
+	public void Leave() => Connection.Instance.DisConnect();
+
+	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
+
+	public List<string> Errors => [.. game.Faults];
 
 	/// <summary>A flick when he shoots; a touch on the goal's side when he keeps and the ball flies.</summary>
 	/// <param name="height">pixels that the flick rises</param>
