@@ -230,10 +230,8 @@ partial class VC_MainMenu
 		if (!news && !SkillManager.Instance.GetGrooves().Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })))
 			return;
 		badge.Active = true;
-		if (news)
-			WriteId("TipText1", FirstOpenText);
-		else
-			Write("TipText1", "!");
+		var text = badge.Get<Text>("TipText1")!;
+		(text.Value, text.Id) = news ? ("", FirstOpenText) : ("!", null);
 	}
 
 	void RefreshStoreBadge()

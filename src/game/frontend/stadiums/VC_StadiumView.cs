@@ -41,11 +41,20 @@ public sealed class VC_StadiumView : VC_SelectView
 			{
 				card.SetStadiumInfo(stadium, () => Choose(card.Id));
 				cards.Add(card);
+				if (cards.Count == 1)
+					LeaveRoomBeside(card);
 			}
 		stadiums.ReEvaluatePlayerCount();
 		StartRoutine(seen == newest || newest < 2 || newest > cards.Count ? ShowSelected() : ShowNewest(newest));
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver && newest == 1)
 			Lesson.TellOfNextStadium(() => Lesson.Point(BackButton.Node, FingerGuide.CloseBlock, block: false));
+	}
+
+	/// <summary>So that the first and the last card can stand in the middle, too.</summary>
+	void LeaveRoomBeside(VC_Stadium card)
+	{
+		var room = (scrollView.Node.Rect!.Size.X - card.Node.Rect!.Size.X) / 2;
+		scrollView.Content!.Get<LinearLayout>()!.Padding = new(room, room, 0, 0);
 	}
 
 	void Choose(uint id)
