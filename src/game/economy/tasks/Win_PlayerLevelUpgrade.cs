@@ -26,6 +26,9 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	public override bool EscKeyBack => _canBack;
 
+	/// <summary>Its own ground takes the taps and leaves the player in his light.</summary>
+	public override bool EnabledBlock => false;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

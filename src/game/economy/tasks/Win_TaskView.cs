@@ -29,7 +29,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
 		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", "TXT_00615", timed: true);
 		if (ActivityManager.Instance.enableWinningStreak)
-			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: true);
+			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: ActivityManager.Instance.IsStreakComplete);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", "TXT_00788", timed: false);
 		// Without a streak its tab is not there.
 		var wanted = paras.Get<int>(0);
