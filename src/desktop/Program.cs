@@ -7,7 +7,7 @@ using ZT4.Client;
 var arguments = new Arguments(args);
 var network = new TcpNetwork();
 using var stop = new CancellationTokenSource();
-ServerHost? own = null;
+Task<ServerHost>? own = null;
 Thread? serving = null;
 try
 {
@@ -16,17 +16,18 @@ try
 	var data = arguments.Text("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel");
 	using var mine = Claim(data);
 
-	// With no address given, the game brings its own server.
+	// With no address given, the game brings its own server, which reads its tables while the window opens.
 	var (host, port, contentPort) = Address(arguments);
 	if (port == 0)
-	{
-		own = new(new(Path.Combine(data, "server"), content), network, TimeProvider.System);
-		(host, port, contentPort) = ("127.0.0.1", own.LoginPort, own.ContentPort);
-		serving = new(() => own.Run(stop.Token)) { IsBackground = true, Name = "server" };
-		serving.Start();
-	}
+		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content), network, TimeProvider.System));
 	Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), arguments.Text("pictures"));
+	if (own?.GetAwaiter().GetResult() is { } server)
+	{
+		(host, port, contentPort) = ("127.0.0.1", server.LoginPort, server.ContentPort);
+		serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
+		serving.Start();
+	}
 	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
 	{
 		Debug = arguments.Has("debug"),
@@ -47,7 +48,19 @@ finally
 {
 	stop.Cancel();
 	serving?.Join(TimeSpan.FromSeconds(5));
-	own?.Dispose();
+	Close(own);
+}
+
+static void Close(Task<ServerHost>? server)
+{
+	try
+	{
+		server?.GetAwaiter().GetResult().Dispose();
+	}
+	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+	{
+		// It never began; the reason has been said.
+	}
 }
 
 static (string Host, int Port, int ContentPort) Address(Arguments arguments) =>

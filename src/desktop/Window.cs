@@ -107,19 +107,21 @@ sealed partial class Window : IDisposable
 		foreach (var camera in cameras)
 			if (camera.Target != null)
 				DrawPicture(camera);
+		var pieces = Canvas.Main?.Paint() ?? [];
+		var cover = canvas.Cover(pieces);
 		BeginDrawing();
-		ClearBackground(Color.Black);
+		if (cover < 0)
+			ClearBackground(Color.Black);
 		var first = true;
 		foreach (var camera in cameras)
 		{
-			if (camera.Target != null)
+			if (camera.Target != null || cover >= 0)
 				continue;
 			DrawScene(camera, clear: first);
 			first = false;
 		}
 		hand.Read();
-		if (Canvas.Main is { } main)
-			canvas.Draw(main.Paint());
+		canvas.Draw(pieces, Math.Max(0, cover));
 		if (pictures != null && Keys.Went("F10"))
 			TakePicture(pictures);
 		EndDrawing();

@@ -19,7 +19,22 @@ sealed class CanvasView(Card card)
 
 	readonly Shader gray = LoadShaderFromMemory(null!, GrayShader);
 
-	public void Draw(IReadOnlyList<UIQuad> quads)
+	/// <summary>The last piece that hides the scene and all pieces before it; -1 when there is none.</summary>
+	public int Cover(IReadOnlyList<UIQuad> quads)
+	{
+		var (width, height) = (Engine.Screen.Width - 0.5f, Engine.Screen.Height - 0.5f);
+		for (var i = quads.Count - 1; i >= 0; i--)
+		{
+			var quad = quads[i];
+			if (quad.A.X < 0.5f && quad.A.Y < 0.5f && quad.C.X > width && quad.C.Y > height && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y
+				&& quad.Clip == new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height) && quad.Colour.A >= 0.999f && card.IsSolid(quad.Texture))
+				return i;
+		}
+		return -1;
+	}
+
+	/// <param name="first">where to begin: what lies before it is hidden</param>
+	public void Draw(IReadOnlyList<UIQuad> quads, int first)
 	{
 		var whole = new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height);
 		var clip = whole;
@@ -28,7 +43,7 @@ sealed class CanvasView(Card card)
 		Rlgl.DisableDepthTest();
 		Rlgl.DisableBackfaceCulling();
 		BeginBlendMode(BlendMode.AlphaPremultiply);
-		for (var i = 0; i < quads.Count; i++)
+		for (var i = first; i < quads.Count; i++)
 		{
 			var quad = quads[i];
 			if (quad.Clip != clip)

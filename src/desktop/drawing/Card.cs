@@ -62,9 +62,26 @@ sealed unsafe class Card
 	{
 		public Texture2D Texture;
 		public int Version;
+		public bool Solid;
+
+		/// <summary>How many of the finest copies were left out.</summary>
+		public int Coarser;
+
+		/// <summary>The frame that last drew it.</summary>
+		public int Used;
 
 		~Uploaded() => Dropped.Enqueue(Texture);
 	}
+
+	/// <summary>Bytes that large pictures may take. Those that nobody has seen for longest go first; they are read again when needed.</summary>
+	const long Room = 64 << 20;
+
+	const int Large = 512 * 512;
+
+	/// <summary>From this height of the window on figures can be large.</summary>
+	const int LargeWindow = 900;
+
+	readonly List<WeakReference<Texture>> large = [];
 
 	/// <summary>Pictures that nobody holds any more; only the drawing thread may free them.</summary>
 	static readonly System.Collections.Concurrent.ConcurrentQueue<Texture2D> Dropped = [];
@@ -80,20 +97,74 @@ sealed unsafe class Card
 	{
 		if (texture is RenderTexture target)
 			return Target(target).Texture;
-		if (texture.Uploaded is Uploaded known && known.Version == texture.Version)
+		var coarser = texture.Worn && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
+		if (texture.Uploaded is Uploaded known && known.Version == texture.Version && known.Coarser <= coarser)
+		{
+			known.Used = Clock.FrameCount;
 			return known.Texture;
+		}
 
 		var pixels = texture.Pixels;
-		Texture2D made;
-		fixed (byte* p = pixels)
-			made = LoadTextureFromImage(new() { Data = p, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
-		if (texture.Mipmaps)
-			GenTextureMipmaps(ref made);
+		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser) : Upload(pixels, 0, texture.Width, texture.Height, 1);
 		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : TextureFilter.Bilinear);
 		SetTextureWrap(made, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
-		texture.Uploaded = new Uploaded { Texture = made, Version = texture.Version };
+		texture.Uploaded = new Uploaded
+		{
+			Texture = made, Version = texture.Version, Coarser = coarser, Used = Clock.FrameCount,
+			Solid = !texture.Mipmaps && !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyInRange(0u, 0xFEFFFFFFu),
+		};
 		texture.ReleasePixels();
+		if (texture.CanReload && made.Width * made.Height >= Large)
+		{
+			large.Add(new(texture));
+			MakeRoom();
+		}
 		return made;
+	}
+
+	static Texture2D Upload(byte[] pixels, int from, int width, int height, int copies)
+	{
+		fixed (byte* p = pixels)
+			return LoadTextureFromImage(new() { Data = p + from, Width = width, Height = height, Mipmaps = copies, Format = PixelFormat.UncompressedR8G8B8A8 });
+	}
+
+	Texture2D UploadWithSmaller(Texture texture, byte[] pixels, int coarser)
+	{
+		var (width, height, from) = (texture.Width, texture.Height, 0);
+		var length = Pictures.LengthWithSmaller(width, height);
+		if (pixels.Length < length)
+		{
+			Array.Resize(ref pixels, length);
+			Pictures.AddSmaller(pixels, width, height);
+		}
+		for (var i = 0; i < coarser; i++)
+			(from, width, height) = (from + width * height * 4, width / 2, height / 2);
+		return Upload(pixels, from, width, height, 1 + BitOperations.Log2((uint)Math.Max(width, height)));
+	}
+
+	void MakeRoom()
+	{
+		large.RemoveAll(static m => !m.TryGetTarget(out var t) || t.Uploaded == null);
+		var all = large.Select(static m => m.TryGetTarget(out var t) ? t : null!).Where(static t => t != null).Distinct().ToList();
+		static long Size(Texture t) => (long)((Uploaded)t.Uploaded!).Texture.Width * ((Uploaded)t.Uploaded).Texture.Height * 16 / 3;
+		var taken = all.Sum(Size);
+		foreach (var texture in all.OrderBy(static t => ((Uploaded)t.Uploaded!).Used))
+		{
+			var old = (Uploaded)texture.Uploaded!;
+			if (taken < Room || old.Used >= Clock.FrameCount - 1)
+				break;
+			taken -= Size(texture);
+			texture.Uploaded = null;
+			UnloadTexture(old.Texture);
+			GC.SuppressFinalize(old);
+		}
+	}
+
+	/// <summary>Nothing shines through it.</summary>
+	public bool IsSolid(Texture texture)
+	{
+		Picture(texture);
+		return texture.Uploaded is Uploaded { Solid: true };
 	}
 
 	public RenderTexture2D Target(RenderTexture texture)

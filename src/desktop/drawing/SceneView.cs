@@ -54,10 +54,13 @@ sealed class SceneView(Card card)
 		World.Collect(all);
 		foreach (var renderer in all)
 			if (renderer is { Active: true, Visible: true, Mesh: not null } && renderer.Colour.A > 0)
+			{
+				Prepare(renderer);
 				if (renderer is SkinnedRenderer skinned)
 					figures.Add(skinned);
 				else
 					(renderer.Scenery ? scenery : solids).Add(renderer);
+			}
 		var found = Stadium.Find();
 		if (found != stadiumNode || stadium != null && stadium.Empty != Engine.Crowd.Empty)
 		{
@@ -197,12 +200,17 @@ sealed class SceneView(Card card)
 			}
 	}
 
-	Texture2D Surface(MeshRenderer renderer)
+	// All begin to be read at once: the first figure's pictures are there when the last one's are begun.
+	static void Prepare(MeshRenderer renderer)
 	{
 		if (renderer.Texture == null && renderer.TexturePath is { } path)
 			renderer.Texture = Assets.Load<Engine.Texture>(path);
-		return renderer.Texture is { } texture ? card.Picture(texture) : card.White;
+		renderer.Texture?.Prepare();
+		foreach (var (_, layer) in renderer.Textures)
+			layer.Prepare();
 	}
+
+	Texture2D Surface(MeshRenderer renderer) => renderer.Texture is { } texture ? card.Picture(texture) : card.White;
 
 	/// <summary>All of it while the camera moves, a third of its height in each frame while it stands.</summary>
 	void DrawFar(Camera camera)

@@ -12,6 +12,7 @@ public sealed class GlbFile
 {
 	public sealed record FileNode(string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, int Mesh, JsonElement Extras);
 
+	// The file itself, while it is being read.
 	readonly JsonElement json;
 	readonly byte[] bytes = [];
 
@@ -29,13 +30,15 @@ public sealed class GlbFile
 	public GlbFile(byte[] data)
 	{
 		var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(12));
-		json = JsonDocument.Parse(data.AsMemory(20, length)).RootElement;
+		using var document = JsonDocument.Parse(data.AsMemory(20, length));
+		json = document.RootElement;
 		if (data.Length > 28 + length)
 			bytes = data[(28 + length)..];
 		ReadNodes();
 		ReadMeshes();
 		ReadSkin();
 		ReadClips();
+		(json, bytes) = (default, []);
 	}
 
 	public static Vector3 Mirror(Vector3 v) => v with { X = -v.X };
@@ -67,7 +70,7 @@ public sealed class GlbFile
 			float[] t = Floats(n, "translation", [0, 0, 0]), r = Floats(n, "rotation", [0, 0, 0, 1]), s = Floats(n, "scale", [1, 1, 1]);
 			Nodes.Add(new(n.GetProperty("name").GetString()!, parent[i], Mirror(new Vector3(t[0], t[1], t[2])),
 				Mirror(new Quaternion(r[0], r[1], r[2], r[3])), new(s[0], s[1], s[2]), Int(n, "mesh", -1),
-				n.TryGetProperty("extras", out var extras) ? extras : default));
+				n.TryGetProperty("extras", out var extras) ? extras.Clone() : default));
 		}
 	}
 

@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using SkiaSharp;
 using Svg.Skia;
@@ -27,25 +29,88 @@ public static partial class Pictures
 			if (codec == null)
 				return null;
 			var model = !file.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
-			return new(codec.Info.Width, codec.Info.Height, _ => Decode(file, model)) { Name = path, Wrap = model, Mipmaps = model };
+			return new(codec.Info.Width, codec.Info.Height, _ => model ? DecodeWithSmaller(file) : Decode(file))
+			{
+				Name = path, Wrap = model, Mipmaps = model, Worn = path.StartsWith("CharacterCustomization/", StringComparison.OrdinalIgnoreCase),
+			};
 		}
 		if (Assets.File(path, ".svg") is not null && Assets.Load<Sprite>(path) is { } sprite)
 			return sprite.At((int)(sprite.Size.X / UnitsPerPixel), (int)(sprite.Size.Y / UnitsPerPixel));
 		return null;
 	}
 
-	/// <param name="plain">colours stay as in the file, not multiplied by their cover: models use it as a mask</param>
-	public static byte[] Decode(string file, bool plain = false)
+	public static byte[] Decode(string file)
 	{
 		using var codec = SKCodec.Create(file);
-		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(plain ? SKAlphaType.Unpremul : SKAlphaType.Premul);
-		var pixels = new byte[info.BytesSize];
-		unsafe
-		{
-			fixed (byte* p = pixels)
-				codec.GetPixels(info, (nint)p);
-		}
+		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
+		return Decode(codec, info, new byte[info.BytesSize]);
+	}
+
+	static unsafe byte[] Decode(SKCodec codec, SKImageInfo info, byte[] into)
+	{
+		fixed (byte* p = into)
+			codec.GetPixels(info, (nint)p);
+		return into;
+	}
+
+	/// <summary>Large arrays that go round: figures' pictures all have the same size.</summary>
+	static readonly ConcurrentQueue<byte[]> spare = [];
+
+	internal static void Return(byte[] pixels)
+	{
+		const int Most = 2, Largest = 6 << 20;
+		if (spare.Count < Most && pixels.Length < Largest)
+			spare.Enqueue(pixels);
+	}
+
+	// Colours stay as in the file, not multiplied by their cover: models use it as a mask.
+	static byte[] DecodeWithSmaller(string file)
+	{
+		using var codec = SKCodec.Create(file);
+		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul);
+		var length = LengthWithSmaller(info.Width, info.Height);
+		var pixels = spare.TryDequeue(out var old) && old.Length == length ? old : GC.AllocateUninitializedArray<byte>(length);
+		AddSmaller(Decode(codec, info, pixels), info.Width, info.Height);
 		return pixels;
+	}
+
+	/// <summary>Bytes of a picture and all its smaller copies.</summary>
+	public static int LengthWithSmaller(int width, int height)
+	{
+		var length = width * height;
+		for (; width > 1 || height > 1; length += width * height)
+			(width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+		return length * 4;
+	}
+
+	/// <summary>Writes a picture's smaller copies behind it: each pixel is the mean of four.</summary>
+	public static void AddSmaller(byte[] pixels, int width, int height)
+	{
+		var all = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+		for (var from = 0; width > 1 || height > 1;)
+		{
+			int wide = Math.Max(1, width / 2), high = Math.Max(1, height / 2), to = from + width * height;
+			var (right, below) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
+			for (var y = 0; y < high; y++)
+			{
+				var row = all.Slice(from + 2 * y * (below > 0 ? width : 0));
+				for (var x = 0; x < wide; x++)
+				{
+					var at = 2 * x * right;
+					all[to++] = Mean(row[at], row[at + right], row[at + below], row[at + below + right]);
+				}
+			}
+			from += width * height;
+			(width, height) = (wide, high);
+		}
+
+		// Two of the four colours at once, with room between them for what the sum carries over.
+		static uint Mean(uint a, uint b, uint c, uint d)
+		{
+			const uint Even = 0x00FF00FF, Half = 0x00020002;
+			return ((a & Even) + (b & Even) + (c & Even) + (d & Even) + Half >> 2 & Even)
+				| (((a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half >> 2 & Even) << 8);
+		}
 	}
 
 	/// <summary>A picture that came over the line; null when it is none.</summary>
@@ -107,6 +172,11 @@ public static partial class Pictures
 	public static Texture Paint(int width, int height, Action<SKCanvas> draw)
 	{
 		(width, height) = (Math.Max(1, width), Math.Max(1, height));
+		return new(width, height, _ => Pixels(width, height, draw), Pixels(width, height, draw));
+	}
+
+	static byte[] Pixels(int width, int height, Action<SKCanvas> draw)
+	{
 		var info = Format.WithSize(width, height);
 		var pixels = new byte[info.BytesSize];
 		lock (painting)
@@ -118,6 +188,6 @@ public static partial class Pictures
 					draw(surface.Canvas);
 				}
 			}
-		return new(width, height, pixels);
+		return pixels;
 	}
 }

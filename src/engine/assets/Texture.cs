@@ -7,6 +7,7 @@ public class Texture
 {
 	byte[]? pixels;
 	readonly Func<Texture, byte[]>? load;
+	Task<byte[]>? reading;
 
 	public string Name { get; init; } = "";
 
@@ -26,6 +27,9 @@ public class Texture
 	/// <summary>Seen at many distances, so it needs smaller copies.</summary>
 	public bool Mipmaps { get; init; }
 
+	/// <summary>On a figure. None fills a small window, which therefore does without the finest copy.</summary>
+	public bool Worn { get; init; }
+
 	/// <summary>Drawn without smoothing, pixel by pixel.</summary>
 	public bool Sharp { get; init; }
 
@@ -35,14 +39,26 @@ public class Texture
 		this.pixels = pixels;
 	}
 
-	/// <param name="load">gives the pixels when they are first needed</param>
-	public Texture(int width, int height, Func<Texture, byte[]> load)
+	/// <param name="load">gives the pixels when they are first needed, and again after they were let go</param>
+	/// <param name="pixels">what it would give now, if that is known</param>
+	public Texture(int width, int height, Func<Texture, byte[]> load, byte[]? pixels = null) : this(width, height, pixels) => this.load = load;
+
+	/// <summary>With <see cref="Mipmaps"/> the smaller copies may follow, each half as wide and high as the one before.</summary>
+	public byte[] Pixels => pixels ??= Read();
+
+	byte[] Read()
 	{
-		(Width, Height) = (width, height);
-		this.load = load;
+		var read = reading?.Result ?? load?.Invoke(this) ?? new byte[Width * Height * 4];
+		reading = null;
+		return read;
 	}
 
-	public byte[] Pixels => pixels ??= load?.Invoke(this) ?? new byte[Width * Height * 4];
+	/// <summary>Will be drawn soon: its pixels are read beside the game.</summary>
+	public void Prepare()
+	{
+		if (load != null && pixels == null && Uploaded == null)
+			reading ??= Task.Run(() => load(this));
+	}
 
 	public void SetPixels(byte[] value, int width, int height)
 	{
@@ -53,9 +69,15 @@ public class Texture
 	/// <summary>Lets the pixels go once they are uploaded; they load again when needed.</summary>
 	public void ReleasePixels()
 	{
-		if (load != null)
-			pixels = null;
+		if (load == null || pixels == null)
+			return;
+		if (Mipmaps)
+			Pictures.Return(pixels);
+		pixels = null;
 	}
+
+	/// <summary>Its pixels can be had again.</summary>
+	public bool CanReload => load != null;
 
 	public Vector2 Size => new(Width, Height);
 }

@@ -185,7 +185,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged: ShowChanges(((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? []); break;
-			case OPCODE_GAME.MsgNewEmail or OPCODE_GAME.OpAllEmailData: ShowMails(); break;
+			case OPCODE_GAME.MsgNewEmail: ShowMails(); break;
 			case OPCODE_GAME.MsgViewSwitched: PlayPlayerBackAnimal(); break;
 			case OPCODE_GAME.MsgReturnMain:
 				MultiLanguage();
@@ -284,7 +284,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	// Not every screen is there yet: a key that leads nowhere says so.
 
-	internal static void Go(string viewId, params object?[] paras)
+	static void Go(string viewId, params object?[] paras)
 	{
 		if (Assets.Exists("UIPrefab/Views/" + viewId))
 			ViewManager.Instance.SwitchView(viewId, paras);
@@ -292,7 +292,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			SaySoon();
 	}
 
-	internal static void Open(string windowId, bool closeOther, params object?[] paras)
+	static void Open(string windowId, bool closeOther, params object?[] paras)
 	{
 		if (Assets.Exists("UIPrefab/Window/" + windowId))
 			ViewManager.Instance.OpenWindow(windowId, closeOther, paras);
@@ -300,5 +300,5 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			SaySoon();
 	}
 
-	internal static void SaySoon() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Gambling_ComingSoon"]);
+	static void SaySoon() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Gambling_ComingSoon"]);
 }

@@ -22,9 +22,6 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	public Image? _icon { get; set; }
 
-	/// <summary>Its picture shows whether it is chosen or not.</summary>
-	public bool keepIcon { get; set; }
-
 	public Text? _titleText { get; set; }
 
 	/// <summary>Caption and rest of time, in place of the plain caption.</summary>
@@ -51,7 +48,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	{
 		UITools.SetTextOrNull(_titleText, caption);
 		UITools.SetTextOrNull(_timeTabTitleText, caption);
-		if (_icon != null && (_icon.Sprite = ResourceManager.Instance.Load<Sprite>(bgSpriteName)) != null && !keepIcon)
+		if (_icon != null && (_icon.Sprite = ResourceManager.Instance.Load<Sprite>(bgSpriteName)) != null)
 			_icon.SetNativeSize();
 		(_showTimeTab, _callBack) = (showTimeTab, callback);
 		SetSelected(false);
@@ -66,7 +63,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	public void SetSelected(bool selected)
 	{
 		Show(_selectedLine, selected);
-		Show(_icon?.Node, selected || keepIcon);
+		Show(_icon?.Node, selected);
 		Show(_titleText?.Node, !_showTimeTab);
 		Show(_timerTab, _showTimeTab);
 		foreach (var text in new[] { _titleText, _timeTabTitleText })
