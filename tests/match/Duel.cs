@@ -118,6 +118,27 @@ sealed class Duel : IDisposable
 		Until(() => Shows(ViewID.GameView7), "the first round", 60);
 	}
 
+	/// <summary>Plays on, idle, until I shoot or keep and may act.</summary>
+	public void NextRound(bool shooting)
+	{
+		Until(() => Shows(ViewID.GameView7) && IShoot == shooting, shooting ? "a round to shoot" : "a round to keep", 60);
+		Until(() => (shooting ? Player.GetShooter() : Player.GetKeeper())!.haveOperateChance, "my turn");
+		Wait(1);
+		Sent.Clear();
+	}
+
+	/// <summary>Shoots low into a corner; tells whether the ball went in.</summary>
+	public bool Goal(int side)
+	{
+		NextRound(shooting: true);
+		Wait(1);
+		Shoot(new(3000, side * 280, 60));
+		Until(() => Ball.BallResult != BallResult.Unknow, "the shot's end");
+		return Ball.BallResult == BallResult.Goal;
+	}
+
+	public int Count<T>() => Sent.OfType<T>().Count();
+
 	public bool Shows(string view) => ViewManager.Instance.CurrentViewID == view;
 
 	/// <summary>From the ball to a place in the goal, in a fifth of a second.</summary>

@@ -48,17 +48,44 @@ public class PeopleTests
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		Meet(people);
+		LeaveAfterOneKick(people);
+		Assert.True((bool)ana.HasWon);
+		people.Until(() => ana.IsHome(), "the hub");
+	}
+
+	[Fact]
+	public void A_raised_stake_goes_to_the_winner()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		Meet(people);
+		uint before = ana.Coins;
+		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
+		Assert.Equal(200, (int)ana.Pot);
+		ana.Tap("RaiseBtn");
+		people.Until(() => bob.CanTap("FlashButton"), "the question");
+		bob.Tap("FlashButton");
+		people.Until(() => bob.CanTap("confirmBtn"), "the box");
+		bob.Tap("confirmBtn");
+		people.Until(() => ana.Pot == 400 && bob.Pot == 400, "the answer", 5);
+
+		LeaveAfterOneKick(people);
+		people.Until(() => ana.IsHome(), "the hub");
+		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
+	}
+
+	/// <summary>The second player does.</summary>
+	static void LeaveAfterOneKick(People people)
+	{
+		dynamic ana = people[0], bob = people[1];
 		people.Until(() =>
 		{
 			ana.Play(1f, 230f);
 			bob.Play(-1f, 300f);
 			return ana.Kicks.Count == 1 && bob.Kicks.Count == 1;
 		}, "a kick", 200);
-
 		bob.Leave();
 		people.Until(() => ana.HasWon != null, "the result");
-		Assert.True((bool)ana.HasWon);
-		people.Until(() => ana.IsHome(), "the hub");
 	}
 
 	static void Meet(People people)

@@ -69,6 +69,14 @@ public sealed class Person : IDisposable
 		return false;
 	}
 
+	public bool CanTap(string button) => game.CanTap(button);
+
+	public void Tap(string button) => game.Tap(button);
+
+	public uint Coins => DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+
+	public int Pot => GamingManager.Instance.coinCount;
+
 	public void LookForOpponent() => game.Tap("MatchButton");
 
 	/// <summary>Hangs up, as a program that is closed.</summary>

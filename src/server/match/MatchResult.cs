@@ -127,7 +127,7 @@ sealed class MatchResult(World world)
 		last.Diamonds = diamonds;
 		last.Points = world.Leagues.AddPoints(player, stadium.LeaguePoints);
 		(last.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);
-		world.Purse.AddCoins(player, stake.Coins, "entry fee back");
+		world.Purse.AddCoins(player, stake.Coins + stake.Raised, "stake back");
 		world.Purse.AddCoins(player, last.Coins, "match won");
 		world.Purse.AddDiamonds(player, last.Diamonds, "match won");
 		player.Fans += side.Fans >= stadium.MaxFansAvaliable

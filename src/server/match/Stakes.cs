@@ -2,27 +2,32 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Between people the stake of a running match may be raised, if both agree and both have the coins.</summary>
+/// <summary>Between people the stake of a running match may be raised by the entry fee, if both agree and both have the coins.</summary>
 sealed class Stakes
 {
 	const int MostRaises = 2;
 
 	Side? asker;
-	uint coins;
 	int raises;
 
-	public void Ask(World world, Match match, Side side, uint wish)
+	public void Ask(World world, Match match, Side side)
 	{
-		if (!match.IsBetweenPeople || match.Terms.Friendly || asker != null || raises >= MostRaises || !CanPay(world, side, wish) || !CanPay(world, match.Other(side), wish))
+		if (asker != null)
 			return;
 
-		(asker, coins) = (side, wish);
+		var other = match.Other(side);
+		var fee = match.Terms.Stadium.EntryFees;
+		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || !CanPay(world, side, fee) || !CanPay(world, other, fee))
+		{
+			side.Send(new RaiseResultMsg());
+			return;
+		}
+		asker = side;
 		raises++;
-		match.Other(side).Send(new RaiseMoneyMsg { PlayerFrom = side.Id, Money = wish });
+		other.Send(new RaiseMoneyMsg { PlayerFrom = side.Id, Money = fee });
 	}
 
-	static bool CanPay(World world, Side side, uint wish) =>
-		world.Players[side.Id] is { Matches.Stake: { Coins: > 0 } stake } player && wish > stake.Coins && player.Coins >= wish - stake.Coins;
+	static bool CanPay(World world, Side side, uint coins) => world.Players[side.Id] is { Matches.Stake: not null } player && player.Coins >= coins;
 
 	/// <summary>The answer to an open question; without one it is dropped.</summary>
 	public void Answer(World world, Match match, Side side, bool agrees)
@@ -30,14 +35,16 @@ sealed class Stakes
 		if (asker == null || asker == side)
 			return;
 
-		var isRaised = agrees && CanPay(world, asker, coins) && CanPay(world, side, coins);
+		var fee = match.Terms.Stadium.EntryFees;
+		var isRaised = agrees && CanPay(world, asker, fee) && CanPay(world, side, fee);
 		if (isRaised)
 			foreach (var player in new[] { asker, side }.Select(s => world.Players[s.Id]))
 			{
-				world.Purse.AddCoins(player, player.Matches.Stake.Coins - coins, "stake raised");
-				player.Matches.Stake.Coins = coins;
+				world.Purse.AddCoins(player, -fee, "stake raised");
+				player.Matches.Stake.Coins += fee;
+				player.Matches.Stake.Raised += fee;
 			}
-		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? coins : 0 });
+		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
 		asker = null;
 	}
 }

@@ -6,8 +6,11 @@ namespace ZT4.Client;
 /// <summary>What the score board keeps about raised stakes from one view of a match to the next.</summary>
 public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiver
 {
-	/// <summary>The pot.</summary>
+	/// <summary>The pot: both fees, and what both agreed to add.</summary>
 	public int coinCount;
+
+	/// <summary>What each side has added to its fee.</summary>
+	public int Raised => Math.Max(0, coinCount / 2 - DataCenter.Instance.enterFee);
 
 	public bool showRaiseBtn = true;
 

@@ -17,9 +17,9 @@ public sealed class ScoreBoard : WidgetBase
 	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
 	Image? myNationImage, oppNationImage, myBg, oppBg;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
-	Node? raise, flashButton, raiseBtn, raiseStakeText, currentStakeText;
+	Node? raise, stakes, flashButton, raiseBtn, raiseStakeText, currentStakeText;
 	Node myRounds = null!, oppRounds = null!, myFans = null!, oppFans = null!;
-	bool canRaise, cacheFlag;
+	bool canRaise, waitsForAnswer, cacheFlag;
 
 	public static ScoreBoard? Instance { get => instance.Live(); private set => instance = value; }
 
@@ -50,9 +50,8 @@ public sealed class ScoreBoard : WidgetBase
 			myHeadSculpture = portraits.FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.MySculpture);
 			oppHeadSculpture = portraits.FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
 			SetUpFlashButton();
-			FillPot();
 		}
-		RaiseStake = (uint)DataCenter.Instance.enterFee;
+		FillPot();
 		SetUpRaiseButton();
 		if (oppNationImage != null)
 			oppNationImage.Node.Active = false;
@@ -81,6 +80,7 @@ public sealed class ScoreBoard : WidgetBase
 		(myRounds, myFans) = (my.Child("RoundsBg")!, my.Child("myFans")!);
 		(oppRounds, oppFans) = (opp.Child("RoundsBg")!, opp.Child("oppFans")!);
 		raise = Node.Find("Raise");
+		stakes = Node.Find("Stakes");
 		flashButton = Node.Find("FlashButton");
 		raiseBtn = Node.Find("RaiseBtn");
 		raiseStakeText = Node.Find("RaiseStakeText");
@@ -231,7 +231,7 @@ public sealed class ScoreBoard : WidgetBase
 				RefeshHomeOrVisit();
 				break;
 			case OPCODE_GAME.OpStartGame:
-				canRaise = true;
+				(canRaise, waitsForAnswer) = (true, false);
 				FillPot();
 				ResetRaise();
 				break;
@@ -279,6 +279,7 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		myRounds.Active = oppRounds.Active = rounds && RoundCount > 0;
 		myFans.Active = oppFans.Active = !rounds;
+		Show(stakes, rounds && HasStakes);
 	}
 
 	void ResetPortraits()
@@ -314,16 +315,19 @@ public sealed class ScoreBoard : WidgetBase
 	// Both sides' fees; each match starts with a pot of its own.
 	void FillPot()
 	{
+		RaiseStake = (uint)DataCenter.Instance.enterFee;
 		Gaming.coinCount = 2 * DataCenter.Instance.enterFee;
+		Write(raiseStakeText, $"+{RaiseStake}");
 		Write(currentStakeText, Gaming.coinCount.ToString());
 	}
+
+	/// <summary>Robots answer no raise, and friends play for nothing.</summary>
+	static bool HasStakes => DataCenter.Instance.enterFee > 0 && !Game.IsInviteFight && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false };
 
 	void SetUpRaiseButton()
 	{
 		if (raiseBtn?.Get<Button>() is not { } button)
 			return;
-		Write(raiseStakeText, RaiseStake.ToString());
-		Write(currentStakeText, Gaming.coinCount.ToString());
 		raiseBtn.Active = Gaming.showRaiseBtn;
 		button.SetClick(Raise);
 	}
@@ -347,8 +351,6 @@ public sealed class ScoreBoard : WidgetBase
 		waitsForAnswer = canRaise;
 		AllowRaise(false);
 	}
-
-	bool waitsForAnswer;
 
 	void AskToAccept()
 	{

@@ -198,6 +198,9 @@ public sealed partial class VC_Result : ViewComponetBase
 		}
 	}
 
+	/// <summary>The award, and what the opponent added to the stake.</summary>
+	static int Prize => Data.awards + GamingManager.Instance.Raised;
+
 	void HandleYouWin(YouWinMsg win)
 	{
 		AdsManager.Instance.OnMatchEnd();
@@ -212,7 +215,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			RegisterTimer(1, () => AnimateText(gain));
 
 		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
-			OpenWindowAfter(WindowInGuide, gain, Data.awards, win.WinnerLeaguePoints, win.WinnerDiamond);
+			OpenWindowAfter(WindowInGuide, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond);
 		else if (VC_Match.isPlayStadiumIdAni || Game.IsInviteFight)
 			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
 		else
@@ -221,7 +224,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			if (Win_Energy.isEnergyNotEnough)
 				OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
 			else
-				OpenWindowAfter(WindowAfter, gain, Data.awards, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
+				OpenWindowAfter(WindowAfter, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
 		}
 		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
 			GradingSystemManager.Instance.canOpen = true;
@@ -237,7 +240,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
-		OpenWindowAfter(WindowAfter, lost, -Data.enterFee, loss.LoserLeaguePoints);
+		OpenWindowAfter(WindowAfter, lost, -Data.enterFee - GamingManager.Instance.Raised, loss.LoserLeaguePoints);
 	}
 
 	// The window still tells the score, so the results go when it is there.

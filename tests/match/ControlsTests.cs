@@ -1,0 +1,109 @@
+using System.Numerics;
+using Common;
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests.Match;
+
+/// <summary>What the hand does in a match, and what comes of it.</summary>
+public class ControlsTests
+{
+	static readonly Vector2 middle = new(640, 250);
+
+	[Fact]
+	public void Only_a_swipe_that_goes_up_shoots_and_only_once()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: true);
+
+		duel.Swipe(middle, middle);
+		duel.Swipe(middle, middle + new Vector2(300, 0));
+		duel.Swipe(middle, middle - new Vector2(0, 200));
+		Assert.Equal(0, duel.Count<SyncShootingCmdMsg>());
+
+		duel.Swipe(middle, middle + new Vector2(60, 250));
+		Assert.Equal(1, duel.Count<SyncShootingCmdMsg>());
+		duel.Swipe(middle, middle + new Vector2(-60, 250));
+		Assert.Equal(1, duel.Count<SyncShootingCmdMsg>());
+		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick");
+	}
+
+	[Fact]
+	public void Who_waits_too_long_kicks_weakly_at_the_keeper()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: true);
+		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick", Player.GetShooterConfig<float>("ShooterOperateAllTime") + 4);
+		Assert.Equal(-1, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.Strength);
+	}
+
+	[Fact]
+	public void The_keeper_dives_once_to_where_the_finger_leaves()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: false);
+		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the robot's kick");
+
+		duel.Swipe(middle, new(1000, 300), 0.1);
+		duel.Swipe(middle, new(200, 300), 0.1);
+		var dive = Assert.Single(duel.Sent.OfType<SyncGKeepingCmdMsg>());
+		Assert.True(dive.KeepParams.Direction[1] > 0, $"to the right, not {dive.KeepParams.Direction}");
+		Assert.Equal(0u, duel.Sent.OfType<SyncMovingCmdMsg>().Last().StepCount);
+	}
+
+	[Fact]
+	public void The_keeper_steps_aside_by_keys()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: false);
+		var from = duel.Me.GetPosition().Y;
+		Keys.Push("D");
+		duel.Wait(0.5);
+		Assert.True(duel.Me.GetPosition().Y > from + 1);
+	}
+
+	[Fact]
+	public void A_goal_worth_it_is_shown_again_and_the_match_goes_on()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		var type = Game.Instance.GameType;
+		for (var side = 1; !duel.Goal(side); side = -side)
+			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next try");
+		duel.Ball.CollideTecArea = "col_trigger_Top";
+		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY, "the replay");
+		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result");
+		Assert.Equal((type, 1f), (Game.Instance.GameType, FrameManager.Instance.FrameSpeed));
+		duel.Until(() => duel.Shows(ViewID.GameView7), "the next round");
+	}
+
+	[Theory]
+	[InlineData(5, 3, 2, 1)]
+	[InlineData(5, 5, 5, 1)]
+	[InlineData(5, 6, 5, 6)]
+	[InlineData(5, 5, 6, 6)]
+	[InlineData(3, 7, 6, 7)]
+	[InlineData(5, 0, 0, 1)]
+	[InlineData(0, 4, 4, 1)]
+	public void Both_rows_of_marks_turn_their_page_together(int rounds, int mine, int others, int first) =>
+		Assert.Equal(first, ScoreBoard.FirstRoundOfPage(rounds, mine, others));
+
+	[Theory]
+	[InlineData(true, 100, 200, 65)]
+	[InlineData(true, 10000, 0, 1)]
+	[InlineData(true, 0, 10000, 100)]
+	[InlineData(false, 100, 200, -8)]
+	[InlineData(false, 0, 10000, -1)]
+	[InlineData(false, 1000000, 0, -100)]
+	public void Fans_follow_who_beat_whom(bool won, int mine, int others, int change)
+	{
+		using var duel = new Duel();
+		DataCenter.Instance.enterStadiumId = 1;
+		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, mine, others));
+	}
+}
