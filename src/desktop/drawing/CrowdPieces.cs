@@ -10,7 +10,7 @@ sealed class CrowdPieces
 {
 	const string Sheets = "SpectatorCustomization/AnimationsEx/";
 
-	readonly List<(int Number, Piece Piece, Texture2D Colour, Texture2D Shape, Vector3 Low, Vector3 High)> groups = [];
+	readonly List<(int Number, Piece Piece, Engine.Texture Colour, Engine.Texture Shape, Vector3 Low, Vector3 High)> groups = [];
 	readonly Vector4 sheet;
 
 	/// <param name="colours">the stadium's entry: shirts of the home side, of the guests (in one corner), and plain ones everywhere</param>
@@ -43,12 +43,12 @@ sealed class CrowdPieces
 			if (people[g].Count > 0)
 			{
 				var (name, group) = (kinds[g / 4], people[g]);
-				groups.Add((g, card.Upload(Build(name, group)), Sheet(card, $"{name}_color&mask"), Sheet(card, $"{name}_alpha"),
+				groups.Add((g, card.Upload(Build(name, group)), Sheet($"{name}_color&mask"), Sheet($"{name}_alpha"),
 					group.Aggregate(new Vector3(1e9f), (a, s) => Vector3.Min(a, s.At)), group.Aggregate(new Vector3(-1e9f), (a, s) => Vector3.Max(a, s.At)) + new Vector3(0, 2, 0)));
 			}
 	}
 
-	static Texture2D Sheet(Card card, string name) => card.Picture(Assets.Load<Engine.Texture>(Sheets + name)!);
+	static Engine.Texture Sheet(string name) => Assets.Load<Engine.Texture>(Sheets + name)!;
 
 	/// <summary>Front rows come first, so that they hide the others before those are coloured.</summary>
 	static MeshPart Build(string name, List<(Vector3 At, byte[] Shirt)> seats)
@@ -83,7 +83,7 @@ sealed class CrowdPieces
 				continue;
 			var move = Engine.Crowd.Groups[number];
 			card.Set(card.Crowd, "clip", new Vector4(move.First, move.Count, move.Frame, Engine.Crowd.Standing));
-			card.Draw(piece, card.Crowd, Matrix4x4.Identity, Colour.White, [colour, shape]);
+			card.Draw(piece, card.Crowd, Matrix4x4.Identity, Colour.White, [card.Picture(colour), card.Picture(shape)]);
 		}
 	}
 }

@@ -297,7 +297,7 @@ sealed class SceneView(Card card)
 		Rlgl.DisableBackfaceCulling();
 		DrawScenery(Kind.Flag);
 		if (stadium != null && camera.Sees("Default"))
-			card.Draw(stadium.Sky, card.Plain, Matrix4x4.Identity, Colour.White, [stadium.SkyPicture]);
+			card.Draw(stadium.Sky, card.Plain, Matrix4x4.Identity, Colour.White, [card.Picture(stadium.SkyPicture)]);
 		Rlgl.EnableBackfaceCulling();
 	}
 

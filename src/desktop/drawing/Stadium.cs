@@ -16,7 +16,7 @@ sealed class Stadium
 
 	public Piece Sky { get; }
 
-	public Texture2D SkyPicture { get; }
+	public Engine.Texture SkyPicture { get; }
 
 	/// <summary>Where lamps glow, mirrored for drawing.</summary>
 	public List<Vector3> Lamps { get; } = [];
@@ -50,7 +50,7 @@ sealed class Stadium
 		var own = facts.Value.GetProperty(Bare(node.Name));
 		Light = Light.Read(own.GetProperty("light"));
 		Sky = card.Upload(Horizon());
-		SkyPicture = card.Picture(Assets.Load<Engine.Texture>("Scenes/Textures/" + own.GetProperty("horizon").GetString())!);
+		SkyPicture = Assets.Load<Engine.Texture>("Scenes/Textures/" + own.GetProperty("horizon").GetString())!;
 		foreach (var lamp in node.Tree())
 			if (lamp.Name.StartsWith("lamp") && lamp.Get<MeshRenderer>() == null)
 				Lamps.Add(GlbFile.Mirror(lamp.Position));
