@@ -47,7 +47,7 @@ public sealed class VC_SkillItem : Component
 		var owned = skillInfo?.OwnedCount ?? 0;
 		var locked = stadium < data.StadiumLv && owned == 0;
 
-		SkillLook.Show(Node, data, !locked);
+		SkillLook.Show(Node, data, owned > 0 || onPopUp && !locked);
 		this.SetText("NameText", TextManager.Instance[data.Name], !onPopUp);
 		Show("BgImage", !onPopUp);
 		Show("BgImageBig", onPopUp);
@@ -67,14 +67,25 @@ public sealed class VC_SkillItem : Component
 		Show("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
 
 		var level = skillInfo?.SkillLevel ?? 1;
-		var canUpgrade = !locked && !onPopUp && skillInfo != null && Next(skill, level) is { } next && stadium >= next.UnlockLevel && CanPay(next);
+		var canUpgrade = !onPopUp && owned > 0 && Next(skill, level) is { } next && stadium >= next.UnlockLevel && CanPay(next);
 		Show("CanUpImage", canUpgrade);
-		Show("LvImage", !locked && skillInfo != null && !canUpgrade);
+		Show("LvImage", !locked && skillInfo != null && (onPopUp || owned > 0) && !canUpgrade);
 		this.SetText("UpLevelText", level.ToString(CultureInfo.InvariantCulture));
 		this.SetText("LvText", level == data.MaxLevel ? TextManager.Instance["TXT_01108"] : level.ToString(CultureInfo.InvariantCulture));
+		ShowPrice(data, !locked && !onPopUp && owned == 0);
 		countText.Node.Active = !locked && owned > 0;
 		countText.Value = "x" + owned;
 		countText.Outline = canUpgrade ? _upgradeOutlineColor : _defaultOutlineColor;
+	}
+
+	/// <summary>In place of the number of a skill that he could have.</summary>
+	void ShowPrice(SkillData data, bool shown)
+	{
+		Show("PriceImage", shown);
+		if (!shown || Node.Get<Image>("PriceIcon") is not { } icon)
+			return;
+		icon.Sprite = ResourceManager.Instance.Load<Sprite>(data.PriceDiamond != 0 ? "UI/Common/diamond" : "UI/Common/coin");
+		this.SetText("PriceText", GetValueHelper.Instance.GetValue(data.PriceDiamond != 0 ? data.PriceDiamond : data.PriceCoin));
 	}
 
 	/// <summary>What the next level costs and brings; null at the highest.</summary>
@@ -142,8 +153,8 @@ public sealed class VC_SkillItem : Component
 		{
 			for (var i = 0; i < texts.Children.Count; i++)
 			{
-				var t = Math.Clamp((time - 0.25f * i) / (UpgradeTime - 0.5f), 0, 1);
-				texts.Children[i].Rect!.AnchoredPosition = new(0, 120 * t);
+				var t = Math.Clamp((time - 0.3f * i) / (UpgradeTime - 0.6f), 0, 1);
+				texts.Children[i].Rect!.AnchoredPosition = new(0, 210 * t - 60);
 				texts.Children[i].Get<Text>()!.Alpha = t is 0 or 1 ? 0 : Math.Min(1, 3 * (1 - t));
 			}
 			yield return null;

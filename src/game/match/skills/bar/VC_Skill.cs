@@ -1,0 +1,187 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The skills that the player has put into his slots for the present role. He may use two in a round, before the shot.</summary>
+public sealed class VC_Skill : ViewComponetBase
+{
+	const int UsesInRound = 2;
+
+	const float CareerDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
+
+	/// <summary>The level of my last use, counted from 0; developers can set it.</summary>
+	static int dropDwonCurrentVal;
+
+	readonly Dictionary<uint, VC_SkillButton> skillBtnDic = [];
+	readonly List<VC_SkillButton> allSkillGo = [];
+	Node? warning, block;
+	Tween? coinTweener;
+	Timer? t;
+	bool testSkill;
+	int useSkillTime;
+
+	/// <summary>How far the keeper's skills stand from the edge, where his own keys are.</summary>
+	public float KeeperShift { get; set; } = -216;
+
+	public override bool NeedInitial => !Game.Instance.IsBeginner;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		useSkillTime = 0;
+		Actived = Game.Instance.IsInviteFight_CanUseSkill && Game.Instance.GameType is GAME_TYPE.GAME_QUICK_START or GAME_TYPE.GAME_SINGLE_PLAY or GAME_TYPE.GAME_PVE;
+		warning = Node.Parent?.Find("SkillCoinNotEnoughImage");
+		block = Node.Parent?.Find("Block");
+		ShowWarning(false);
+		Block(false);
+		testSkill = GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
+		if (Node.Child("SkillLevel")?.Get<Dropdown>() is { } levels)
+			levels.Value = dropDwonCurrentVal;
+
+		if (myPlayer is { IsShooter: false })
+		{
+			LoadSkills();
+			return;
+		}
+		// The shooter first sees the pitch.
+		var shown = Actived;
+		Actived = false;
+		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerDelay
+			: CameraManager.Instance?.ShootCamera?.Get<Animator>()?.GetClip("ShootCameraFadeIn")?.Length ?? CareerDelay;
+		t = RegisterTimer(delay, () =>
+		{
+			Actived = shown;
+			LoadSkills();
+		});
+	}
+
+	public void LoadSkills()
+	{
+		skillBtnDic.Clear();
+		var shooting = myPlayer is { IsShooting: true };
+		var total = shooting ? SkillManager.Instance.GetEquipedShootSkillCount() : SkillManager.Instance.GetEquipedKeepSkillCount();
+		if (total == 0 || !DebugViewManagaer.Instance.ShowSkill)
+		{
+			Block(false);
+			return;
+		}
+		var (index, pos) = (0, 0);
+		foreach (var groove in SkillManager.Instance.GetGrooves())
+		{
+			if (groove is { GrooveState: GrooveState.Opened } && (shooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var id)
+				SetSkill((int)id, SkillManager.Instance.GetSkillInfo(id)?.SkillLevel ?? 1, pos, index++, total);
+			pos++;
+		}
+	}
+
+	/// <param name="index">its place among those shown</param>
+	public void SetSkill(int id, int lv, int groovePos, int index, int totalCount)
+	{
+		if (SkillManager.Instance.GetSkillById(id) is not { } skill || skill.IsItemSKill && !testSkill)
+			return;
+		if (Node.Find(totalCount switch { 1 => "OneSkillRoot", 2 => "TwoSkillRoot", _ => "ThreeSkillRoot" }) is not { } places)
+			return;
+		places.Rect!.AnchoredPosition = new(myPlayer is { IsShooting: true } ? 0 : KeeperShift, 0);
+		if (Assets.Spawn("UIPrefab/ViewComponet/VC_SkillButton", places.Children.ElementAtOrDefault(index)) is not { } made)
+			return;
+		made.Active = true;
+		var button = made.GetOrAdd<VC_SkillButton>();
+		allSkillGo.Add(button);
+		skillBtnDic[(uint)id] = button;
+		button.SetParams((uint)id, groovePos, Use, false, Warn);
+	}
+
+	/// <returns>false when nothing was sent</returns>
+	bool Use(uint skill, int groovePos)
+	{
+		if (!SkillManager.Instance.SendUseSkillMsg(groovePos))
+			return false;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRequestUseSkill).Put("skill_id", skill));
+		if (++useSkillTime == UsesInRound)
+			foreach (var button in allSkillGo)
+				button.SetUsable(false);
+		SdkLogManager.LogCostItemEvent("道具", SkillManager.Instance.GetSkillById((int)skill)?.SkillName ?? "", "比赛内", 1, "");
+		return true;
+	}
+
+	/// <summary>Tells above a button what is missing.</summary>
+	/// <param name="reason">2 coins, 1 diamonds</param>
+	void Warn(int reason, Vector3 place)
+	{
+		if (warning?.Rect is not { } rect || warning.Get<CanvasGroup>() is not { } group)
+			return;
+		warning.GetBelow<Text>()!.Value = TextManager.Instance[reason == 2 ? "TXT_00610" : "TXT_00099"];
+		coinTweener?.Kill();
+		Tween.KillAll(warning);
+		ShowWarning(true);
+		group.Alpha = 1;
+		warning.Position = place;
+		// It belongs to a key at the edge and must not leave the screen.
+		var most = (warning.Parent!.Rect!.Width - rect.Width) / 2;
+		rect.AnchoredPosition = new(Math.Clamp(rect.AnchoredPosition.X, -most, most), rect.AnchoredPosition.Y + WarningRise);
+		Tween.Anchored(warning, rect.AnchoredPosition + new Vector2(0, WarningRise), WarningTime);
+		coinTweener = Tween.Fade(group, 0, WarningTime).OnDone(() => ShowWarning(false));
+	}
+
+	void ShowWarning(bool shown)
+	{
+		if (warning != null)
+			warning.Active = shown;
+	}
+
+	void Block(bool on)
+	{
+		if (block?.Get<Graphic>() is { } area)
+			area.RaycastTarget = on;
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpUseSkill when !Constants.LocalTest && message is UseSkillMsg use && use.PlayerId == (int)DataCenter.Instance.MyId:
+				if (skillBtnDic.GetValueOrDefault((uint)use.SkillId) is not { } button)
+					break;
+				button.UseSkill();
+				dropDwonCurrentVal = use.SkillLevel - 1;
+				SendLocalSkillUsedMsg(use.SkillId, use.SkillLevel);
+				break;
+			case OPCODE_GAME.MsgReviseSkillInfo:
+				foreach (var shown in allSkillGo)
+					shown.ShowOwned();
+				break;
+			case OPCODE_GAME.MsgShooterStartRun or OPCODE_GAME.MsgBallShooted:
+				VC_SkillButton.EndGuide();
+				Actived = false;
+				if (myPlayer is { IsShooter: false })
+				{
+					Block(true);
+					RegisterTimer(BlockTime, () => Block(false));
+				}
+				break;
+			case OPCODE_GAME.MsgHideSkill:
+				Actived = !((ClientInnerMsg)message).Get<bool>("hide");
+				break;
+		}
+	}
+
+	public static void SendLocalSkillUsedMsg(int id, int level) =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgSkillUsed).Put("SkillId", id).Put("SkillLevel", level));
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		t?.Cancel();
+		foreach (var button in allSkillGo)
+			if (!button.Gone)
+				button.Node.Destroy();
+		allSkillGo.Clear();
+		skillBtnDic.Clear();
+		ShowWarning(false);
+		useSkillTime = 0;
+	}
+}

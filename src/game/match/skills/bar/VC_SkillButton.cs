@@ -1,0 +1,140 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A key that uses a skill in the match. Without one in hand it shows what a bundle costs, and buys it with the tap.</summary>
+public sealed class VC_SkillButton : Component
+{
+	const int LacksCoins = 2, LacksDiamonds = 1;
+
+	Func<uint, int, bool>? action;
+	Action<int, Vector3>? notEnoughAction;
+	int groovePos = -1, reason;
+	bool usable;
+
+	public Colour notEnoughCdcColor { get; set; } = Colour.Parse("#FF8B76");
+
+	public Colour enoughCdColor { get; set; } = Colour.White;
+
+	public uint SkillId { get; private set; }
+
+	Button Key => Node.Get<Button>("SkillButton")!;
+
+	protected override void OnCreated() => Key.SetClick(OnTap);
+
+	/// <summary>Nothing to use it on in this kind of match.</summary>
+	public bool isDisable() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && SkillId == (int)SkillName.IgnoreWindBall;
+
+	/// <param name="action">uses it; false when that was not possible</param>
+	/// <param name="used">it has just been used</param>
+	/// <param name="notEnoughAction">hears what the player lacks, and where</param>
+	public void SetParams(uint skillId, int groovePos, Func<uint, int, bool>? action, bool used, Action<int, Vector3>? notEnoughAction)
+	{
+		if (skillId == 0)
+			return;
+		(SkillId, this.action, this.groovePos, this.notEnoughAction) = (skillId, action, groovePos, notEnoughAction);
+		reason = -1;
+		Show("DisableImage", isDisable());
+		ShowOwned();
+		SetUsable(!isDisable() && reason < 0);
+		if (isDisable() || used)
+			return;
+		Sparkle();
+		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill && SkillManager.Instance.GetSkillInfo(skillId) is { OwnedCount: > 0 })
+			StartRoutine(UseSkillGuide());
+	}
+
+	/// <summary>How many there are, or what more of them cost.</summary>
+	public void ShowOwned()
+	{
+		var owned = SkillManager.Instance.GetSkillInfo(SkillId)?.OwnedCount ?? 0;
+		Show("BuyBgImage", owned == 0);
+		this.SetText("SkillCountText", "x" + owned, owned != 0);
+		if (owned != 0 || SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is not { } data)
+			return;
+
+		var inCoins = data.PriceDiamond < 1;
+		var price = inCoins ? data.PriceCoin : data.PriceDiamond;
+		if (!SkillManager.Instance.CanBuyItem(SkillId))
+			reason = inCoins ? LacksCoins : LacksDiamonds;
+		this.SetText("ShopCountText", "+" + data.Bundle);
+		this.SetText("CostText", price.ToString(CultureInfo.InvariantCulture));
+		if (Node.Get<Text>("CostText") is { } cost)
+			cost.Colour = reason < 0 ? enoughCdColor : notEnoughCdcColor;
+		if (Node.Get<Image>("CostImage") is { } coin)
+		{
+			coin.Sprite = ResourceManager.Instance.Load<Sprite>(inCoins ? "UI/Common/coin" : "UI/Common/diamond");
+			coin.Node.Rect!.AnchoredPosition = coin.Node.Rect.AnchoredPosition with { X = -13 * Tool.GetNumLength(price) };
+		}
+	}
+
+	/// <summary>Grey when it cannot be used any more in this round.</summary>
+	public void SetUsable(bool usable)
+	{
+		this.usable = usable;
+		if (SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is { } skill)
+			SkillLook.Show(Node, skill, usable);
+		// What is only too dear still tells so.
+		Key.Interactable = usable || reason >= 0;
+	}
+
+	void OnTap()
+	{
+		EventLog.LogEvent("powerups_consume", "SkillId", SkillId);
+		if (!usable)
+		{
+			notEnoughAction?.Invoke(reason, Node.Position);
+			return;
+		}
+		EndGuide();
+		if (action?.Invoke(SkillId, groovePos) == true)
+			SetUsable(false);
+	}
+
+	/// <summary>The use has come into effect.</summary>
+	public void UseSkill()
+	{
+		SetParams(SkillId, groovePos, action, true, null);
+		SoundsManger.Instance.Play(SoundID.UseAbility);
+		reason = -1;
+		SetUsable(false);
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	/// <summary>It can be used now.</summary>
+	void Sparkle()
+	{
+		SkillLook.Pop(Node.Find("SkillButton"));
+		if (Node.Get<Image>("AbilityEnabled") is not { } ring)
+			return;
+		ring.Node.Active = true;
+		Tween.Value(0, 1, 0.8f, t =>
+		{
+			ring.Node.LocalScale = new(0.4f + 1.2f * t, 0.4f + 1.2f * t, 1);
+			ring.Alpha = 1 - t;
+		}, ring.Node).OnDone(() => ring.Node.Active = false);
+	}
+
+	public IEnumerator UseSkillGuide()
+	{
+		yield return null;
+		Lesson.Point(Key.Node, block: false, elsewhere: FingerGuide.CloseBlock);
+	}
+
+	internal static void EndGuide()
+	{
+		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)
+			FingerGuide.CloseBlock();
+	}
+
+	protected override void OnDestroyed() => EndGuide();
+}
