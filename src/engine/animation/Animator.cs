@@ -12,8 +12,19 @@ public sealed class Animator : Component
 	/// <summary>What a missing clip counts as, so that nobody waits for it for ever.</summary>
 	public const float MissingLength = 0.5f;
 
-	/// <summary>The bones of one clip: one for each track, and each of them once with its pose at rest.</summary>
-	sealed record Binding(Node?[] Bones, (Node Bone, Vector3 Position, Quaternion Rotation, Vector3 Scale)[] Rest);
+	/// <summary>A bone with its pose at rest.</summary>
+	sealed class Bone(Node node)
+	{
+		public readonly Node Node = node;
+		public readonly Vector3 Position = node.LocalPosition, Scale = node.LocalScale;
+		public readonly Quaternion Rotation = node.LocalRotation;
+
+		/// <summary>Some clip changes its size. Any other keeps the size that the game gives it.</summary>
+		public bool Scaled;
+	}
+
+	/// <summary>The bones of one clip: one for each track, and each of them once.</summary>
+	sealed record Binding(Node?[] Bones, Bone[] Rest);
 
 	sealed class Slot
 	{
@@ -29,7 +40,7 @@ public sealed class Animator : Component
 	readonly Dictionary<string, Clip?> clips = [];
 	readonly List<Event> events = [];
 	readonly Dictionary<Clip, Binding> bindings = new(ReferenceEqualityComparer.Instance);
-	Dictionary<string, (Node Bone, Vector3 Position, Quaternion Rotation, Vector3 Scale)>? bones;
+	Dictionary<string, Bone>? bones;
 	List<Event>? due = [];
 	Slot now = new(), before = new();
 	bool fading;
@@ -106,9 +117,12 @@ public sealed class Animator : Component
 		{
 			bones = [];
 			foreach (var node in Node.Tree())
-				bones.TryAdd(node.Name, (node, node.LocalPosition, node.LocalRotation, node.LocalScale));
+				bones.TryAdd(node.Name, new(node));
 		}
-		return bindings[clip] = new([.. clip.Tracks.Select(t => bones.GetValueOrDefault(t.Node).Bone)],
+		foreach (var track in clip.Tracks)
+			if (track.Kind == TrackKind.Scale && bones.TryGetValue(track.Node, out var bone))
+				bone.Scaled = true;
+		return bindings[clip] = new([.. clip.Tracks.Select(t => bones.GetValueOrDefault(t.Node)?.Node)],
 			[.. clip.Tracks.Select(static t => t.Node).Distinct().Where(bones.ContainsKey).Select(n => bones[n])]);
 	}
 
@@ -191,9 +205,9 @@ public sealed class Animator : Component
 	static void Relax(Slot slot)
 	{
 		if (slot.Binding != null)
-			foreach (var (bone, position, rotation, scale) in slot.Binding.Rest)
-				if (!bone.Gone)
-					bone.SetLocalPose(position, rotation, scale);
+			foreach (var bone in slot.Binding.Rest)
+				if (!bone.Node.Gone)
+					bone.Node.SetLocalPose(bone.Position, bone.Rotation, bone.Scaled ? bone.Scale : bone.Node.LocalScale);
 	}
 
 	static void Apply(Slot slot, float weight)
