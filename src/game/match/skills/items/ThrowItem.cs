@@ -32,6 +32,9 @@ public sealed class ThrowItem : Entity
 	bool startFly, isFakeBall, needCollideTest;
 	int currentReboundTime;
 
+	/// <summary>Logic milliseconds since the throw.</summary>
+	float flown;
+
 	/// <summary>Logic milliseconds.</summary>
 	[NoCopy]
 	public float ThrowItemFlyTime { get; set; }
@@ -106,7 +109,7 @@ public sealed class ThrowItem : Entity
 		else
 			FlyAlong(way, ArcHeight);
 		SetRotateSpeed(Quaternion.Identity);
-		(needCollideTest, startFly) = (true, true);
+		(needCollideTest, startFly, flown) = (true, true, 0);
 	}
 
 	void FlyAlong(Vector3 way, float height)
@@ -116,8 +119,13 @@ public sealed class ThrowItem : Entity
 		Acceleration = new(0, 0, start.W);
 	}
 
-	/// <summary>The one it was thrown at has moved. It still flies where it was thrown, and the next throw goes to the new place.</summary>
-	public void RefreshCurve(Vector3 newTarget) => target = newTarget;
+	/// <summary>The one it was thrown at has moved: it bends after him and arrives at the same time.</summary>
+	public void RefreshCurve(Vector3 newTarget)
+	{
+		target = newTarget;
+		if (startFly && needCollideTest && !NeedStop && ThrowItemFlyTime - flown is var left && left >= Time.DeltaTimeMs)
+			Speed = AITool.CalSpeedByTime(target - GetPosition(), left, -Acceleration.Z, 0);
+	}
 
 	public Vector3 Target => target;
 
@@ -145,6 +153,7 @@ public sealed class ThrowItem : Entity
 		if (!needCollideTest)
 			return;
 		UpdateEntity();
+		flown += Time.DeltaTimeMs;
 		MeetEverything();
 	}
 
