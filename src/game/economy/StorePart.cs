@@ -3,5 +3,19 @@ namespace ZT4.Client;
 /// <summary>The store's tabs.</summary>
 public enum StorePart
 {
-	ChestStore = 7,
+	ActiveStore,
+	DailyStore,
+	TreasureBox,
+	BallStore,
+	GlovesStore,
+	GemStore,
+	GoldStore,
+	ChestStore,
+	ItemStore,
+	GemAndCoinStore,
+	DiscountStore,
+	ActivityStore,
+	DailyPackStore,
+	MonthlyPackStore,
+	SuitStore,
 }

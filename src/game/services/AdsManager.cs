@@ -18,6 +18,9 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	/// <summary>The hub tries to show a film when it opens.</summary>
 	public bool needWatchInterstitialAd;
 
+	/// <summary>What films of a kind bring today; null while the server has told of none.</summary>
+	public AdsResetTime? GetAdsRecord(uint adsId) => records.GetValueOrDefault(adsId);
+
 	/// <summary>Films of a kind that are left today.</summary>
 	public int GetAdsRemainCount(uint adsId) => records.GetValueOrDefault(adsId)?.RemainCount ?? 0;
 

@@ -284,7 +284,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	// Not every screen is there yet: a key that leads nowhere says so.
 
-	static void Go(string viewId, params object?[] paras)
+	internal static void Go(string viewId, params object?[] paras)
 	{
 		if (Assets.Exists("UIPrefab/Views/" + viewId))
 			ViewManager.Instance.SwitchView(viewId, paras);
@@ -292,7 +292,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			SaySoon();
 	}
 
-	static void Open(string windowId, bool closeOther, params object?[] paras)
+	internal static void Open(string windowId, bool closeOther, params object?[] paras)
 	{
 		if (Assets.Exists("UIPrefab/Window/" + windowId))
 			ViewManager.Instance.OpenWindow(windowId, closeOther, paras);
@@ -300,5 +300,5 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			SaySoon();
 	}
 
-	static void SaySoon() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Gambling_ComingSoon"]);
+	internal static void SaySoon() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Gambling_ComingSoon"]);
 }

@@ -43,6 +43,9 @@ public sealed class Back3DCamera : Component
 		}
 	}
 
+	/// <summary>From the whole player to his face, or back to all of him.</summary>
+	public void LookAtFace(bool near) => Play("Cam_Look", back: !near);
+
 	void Play(string move, bool back = false)
 	{
 		if (Get<Animator>() is not { } animator)

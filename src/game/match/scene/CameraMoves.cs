@@ -16,7 +16,7 @@ static class CameraMoves
 		["KeeperCamera"] = ["KeeperCameraFadeIn"],
 		["PreviewCamera"] = ["StadiumPreview1", "StadiumPreview2"],
 		["FreedomCamera"] = ["StFinish", "GkFinish"],
-		["Back3DCamera"] = ["Cam_Stadium", "Cam_Equipment", "Cam_Equipment_ipad", "Cam_Profile"],
+		["Back3DCamera"] = ["Cam_Stadium", "Cam_Equipment", "Cam_Equipment_ipad", "Cam_Look", "Cam_Profile"],
 	};
 
 	public static void Give(IEnumerable<Camera> cameras)

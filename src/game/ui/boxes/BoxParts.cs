@@ -13,6 +13,22 @@ static class BoxParts
 		text.Node.Active = show;
 	}
 
+	/// <summary>Nothing shows for a picture that is missing.</summary>
+	public static Image? SetPicture(this Component box, string name, string path)
+	{
+		if (box.Node.Get<Image>(name) is not { } image)
+			return null;
+		image.Sprite = path.Length > 0 ? ResourceManager.Instance.Load<Sprite>(path) : null;
+		image.Enabled = image.Sprite != null;
+		return image;
+	}
+
+	public static void SetShown(this Component box, string name, bool show)
+	{
+		if (box.Node.Find(name) is { } node)
+			node.Active = show;
+	}
+
 	/// <param name="label">null keeps the template's</param>
 	public static Button? SetButton(this Component box, string name, string? label, Action click)
 	{

@@ -22,6 +22,9 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	public Image? _icon { get; set; }
 
+	/// <summary>Its picture shows whether it is chosen or not.</summary>
+	public bool keepIcon { get; set; }
+
 	public Text? _titleText { get; set; }
 
 	/// <summary>Caption and rest of time, in place of the plain caption.</summary>
@@ -48,7 +51,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	{
 		UITools.SetTextOrNull(_titleText, caption);
 		UITools.SetTextOrNull(_timeTabTitleText, caption);
-		if (_icon != null && (_icon.Sprite = ResourceManager.Instance.Load<Sprite>(bgSpriteName)) != null)
+		if (_icon != null && (_icon.Sprite = ResourceManager.Instance.Load<Sprite>(bgSpriteName)) != null && !keepIcon)
 			_icon.SetNativeSize();
 		(_showTimeTab, _callBack) = (showTimeTab, callback);
 		SetSelected(false);
@@ -63,7 +66,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	public void SetSelected(bool selected)
 	{
 		Show(_selectedLine, selected);
-		Show(_icon?.Node, selected);
+		Show(_icon?.Node, selected || keepIcon);
 		Show(_titleText?.Node, !_showTimeTab);
 		Show(_timerTab, _showTimeTab);
 		foreach (var text in new[] { _titleText, _timeTabTitleText })

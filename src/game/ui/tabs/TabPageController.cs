@@ -12,7 +12,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class TabPageController : ViewComponetBase
 {
-	const string Template = "UIPrefab/ViewComponet/TabPages";
+	const string Usual = "UIPrefab/ViewComponet/TabPages";
 
 	readonly List<TabButton> _tabButtons = [];
 	int _index = -1;
@@ -44,9 +44,10 @@ public sealed class TabPageController : ViewComponetBase
 	public bool CanRefreshAssert { get; set; } = true;
 
 	/// <summary>Makes the frame inside a page of the current view.</summary>
-	public static TabPageController Init(Node parentTrans)
+	/// <param name="template">for a page whose tabs stand elsewhere</param>
+	public static TabPageController Init(Node parentTrans, string template = Usual)
 	{
-		var node = ResourceManager.Instance.Load<Node>(Template)?.Copy(parentTrans) ?? throw new FileNotFoundException(Template);
+		var node = ResourceManager.Instance.Load<Node>(template)?.Copy(parentTrans) ?? throw new FileNotFoundException(template);
 		node.Name = "Tab Pages";
 		node.LocalPosition = Vector3.Zero;
 		node.Rect!.SizeDelta = Vector2.Zero;

@@ -1,0 +1,134 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+using static ZT4.Client.EquipUpAttr;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// What the player can do with all that he wears: a value for each of the five main attributes, a chart and their average.
+/// While he looks at something, it also shows what that would change.
+/// </summary>
+public sealed class EquipAttrPanel : Component
+{
+	const string Canvas = "UIPrefab/ViewComponet/Equipment/AttrCanvas";
+
+	const float GoldFrom = 50, BonusForAll = 10;
+
+	/// <summary>The extra that a film gives for a while: all attributes.</summary>
+	const int AttributeBonus = 5;
+
+	/// <summary>Even an attribute of nothing reaches this far in the chart.</summary>
+	const float Core = 0.4f;
+
+	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
+
+	/// <summary>The boxes' signs, in the numbers by which costumes and shirt numbers name attributes.</summary>
+	static readonly int[] signs = [1, 2, 3, 4, 5];
+
+	Text?[] values = [];
+
+	public Colour IncreaseColor { get; set; } = new(0, 1, 0);
+
+	public Colour DecreaseColor { get; set; } = new(1, 0, 0);
+
+	static EquipManager Equip => EquipManager.Instance;
+
+	void Init()
+	{
+		if (values.Length > 0)
+			return;
+		ResourceManager.Instance.Load<Node>(Canvas)?.Copy(Node);
+		values = new Text?[main.Length];
+		for (var i = 0; i < main.Length; i++)
+		{
+			if (Node.Find($"AttrBox{i + 1}") is not { } box)
+				continue;
+			values[i] = box.Get<Text>("AttrText");
+			if (box.Get<Text>("AttrName") is { } name)
+				name.Value = GetString(main[i]);
+			if (box.Get<Image>("AttrIcon") is { } icon)
+				icon.Sprite = SpritePool.Instance.GetSprite(NumberHelper.GetAttrIcon(signs[i]));
+		}
+	}
+
+	public void SetFinalAttr()
+	{
+		Init();
+		Equip.FinalAttributes();
+		var now = Equip.finalAttr;
+		var average = now.GetAverageValue();
+		var bonus = TimeHelper.utcNow < ActivityManager.Instance.DurationEndTime && ActivityManager.Instance.CurrentRandomAdsId == AttributeBonus;
+		var more = bonus ? ActivityManager.Instance.RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == AttributeBonus)?.Count ?? 0 : 0;
+		ShowAverage(average + (bonus ? BonusForAll : 0));
+		this.SetPicture("StatIcon", average >= GoldFrom ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
+		for (var i = 0; i < main.Length; i++)
+			UpdateAttrValue(values[i], main[i], now.currentAttr(main[i]) + more, 0);
+		Draw("AttrMap", now);
+		Draw("AttrChangedMap", now);
+	}
+
+	void ShowAverage(float value) => this.SetText("StatText", value.ToString("F1", CultureInfo.InvariantCulture));
+
+	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
+	{
+		var whole = value + increaseValue;
+		var number = (name == AttrName.POWER ? PowerToSpeed(whole) : whole).ToString("F0", CultureInfo.InvariantCulture);
+		var change = increaseValue == 0 ? "" : $"<color=#{Hex(increaseValue > 0 ? IncreaseColor : DecreaseColor)}>{increaseValue.ToString("+#;-#;0", CultureInfo.InvariantCulture)}</color>";
+		UITools.SetTextOrNull(text, $"{number}{(name == AttrName.POWER ? "km/h" : "")} {change}");
+	}
+
+	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
+
+	/// <summary>How fast the player's hardest shot flies, in kilometres an hour.</summary>
+	public static float PowerToSpeed(float power)
+	{
+		var tuning = GameConfigurations.Instance;
+		var (slow, fast) = (tuning.GetMyBaseConfig<float>("Global_BallSpeedMin"), tuning.GetMyBaseConfig<float>("Global_BallSpeedMax"));
+		return (slow + (fast - slow) * power / tuning.GetMyBaseConfig<float>("Stat_MaxPower")) * 72;
+	}
+
+	public static float ReMapRatio(float ratio) => ratio * (1 - Core) + Core;
+
+	void Draw(string chart, EquipUpAttr of)
+	{
+		if (Node.Get<Chart>(chart) is { } shape)
+			shape.Corners = [.. main.Select(name => ReMapRatio(of.currentRatio(name)))];
+	}
+
+	/// <summary>Marks what would be different. What stays the same keeps its text.</summary>
+	public void ShowAttrMapContrast(EquipUpAttr curAttr, EquipUpAttr changedAttr)
+	{
+		Init();
+		for (var i = 0; i < main.Length; i++)
+			if (changedAttr.currentAttr(main[i]) - curAttr.currentAttr(main[i]) is not 0 and var change)
+				UpdateAttrValue(values[i], main[i], curAttr.currentAttr(main[i]), change);
+		ShowAverage(changedAttr.GetAverageValue());
+		Draw("AttrMap", curAttr);
+		Draw("AttrChangedMap", changedAttr);
+	}
+
+	/// <summary>A worn item is compared with its next rank, any other with the one in its place.</summary>
+	public void ShowEquipAttrDiff(uint equip_id)
+	{
+		if (Equip.GetEquipment(equip_id) is not { } item)
+			return;
+		if (!item.isEquiping)
+			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterReplacedEquipAttr(equip_id));
+		else if (item.NotMaxLevel && Equip.GetEquipAttribute(equip_id) is { } now && Equip.GetEquipAttribute(equip_id, item.rank + 1) is { } next)
+			ShowAttrMapContrast(now, next);
+	}
+
+	public void ShowCostumeAttrDiff(uint partId)
+	{
+		if (Equip.GetCostumePart(partId) == null || Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data && TimeHelper.utcNow < data.EndTime)
+			return;
+		ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterReplacedCostumePartAttr(partId));
+	}
+
+	public void ShowJersyAttrDiff(uint partId)
+	{
+		if (Equip.GetJerseyRecord(partId) is { Equiped: false })
+			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterReplacedJersyPartAttr(partId));
+	}
+}

@@ -1,0 +1,62 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Leads to the balls, gloves or boots, and says when one of them can be better.</summary>
+public sealed class EquipPartButton : HubPartButton
+{
+	/// <summary>The film that brings an item's cards.</summary>
+	internal const uint EquipmentAd = 2;
+
+	public Image? _AdsImage { get; set; }
+
+	public Image? _upGradeImage { get; set; }
+
+	protected override string Picture => EquipPartHelper.GetTexPath(part, false);
+
+	protected override bool HasNew => Tips.Instance.HaveNewEquip(part);
+
+	public void SetParams(Dictionary<Part, EquipPartButton> e, Part part, Action<Part> action)
+	{
+		Bind(e.Values, part, () =>
+		{
+			action(part);
+			SetSelected();
+		});
+		SetAds();
+		UpgradeTip();
+	}
+
+	protected override void OnStarted()
+	{
+		if (Hub?.currentPart == 0)
+			SetSelected();
+	}
+
+	public void SetType() => RedTip();
+
+	public void UpgradeTip() => SetUpGradeActivity(canUpgrade(part));
+
+	public void SetUpGradeActivity(bool activity)
+	{
+		if (_upGradeImage != null)
+			_upGradeImage.Node.Active = activity;
+	}
+
+	public static bool canUpgrade(Part part) => canUp(EquipManager.Instance.GetEquipIdsWithPart(part));
+
+	public static bool canUp(List<uint> ids) => ids.Exists(static id => EquipManager.Instance.GetEquipment(id) is { rank: > 0, canUpgrade: true } item
+		&& item.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
+
+	/// <summary>Marks a part for which a film brings cards. An item that can be better already is the better news.</summary>
+	public void SetAds()
+	{
+		if (_AdsImage != null)
+			_AdsImage.Node.Active = OfferedItem is { } offered && offered.part == part && !canUpgrade(part);
+	}
+
+	/// <summary>The item whose cards a film brings today, while there are films left.</summary>
+	internal static Equipment? OfferedItem => AdsManager.Instance.GetAdsRecord(EquipmentAd) is { RemainCount: > 0 } offer
+		? EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId)) : null;
+}

@@ -1,0 +1,16 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The heading above a part's items.</summary>
+public sealed class EquipPartTitle : WearCell
+{
+	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((Part)idx);
+
+	public void SetParams(Part part)
+	{
+		this.SetPicture("EquipTypeImage", EquipPartHelper.GetTexPath(part, true));
+		this.SetText("EquipTypeText", EquipPartHelper.GetString(part));
+	}
+}

@@ -1,0 +1,278 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One item: what it gives, and all that can be done with it. The player tries it on meanwhile.</summary>
+public sealed class EquipShowWindow : SideWindow
+{
+	const float PromptDelay = 0.7f, SmallLevel = 0.7f, Overfull = 1.05f;
+
+	const int EpicChest = 30201, FreeChest = 31101;
+
+	uint equip_id;
+	Equipment equipment = null!;
+	Slider? hue;
+	float lvTextSize;
+
+	/// <summary>It was put on from here: in this showing, and since the window opened.</summary>
+	bool selected, equip;
+
+	public Colour coinColor { get; set; } = Colour.White;
+
+	public Colour coinNotEnoughColor { get; set; } = Colour.White;
+
+	public Colour DisabledColor { get; set; } = new(0.5f, 0.5f, 0.5f);
+
+	public Colour NormalColor { get; set; } = Colour.White;
+
+	public Colour NoSelectButtonColor { get; set; } = new(0.86f, 0.86f, 0.86f);
+
+	public override void OnInit()
+	{
+		if (_inited)
+			return;
+		base.OnInit();
+		lvTextSize = Node.Get<Text>("LvText")?.FontSize ?? 0;
+		this.SetButton("SelectButton", null, Wear);
+		this.SetButton("UpButton", null, Upgrade);
+		this.SetButton("BuyButton", TextManager.Instance["TXT_00132"], GetCards);
+		hue = Node.Get<Slider>("DyeHueSlider");
+		if (hue != null)
+			hue.Changed += Dye;
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Show(paras.Get<uint>(0));
+	}
+
+	public void Show(uint equip_id)
+	{
+		if (EquipManager.Instance.GetEquipment(equip_id) is not { } item)
+			return;
+		(this.equip_id, equipment, selected) = (equip_id, item, false);
+		if (equip_id == VC_Equips.GuidedItem)
+			StartRoutine(TellToWear());
+		if (hue != null)
+			hue.Value = item.DyeHue;
+		ShowCard();
+		Tell(OPCODE_GAME.MsgOpenEquipAttrPanel, "id", equip_id);
+		TryOn();
+		this.SetText("AttributeText", Bonuses());
+
+		var locked = DataCenter.Instance.UnlockedMaxStaNum < item.stadiumLv;
+		this.SetShown("SelectPanel", !locked);
+		this.SetText("UnlockedText", Fill("TXT_00460", StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv)), show: locked);
+		if (locked)
+			return;
+		this.SetText("FragCountText", $"{item.fragmentCount}/{item.GetUpCardCost()}");
+		if (item.alreadyHave)
+			ShowOwned();
+		else
+			ShowMissing();
+		this.SetShown("AdsButton", EquipPartButton.OfferedItem == item);
+	}
+
+	void ShowCard()
+	{
+		this.SetPicture("BgImage", EquipRarityHelper.GetBG222ImagePath(equipment.rarity));
+		this.SetPicture("EquipIcon", equipment.iconPath);
+		var plain = equipment.rarity == Rarity.BASIC;
+		this.SetShown("RankLabel", !plain);
+		if (!plain)
+		{
+			this.SetPicture("RankLabel", equipment.RankIconPath);
+			this.SetText("RankText", TextManager.Instance[equipment.RankText]);
+		}
+		this.SetText("EquipNameText", equipment.name);
+		if (Node.Get<Text>("LvText") is { } level)
+			(level.Value, level.FontSize) = equipment.alreadyHave
+				? ((string)TextManager.Instance["TXT_00115"] + equipment.rank, lvTextSize)
+				: ((string)TextManager.Instance["TXT_00594"], MathF.Truncate(lvTextSize * SmallLevel));
+	}
+
+	/// <summary>A ball changes in its place, all else on the player.</summary>
+	void TryOn()
+	{
+		if (equipment.isEquiping)
+			return;
+		if (equipment.part != Part.Ball)
+			EntityGenerator.Instance.MyPlayerChangedEquip(equip_id, equipment.DyeHue);
+		else if (Ball.GetBall() is { } ball)
+		{
+			var place = ball.Node.Position;
+			ball.ChangeModel(EntityGenerator.Instance.BuildBall(equip_id), true);
+			ball.Node.Position = place;
+			ball.Node.LocalScale = Vector3.One;
+		}
+	}
+
+	/// <summary>One line for each of the main attributes; three of a pair of boots take two lines, the best one first.</summary>
+	string Bonuses()
+	{
+		if (EquipManager.Instance.GetEquipAttribute(equip_id) is not { } gives)
+			return "";
+		List<(string Line, int Value)> lines = [];
+		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
+			if (gives.currentAttr(name) is not 0 and var value)
+				lines.Add(($"{EquipUpAttr.GetString(name)}+{value}", value));
+		if (lines.Count != 3 || equipment.part != Part.Boots)
+			return string.Join('\n', lines.Select(l => l.Line));
+		var best = lines.FindIndex(l => l.Value == lines.Max(m => m.Value));
+		return $"{lines[best].Line}\n{lines[(best + 1) % 3].Line}  {lines[(best + 2) % 3].Line}";
+	}
+
+	void ShowOwned()
+	{
+		this.SetShown("BuyButton", false);
+		this.SetShown("DescText", false);
+		this.SetShown("UpButton", true);
+		this.SetShown("SelectButton", true);
+		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
+		{
+			wear.Interactable = !equipment.isEquiping;
+			caption.Value = TextManager.Instance[equipment.isEquiping ? "TXT_00631" : "TXT_00282"];
+			caption.Colour = equipment.isEquiping ? NoSelectButtonColor : NormalColor;
+		}
+
+		var last = equipment.IsMaxRank;
+		foreach (var name in (string[])["FragCountText", "SliderBGImage", "CardImage", "Cost"])
+			this.SetShown(name, !last);
+		this.SetText("UpText", TextManager.Instance["TXT_00230"], show: !last);
+		this.SetText("MaxLvText", TextManager.Instance["TXT_00080"], show: last);
+		if (Node.Get<Button>("UpButton") is { } up)
+			up.Interactable = !last;
+		if (last)
+			Light(false);
+		else
+			ShowPrice();
+	}
+
+	void ShowPrice()
+	{
+		var (cards, coins) = (equipment.GetUpCardCost(), equipment.GetUpCoinCost());
+		var rich = WardrobeWays.Me?.CoinCount >= coins;
+		Light(rich && equipment.canUpgrade);
+		ShowBar(cards, Overfull);
+		var enough = equipment.fragmentCount >= cards;
+		this.SetPicture("CoinImage", enough ? "UI/kit/icon-coin" : "UI/Common/icon_card");
+		this.SetText("CostText", enough ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{cards}");
+		if (Node.Get<Text>("CostText") is { } price)
+			price.Colour = rich && enough ? coinColor : coinNotEnoughColor;
+	}
+
+	void ShowMissing()
+	{
+		var cards = equipment.GetUpCardCost();
+		this.SetShown("BuyButton", true);
+		this.SetShown("CardImage", true);
+		this.SetShown("UpButton", false);
+		this.SetShown("SelectButton", false);
+		ShowBar(cards, 1);
+		this.SetText("DescText", Fill("TXT_00667", cards - equipment.fragmentCount));
+	}
+
+	void ShowBar(int cards, float most)
+	{
+		this.SetShown("SliderBGImage", true);
+		if (Node.Find("SliderBGImage") is { Rect: { } ground } bar && bar.Find("SliderImage")?.Rect is { } fill)
+			fill.Width = ground.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, most) : 0);
+	}
+
+	void Light(bool on)
+	{
+		if (Node.Get<UIFlowLight>("UpButton") is not { } light)
+			return;
+		if (on)
+			light.Enable();
+		else
+			light.Disable();
+	}
+
+	static string Fill(string textId, object value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], value);
+
+	static void Tell<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
+
+	static IEnumerator TellToWear()
+	{
+		yield return Wait.Seconds(PromptDelay);
+		Lesson.Say("TXT_00633", null);
+	}
+
+	/// <summary>The colour shows at once; an own item keeps it, and the server hears of it when the wardrobe closes.</summary>
+	void Dye(float value)
+	{
+		if (equip_id == 0 || MathF.Abs(value - equipment.DyeHue) < 1)
+			return;
+		EntityGenerator.Instance.MyPlayerChangedEquip(equip_id, value);
+		if (equipment.alreadyHave)
+			equipment.DyeHue = value;
+	}
+
+	void Wear()
+	{
+		var worn = EquipManager.Instance.GetEquipmentWithPart(equipment.part);
+		var better = worn?.AttrUp(equip_id) ?? true;
+		equip = selected = true;
+		EquipManager.Instance.ReplaceEquip(equip_id, 0);
+		SoundsManger.Instance.Play(better ? SoundID.equip_up : SoundID.equip_down);
+		if (Player.GetMyPlayer()?.GetModel() is { } model)
+			Effects.Instance.Play(better ? EffectID.Effect_SportDrink : EffectID.Effect_TiredUp, model.Position + new Vector3(0, 0.03f, 0), 1);
+		CloseWindow();
+	}
+
+	void Upgrade()
+	{
+		if (equipment.IsMaxRank)
+			return;
+		if (!equipment.canUpgrade)
+			GetCards();
+		else if (WardrobeWays.Me?.CoinCount >= equipment.GetUpCoinCost())
+			EquipManager.Instance.UpgradeEquip(equip_id);
+		else
+			WardrobeWays.LackOfCoins();
+	}
+
+	void GetCards() => GoToChest(equipment.rarity == Rarity.EPIC ? EpicChest : FreeChest);
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (equip_id == 0 || !Node.ActiveInTree)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgMyPlayerDateChanged when ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true:
+			case OPCODE_GAME.OpEquipUpgrade or OPCODE_GAME.OpDiamondChanged:
+				Show(equip_id);
+				break;
+			case OPCODE_GAME.MsgEquipReplace:
+				ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+				Show(equip_id);
+				break;
+			case OPCODE_GAME.OpAdsReward: ShowReward((AdsReward)message); break;
+		}
+	}
+
+	void ShowReward(AdsReward reward)
+	{
+		Node.GetBelow<EquipAdsButton>()?.Show();
+		Show(equip_id);
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, (id, count) => new VC_GiftItem((int)id, count)).ToList(), null);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Tell(OPCODE_GAME.MsgCloseEquipAttrPanel, "equip", equip);
+		if (equip_id != 0 && !selected && !equipment.isEquiping)
+			EntityGenerator.Instance.MyPlayerRebuild(true);
+		Light(false);
+		equip_id = 0;
+	}
+}

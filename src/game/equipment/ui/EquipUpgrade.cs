@@ -1,0 +1,160 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Shows an item grow: its cards go, its rank rises, and what it gives now is counted up. Then a tap leads back.</summary>
+public sealed class EquipUpgrade : UIWindowBase
+{
+	const string Row = "UIPrefab/ViewComponet/VC_AttributeSingle";
+
+	const float RowScale = 1.5f, TipDelay = 0.3f, TipFade = 0.6f;
+
+	readonly List<VC_Attribute> rows = [];
+	readonly List<Camera> cameras = [];
+	Equipment equip = null!;
+	Text rank = null!;
+	Tween? tip;
+	bool playEnd;
+
+	/// <summary>Seconds of each step of the card, and of each attribute.</summary>
+	public float rankTime { get; set; } = 1;
+
+	public float attrTime { get; set; } = 1;
+
+	public override bool EnabledBlock => false;
+
+	public override bool EscKeyBack => playEnd;
+
+	public override void OnInit()
+	{
+		if (_inited)
+			return;
+		_inited = true;
+		rank = Node.Get<Text>("EquipRankText")!;
+		Node.Get<Button>()?.SetClick(() =>
+		{
+			if (playEnd)
+				CloseWindow();
+		});
+		this.SetText("TitleText", TextManager.Instance["TXT_00230"]);
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		SetParams(paras.Get<uint>(0), null);
+	}
+
+	// The picture fills the screen: nobody sees the scene meanwhile.
+	protected override void OnEnabled()
+	{
+		cameras.AddRange(CameraManager.Instance?.CurSceneCameras ?? []);
+		foreach (var camera in cameras)
+			camera.Enabled = false;
+	}
+
+	protected override void OnDisabled()
+	{
+		tip?.Kill();
+		foreach (var camera in cameras)
+			if (!camera.Gone)
+				camera.Enabled = true;
+		cameras.Clear();
+	}
+
+	public void SetParams(uint id, Equipment? equipment)
+	{
+		if ((equipment ?? EquipManager.Instance.GetEquipment(id)) is not { } item)
+			return;
+		(equip, playEnd) = (item, false);
+		this.SetText("TipText", TextManager.Instance["TXT_00276"], show: false);
+		SoundsManger.Instance.Play(SoundID.Staminaup);
+		StartRoutine(Play());
+	}
+
+	IEnumerator Play()
+	{
+		ShowOldRank();
+		var card = Node.Find("Equip")!;
+		card.Position = Node.Find("EquipStartPos")!.Position;
+		var (bar, full) = (Node.Find("FragCountImage")!.Rect!, Node.Find("MaxImage")!.Rect!.Width);
+		Tween.Value(full, 0, rankTime, w => bar.Width = w, bar.Node).OnDone(() => Node.Get<UIFlowLight>("EquipIconImage")?.Enable());
+		yield return Wait.Seconds(rankTime);
+
+		rank.Value = Number(equip.rank);
+		var size = rank.FontSize;
+		yield return Grow(size * 2, size);
+		yield return Grow(size, size * 2);
+		rank.FontSize = size;
+		Tween.MoveWorld(card, Node.Find("EquipEndPos")!.Position, rankTime);
+		yield return Wait.Seconds(rankTime);
+
+		yield return ShowAttributes();
+		yield return ShowTip();
+	}
+
+	void ShowOldRank()
+	{
+		this.SetPicture("EquipIconImage", equip.iconPath);
+		this.SetPicture("TitleImage", EquipRarityHelper.GetBGImagePath(equip.rarity));
+		this.SetText("EquipNameText", equip.name);
+		this.SetText("PartText", EquipPartHelper.GetString(equip.part));
+		Node.Get<UIFlowLight>("EquipIconImage")?.Disable();
+		rank.Value = Number(equip.rank - 1);
+		foreach (var row in rows)
+			row.Node.Active = false;
+	}
+
+	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+	IEnumerator Grow(float from, float to)
+	{
+		var time = 0.5f * rankTime;
+		for (float gone = 0; gone < time; gone += Clock.Delta)
+		{
+			rank.FontSize = (int)float.Lerp(from, to, gone / time);
+			yield return null;
+		}
+	}
+
+	IEnumerator ShowAttributes()
+	{
+		if (EquipManager.Instance.GetEquipAttribute(equip.id) is not { } now || EquipManager.Instance.GetEquipAttribute(equip.id, equip.rank - 1) is not { } before)
+			yield break;
+		var shown = 0;
+		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
+		{
+			if (now.currentAttr(name) == 0)
+				continue;
+			var row = RowAt(shown++);
+			var gain = now.currentAttr(name) - before.currentAttr(name);
+			row.SetValueFromStart(now.currentAttr(name), gain.ToString("+#;-#;0", CultureInfo.InvariantCulture), 0, now.currentRatio(name), attrTime, EquipUpAttr.GetString(name), null);
+			yield return Wait.Seconds(attrTime);
+		}
+	}
+
+	VC_Attribute RowAt(int place)
+	{
+		if (place == rows.Count)
+			rows.Add(ResourceManager.Instance.Load<Node>(Row)!.Copy(Node.Find("AttributesParent")).Get<VC_Attribute>()!);
+		var row = rows[place];
+		row.Node.Active = true;
+		row.Node.LocalScale = new Vector3(RowScale);
+		return row;
+	}
+
+	IEnumerator ShowTip()
+	{
+		yield return Wait.Seconds(TipDelay);
+		playEnd = true;
+		if (Node.Get<Text>("TipText") is not { } text)
+			yield break;
+		var colour = text.Colour;
+		text.Node.Active = true;
+		text.Alpha = 0;
+		tip = Tween.Colour(text, colour, TipFade);
+	}
+}

@@ -1,0 +1,65 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A key beside a list: leads to one part's block and lights up while that is in view. All keys of the wardrobe share one choice.</summary>
+public abstract class HubPartButton : Component
+{
+	static readonly Colour resting = new(0.5f, 0.5f, 0.5f);
+
+	IEnumerable<HubPartButton> group = [];
+
+	public Image? _image { get; set; }
+
+	public Image? _redTipImage { get; set; }
+
+	/// <summary>Shows while the key is the chosen one.</summary>
+	public Node? _iconFrame { get; set; }
+
+	[NoCopy]
+	public Part part { get; private set; }
+
+	protected static PlayerShowView? Hub => PlayerShowView.Instance.Live();
+
+	protected abstract string Picture { get; }
+
+	protected abstract bool HasNew { get; }
+
+	/// <param name="group">all keys of the same list, this one too</param>
+	/// <param name="action">scrolls the list</param>
+	protected void Bind(IEnumerable<HubPartButton> group, Part part, Action tapped)
+	{
+		(this.group, this.part) = (group, part);
+		if (_image != null)
+			_image.Sprite = ResourceManager.Instance.Load<Sprite>(Picture);
+		Get<Button>()?.SetClick(tapped);
+		RedTip();
+		Select((Part)(Hub?.currentPart ?? -1));
+	}
+
+	public void SetSelected()
+	{
+		if (Hub is not { } hub || hub.currentPart == (int)part)
+			return;
+		hub.currentPart = (int)part;
+		foreach (var key in group)
+			key.Select(part);
+	}
+
+	public void Select(Part chosen)
+	{
+		if (_iconFrame != null)
+			_iconFrame.Active = chosen == part;
+		if (_image != null)
+			_image.Colour = chosen == part ? Colour.White : resting;
+	}
+
+	public void RedTip()
+	{
+		if (_redTipImage != null)
+			_redTipImage.Node.Active = HasNew;
+	}
+
+	protected override void OnEnabled() => RedTip();
+}

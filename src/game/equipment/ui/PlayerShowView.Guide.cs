@@ -1,0 +1,70 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The lesson about the wardrobe: a shirt, shorts, then the looks. Each step asks for the next with a notice.
+partial class PlayerShowView
+{
+	/// <summary>How far the lesson has come: never started, running, done, skipped.</summary>
+	const int Running = 1, Done = 2, Skipped = 3;
+
+	const int LastStep = 6, SkippedStep = 7;
+
+	static void Ask(int step) => MessageDispatcher.Instance.DispatchMessage(GuideNotice(step));
+
+	internal static ClientInnerMsg GuideNotice(int step) => new ClientInnerMsg(OPCODE_GAME.MsgEquipGuideStep).Put("StartEquipButtonGuide", Running).Put("EquipButtonGuideStep", step);
+
+	/// <summary>After the second award for coming back, once there is equipment to find.</summary>
+	void CheckGuide()
+	{
+		if (WardrobeWays.Me?.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0 && Stored.GetInt("HaveReceiveFirstDailyReward") == 1
+			&& DataCenter.Instance.UnlockedMaxStaNum >= 2)
+			StartRoutine(Guide());
+		else
+			PointAtNoItem();
+	}
+
+	static void PointAtNoItem() => GameConfigurations.Instance.SetMyConfig("WearEquipmentGuidId", 0);
+
+	static IEnumerator Guide()
+	{
+		yield return Wait.Seconds(0.1f);
+		PointAtNoItem();
+		Lesson.Say("TXT_00628", () =>
+		{
+			Archive.SetStartEquip(Running);
+			Archive.SetEquipStep(0);
+			Ask(0);
+		}, () =>
+		{
+			Archive.SetEquipStep(SkippedStep);
+			Archive.SetStartEquip(Skipped);
+		});
+	}
+
+	void GoOnGuiding(ClientInnerMsg notice)
+	{
+		if (notice.Get<int>("StartEquipButtonGuide") == 0)
+			return;
+		switch (notice.Get<int>("EquipButtonGuideStep"))
+		{
+			case 0: Lesson.Point(tabs.GetTabButton(JerseyPanelID).Node, direction: FingerGuide.MyDirection.down); break;
+			case 5: Lesson.Say("TXT_Tutorial100", () => Lesson.Point(tabs.GetTabButton(BaseAppearancePanelID).Node, EndGuide)); break;
+		}
+	}
+
+	void EndGuide()
+	{
+		Archive.SetEquipStep(LastStep);
+		Archive.SetStartEquip(Done);
+		StartRoutine(ShowApparenceGuide());
+	}
+
+	static IEnumerator ShowApparenceGuide()
+	{
+		yield return Wait.Seconds(0.2f);
+		Lesson.Say("TXT_01138", null);
+	}
+}

@@ -1,0 +1,197 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The wardrobe: the player himself beside five tabs with all that he can wear. What is tried on shows on him at once, and what
+/// it would change shows below him. Lists, cells and windows send the wishes; the view refreshes on the answers.
+/// </summary>
+public sealed partial class PlayerShowView : ViewComponetBase
+{
+	public const int EquipPanelID = 0, JerseyPanelID = 1, NumberPanelID = 2, CostumePanelID = 3, BaseAppearancePanelID = 4;
+
+	/// <summary>Width of the lists, and of the windows that open over them.</summary>
+	const float Wide = 960, Narrow = 700;
+
+	/// <summary>Windows stand this far from the view's left edge.</summary>
+	const float WindowIndent = 240;
+
+	/// <summary>In the order of the panels, each with its tab.</summary>
+	static readonly (string Node, string Icon, string Caption)[] panels =
+	[
+		("VC_Equips", "UI/Equipments/tab_block_equipment", "TXT_00125"),
+		("VC_Jerseys", "UI/Equipments/tab_block_clothes", "TXT_00072"),
+		("VC_Number", "UI/Equipments/tab_block_number", "TXT_00909"),
+		("VC_Costume", "UI/Equipments/tab_block_Suit", "TXT_00078"),
+		("VC_BaseAppearance", "UI/Equipments/tab_block_Appearance", "TXT_00131"),
+	];
+
+	int showPanelId = -1;
+	bool inited;
+	TabPageController tabs = null!;
+	EquipAttrPanel? attributes;
+	VC_Equips? equips;
+
+	/// <summary>The latest one; gone while another view shows.</summary>
+	public static PlayerShowView? Instance { get; private set; }
+
+	/// <summary>The part whose button was chosen last, of whichever tab.</summary>
+	[NoCopy]
+	public int currentPart { get; set; }
+
+	protected override void OnCreated() => Instance = this;
+
+	/// <param name="paras">nothing, the number of a tab, or "CostumePassDue" with the state and the costume</param>
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		front = myPlayer?.GetModel()?.LocalRotation ?? front;
+		Init();
+		AnimationManager.Instance.NeedUpdateMyAnimtion = true;
+		CheckGuide();
+		switch (paras.ElementAtOrDefault(0))
+		{
+			case null: tabs.TaptabButton(EquipPanelID); break;
+			case int tab:
+				attributes?.SetFinalAttr();
+				tabs.TaptabButton(tab);
+				break;
+			case "CostumePassDue":
+				tabs.TaptabButton(CostumePanelID);
+				if (paras.Get<EquipManager.CostumeState>(1) != EquipManager.CostumeState.MultiPassDue)
+					ViewManager.Instance.OpenWindow(WindowID.Win_CostumeShow, false, paras.Get<uint>(2));
+				break;
+		}
+		SetRedTip();
+		EntityGenerator.Instance.EquipGloves();
+		foreach (var button in equipPartButtons.Values)
+			button.SetAds();
+		SetUpgradeTip();
+		ShowBall();
+	}
+
+	void Init()
+	{
+		if (inited)
+			return;
+		inited = true;
+		var lists = Node.Find("EquipsShow")!;
+		lists.Rect!.Width = EquipPartHelper.needShrink ? Narrow : Wide;
+		equips = Node.GetBelow<VC_Equips>();
+		equips?.SetUpdateLineAction(part => equipPartButtons.GetValueOrDefault(part)?.SetSelected());
+		attributes = Node.GetBelow<EquipAttrPanel>();
+
+		tabs = TabPageController.Init(Node, "UIPrefab/ViewComponet/Equipment/EquipTabs");
+		tabs.FillTabButtons([.. panels.Select(p => p.Icon)], [.. panels.Select(p => (string)TextManager.Instance[p.Caption])],
+			[.. panels.Select((_, panel) => (Action)(() => SwitchShow(panel, false)))]);
+		tabs.SetCaption(TextManager.Instance["TXT_00102"]);
+		if (tabs.GetHelpButton() is { } help)
+		{
+			help.Node.Active = true;
+			help.Clicked += static () => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerAttribute);
+		}
+		// Windows count from the canvas's left edge; the lists keep to its right.
+		EquipPartHelper.offsetX = canvas!.Node.ToLocal(lists.ToWorld(new(lists.Rect.Min, 0))).X - canvas.Node.Rect!.Min.X - WindowIndent;
+	}
+
+	/// <summary>Shows a panel and the buttons that belong to it.</summary>
+	/// <param name="force">also the one that shows already, anew</param>
+	public void SwitchShow(int show, bool force)
+	{
+		if (show == showPanelId && !force)
+			return;
+		if (showPanelId >= 0 && show == EquipPanelID && DataCenter.Instance.UnlockedMaxStaNum <= 1)
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, true, string.Format(System.Globalization.CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], "2"));
+			tabs.OnTabChanged(showPanelId);
+			return;
+		}
+		TurnPlayer(showPanelId, show);
+		showPanelId = show;
+		for (var i = 0; i < panels.Length; i++)
+			if (Node.Find(panels[i].Node) is { } panel)
+				panel.Active = i == show;
+		switch (show)
+		{
+			case EquipPanelID: ShowEquips(); break;
+		}
+		SwitchPartButton(show);
+		SetRedTip();
+	}
+
+	void ShowEquips()
+	{
+		if (equipPartButtons.Count > 0)
+			equips?.RefreshEquipCells();
+		else
+			equips?.Init();
+		InitEquip();
+		attributes?.SetFinalAttr();
+	}
+
+	/// <summary>A layout works once and then rests, so that scrolling need not ask it again.</summary>
+	internal static IEnumerator CloseLayout(Node list)
+	{
+		yield return null;
+		foreach (var layout in list.Components.Where(c => c is ILayout))
+			layout.Enabled = false;
+	}
+
+	public override void OnBack(object?[] paras)
+	{
+		base.OnBack(paras);
+		SwitchShow(showPanelId, true);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		equips?.ReciveMessage(message);
+		var notice = message as ClientInnerMsg;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgRedTipUpdate: SetRedTip(); break;
+			case OPCODE_GAME.MsgEquipUpgrade:
+				ViewManager.Instance.OpenWindow(WindowID.Win_EquipUpgrade, false, (uint)notice!.Get<int>(nameof(EquipInnerMsg.EquipId)));
+				StartRoutine(RefreshAttr());
+				SetUpgradeTip();
+				break;
+			case OPCODE_GAME.MsgEquipReplace: attributes?.SetFinalAttr(); break;
+			case OPCODE_GAME.MsgEquipGuideStep: GoOnGuiding(notice!); break;
+			case OPCODE_GAME.MsgOpenEquipAttrPanel: attributes?.ShowEquipAttrDiff(notice!.Get<uint>("id")); break;
+			case OPCODE_GAME.MsgCloseEquipAttrPanel when !notice!.Get<bool>("equip"):
+			case OPCODE_GAME.MsgCloseCostumePartShowPanel when !notice!.Get<bool>("changed"):
+				attributes?.SetFinalAttr();
+				break;
+			case OPCODE_GAME.MsgOpenCostumePartShowPanel: attributes?.ShowCostumeAttrDiff(notice!.Get<uint>("id")); break;
+			case OPCODE_GAME.MsgOpenJerseyShowPanel: attributes?.ShowJersyAttrDiff(notice!.Get<uint>("id")); break;
+			case OPCODE_GAME.OpReplaceCostume: StartRoutine(RefreshAttr()); break;
+			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber: attributes?.SetFinalAttr(); break;
+			case OPCODE_GAME.OpAdsReward:
+				foreach (var button in equipPartButtons.Values)
+					button.SetAds();
+				break;
+		}
+	}
+
+	// The model reckons the new sum after it has told of the change.
+	IEnumerator RefreshAttr()
+	{
+		yield return null;
+		attributes?.SetFinalAttr();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedEquipPanel));
+		EquipManager.Instance.CheckEquipDyeHueChanged();
+		EntityGenerator.Instance.MyPlayerRebuild(false);
+		HeadSculpture.Instance?.CaptureMyPlayerHead();
+		LeavePlayer();
+	}
+}

@@ -1,0 +1,20 @@
+namespace ZT4.Client;
+
+/// <summary>A window over the wardrobe's lists. The player beside it stays in the light and tries on what it is about.</summary>
+public abstract class SideWindow : UIWindowBase
+{
+	public override Action? ClickAction => CloseWindow;
+
+	public override void OnInit()
+	{
+		base.OnInit();
+		if (_inited)
+			return;
+		_inited = true;
+		EquipPartHelper.UpdateWindowShrink(Node.Rect!);
+		this.SetButton("CloseButton", null, CloseWindow);
+	}
+
+	/// <summary>Leads to the store's chests, one of them first. The way back leads here.</summary>
+	protected static void GoToChest(int chest) => WardrobeWays.ToStore(StorePart.ChestStore, true, chest);
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>One attribute of an item: its name, its value, and a bar that can also show the next and the last rank.</summary>
+public sealed class VC_Attribute : Component
+{
+	float bg_width;
+
+	public Text? attrNameText { get; set; }
+
+	public Text? valueText { get; set; }
+
+	public Node? sliderRectTF { get; set; }
+
+	public Node? valueRectTF { get; set; }
+
+	public Node? maxRectTF { get; set; }
+
+	public Node? increasedRectTF { get; set; }
+
+	public string attrName { get; set; } = "";
+
+	public bool showMax { set => Show(maxRectTF, value); }
+
+	public bool showIncreated { set => Show(increasedRectTF, value); }
+
+	static void Show(Node? bar, bool show)
+	{
+		if (bar != null)
+			bar.Active = show;
+	}
+
+	protected override void OnCreated()
+	{
+		bg_width = sliderRectTF?.Rect!.Width ?? 0;
+		UITools.SetTextOrNull(attrNameText, attrName);
+		Fill(valueRectTF, 0);
+		Fill(maxRectTF, 0);
+		this.SetShown("UpText", false);
+	}
+
+	void Fill(Node? bar, float share)
+	{
+		if (bar?.Rect is { } rect)
+			rect.Width = Math.Clamp(share, 0, 1) * bg_width;
+	}
+
+	/// <param name="name">null keeps what stands there</param>
+	public void SetValue(float value, float slider, string? name)
+	{
+		showMax = showIncreated = false;
+		UITools.SetTextOrNull(valueText, value.ToString("F1", CultureInfo.InvariantCulture));
+		Fill(valueRectTF, slider);
+		if (name != null)
+			UITools.SetTextOrNull(attrNameText, name);
+	}
+
+	public void SetValue(float value, float slider, float maxSlide, string? name, bool blackText)
+	{
+		SetValue(value, slider, name);
+		showMax = true;
+		Fill(maxRectTF, maxSlide);
+		if (blackText)
+			foreach (var text in new[] { attrNameText, valueText })
+				if (text != null)
+					text.Colour = Colour.Black;
+	}
+
+	public void SetValue(float value, float slider, float maxSlide, float increasedSlide, string? name, bool blackText)
+	{
+		SetValue(value, slider, maxSlide, name, blackText);
+		showIncreated = true;
+		Fill(increasedRectTF, increasedSlide);
+	}
+
+	/// <summary>Lets the bar grow, then tells how much was gained.</summary>
+	/// <param name="startSlider">canvas units</param>
+	public void SetValueFromStart(float value, string addValue, float startSlider, float slider, float durtionTime, string? name, Action? onComplete)
+	{
+		SetValue(value, slider, name);
+		this.SetShown("UpText", false);
+		if (valueRectTF?.Rect is not { } bar)
+			return;
+		var end = bar.Width;
+		bar.Width = startSlider;
+		Tween.Value(startSlider, end, durtionTime, w => bar.Width = w, Node).OnDone(() =>
+		{
+			onComplete?.Invoke();
+			this.SetText("UpText", addValue);
+		});
+	}
+}

@@ -1,0 +1,116 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>What every picture of an item shows: itself, how rare it is, and how far the player has come with it.</summary>
+public abstract class VC_BaseEquip : WearCell
+{
+	/// <summary>An item that is only missing is covered less than one that the player cannot find yet.</summary>
+	const float MissingCover = 0.6f;
+
+	float? lockedCover;
+
+	protected Equipment equip { get; private set; } = null!;
+
+	public uint id => equip.id;
+
+	protected bool Locked => DataCenter.Instance.UnlockedMaxStaNum < equip.stadiumLv;
+
+	protected static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
+
+	/// <returns>false for an item that the catalogue lacks</returns>
+	protected bool Bind(uint id, Equipment? equipment)
+	{
+		if ((equipment ?? EquipManager.Instance.GetEquipment(id)) is not { } item)
+		{
+			Node.Active = false;
+			return false;
+		}
+		Node.Active = true;
+		equip = item;
+		return true;
+	}
+
+	protected void ShowItem()
+	{
+		this.SetPicture("EquipIconImage", equip.iconPath);
+		this.SetPicture("TitleImage", EquipRarityHelper.GetBGImagePath(equip.rarity));
+		this.SetText("EquipNameText", equip.name);
+		this.SetText("PartText", EquipPartHelper.GetString(equip.part));
+		if (Locked)
+			ShowLocked();
+		else if (equip.rank < 1)
+			ShowMissing();
+		else
+		{
+			this.SetShown("LockImage", false);
+			this.SetShown("AppendText", false);
+			this.SetShown("EquipRankText", true);
+			ShowRank(true);
+			ShowOwned();
+		}
+	}
+
+	protected virtual void ShowLocked()
+	{
+		Cover(true);
+		this.SetShown("CanUpgrageImage", false);
+		this.SetShown("IsEquipingImage", false);
+		this.SetShown("EquipRankText", false);
+		this.SetText("AppendText", Equipment.StadiumUnlockText(StadiumManager.Instance.getStadiumNameByLevel(equip.stadiumLv)));
+	}
+
+	protected virtual void ShowMissing()
+	{
+		Cover(false);
+		this.SetShown("CanUpgrageImage", false);
+		this.SetShown("IsEquipingImage", false);
+		ShowRank(false);
+		this.SetShown("EquipRankText", equip.NotFoundAndHaveFrag);
+		this.SetText("AppendText", Equipment.notFoundText, show: !equip.NotFoundAndHaveFrag);
+		if (equip.NotFoundAndHaveFrag)
+			ShowCards(equip.fragmentCount, equip.GetUpCardCost());
+	}
+
+	protected abstract void ShowOwned();
+
+	void Cover(bool locked)
+	{
+		this.SetShown("LockImage", true);
+		if (Node.Get<Image>("LockImage") is not { } cover)
+			return;
+		lockedCover ??= cover.Alpha;
+		cover.Alpha = lockedCover.Value * (locked ? 1 : MissingCover);
+		if (cover.Node.Children is [var sign, ..])
+			sign.Active = locked;
+	}
+
+	/// <summary>The rank has its place on the same object as the cards, which also show without it.</summary>
+	void ShowRank(bool show)
+	{
+		if (Node.Find("EquipRankText") is not { } rank)
+			return;
+		foreach (var part in rank.Components.OfType<Graphic>())
+			part.Enabled = show;
+		if (rank.Get<Text>() is { } text)
+			text.Value = equip.rank.ToString(CultureInfo.InvariantCulture);
+	}
+
+	protected void ShowCards(int have, int need)
+	{
+		this.SetText("FragCountText", $"{have}/{need}");
+		if (Node.Find("FragCountImage")?.Rect is { } bar && Node.Find("MaxImage")?.Rect is { } full)
+			bar.Width = need > 0 ? full.Width * Math.Clamp((float)have / need, 0, 1) : 0;
+	}
+
+	public virtual void SetParams(uint id, Equipment? equipment)
+	{
+		if (Bind(id, equipment))
+			ShowItem();
+	}
+
+	public virtual void Upgrade(uint id) => SetParams(id, null);
+
+	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((uint)idx, null);
+}

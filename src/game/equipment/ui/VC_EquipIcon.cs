@@ -1,0 +1,95 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>An item in the list. A tap opens it.</summary>
+public sealed class VC_EquipIcon : VC_BaseEquip
+{
+	const float PulseTime = 1, GuideDelay = 0.75f;
+
+	bool isNew, bound;
+	Tween? pulse;
+
+	public override void SetParams(uint id, Equipment? equipment)
+	{
+		if (!Bind(id, equipment))
+			return;
+		if (!bound)
+			Get<Button>()?.SetClick(Open);
+		bound = true;
+		// Seen once in the list, it is new no more.
+		isNew = Tips.Instance.HaveNewEquip(id);
+		if (isNew)
+			Tips.Instance.ClickedEquip(id);
+		this.SetShown("NewImage", isNew && !equip.isEquiping);
+		ShowItem();
+		ShowAds();
+	}
+
+	protected override void ShowOwned()
+	{
+		var (cost, basic) = (equip.GetUpCardCost(), equip.maxRank < 2);
+		if (basic || equip.IsMaxRank)
+		{
+			this.SetShown("EquipRankText", false);
+			this.SetText("AppendText", basic ? "" : Equipment.maxRankText);
+		}
+		else
+			ShowCards(equip.fragmentCount, cost);
+		this.SetShown("CanUpgrageImage", equip.canUpgrade);
+		this.SetShown("IsEquipingImage", equip.isEquiping);
+	}
+
+	void ShowAds()
+	{
+		pulse?.Kill();
+		if (Node.Get<Image>("AdsImage") is not { } sign)
+			return;
+		sign.Node.Active = EquipPartButton.OfferedItem == equip;
+		if (sign.Node.Active)
+			pulse = Tween.Value(1, 0, PulseTime, a => sign.Alpha = a, sign.Node).Loop();
+	}
+
+	void Open()
+	{
+		if (isNew)
+		{
+			Tips.Instance.ClickedEquip(id);
+			this.SetShown("NewImage", false);
+		}
+		ViewManager.Instance.OpenWindow(WindowID.Win_EquipShowWindow, false, id);
+	}
+
+	public override void ReceiveMsg(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgEquipReplace: Replace((uint)((ClientInnerMsg)message).Get<int>(nameof(EquipInnerMsg.SourceId))); break;
+			case OPCODE_GAME.MsgWearEquipmentGuide when Node.ActiveInTree: StartRoutine(PointAtMe()); break;
+		}
+	}
+
+	/// <summary>It was put on: a light runs over it on the player.</summary>
+	public void Replace(uint id)
+	{
+		if (!Bind(id, null))
+			return;
+		this.SetShown("IsEquipingImage", equip.isEquiping);
+		if (equip.isEquiping)
+			EntityGenerator.Instance.MyPlayerShowFlowLight(equip.part);
+	}
+
+	IEnumerator PointAtMe()
+	{
+		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
+		yield return Wait.Seconds(GuideDelay);
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		if (VC_Equips.GuidedItem == id)
+			FingerGuide.Show(Node, null, FingerGuide.MyDirection.up);
+		else
+			FingerGuide.CloseBlock();
+	}
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Every ball, all gloves and boots there are, each part below its heading.</summary>
+public sealed class VC_Equips : Component
+{
+	const string Title = "UIPrefab/ViewComponet/Equipment/EquipPartTitle", Cell = "UIPrefab/ViewComponet/Equipment/VC_Equip";
+
+	/// <summary>A part counts as in view a little before its heading reaches the top.</summary>
+	const float Early = 0.1f;
+
+	/// <summary>Seconds from one end of the list to the other.</summary>
+	const float WholeWay = 1.1f;
+
+	static readonly Part[] shown = [Part.Ball, Part.Gloves, Part.Boots];
+
+	/// <summary>Between two cells of the wardrobe's lists.</summary>
+	internal static readonly Vector2 Gap = new(24, 38);
+
+	readonly List<LayoutDesc> blocks = [];
+	Action<Part>? action;
+	Tween? moving;
+
+	/// <summary>The item that the lesson wants worn; 0 without one.</summary>
+	internal static uint GuidedItem => (uint)GameConfigurations.Instance.GetMyConfig<int>("WearEquipmentGuidId");
+
+	/// <summary>How many cells stand side by side in the wardrobe's lists.</summary>
+	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
+
+	/// <summary>A cell takes its share of the list's width.</summary>
+	internal static Vector2 CellIn(float width, Node template) => new(width / Columns - Gap.X, template.Rect!.Height);
+
+	ScrollRectEx1 List => Get<ScrollRectEx1>()!;
+
+	ScrollRect Scroll => Get<ScrollRect>()!;
+
+	public void Init()
+	{
+		var width = Node.Rect!.Width;
+		var (title, cell) = (ResourceManager.Instance.Load<Node>(Title)!, ResourceManager.Instance.Load<Node>(Cell)!);
+		blocks.Clear();
+		foreach (var part in shown)
+		{
+			blocks.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
+			blocks.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetEquipIdsWithPart(part), ConstraintCount = Columns, CellSize = CellIn(width, cell), Spacing = Gap });
+		}
+		List.FillCells(blocks);
+		Scroll.Changed += OnScrollChanged;
+	}
+
+	/// <summary>Where a part's heading stands at the top; 1 is the list's beginning.</summary>
+	float Start(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(shown, part) * 2].pos;
+
+	/// <param name="action">hears which part is in view, at every move of the list</param>
+	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
+
+	public void OnScrollChanged(Vector2 position) =>
+		action?.Invoke(position.Y > Start(Part.Gloves) + Early ? Part.Ball : position.Y > Start(Part.Boots) + Early ? Part.Gloves : Part.Boots);
+
+	public void MoveToPart(Part part)
+	{
+		if (!shown.Contains(part))
+			return;
+		var (from, to) = (Scroll.NormalizedPosition.Y, Start(part));
+		moving?.Kill();
+		moving = Tween.Value(from, to, WholeWay * Math.Min(1, MathF.Abs(to - from)), y => Scroll.NormalizedPosition = new(0, y), Node);
+	}
+
+	public void RefreshEquipCells() => List.RefreshCells();
+
+	public void ReciveMessage(IMessage message)
+	{
+		if (blocks.Count == 0)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgEquipReplace:
+				List.GetCell(((ClientInnerMsg)message).Get<int>(nameof(EquipInnerMsg.SourceId)))?.ReceiveMsg(message);
+				RefreshEquipCells();
+				break;
+			case OPCODE_GAME.MsgEquipUpgrade or OPCODE_GAME.OpAdsReward: RefreshEquipCells(); break;
+			case OPCODE_GAME.MsgWearEquipmentGuide: List.GetCell((int)GuidedItem)?.ReceiveMsg(message); break;
+		}
+	}
+}

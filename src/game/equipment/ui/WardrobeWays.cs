@@ -1,0 +1,30 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Where the wardrobe sends a player who lacks something.</summary>
+static class WardrobeWays
+{
+	public static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
+
+	/// <summary>Above the wardrobe, so that the way back leads to it.</summary>
+	public static void ToStore(params object?[] paras)
+	{
+		if (Assets.Exists("UIPrefab/Views/" + ViewID.NewStoreView))
+			ViewManager.Instance.OpenView(ViewID.NewStoreView, paras);
+		else
+			VC_MainMenu.SaySoon();
+	}
+
+	public static void LackOfCoins() => VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+
+	public static void LackOfDiamonds() => VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+
+	/// <summary>Before the equipment view opens the camera moves aside for it.</summary>
+	public static void ToWardrobe(params object?[] paras)
+	{
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenEquipView));
+		ViewManager.Instance.SwitchView(ViewID.PlayerShowView, paras);
+	}
+}
