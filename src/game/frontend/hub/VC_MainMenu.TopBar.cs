@@ -255,7 +255,7 @@ partial class VC_MainMenu
 
 	void ShowMails()
 	{
-		var unread = EmailManager.Instance.UnreadCount;
+		var unread = EmailManager.Instance.GetUnreadEmailCount();
 		Show("EmailTip", unread > 0);
 		Write("EmailCountText", unread.ToString(CultureInfo.InvariantCulture));
 	}

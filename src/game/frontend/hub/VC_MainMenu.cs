@@ -185,7 +185,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged: ShowChanges(((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? []); break;
-			case OPCODE_GAME.MsgNewEmail: ShowMails(); break;
+			case OPCODE_GAME.MsgNewEmail or OPCODE_GAME.OpAllEmailData: ShowMails(); break;
 			case OPCODE_GAME.MsgViewSwitched: PlayPlayerBackAnimal(); break;
 			case OPCODE_GAME.MsgReturnMain:
 				MultiLanguage();

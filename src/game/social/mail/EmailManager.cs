@@ -1,0 +1,153 @@
+using System.Globalization;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The player's mailbox as the server last told it: unread mails first, newer ones above older ones. Requests change nothing
+/// here; the server's answers do, and the open screens are told of each.
+/// </summary>
+public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
+{
+	/// <summary>So much older a mail counts once it was read.</summary>
+	const long ReadAge = 100 * 24 * 60 * 60;
+
+	const float SweepPause = 60;
+
+	/// <summary>The mail that holds no text id in its content, though it is one, is known by its kind.</summary>
+	const string LeagueReward = "league_reward", MatchReward = "match_reward";
+
+	const string WelcomeText = "TXT_01019", BetText = "TXT_01169";
+
+	readonly SortedList<long, Email> sortedEmails = new(Comparer<long>.Create(static (a, b) => b.CompareTo(a)));
+	readonly List<Email> emails = [];
+
+	public override void Init() => Timer.Register(SweepPause, DeleteExpired, isLooped: true);
+
+	// What the player asks for
+
+	public void ReadEmail(uint id) => Game.Instance.SendExternalMsg(new ReadEmailMsg { Id = id });
+
+	public void DeleteEmail(params IEnumerable<uint> ids) => Game.Instance.SendExternalMsg(new DeleteEmailMsg { Id = { ids } });
+
+	public void DelteteAllEmails() => DeleteEmail(emails.Select(static m => m.Id));
+
+	public void GetAttachment(params IEnumerable<uint> ids) => Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
+
+	public void GetAllAttachment()
+	{
+		if (emails.Count > 0)
+			GetAttachment(emails.Where(static m => m.Attachment == null || !m.Geted).Select(static m => m.Id));
+	}
+
+	// What there is
+
+	public IReadOnlyList<Email> GetAllEmails() => emails;
+
+	public Email? GetEmail(uint id) => emails.Find(m => m.Id == id);
+
+	public int GetUnreadEmailCount() => emails.Count(static m => !m.Readed);
+
+	/// <summary>Its rewards wait.</summary>
+	public static bool HasGifts(Email mail) => mail is { Attachment: not null, Geted: false };
+
+	public string GetEmailTitle(Email mail) => mail.IsId != 0 || mail.Extra == LeagueReward ? TextManager.Instance[mail.Title] : mail.Title;
+
+	public string GetEmailContent(Email mail)
+	{
+		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
+		return mail switch
+		{
+			{ Content: BetText } => Fill(DataCenter.Instance.GetGamblingTitle()),
+			{ Extra: LeagueReward } => Fill(DataCenter.Instance.lastRank, DataCenter.Instance.GetLastLeagueName()),
+			{ Extra: MatchReward } => Fill(me),
+			{ IsId: 0 } => mail.Content,
+			{ Content: WelcomeText } => Fill(me),
+			_ => TextManager.Instance[mail.Content],
+		};
+
+		string Fill(params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[mail.Content], values);
+	}
+
+	// What the server says
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case AllEmailDataMsg all:
+				sortedEmails.Clear();
+				foreach (var mail in all.Emails)
+					Enter(mail);
+				Sort();
+				break;
+			case NewEmailMsg { Email: { } mail }:
+				// It stands at the end until the list is sorted again.
+				emails.Add(mail);
+				Enter(mail);
+				Tell(new(OPCODE_GAME.MsgNewEmail));
+				break;
+			case ReadEmailMsg { Succeeded: true } read when GetEmail(read.Id) is { } mail:
+				Forget(mail);
+				mail.Readed = true;
+				Enter(mail);
+				Sort();
+				Tell(new(OPCODE_GAME.MsgRefreshEmailInfos));
+				break;
+			case DeleteEmailMsg deleted:
+				foreach (var mail in Known(deleted.Succeeded, deleted.Id))
+				{
+					emails.Remove(mail);
+					Forget(mail);
+				}
+				Tell(new(OPCODE_GAME.MsgEmailDeleted));
+				break;
+			case GetAttachmentMsg taken:
+				var mails = Known(taken.Succeeded, taken.Id);
+				foreach (var mail in mails)
+					mail.Geted = mail.Readed = true;
+				Tell(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", mails.Select(static m => m.Id).ToList()).Put("Attachments", taken));
+				break;
+		}
+	}
+
+	static void Tell(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
+
+	List<Email> Known(bool succeeded, IEnumerable<uint> ids) => succeeded ? [.. ids.Select(GetEmail).OfType<Email>()] : [];
+
+	// Mails of the same second get keys side by side, the later one above.
+	void Enter(Email mail)
+	{
+		var key = mail.RecTime - (mail.Readed ? ReadAge : 0);
+		while (sortedEmails.ContainsKey(key))
+			key++;
+		sortedEmails.Add(key, mail);
+	}
+
+	// By the object itself: two records with the same values would count as equal.
+	void Forget(Email mail)
+	{
+		for (var i = 0; i < sortedEmails.Count; i++)
+			if (ReferenceEquals(sortedEmails.Values[i], mail))
+			{
+				sortedEmails.RemoveAt(i);
+				return;
+			}
+	}
+
+	void Sort()
+	{
+		emails.Clear();
+		emails.AddRange(sortedEmails.Values);
+	}
+
+	// They stay until the server has answered, and are asked for again until then.
+	void DeleteExpired()
+	{
+		var now = TimeHelper.utcNow;
+		foreach (var mail in emails)
+			if (mail.DelTime - now < 1)
+				DeleteEmail(mail.Id);
+	}
+}

@@ -1,0 +1,101 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The mailbox: all mails at the left, what can be done with all of them at the right. An opened mail covers the right half.</summary>
+public sealed class VC_EmailContainer : UIWindowBase
+{
+	/// <summary>Shown to the player; the server sees to it.</summary>
+	const int Capacity = 50;
+
+	readonly List<VC_EmailInfo> infos = [];
+	uint openEmail;
+
+	static EmailManager Mails => EmailManager.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
+		this.SetButton("Back", null, CloseWindow);
+		this.SetText("EmailText", TextManager.Instance["TXT_00154"]);
+		this.SetButton("DeleteAllEmailBtn", null, OnDeleteAllemailClick);
+		this.SetButton("GetAllAttachmentBtn", null, Mails.GetAllAttachment);
+
+		var list = Node.Find("Content")!;
+		foreach (var _ in Mails.GetAllEmails())
+			if (Assets.Spawn("UIPrefab/ViewComponet/VC_EmailInfo", list)?.Get<VC_EmailInfo>() is { } info)
+				infos.Add(info);
+		Refresh();
+	}
+
+	/// <summary>Each row shows the mail at its place. Mails that come while the box is open wait for the next opening.</summary>
+	void Refresh()
+	{
+		var mails = Mails.GetAllEmails();
+		for (; infos.Count > mails.Count; infos.RemoveAt(infos.Count - 1))
+			infos[^1].Node.Destroy();
+		for (var i = 0; i < infos.Count; i++)
+		{
+			var id = mails[i].Id;
+			infos[i].Show(mails[i], chosen: id == openEmail, () => Open(id));
+		}
+
+		Show("Overview", openEmail == 0);
+		this.SetText("NoEmailText", TextManager.Instance["TXT_Mail_NoNewMail"], mails.Count == 0);
+		this.SetText("EmailShowText", $"{mails.Count}/{Capacity}", mails.Count > 0);
+		Show("DeleteAllEmailBtn", mails.Count > 0);
+		Show("GetAllAttachmentBtn", mails.Any(EmailManager.HasGifts));
+		Show("HintText", mails.Any(EmailManager.HasGifts));
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } node)
+			node.Active = shown;
+	}
+
+	void Open(uint id)
+	{
+		if (Mails.GetEmail(id) is not { } mail)
+			return;
+		ViewManager.Instance.OpenWindow(WindowID.Win_VC_ContentemailBg, false, id, mail);
+		openEmail = id;
+		Refresh();
+	}
+
+	static void OnDeleteAllemailClick()
+	{
+		if (Mails.GetAllEmails().FirstOrDefault(EmailManager.HasGifts) is { } waiting)
+			ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImageAll, false, waiting.Id);
+		else
+			Mails.DelteteAllEmails();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgEmailReaded:
+				openEmail = 0;
+				Refresh();
+				break;
+			case OPCODE_GAME.MsgEmailDeleted or OPCODE_GAME.MsgRefreshEmailInfos:
+				Refresh();
+				break;
+			case OPCODE_GAME.MsgEmailAttachment when message is ClientInnerMsg notice && notice.Get<List<uint>>("EmailId") is { Count: > 0 }:
+				Refresh();
+				MailGifts.Show(notice.Get<GetAttachmentMsg>("Attachments")!);
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		ViewManager.Instance.CloseWindow(WindowID.Win_VC_ContentemailBg);
+		AdsManager.Instance.CheckShowInterstitialAdsInView("close_email", InterstitialAdsViewType.Mail);
+	}
+}

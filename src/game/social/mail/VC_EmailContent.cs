@@ -1,0 +1,92 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One mail to read, with what is attached to it. Takes the mail's id and the mail.</summary>
+public sealed class VC_EmailContent : UIWindowBase
+{
+	const string GiftCard = "UIPrefab/ViewComponet/attachmentImageBox";
+
+	uint emailId;
+
+	static EmailManager Mails => EmailManager.Instance;
+
+	/// <summary>Other mails can be chosen while one is open.</summary>
+	public override bool EnabledBlock => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("EmailCloseBtn", null, CloseWindow);
+		this.SetButton("deleteCountentBtn", null, OnDeleteClick);
+		this.SetButton("attachmentGiftBtn", null, OnGetAttachmentClick);
+		if (Node.Get<LinkImageText>("Contentext") is { } body)
+			body.onHrefClick += Device.OpenUrl;
+		if (paras.Get<Email>(1) is { } mail)
+			Show(mail);
+	}
+
+	void Show(Email mail)
+	{
+		emailId = mail.Id;
+		if (!mail.Readed)
+			Mails.ReadEmail(emailId);
+		mail.Readed = true;
+
+		this.SetText("email_titleText", Mails.GetEmailTitle(mail));
+		this.SetText("Contentext", Mails.GetEmailContent(mail));
+		var received = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(mail.RecTime), Clock.Provider.LocalTimeZone);
+		this.SetText("currentTimeText", received.ToString("yyyy-MM-dd  HH:mm:ss", CultureInfo.InvariantCulture));
+		var left = TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow);
+		this.SetText("surplusTimeText", $"{Word("TXT_00071")}:{left.Days}{Word("TXT_00226")}{left.Hours}{Word("TXT_00227")}");
+
+		Node.Find("attachmentGiftBtn")!.Active = EmailManager.HasGifts(mail);
+		var gifts = Node.Find("attachmentGift")!;
+		gifts.Parent!.Active = mail.Attachment is { Attach.Count: > 0 };
+		foreach (var thing in mail.Attachment?.Attach ?? [])
+			if (Assets.Spawn(GiftCard, gifts) is { } card)
+				Show(card, thing, mail.Geted);
+	}
+
+	static void Show(Node card, Attachment thing, bool taken)
+	{
+		card.Get<CartasGift>()?.SetCartasGiftInfo(new((int)thing.GlobalId, thing.Count));
+		card.Find("getedText")!.Active = taken;
+		card.Get<Image>("GiftIcon")!.Gray = card.Get<Image>("Reward_bg")!.Gray = taken ? 1 : 0;
+	}
+
+	static string Word(string id) => TextManager.Instance[id];
+
+	void OnGetAttachmentClick()
+	{
+		Mails.GetAttachment(emailId);
+		CloseWindow();
+	}
+
+	void OnDeleteClick()
+	{
+		if (Mails.GetEmail(emailId) is not { } mail)
+			return;
+		if (EmailManager.HasGifts(mail))
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImage, false, emailId, (Action<int>)OnTipFinish);
+			return;
+		}
+		CloseWindow();
+		Mails.DeleteEmail(emailId);
+	}
+
+	void OnTipFinish(int chosen)
+	{
+		if (chosen != 0)
+			CloseWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEmailReaded));
+	}
+}

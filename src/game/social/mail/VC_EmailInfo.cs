@@ -1,0 +1,32 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A mail in the list: read or not, its first lines, and its first gift.</summary>
+public sealed class VC_EmailInfo : Component
+{
+	static readonly Colour unread = Colour.Parse("#FFF7E8"), read = Colour.Parse("#A9C0D4");
+
+	public void Show(Email mail, bool chosen, Action click)
+	{
+		Get<Button>()?.SetClick(click);
+		Get<Image>()!.Sprite = Picture(chosen ? "UI/kit/row-on" : mail.Readed ? "UI/Mail/mail_block_GetCharged" : "UI/Mail/mail_block_NotCharged");
+		var (sign, title, content) = (Node.Get<Image>("emailImage")!, Node.Get<Text>("emailTitle")!, Node.Get<Text>("emailContent")!);
+		sign.Sprite = Picture(mail.Readed ? "UI/Mail/icon_read" : "UI/Mail/icon_unread");
+		sign.Colour = title.Colour = mail.Readed ? read : unread;
+		title.Value = EmailManager.Instance.GetEmailTitle(mail);
+		content.Value = EmailManager.Instance.GetEmailContent(mail);
+		Node.Find("UnreadMark")!.Active = !mail.Readed;
+
+		var gift = Node.Find("giftImage")!;
+		gift.Active = mail.Attachment is { Attach.Count: > 0 };
+		if (!gift.Active)
+			return;
+		GiftHelper.Update(gift, mail.Attachment.Attach[0]);
+		gift.Get<Image>("IconImage")!.Gray = gift.Get<Image>("IconBg")!.Gray = mail.Geted ? 1 : 0;
+		Node.Find("TakenMark")!.Active = mail.Geted;
+	}
+
+	static Sprite? Picture(string path) => ResourceManager.Instance.Load<Sprite>(path);
+}

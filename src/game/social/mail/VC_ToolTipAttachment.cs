@@ -1,0 +1,31 @@
+namespace ZT4.Client;
+
+/// <summary>Asks whether a mail's rewards shall be taken before it is deleted. Takes the mail's id, and an action that hears 1 after a choice and 0 without one.</summary>
+public sealed class VC_ToolTipAttachment : UIWindowBase
+{
+	Action<int>? onFinishAction;
+	int op;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var emailId = paras.Get<uint>(0);
+		onFinishAction = paras.Get<Action<int>>(1);
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("deleteAttachmentBtn", null, () => Choose(() => EmailManager.Instance.DeleteEmail(emailId)));
+		this.SetButton("getAttachmentBtn", null, () => Choose(() => EmailManager.Instance.GetAttachment(emailId)));
+	}
+
+	void Choose(Action action)
+	{
+		action();
+		op = 1;
+		CloseWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		onFinishAction?.Invoke(op);
+	}
+}

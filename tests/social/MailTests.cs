@@ -1,0 +1,87 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class MailTests
+{
+	[Fact]
+	public void The_first_mail_gives_its_present_once_and_is_there_after_a_restart()
+	{
+		using var game = new GameUnderTest("mail");
+		game.Register("Mia");
+		Assert.Equal("1", game.Find("EmailCountText")!.Get<Text>()!.Value);
+		var before = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+
+		game.Tap("Email");
+		game.Picture("box");
+		game.Tap("VC_EmailInfo(Clone)");
+		game.Picture("letter");
+		game.Tap("attachmentGiftBtn");
+		game.Picture("gifts", 1.5);
+		game.Tap("OKButton");
+		game.Picture("taken", 1.5);
+		var after = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+		Assert.True(after > before);
+		game.Tap("VC_EmailInfo(Clone)");
+		game.Picture("taken-letter");
+		Assert.False(game.Shows("attachmentGiftBtn"));
+		game.Tap("Back");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		Assert.False(game.Shows("EmailTip"));
+
+		game.Restart();
+		game.ToHub();
+		Assert.False(game.Shows("EmailTip"));
+		Assert.Equal(after, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		game.Tap("Email");
+		game.Tap("VC_EmailInfo(Clone)");
+		Assert.False(game.Shows("attachmentGiftBtn"));
+		Assert.Empty(game.Faults);
+	}
+
+	static Email Mail(uint id, long day, bool read = false) => new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
+
+	[Fact]
+	public void Unread_mails_come_first_unless_a_read_one_is_much_newer()
+	{
+		using var game = new GameUnderTest("mail-order");
+		game.Register("Mia");
+		var mails = EmailManager.Instance;
+		mails.ReciveMessage(new AllEmailDataMsg { Emails = { Mail(1, 10), Mail(2, 12, read: true), Mail(3, 10), Mail(4, 111, read: true), Mail(5, 11) } });
+		Assert.Equal([5u, 4, 3, 1, 2], Order());
+
+		mails.ReciveMessage(new NewEmailMsg { Email = Mail(6, 112) });
+		Assert.Equal(6u, Order()[^1]);
+		mails.ReciveMessage(new DeleteEmailMsg { Succeeded = true, Id = { 3, 99 } });
+		mails.ReciveMessage(new ReadEmailMsg { Succeeded = true, Id = 5 });
+		Assert.Equal([6u, 4, 1, 2, 5], Order());
+		// What others have written is no pattern to fill.
+		Assert.Equal("{0}", mails.GetEmailContent(mails.GetEmail(1)!));
+
+		uint[] Order() => [.. mails.GetAllEmails().Select(m => m.Id)];
+	}
+
+	[Fact]
+	public void Mails_with_presents_are_not_thrown_away_unasked()
+	{
+		using var game = new GameUnderTest("mail-delete");
+		game.Register("Mia");
+		var world = game.Server.World;
+		var player = world.Online.Values.Single().Player;
+		world.Do("test", () => world.Mailbox.Post(player, Server.MailKind.MatchReward, [new(10001, 700), new(10002, 5)]));
+		game.Wait(0.5);
+		game.Tap("Email");
+		game.Tap("DeleteAllEmailBtn");
+		game.Picture("ask");
+		game.Tap("getAttachmentBtnAll");
+		game.Until(() => game.CanTap("OKButton"), "the presents");
+		Assert.Equal(2200u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount - 150);
+		game.Tap("OKButton");
+		game.Tap("DeleteAllEmailBtn");
+		game.Until(() => game.Shows("NoEmailText"), "the empty box");
+		game.Picture("empty");
+		Assert.Empty(player.Mails);
+	}
+}
