@@ -14,15 +14,11 @@ static class MailGifts
 		Queue<ChestContent> chests = new(taken.Attachments.SelectMany(static a => a.ChestContent));
 		List<VC_GiftItem> gifts = [.. Merge(taken.Attachments).Take(Shown)];
 		if (gifts.Count == 0)
-			OpenChest();
+			OpenChests();
 		else
-			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, chests.Count > 0 ? OpenChest : (Action?)null);
+			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, chests.Count > 0 ? OpenChests : (Action?)null);
 
-		void OpenChest()
-		{
-			if (chests.TryDequeue(out var chest))
-				ReceiveRewardHandler.ShowChest(chest, OpenChest);
-		}
+		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
 
 	/// <summary>Money first, then cards and skills, then chests; the same thing out of two mails is counted together.</summary>

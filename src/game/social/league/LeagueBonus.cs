@@ -1,0 +1,24 @@
+namespace ZT4.Client;
+
+/// <summary>The coins that the player's league saves up for him since he last took them, for eight hours at most.</summary>
+public static class LeagueBonus
+{
+	public const long FullAfter = 8 * 60 * 60;
+
+	/// <summary>Below this there is nothing to take yet.</summary>
+	public const int Least = 30;
+
+	public static long Elapsed => Math.Max(0, TimeHelper.utcNow - DataCenter.Instance.LastGetLeagueRewardTime);
+
+	public static bool Full => Elapsed >= FullAfter;
+
+	/// <summary>0 to 1.</summary>
+	public static float Share => Math.Min(1, Elapsed / (float)FullAfter);
+
+	/// <summary>Rounded up, as the server pays it.</summary>
+	public static int Coins => DataCenter.Instance.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.playerLeagueLevel) is { } league
+		? (int)MathF.Ceiling(Math.Min(Elapsed, FullAfter) * league.CoinAwardPerM / 60)
+		: 0;
+
+	public static bool CanTake => Coins > Least;
+}

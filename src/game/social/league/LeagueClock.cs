@@ -1,0 +1,33 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The league is settled at the end of each Wednesday, Friday and Sunday, UTC.</summary>
+public static class LeagueClock
+{
+	public static TimeSpan Left()
+	{
+		var now = Clock.Utc;
+		var days = now.DayOfWeek switch
+		{
+			DayOfWeek.Monday => 2,
+			DayOfWeek.Tuesday or DayOfWeek.Thursday or DayOfWeek.Saturday => 1,
+			_ => 0,
+		};
+		return TimeSpan.FromDays(days + 1) - TimeSpan.FromSeconds((long)now.TimeOfDay.TotalSeconds + 1);
+	}
+
+	/// <summary>"Ends in:" with days, hours and minutes.</summary>
+	public static string Tell()
+	{
+		var left = Left();
+		List<string> parts = [$"{left.Hours:00}{Unit("TXT_00299")}"];
+		if (left.Days > 0)
+			parts.Insert(0, $"{left.Days}{Unit("TXT_00298")}");
+		if (left.Days == 0 || left.Minutes > 0)
+			parts.Add($"{left.Minutes:00}{Unit("TXT_00300")}");
+		return $"{Unit("TXT_00294")} {string.Join(' ', parts)}";
+	}
+
+	static string Unit(string id) => TextManager.Instance[id];
+}

@@ -1,0 +1,12 @@
+namespace ZT4.Client;
+
+/// <summary>How leagues work.</summary>
+public sealed class LeagueInstructionWindow : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("Button", null, CloseWindow);
+		this.SetText("ContentText", TextManager.Instance["TXT_01040"]);
+	}
+}

@@ -1,0 +1,28 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A ranking of up to a hundred rows. The player's own row stands below it all the time.</summary>
+public sealed class RankingBoard : Component
+{
+	uint mine;
+
+	public IReadOnlyList<RankingEntry> Entries { get; private set; } = [];
+
+	public bool IsMine(RankingEntry entry) => entry.Id == mine && mine != 0;
+
+	/// <param name="own">absent for who has no place, as a player without a club</param>
+	/// <param name="ownRank">counts when he is not in the list; 0 when nobody knows it</param>
+	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
+	{
+		(Entries, mine) = (entries, own?.Id ?? 0);
+		var place = own == null ? -1 : entries.ToList().FindIndex(IsMine);
+		var row = Node.Get<RankingRow>("OwnRow")!;
+		row.Node.Active = own != null;
+		if (own != null)
+			row.Show(place >= 0 ? place + 1 : ownRank, own, mine: true);
+		var list = Node.GetBelow<ScrollRectEx>()!;
+		list.FillCells(entries.Count);
+		list.Get<ScrollRect>()!.NormalizedPosition = new(0, 1);
+	}
+}

@@ -1,0 +1,18 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A row of a ranking: a player, or a club.</summary>
+/// <param name="Score">points, wins in a row, or a club's fans</param>
+/// <param name="League">null where all play in the same one</param>
+public sealed record RankingEntry(uint Id, string Name, string Nation, long Score, string HeadIcon = "", EquipedAppearanceData? Looks = null,
+	ClubRecord? Club = null, int? League = null, bool IsClub = false)
+{
+	public static RankingEntry Of(LeaderBoardCell cell, bool withLeague = false) =>
+		new(cell.UserId, cell.Name, cell.Nation, cell.Fans, cell.HeadIcon, cell.Appearances, cell.ClubRecord, withLeague ? cell.LeagueLv : null);
+
+	public static RankingEntry Of(IntegralData legend) => new((uint)legend.UserId, legend.Nickname, legend.Nation, legend.Integral, legend.HeadIcon, legend.Appearances,
+		legend.ClubId == 0 ? null : new() { ClubName = legend.ClubName, Flag1 = legend.ClubFlag1, Flag1Color = legend.ClubColor1, Flag2 = legend.ClubFlag2, Flag2Color = legend.ClubColor2 });
+
+	public static RankingEntry Of(ClubRecord club) => new(club.ClubId, club.ClubName, club.Nation, club.TotalFans, Club: club, IsClub: true);
+}

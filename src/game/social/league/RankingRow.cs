@@ -1,0 +1,51 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Shows one row of a ranking; a tap opens the card of who stands there.</summary>
+public sealed class RankingRow : Component, IScrollRectExCallBack
+{
+	int index = -1;
+
+	public Node transform => Node;
+
+	public int GetCellIndex() => index;
+
+	public void ScrollCellIndex(int idx)
+	{
+		index = idx;
+		if (Node.GetAbove<RankingBoard>() is { } board)
+			Show(idx + 1, board.Entries[idx], board.IsMine(board.Entries[idx]));
+	}
+
+	public void OnPoolDispose()
+	{
+	}
+
+	public void Show(int rank, RankingEntry entry, bool mine)
+	{
+		VC_LeaguePlayerItem.ShowPlace(Node, rank);
+		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
+		GiftHelper.Write(Node, "PlayerName", entry.Name);
+		GiftHelper.Write(Node, "InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, entry.Nation);
+
+		Node.Find("Portrait")!.Active = !entry.IsClub;
+		if (!entry.IsClub)
+			HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, entry.HeadIcon, entry.Id, entry.Looks);
+		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
+		GiftHelper.Show(Node, "LeagueIcon", entry.League is { } league ? DataCenter.Instance.GetLeagueIconPath(league) : null);
+		ClubHelper.ShowEmblem(Node, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
+		GiftHelper.Write(Node, "ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance["TXT_00428"]);
+		Get<Button>()?.SetClick(() => Open(entry));
+	}
+
+	static void Open(RankingEntry entry)
+	{
+		if (!entry.IsClub)
+			Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = entry.Id });
+		else if (Assets.Exists("UIPrefab/Window/" + WindowID.Win_OtherClubPart))
+			Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = entry.Id });
+	}
+}

@@ -1,0 +1,38 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The rankings that the server has sent in this run of the game. Each is asked for when it is first looked at.</summary>
+public sealed class Rankings : Singleton<Rankings>
+{
+	/// <summary>What the server calls the boards of players.</summary>
+	public const uint All = 0, League = 1, Streak = 3;
+
+	const int Longest = 100;
+
+	readonly Dictionary<uint, LeaderBoardMsg> boards = [];
+
+	public ClubLeaderBoardMsg? Clubs { get; private set; }
+
+	public LeaderBoardMsg? Board(uint type) => boards.GetValueOrDefault(type);
+
+	public void Keep(IMessage message)
+	{
+		switch (message)
+		{
+			case LeaderBoardMsg board: boards[board.Type] = board; break;
+			case ClubLeaderBoardMsg clubs: Clubs = clubs; break;
+		}
+	}
+
+	/// <summary>By points, with the player's own points as they are now; he stands in it when they suffice.</summary>
+	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
+	{
+		var me = DataCenter.Instance.MyId;
+		var cell = board.LeaderboardInfo.FirstOrDefault(c => c.UserId == me) ?? board.MyLeaderboardInfo ?? new() { UserId = me, Name = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "" };
+		var own = RankingEntry.Of(cell, board.Type == All) with { Id = me, Score = DataCenter.Instance.LeaguePoints };
+		var entries = board.LeaderboardInfo.Where(c => c.UserId != me).Select(c => RankingEntry.Of(c, board.Type == All)).Append(own);
+		return ([.. entries.OrderByDescending(static e => e.Score).ThenByDescending(static e => e.Id).Take(Longest)], own);
+	}
+}

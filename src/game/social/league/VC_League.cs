@@ -1,0 +1,149 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The player's league: its table with those who rise and those who fall, the time left, and the coins it has saved for him.</summary>
+public sealed class VC_League : ViewComponetBase
+{
+	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp", ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
+
+	/// <summary>How long the player's row is on its way to a new place.</summary>
+	const float Climb = 1.4f;
+
+	readonly List<VC_LeaguePlayerItem> playerList = [];
+	Node? list;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		list = Node.Find("LeaguePlayerContent");
+		Node.Get<Button>("GroupBtn")?.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.WeekLeagueResultView4));
+		Node.Get<Button>("LeagueRewardButton")?.SetClick(static () =>
+		{
+			EventLog.LogEvent("leaguebonus_click");
+			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, false, "Ranking");
+		});
+		Node.Find("RedTip")!.Active = Data.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.MaxLeagueLv);
+		Tick();
+		RegisterTimer(1, Tick, isLooped: true);
+		ViewStartCourtine(Show());
+	}
+
+	void Tick()
+	{
+		GiftHelper.Write(Node, "RemainTime", LeagueClock.Tell());
+		Node.Parent?.Find("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.GetRemainTime((long)LeagueClock.Left().TotalSeconds));
+		GiftHelper.Write(Node, "BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
+		if (Node.Get<Image>("BonusFill") is { } fill)
+			fill.FillAmount = LeagueBonus.Share;
+		Node.Find("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
+	}
+
+	IEnumerator Show()
+	{
+		yield return Wait.Until(static () => Data.playerLeagueLevel != 0 && Data.leagueGroupDataList.Count > 0);
+		if (LeagueLevel.Of(Data.currentLeagueLv) is { } league)
+		{
+			GiftHelper.Write(Node, "LeagueNameText", league.Name);
+			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
+		}
+		var (before, now) = (Data.LastPlayerRank, Data.CurrentPlayerRank);
+		// First as the player last saw it.
+		var moved = before != now && before > 0 && now > 0 && Data.lastResultDataList.Count >= Math.Max(before, now);
+		Fill(moved ? Data.lastResultDataList : Data.leagueGroupDataList);
+		yield return null;
+		yield return null;
+		LookAt(moved ? before : now);
+
+		if (Archive.GetLeagueGuideStep() == 1)
+			ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, false, "guide");
+		else if (Archive.GetNeedShowLeagueImage() == 1)
+			ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, false, "settled");
+		else if (moved)
+			yield return Move(before, now);
+	}
+
+	void Fill(IReadOnlyList<LeagueSameOfGroupPlayerData> players)
+	{
+		list!.DestroyChildren();
+		playerList.Clear();
+		var (up, down) = Zones(players.Count);
+		for (var i = 0; i < players.Count; i++)
+		{
+			if (i == up && up > 0)
+				Assets.Spawn(ZoneUp, list);
+			else if (i == players.Count - down && down > 0)
+				Assets.Spawn(ZoneDown, list);
+			if (Assets.Spawn(Row, list)?.Get<VC_LeaguePlayerItem>() is not { } row)
+				continue;
+			row.SetPlayerInfo(players[i], i < up ? QualificationZoneType.QZUp : i >= players.Count - down ? QualificationZoneType.QZDown : QualificationZoneType.QZ);
+			playerList.Add(row);
+		}
+		if (up > 0 && up >= players.Count)
+			Assets.Spawn(ZoneUp, list);
+	}
+
+	/// <summary>How many of a group rise and fall; the same single-precision sum as the server's.</summary>
+	internal static (int Up, int Down) Zones(int players) =>
+		LeagueLevel.Of(Data.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
+
+	/// <summary>The player's row leaves its place, passes the others one by one, and the table shows the new order.</summary>
+	IEnumerator Move(int before, int now)
+	{
+		var mine = playerList[before - 1];
+		List<Node> others = [.. playerList.Where(p => p != mine).Select(static p => p.Node)];
+		yield return Wait.Seconds(0.6f);
+		Tween.Scale(mine.Node, new Vector3(1.02f, 1.08f, 1), 0.1f);
+		var place = before;
+		for (float time = 0; place != now; time += Clock.Delta)
+		{
+			var next = (int)MathF.Round(float.Lerp(before, now, Math.Min(1, time / Climb)));
+			while (place != next)
+			{
+				place += Math.Sign(next - place);
+				// Down its own old place counts as well.
+				mine.Node.Index = place <= others.Count ? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0) : int.MaxValue;
+				mine.ShowPlace(place);
+			}
+			LookAt(mine.Node);
+			yield return null;
+		}
+		yield return Wait.Seconds(0.2f);
+		Data.LastPlayerRank = Data.CurrentPlayerRank;
+		Data.lastResultDataList.Clear();
+		Data.lastResultDataList.AddRange(Data.leagueGroupDataList);
+		Fill(Data.leagueGroupDataList);
+		yield return null;
+		LookAt(now);
+	}
+
+	void LookAt(int place)
+	{
+		if (place > 0 && place <= playerList.Count)
+			LookAt(playerList[place - 1].Node);
+	}
+
+	void LookAt(Node row) => ListView.Centre(Node.Get<ScrollRect>("LeagueScrollView")!, row);
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpGetLeagueLvReward:
+				Node.Find("RedTip")!.Active = false;
+				break;
+			case OPCODE_GAME.OpGetLeagueReward:
+				Tick();
+				break;
+			case OPCODE_GAME.MsgGuidEnterRanking:
+				RegisterTimer(1, () => Lesson.Say("TXT_00310", () => Lesson.Point(Node.Find("GroupBtn"), static () => Archive.SetGuidLevel(GuidLevel.ShowLeagueGroupGuid), FingerGuide.MyDirection.down)));
+				break;
+		}
+	}
+}

@@ -1,0 +1,40 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A place in the league table: who holds it, his points, and what it earns.</summary>
+public sealed class VC_LeaguePlayerItem : Component
+{
+	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data, QualificationZoneType zone)
+	{
+		var mine = data.UserId == DataCenter.Instance.MyId;
+		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
+		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
+		ShowPlace(data.Place);
+		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, data.HeadIcon, data.UserId, data.Appearances);
+		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
+		GiftHelper.Write(Node, "PlayerName", data.Nickname);
+		GiftHelper.Write(Node, "FansNum", GetValueHelper.Instance.GetValue(data.Fans));
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, mine ? DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation : data.Nation);
+
+		var rewards = DataCenter.Instance.GetRewardId(DataCenter.Instance.playerLeagueLevel, data.Place, zone);
+		var slots = Node.Find("RewardContent")!.Children;
+		for (var i = 0; i < slots.Count; i++)
+		{
+			slots[i].Active = i < rewards.Count;
+			if (i < rewards.Count)
+				slots[i].Get<CommodityItem>()?.SetCartasGiftInfo((int)rewards[i].Id, rewards[i].Count, rewards[i].IdStr);
+		}
+	}
+
+	/// <summary>The first three have medals.</summary>
+	public void ShowPlace(int place) => ShowPlace(Node, place);
+
+	internal static void ShowPlace(Node row, int place)
+	{
+		GiftHelper.Write(row, "Rank", place > 3 ? place.ToString(CultureInfo.InvariantCulture) : "");
+		GiftHelper.Show(row, "RankImage", place is > 0 and <= 3 ? $"UI/Leaderboard/icon_rank{place}" : null);
+	}
+}

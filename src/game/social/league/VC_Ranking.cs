@@ -1,0 +1,161 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The league's page and the rankings: players, clubs, legends, and who wins most in a row.</summary>
+public sealed class VC_Ranking : ViewComponetBase
+{
+	enum Page { None = -1, League, Players, Clubs, Legends, Streak }
+
+	const int ClubsFromStadium = 3, TabWidth = 240;
+
+	readonly List<Page> pages = [];
+	Page page = Page.None;
+	uint players = Rankings.League;
+	TabPageController tabs = null!;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	RankingBoard Board => Node.GetBelow<RankingBoard>()!;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Data.showUpArrow = Data.showDownArrow = false;
+		tabs = TabPageController.Init(Node);
+		tabs.SetCaption(TextManager.Instance["TXT_00646"]);
+		tabs.GetHelpButton()?.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction));
+		AddTab(Page.League, "UI/Leaderboard/tab_block_League", "TXT_00314", timed: true);
+		AddTab(Page.Players, "UI/Leaderboard/tab_block_star", "TXT_00315");
+		AddTab(Page.Clubs, "UI/Leaderboard/tab_block_Club", "TXT_00316");
+		AddTab(Page.Legends, "UI/Leaderboard/tab_block_Legend", "TXT_00673");
+		if (ActivityManager.Instance.enableWinningStreak)
+			AddTab(Page.Streak, "UI/Tab/tab_block_Streak", "TXT_00822");
+		BindKind("LvRankButton", Rankings.League);
+		BindKind("GlobalRankButton", Rankings.All);
+		tabs.TaptabButton(0);
+	}
+
+	void AddTab(Page target, string icon, string caption, bool timed = false)
+	{
+		pages.Add(target);
+		var tab = tabs.AddTabButton(icon, TextManager.Instance[caption], () => Choose(target), timed);
+		tab.Node.Rect!.Width = TabWidth;
+	}
+
+	void BindKind(string button, uint kind) => Node.Get<Button>(button)?.SetClick(() =>
+	{
+		players = kind;
+		Choose(Page.Players);
+	});
+
+	void Choose(Page target)
+	{
+		if (target == Page.Clubs && Data.UnlockedMaxStaNum < ClubsFromStadium)
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, true, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], ClubsFromStadium));
+			tabs.OnTabChanged(pages.IndexOf(page));
+			return;
+		}
+		page = target;
+		if (tabs.GetHelpButton() is { } help)
+			help.Node.Active = page == Page.League;
+		Node.Find("VC_League")!.Active = page == Page.League;
+		Board.Node.Active = page != Page.League;
+		if (page == Page.League)
+			return;
+		Node.Find("Kinds")!.Active = page == Page.Players;
+		Show();
+	}
+
+	void Show()
+	{
+		var rankings = Rankings.Instance;
+		GiftHelper.Write(Board.Node, "ScoreTitle", TextManager.Instance[page switch { Page.Streak => "TXT_00822", Page.Legends => "TXT_League_Titlte_MVP", _ => "TXT_00320" }]);
+		GiftHelper.Write(Board.Node, "NameTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00319" : "TXT_00317"]);
+		GiftHelper.Write(Board.Node, "ClubTitle", page == Page.Clubs ? "" : TextManager.Instance["TXT_00319"]);
+		switch (page)
+		{
+			case Page.Players:
+				ShowKinds();
+				if (rankings.Board(players) is not { } board)
+					Ask(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = (uint)Data.playerLeagueLevel });
+				else if (Rankings.ByPoints(board) is var (sorted, own))
+					Board.Fill(sorted, own, (int)(board.MyLeaderboardInfo?.Rank ?? 0));
+				break;
+			case Page.Clubs:
+				if (rankings.Clubs is not { } clubs)
+					Ask(new ClubLeaderBoardMsg());
+				else
+					Board.Fill([.. clubs.AllClubsRanks.Select(RankingEntry.Of)], clubs.MyClubLeaderboardInfo is { ClubId: > 0 } club ? RankingEntry.Of(club) : null, clubs.MyRank);
+				break;
+			case Page.Legends:
+				List<RankingEntry> legends = [.. Data.IntegralDataList.Select(RankingEntry.Of)];
+				if (Data.myDetailedInfo == null)
+					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
+				Board.Fill(legends, legends.Find(static l => l.Id == Data.MyId) ?? Me(Data.myDetailedInfo), 0);
+				break;
+			case Page.Streak:
+				if (rankings.Board(Rankings.Streak) is not { } streaks)
+					Ask(new LeaderBoardMsg { NewMethod = true, Type = Rankings.Streak, Region = Data.MyPlayerMsg?.BasicData?.Province ?? "" });
+				else
+					Board.Fill([.. streaks.LeaderboardInfo.Select(static c => RankingEntry.Of(c))], streaks.MyLeaderboardInfo is { } mine ? RankingEntry.Of(mine) : null, (int)(streaks.MyLeaderboardInfo?.Rank ?? 0));
+				break;
+		}
+	}
+
+	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral);
+
+	void ShowKinds()
+	{
+		Label("LvRankButton", Rankings.League, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01131"], Data.GetLeagueName(Data.playerLeagueLevel)));
+		Label("GlobalRankButton", Rankings.All, TextManager.Instance["TXT_00447"]);
+
+		void Label(string name, uint kind, string text)
+		{
+			if (Node.Get<Button>(name) is not { } button)
+				return;
+			button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(kind == players ? "UI/kit/tile-on" : "UI/kit/tile");
+			button.Label!.Value = text;
+			button.Label.Colour = kind == players ? Colour.Parse("#0B1C30") : Colour.Parse("#FFF7E8");
+		}
+	}
+
+	void Ask(IMessage question)
+	{
+		Board.Fill([], null, 0);
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		Game.Instance.SendExternalMsg(question);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case LeaderBoardMsg or ClubLeaderBoardMsg:
+				Rankings.Instance.Keep(message);
+				ViewManager.Instance.CloseCircleLoadingWindow();
+				if (page != Page.League)
+					Show();
+				break;
+			case MyDetailedInfo me:
+				Data.myDetailedInfo = me;
+				if (page == Page.Legends)
+					Show();
+				break;
+			case PlayerDetailedInfoMsg when !ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo):
+				ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, false, message, true);
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedRankingView));
+		HeadSculpture.Instance?.CheckUnloadTexture();
+	}
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The piggy bank of the league: it fills for eight hours, and the player empties it, for twice as much after a film. From the
+/// hub's chain of news it takes what comes next; from the league's page a word.
+/// </summary>
+public sealed class Win_LeagueReward : UIWindowBase
+{
+	const float AnswerTime = 5;
+	const int NewsPlacement = 24, LeaguePlacement = 19;
+
+	Action? next;
+	bool collecting, offered;
+	int shown;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		next = paras.Get<Action>(0);
+		Data.canGetLeagueReward = false;
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("GetRewardButton", null, () => Collect(isDouble: false));
+		this.SetButton("WatchVedioButton", null, WatchVideo);
+		if (LeagueLevel.Of(Data.playerLeagueLevel) is { } league)
+		{
+			this.SetText("TitleText", league.Name);
+			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
+			this.SetText("CoinText", (league.CoinsAMinute * LeagueBonus.FullAfter / 60).ToString("0.#", CultureInfo.InvariantCulture));
+		}
+		Refresh();
+		RegisterTimer(1, Refresh, isLooped: true);
+		if (Archive.GetLeagueReward() == 0)
+		{
+			Archive.SetLeagueReward();
+			Lesson.Say("TXT_01107", null);
+		}
+	}
+
+	void Refresh()
+	{
+		if (collecting)
+			return;
+		shown = LeagueBonus.Coins;
+		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shown));
+		this.SetText("TipText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00685"], Saved(TimeSpan.FromSeconds(LeagueBonus.Elapsed))));
+		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
+		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Share;
+		SetButtons(LeagueBonus.CanTake);
+		if (offered || !LeagueBonus.CanTake)
+			return;
+		offered = true;
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.Find("AdTicketRoot") is { } place)
+			AdTicketBox.Init(place, () =>
+			{
+				EventLog.LogEvent("rewarded_ticket_click", "position", "LeagueReward");
+				Collect(isDouble: true);
+			});
+		RemoveAdsBox.Init(Node.Find("WatchVedioButton")!, () => Collect(isDouble: true), SpecialAdTicketType.LeagueBouns);
+	}
+
+	static string Saved(TimeSpan time) => Some(time.Days, "TXT_00298") + Some(time.Hours, "TXT_00299") + Some(time.Minutes, "TXT_00300");
+
+	static string Some(int number, string unit) => number > 0 ? $"{number}{(string)TextManager.Instance[unit]}" : "";
+
+	void SetButtons(bool enabled) =>
+		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;
+
+	void WatchVideo()
+	{
+		EventLog.LogEvent("rewarded_click", "position", next != null ? "DailyLoginLeagueReward" : "LeagueReward");
+		AdsManager.Instance.WatchVideo(() => Collect(isDouble: true), null, null, AdsManager.Instance.GetAdCodeIdByIndex(next != null ? NewsPlacement : LeaguePlacement), 10000);
+	}
+
+	void Collect(bool isDouble)
+	{
+		if (collecting)
+			return;
+		collecting = true;
+		SetButtons(false);
+		Game.Instance.SendExternalMsg(new GetLeagueReward { IsDouble = isDouble });
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		// The server refuses by silence.
+		RegisterTimer(AnswerTime, () =>
+		{
+			ViewManager.Instance.CloseCircleLoadingWindow();
+			CloseWindow();
+		}, owner: this);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is not GetLeagueReward answer)
+			return;
+		var coins = answer.IsDouble ? shown * 2 : shown;
+		List<VC_GiftItem> gifts = [new(ECSIndexHelper.Instance.GetCoinGlobalId(), coins), .. answer.Rewards.Select(static r => new VC_GiftItem((int)r.Id, r.Count))];
+		CloseWindow();
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts);
+		SdkLogManager.LogGetCoinsEvent("金币", "联赛奖金", coins, 0);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		AdTicketBox.Release();
+		RemoveAdsBox.Release();
+		next?.Invoke();
+	}
+}

@@ -1,0 +1,53 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class LeaguePageTests
+{
+	[Fact]
+	public void The_league_shows_its_table_and_the_player_climbs_it()
+	{
+		using var game = new GameUnderTest("league");
+		game.Register("Lea");
+		game.Tap("RankingButton");
+		game.Until(() => game.CanTap("JoinConfirmButton"), "the league's name");
+		game.Picture("welcome");
+		game.Tap("JoinConfirmButton");
+		game.Until(() => game.CanTap("GuideButton"), "the explanation");
+		while (game.CanTap("GuideButton"))
+		{
+			game.Tap("GuideButton");
+			game.Wait(0.5);
+		}
+		game.Picture("table");
+		game.Tap("GroupBtn");
+		game.Wait(2);
+		while (game.CanTap("GuideButton"))
+		{
+			game.Tap("GuideButton");
+			game.Wait(0.5);
+		}
+		game.Picture("ladder");
+		game.Tap("BackBtn");
+		game.Tap("BackButton");
+		game.ToHub();
+
+		var world = game.Server.World;
+		world.Do("test", () => world.Leagues.AddPoints(world.Online.Values.Single().Player, 300));
+		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
+		game.Wait(0.5);
+		game.Tap("RankingButton");
+		game.Picture("before", 0.4);
+		game.Picture("on-the-way", 0.8);
+		game.Picture("after", 3);
+		foreach (var tab in new[] { "Players", "Legends", "Clubs" })
+		{
+			var button = World.All<TabButton>().Single(t => t._titleText!.Value == tab);
+			game.Touch(GameUnderTest.Middle(button.Node));
+			game.Picture(tab.ToLowerInvariant(), 2);
+		}
+		Assert.Empty(game.Errors);
+	}
+}
