@@ -11,6 +11,8 @@ public sealed class Updater : Component
 		Tips.Instance.ReadCostumePartTips();
 	}
 
+	protected override void OnUpdate() => ChestManager.Instance.Update(Clock.Delta);
+
 	// Who closes the game in the middle of the skill guide has seen enough of it.
 	protected override void OnQuit()
 	{

@@ -91,7 +91,7 @@ partial class VC_MainMenu
 
 	// Packs that run out
 
-	static List<IapPackRecord> RunningPacks => [.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(r => r.EndTime > TimeHelper.utcNow) ?? []];
+	static List<IapPackRecord> RunningPacks => [.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
 
 	void InitIapPackBox()
 	{

@@ -1,0 +1,86 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What a chest may hold, and its price. Takes the chest. Two guides end here.</summary>
+public sealed class ChestBuyView : BuyWindow
+{
+	const float GuideDelay = 0.5f;
+
+	bool is_newGuide;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (paras.Get<ChSChestData>(0) is not { } chest)
+			return;
+		var icon = ChestManager.Instance.GetIconFromGlobalId(chest.ChestLvId);
+		var look = ChestLook.Of(icon);
+		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, TextManager.Instance[chest.Introduce], look.Colour);
+		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? Diamond : Coin, () => BuyChest(chest));
+		if (Archive.GetChestGuideLevel() == 1)
+			EndChestGuide();
+		is_newGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
+		if (is_newGuide)
+			WindowStartCourtine(MengXinGuide());
+	}
+
+	void BuyChest(ChSChestData chest)
+	{
+		FingerGuide.CloseBlock();
+		if (is_newGuide)
+			Ask(StoreManager.NewUserGuideChest, BuyType.NewGuide);
+		else if (chest.GemPrice != 0)
+			PayDiamonds(chest.GemPrice, () =>
+			{
+				Ask(chest.ChestLvId, BuyType.Gem);
+				Note("钻石", (int)chest.GemPrice, 1);
+			});
+		else if (StoreManager.Instance.CoinPrice is { } price)
+			PayCoins(price, () =>
+			{
+				Ask(chest.ChestLvId, BuyType.Coin);
+				Note("金币", price, 0);
+			});
+	}
+
+	static void Ask(uint chest, BuyType type) => Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
+
+	static void Note(string currency, int price, int type)
+	{
+		SdkLogManager.LogCostCoinsEvent(currency, "商店购买", price, type);
+		DataCenter.Instance.RequestCompleteTask(TaskType.GetChest, 1);
+	}
+
+	// Guides
+
+	void EndChestGuide()
+	{
+		var store = StoreManager.Instance;
+		var step = store.GuidingChestItem;
+		Archive.SetChestGuideLevel(0);
+		Archive.SetChestGuidedStep(step.diamondCount);
+		store.GuidingChestItem = default;
+		store.UpdateChestGuideRecord();
+		store.CheckChestGuide();
+		var lesson = (uint)step.chestId switch
+		{
+			StoreManager.EquipGuideChest => "TXT_Tutorial_Chest2",
+			StoreManager.FaceGuideChest => "TXT_Tutorial_Chest3",
+			StoreManager.BigContentGuideChest => "TXT_Tutorial_Chest4",
+			_ => null,
+		};
+		if (lesson != null)
+			RegisterTimer(GuideDelay, () => Lesson.Say(lesson, () => Lesson.Point(Node.Find("BuyBtn"), null, FingerGuide.MyDirection.down, block: false)));
+	}
+
+	IEnumerator MengXinGuide()
+	{
+		this.SetText("PriceText", TextManager.Instance["TXT_00136"]);
+		GiftHelper.Show(Node, "CurrencyImage", null);
+		yield return Wait.Seconds(GuideDelay);
+		Lesson.Point(Node.Find("BuyBtn"), static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch), FingerGuide.MyDirection.down);
+	}
+}

@@ -1,0 +1,126 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// All kinds of chests, and how many the player has. A chest is named by its level id, which is its id × 100 and the level of
+/// the stadium from which it comes, or by the global id of that.
+/// </summary>
+public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessageReceiver
+{
+	public const string ICON_PATH = "UI/Icons/";
+
+	const int POS_COUNT = 4, SecondsOfDay = 86400;
+
+	static readonly Random random = new();
+
+	ChestAndConfigMsg? configs;
+	bool configLoaded, playerChestDataLoaded, tickStarted;
+	float lastTime;
+	long next_reset_free_time;
+
+	/// <summary>What there is and what the player has are both known.</summary>
+	public bool Inited => configLoaded && playerChestDataLoaded;
+
+	public ChestRecord chestRecord { get; } = new();
+
+	/// <summary>Chests that wait to be opened.</summary>
+	public int RedTipChest { get; private set; }
+
+	/// <summary>The chest page of the store while it is open.</summary>
+	public ChestPanel? chestPanel { get; set; }
+
+	public void SetResTipChestInvaild() => RedTipChest = -1;
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }:
+				configLoaded = playerChestDataLoaded = false;
+				break;
+			case ChestAndConfigMsg all:
+				(configs, configLoaded) = (all, true);
+				break;
+			case ChestRecordMsg record:
+				Load(record);
+				break;
+			case GainGoalDiffMsg goals:
+				(chestRecord.league_goal_diff_count, chestRecord.league_next_time) = (goals.GoalDiffCount, goals.NextTime);
+				(chestRecord.league_owned_count, chestRecord.league_today_can_gained_count) = (goals.OwnedCount, goals.TodayCanGainedCount);
+				CountWaiting();
+				break;
+			case GainChestMsg { Succeeded: true, Pos: < 0 or >= POS_COUNT } gained when GetChestType(gained.Id) == ChestType.Free:
+				(chestRecord.free_last_time, chestRecord.free_owner_count, chestRecord.free_opened_count) = (gained.FreeLastTime, gained.FreeOwnedCount, gained.FreeOpenedCount);
+				CountWaiting();
+				break;
+			case OpenChestMsg { Succeeded: true, Pos: < 0 or >= POS_COUNT } opened:
+				CountOpened(opened.Id);
+				break;
+			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
+				chestRecord.free_opened_count = 0;
+				next_reset_free_time = chestRecord.next_reset_free_time = reset.ResetTime;
+				break;
+		}
+	}
+
+	void Load(ChestRecordMsg record)
+	{
+		playerChestDataLoaded = tickStarted = true;
+		(chestRecord.free_opened_count, chestRecord.free_last_time, chestRecord.free_owner_count) = (record.FreeOpenedCount, record.FreeLastTime, record.FreeOwnedCount);
+		(chestRecord.league_goal_diff_count, chestRecord.league_next_time) = (record.LeagueGoalDiffCount, record.LeagueNextTime);
+		(chestRecord.league_owned_count, chestRecord.league_today_can_gained_count) = (record.LeagueOwnedCount, record.LeagueTodayCanGainedCount);
+		(chestRecord.guide_gained_count, chestRecord.gained_count) = (record.GuideOpenedCount, record.GainedCount);
+		next_reset_free_time = chestRecord.next_reset_free_time = record.NextResetFreeTime;
+		CountWaiting();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChestInited));
+	}
+
+	void CountWaiting() => RedTipChest = chestRecord.free_owner_count + chestRecord.league_owned_count;
+
+	void CountOpened(uint id)
+	{
+		if (id == GetLeagueId())
+			chestRecord.league_owned_count--;
+		else if (id == GetFreeId())
+		{
+			chestRecord.free_opened_count++;
+			chestRecord.free_owner_count--;
+		}
+		else
+			return;
+		RedTipChest--;
+	}
+
+	/// <summary>Looks once a second whether the free chests of a new day are due.</summary>
+	public void Update(float deltaTime)
+	{
+		if (!tickStarted || (lastTime += deltaTime) < 1)
+			return;
+		lastTime = 0;
+		if (TimeHelper.utcNow <= next_reset_free_time)
+			return;
+		next_reset_free_time += SecondsOfDay;
+		Game.Instance.SendExternalMsg(new ResetMsg { Type = ResetMsg.Types.Type.FreeChest });
+	}
+
+	// Requests
+
+	public void RequestChestRecord() => Game.Instance.SendExternalMsg(new ChestRecordMsg());
+
+	public void GainChest(uint id) => Game.Instance.SendExternalMsg(new GainChestMsg { Id = id });
+
+	/// <param name="pos">its slot, or -1 for a chest that is named by its id</param>
+	public void OpenChest(uint id, int pos) => Game.Instance.SendExternalMsg(new OpenChestMsg { Id = pos == -1 ? id : 0, Pos = pos });
+
+	public void UnlockChest(int pos) => Game.Instance.SendExternalMsg(new UnlockChestMsg { Pos = pos });
+
+	public void UnlockedChest(int pos)
+	{
+		if (pos is >= 0 and < POS_COUNT)
+			Game.Instance.SendExternalMsg(new UnlockedChestMsg { Pos = pos });
+	}
+
+	public void RightAwayUnlockChest(int pos) => Game.Instance.SendExternalMsg(new RightAwayUnlockMsg { Pos = pos });
+}

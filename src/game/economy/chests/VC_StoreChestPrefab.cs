@@ -1,0 +1,119 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A chest on sale. Some are free a few times a day, for a film.</summary>
+public sealed class VC_StoreChestPrefab : Component
+{
+	/// <summary>The placement of films that pay for chests.</summary>
+	const int Placement = 14;
+
+	ChSChestData currentchestData = new();
+	long shownSecond;
+
+	static FreeChestInfoMsg? FreeInfo => StoreManager.Instance.ChestFreeInfo;
+
+	bool IsDaily => currentchestData.ChestLvId == StoreManager.NewUserGuideChest;
+
+	bool IsFree => currentchestData.ChestLvId switch
+	{
+		StoreManager.NewUserGuideChest => true,
+		StoreManager.FaceGuideChest => FreeInfo?.WearChestFreeTimes > 0,
+		StoreManager.EquipGuideChest => FreeInfo?.SuperEquipChestFreeTimes > 0,
+		_ => false,
+	};
+
+	public void SetParams(ChSChestData data)
+	{
+		currentchestData = data;
+		var icon = ChestManager.Instance.GetIconFromGlobalId(data.ChestLvId);
+		var look = ChestLook.Of(icon);
+		this.SetText("nameText", ChestManager.Instance.GetChestNameWithGlobalId(data.ChestLvId));
+		this.SetText("ContentTipText", $"{data.Tag1} {(string)TextManager.Instance[data.Tag2]}", data.Tag1.Length > 0);
+		GiftHelper.Show(Node, "ChestIcon", look.Closed);
+		if (Node.Get<Image>("Card") is { } card)
+			card.Sprite = ResourceManager.Instance.Load<Sprite>(look.Card);
+		ShowPrice();
+		RefreshCountText();
+		Get<Button>()?.SetClick(Tap);
+	}
+
+	void ShowPrice()
+	{
+		var free = IsFree;
+		var forCoins = currentchestData.GemPrice == 0;
+		Show("FreePriceBg", free);
+		Show("PriceBg", !free);
+		Show("CoinIcon", forCoins);
+		Show("GemIcon", !forCoins);
+		this.SetText("PriceText", PriceOf(currentchestData));
+		this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
+		if (Node.Find("ChestIcon") is not { } picture)
+			return;
+		if (free)
+			picture.GetOrAdd<UIFlowLight>().Enable();
+		else
+			picture.Get<UIFlowLight>()?.Disable();
+	}
+
+	/// <summary>In diamonds, or in coins where no price in diamonds is set.</summary>
+	internal static string PriceOf(ChSChestData chest) => chest.GemPrice != 0
+		? chest.GemPrice.ToString(CultureInfo.InvariantCulture)
+		: StoreManager.Instance.CoinPrice?.ToString("N0", CultureInfo.InvariantCulture) ?? "";
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	/// <summary>How many free chests are left, and when there are new ones.</summary>
+	public void RefreshCountText()
+	{
+		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
+		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily);
+		Show("TimeIcon", IsDaily && left == 0);
+		Show("NewBadge", IsFree && (!IsDaily || left > 0));
+	}
+
+	protected override void OnUpdate()
+	{
+		if (!IsDaily || shownSecond == TimeHelper.utcNow)
+			return;
+		shownSecond = TimeHelper.utcNow;
+		this.SetText("TimeText", TimeHelper.GetRemainTime((long)(FreeInfo?.RefreshTime ?? 0) - shownSecond));
+	}
+
+	void Tap()
+	{
+		if (IsDaily)
+			ViewManager.Instance.OpenWindow(WindowID.Win_FreeChest, false, currentchestData);
+		else if (IsFree)
+			WatchVideo(TakeFree);
+		else
+			ViewManager.Instance.OpenWindow(WindowID.Win_ChestBuy, false, currentchestData);
+	}
+
+	void TakeFree()
+	{
+		if (currentchestData.ChestLvId == StoreManager.EquipGuideChest)
+			FreeInfo!.SuperEquipChestFreeTimes--;
+		else
+			FreeInfo!.WearChestFreeTimes--;
+		ShowPrice();
+		RefreshCountText();
+		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = currentchestData.ChestLvId, Count = 1, Type = BuyType.Gem });
+	}
+
+	public static void WatchVideo(Action onReward)
+	{
+		SdkLogManager.LogAdButtonClickEvent("激励视频", 0, "解锁物品", "获得商店金箱子");
+		AdsManager.Instance.WatchVideo(() =>
+		{
+			onReward();
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+	}
+}

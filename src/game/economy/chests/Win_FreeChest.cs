@@ -1,0 +1,124 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The free chests of the day in a row: those that were taken, and the next one for a film or a ticket. Takes the chest.</summary>
+public sealed class Win_FreeChest : UIWindowBase
+{
+	const float GuideDelay = 0.5f;
+	const int Placement = 14;
+
+	ChSChestData? chestData;
+	Button? currAdsButton;
+	bool isGuide;
+
+	static int Taken
+	{
+		get => StoreManager.Instance.ChestFreeInfo?.FreeChestGotCount ?? 0;
+		set
+		{
+			if (StoreManager.Instance.ChestFreeInfo is { } info)
+				info.FreeChestGotCount = value;
+		}
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		chestData = paras.Get<ChSChestData>(0);
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetText("TitleText", TextManager.Instance["TXT_00148"]);
+		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
+		isGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
+		if (isGuide)
+			WindowStartCourtine(MengXinGuide());
+		else
+		{
+			EventLog.LogEvent("store_freechest");
+			if (Taken < StoreManager.Instance.FreeChestGotLimit)
+				SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", Placement);
+		}
+		Refresh();
+		RefreshTime();
+		RegisterTimer(1, RefreshTime, isLooped: true);
+	}
+
+	void Refresh()
+	{
+		AdTicketBox.Release();
+		for (var i = 0; i < StoreManager.Instance.FreeChestGotLimit; i++)
+			if (Node.Find($"Chest{i + 1}") is { } place)
+				Fill(place, taken: i < Taken, next: i == Taken);
+	}
+
+	void Fill(Node place, bool taken, bool next)
+	{
+		Show("GotText", taken);
+		Show("SelectImage", next);
+		Show("AdsButton", next);
+		place.Get<GrayImage>("ChestImage")?.SetGrayEnable(taken);
+		if (!next || place.Get<Button>("AdsButton") is not { } button)
+			return;
+		currAdsButton = button;
+		button.SetClick(isGuide ? TakeInGuide : WatchVideo);
+		if (!isGuide && place.Find("AdTicketRoot") is { } tickets)
+			AdTicketBox.Init(tickets, () =>
+			{
+				EventLog.LogEvent("rewarded_ticket_click", "position", "StoreFreeChest");
+				OpenChest();
+			});
+
+		void Show(string name, bool shown)
+		{
+			if (place.Find(name) is { } part)
+				part.Active = shown;
+		}
+	}
+
+	void RefreshTime() => this.SetText("RefreshText",
+		$"{(string)TextManager.Instance["TXT_00549"]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow)}");
+
+	void WatchVideo()
+	{
+		EventLog.LogEvent("rewarded_click", "position", "StoreFreeChest");
+		VC_StoreChestPrefab.WatchVideo(OpenChest);
+	}
+
+	void TakeInGuide()
+	{
+		OpenChest();
+		CloseWindow();
+	}
+
+	void OpenChest()
+	{
+		if (chestData == null)
+			return;
+		Taken++;
+		Refresh();
+		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chestData.ChestLvId, Count = 1, Type = BuyType.Ads });
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		// A film that the server did not count gives the chest back.
+		if (message is FreeChestInfoMsg)
+			Refresh();
+	}
+
+	IEnumerator MengXinGuide()
+	{
+		yield return Wait.Seconds(GuideDelay);
+		Lesson.Point(currAdsButton?.Node, static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch), FingerGuide.MyDirection.down);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		AdTicketBox.Release();
+	}
+}

@@ -1,0 +1,70 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The packs of the day, or those of the week, with the time until there are new ones.</summary>
+public sealed class CyclePackStore : ViewComponetBase, IStoreView
+{
+	const string Cell = "UIPrefab/ViewComponet/Store/NewStore/VC_CyclePack";
+
+	const int Colours = 4;
+
+	bool init, needRefresh, showing;
+
+	public StorePart part { get; set; }
+
+	bool Daily => part == StorePart.DailyPackStore;
+
+	public void OnOtherShow(StorePart part)
+	{
+		showing = part == this.part;
+		StorePage.Show(Node, showing);
+		if (!showing)
+			return;
+		if (!init || needRefresh)
+			Refresh();
+		init = true;
+		UpdateCountDown();
+	}
+
+	/// <summary>Packs of one chain share a colour.</summary>
+	public void Refresh()
+	{
+		needRefresh = false;
+		if (Node.GetBelow<ScrollRect>()?.Content is not { } list)
+			return;
+		var (colour, chain) = (-1, "");
+		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, Cell, IapPackManager.Instance.OnSale(Daily), (cell, pack) =>
+		{
+			if (pack.Name != chain)
+				colour = (colour + 1) % Colours;
+			chain = pack.Name;
+			cell.SetParams(pack, colour);
+		});
+	}
+
+	void UpdateCountDown()
+	{
+		if (Node.Parent?.Child("CountDownBox")?.Get<Text>("CountDownText") is { } text)
+			text.Value = Daily ? TimeHelper.GetCountDownTomorrow() : TimeHelper.GetCountDownNextWeek();
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (showing && Timer.UpdateSeconds)
+			UpdateCountDown();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is not (IapCycelPackRecordMsg or IapCyclePackRecordUpdateMsg))
+			return;
+		needRefresh = true;
+		if (showing)
+			Refresh();
+	}
+}

@@ -1,0 +1,28 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A pack of diamonds or coins at large. Takes the pack: some cost money, some diamonds.</summary>
+public sealed class GemAndCoinBuyView : BuyWindow
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		switch (paras.ElementAtOrDefault(0))
+		{
+			case GemContentData pack:
+				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.Picture(pack.Icon), "", pack.Iscash ? "blue" : "gold", pack.Amount.ToString("N0", CultureInfo.InvariantCulture));
+				SetPrice(PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(pack.Id, ""), null, () => PayManager.Instance.EngineToAndroid(IdToSku(pack.Id)));
+				break;
+			case CoSCoinPackData pack:
+				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.Picture($"pack_coins_{pack.CoinPackId}"), TextManager.Instance["TXT_00122"], "gold", pack.CoinCount.ToString("N0", CultureInfo.InvariantCulture));
+				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(pack.Price, () => Game.Instance.SendExternalMsg(new CoSShopCoinPackMsg { CoinPackId = pack.CoinPackId })));
+				break;
+		}
+	}
+
+	/// <summary>Empty for a pack that is not sold.</summary>
+	public static string IdToSku(uint id) => PackageInfoManager.HoldsGifts(id) ? "" : PackageInfoManager.SkuOf(id) ?? "";
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A pack of diamonds or coins on sale, for money or for diamonds.</summary>
+public sealed class GemOrCoinPack : Component
+{
+	const int VipExpOfTicket = 10;
+
+	public void SetParams(GemContentData packdata)
+	{
+		var tickets = (int)MathF.Round(packdata.Price);
+		Show(packdata.Name, packdata.Icon, packdata.Iscash, packdata.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packdata.Id, ""), packdata);
+		this.SetText("AdTicketText", $"{tickets}");
+		this.SetText("VipExpText", $"{tickets * VipExpOfTicket}");
+		Show("CompositeBox", true);
+		Show("PriceIcon", false);
+		Show("DoubleTip", packdata.Doubled);
+		this.SetText("TagText", packdata.Tag, packdata.Tag.Length > 0);
+		Show("Tip", !packdata.Doubled && (packdata.Bestvalue | packdata.MostPopular) != 0);
+		this.SetText("TipText", TextManager.Instance[packdata.MostPopular != 0 ? "TXT_00614" : "TXT_00613"]);
+	}
+
+	public void SetParams(CoSCoinPackData pack)
+	{
+		Show($"TXT_Pack_Coins_{pack.CoinPackId}", $"pack_coins_{pack.CoinPackId}", false, pack.CoinCount, pack.Price.ToString(CultureInfo.InvariantCulture), pack);
+		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip"])
+			Show(part, false);
+		Show("PriceIcon", true);
+	}
+
+	void Show(string name, string icon, bool gems, int amount, string price, object pack)
+	{
+		this.SetText("ItemName", TextManager.Instance[name]);
+		this.SetText("ContentText", amount.ToString("N0", CultureInfo.InvariantCulture));
+		this.SetText("PriceText", price);
+		GiftHelper.Show(Node, "ItemIcon", Picture(icon));
+		GiftHelper.Show(Node, "ContentImage", gems ? "UI/Common/diamond" : "UI/Common/coin");
+		if (Node.Get<Image>("bg") is { } ground)
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>(gems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
+		Get<Button>()?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_GemOrCoinBuy, false, pack));
+	}
+
+	/// <summary>Packs have a picture for large places where one was drawn.</summary>
+	internal static string Picture(string icon)
+	{
+		var path = "UI/Store_GemAndCoin/" + icon;
+		return Assets.Exists(path + GiftHelper.LargePicture) ? path + GiftHelper.LargePicture : path;
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+}

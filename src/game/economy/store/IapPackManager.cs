@@ -1,0 +1,120 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Packs that are sold for money. Some are offered on an occasion and run out; others come anew each day or week, in chains
+/// of which the next level is on sale when the one before it is used up.
+/// </summary>
+public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageReceiver
+{
+	const float Free = 0.001f;
+
+	readonly List<IapPackType> packNews = [];
+	IapPackConfigMsg? iapPackConfigMsg;
+	IapCycelPackRecordMsg? iapCycelPackRecordMsg;
+
+	/// <summary>The packs on offer; null before they have arrived.</summary>
+	public IapPackRecordMsg? iapPackRecordMsg { get; private set; }
+
+	/// <summary>One for each chain, in the order of the list.</summary>
+	public List<IapCyclePackConfg> currDailyPacks { get; } = [];
+
+	public List<IapCyclePackConfg> currMonthlyPacks { get; } = [];
+
+	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < Free;
+
+	/// <summary>What the player can have: where nobody can pay, only what is free.</summary>
+	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
+
+	public IapPackRecord? GetRecord(int packType) => iapPackRecordMsg?.Records.FirstOrDefault(r => r.Type == packType);
+
+	public IapPackConfig? GetConfig(int packType, int id) => iapPackConfigMsg?.Configs.FirstOrDefault(c => c.Type == packType && c.Id == id);
+
+	public int GetBuyCount(int id) => iapCycelPackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
+
+	/// <summary>Levels of a chain after the first entry of the whole list, which is a chain of its own.</summary>
+	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
+
+	/// <summary>The pack that the player has not seen yet and that ends first.</summary>
+	public bool HasNewPack(out IapPackType type)
+	{
+		var first = PayManager.Instance.CanPay ? packNews.Select(t => GetRecord((int)t)).Where(static r => r?.EndTime > TimeHelper.utcNow).MinBy(static r => r!.EndTime) : null;
+		type = (IapPackType)(first?.Type ?? 0);
+		return first != null;
+	}
+
+	public void ClearNewPack() => packNews.Clear();
+
+	/// <summary>The free pack of the day, or of the week, still waits.</summary>
+	public bool NotBuyFreePack(bool daily) => iapCycelPackRecordMsg != null
+		&& iapPackConfigMsg?.CycleConfigs.FirstOrDefault(c => c.Type == (daily ? 0 : 1) && IsFree(c)) is { } pack && GetBuyCount(pack.Id) == 0;
+
+	/// <summary>Takes a free pack.</summary>
+	public void RequestBuyIapPack(string packId) => Game.Instance.SendExternalMsg(new BuyIapPackMsg { PackId = packId });
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case IapPackConfigMsg configs: iapPackConfigMsg = configs; break;
+			case IapPackRecordMsg records: Load(records); break;
+			case IapPackRecordUpdateMsg { Record: { } record } update when iapPackRecordMsg is { } known:
+				Put(known.Records, record, r => r.Type == record.Type && r.Id == record.Id);
+				if (update.ActionType == 0)
+					packNews.Add((IapPackType)record.Type);
+				break;
+			case IapCycelPackRecordMsg records:
+				iapCycelPackRecordMsg = records;
+				ChooseLevels();
+				break;
+			case IapCyclePackRecordUpdateMsg { Record: { } record }:
+				Put((iapCycelPackRecordMsg ??= new()).Records, record, r => r.Id == record.Id);
+				ChooseLevels();
+				break;
+		}
+	}
+
+	static void Put<T>(IList<T> records, T record, Func<T, bool> same)
+	{
+		for (var i = 0; i < records.Count; i++)
+			if (same(records[i]))
+			{
+				records[i] = record;
+				return;
+			}
+		records.Add(record);
+	}
+
+	// Only what runs when the game starts is news; later lists repeat it.
+	void Load(IapPackRecordMsg records)
+	{
+		if (iapPackRecordMsg == null)
+			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow).Select(static r => (IapPackType)r.Type));
+		iapPackRecordMsg = records;
+	}
+
+	void ChooseLevels()
+	{
+		currDailyPacks.Clear();
+		currMonthlyPacks.Clear();
+		IapCyclePackConfg? current = null;
+		foreach (var next in iapPackConfigMsg?.CycleConfigs ?? [])
+		{
+			var sameChain = current != null && next.Name == current.Name && next.Gear == current.Gear && next.Level != current.Level;
+			if (sameChain && GetBuyCount(current!.Id) < current.BuyLimit)
+				continue;
+			if (!sameChain)
+				Add(current);
+			current = next;
+		}
+		Add(current);
+	}
+
+	void Add(IapCyclePackConfg? pack)
+	{
+		if (pack != null)
+			(pack.Type == 0 ? currDailyPacks : currMonthlyPacks).Add(pack);
+	}
+}

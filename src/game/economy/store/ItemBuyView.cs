@@ -1,0 +1,26 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What a skill does, and the price of a bundle. Takes the skill.</summary>
+public sealed class ItemBuyView : BuyWindow
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (paras.Get<Zt4Proto.Skill>(0) is not { SkillData: { } data } skill)
+			return;
+		var level = SkillManager.Instance.GetGrowthData((int)skill.SkillId, SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1);
+		// The catalogue's text has places for the values of a level.
+		string text = TextManager.Instance[data.Description];
+		Describe(TextManager.Instance[data.Name], "UI/AbilityIcons/" + data.Icon, level == null ? text : string.Format(CultureInfo.InvariantCulture, text, level.param1, level.param2, level.param3, level.param4), "green", $"x{data.Bundle}");
+		if (data.PriceDiamond != 0)
+			SetPrice(data.PriceDiamond.ToString("N0", CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(data.PriceDiamond, () => Ask(BuyType.Gem)));
+		else
+			SetPrice(data.PriceCoin.ToString("N0", CultureInfo.InvariantCulture), Coin, () => PayCoins(data.PriceCoin, () => Ask(BuyType.Coin)));
+
+		void Ask(BuyType type) => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = data.Bundle, Type = type });
+	}
+}

@@ -1,0 +1,151 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// What stands on the pages.
+partial class NewStoreView
+{
+	const string Cells = "UIPrefab/ViewComponet/Store/NewStore/";
+
+	/// <summary>Seconds that a finger points at what the player was sent for.</summary>
+	const float PointTime = 2;
+
+	readonly Dictionary<uint, Node> chestStoreInfo = [], skillInfo = [];
+	bool itemIsInited, GemStoreInited;
+
+	/// <summary>Turns to a page. The chosen tab does not change.</summary>
+	void SetShowItem(StorePart part)
+	{
+		currStoreType = part;
+		foreach (var page in viewList)
+			page.OnOtherShow(part);
+		var packs = part is StorePart.DailyPackStore or StorePart.MonthlyPackStore;
+		Show("VipBox", packs || part == StorePart.GemAndCoinStore);
+		Show("CountDownBox", packs);
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	Node? ContentOf(string page) => Node.Find(page)?.GetBelow<ScrollRect>()?.Content;
+
+	public void ShowShoppingItem(StorePart part, bool isEnd, int chestid)
+	{
+		switch (part)
+		{
+			case StorePart.ChestStore: refreshChestStore(isEnd, chestid); break;
+			case StorePart.ItemStore: refreshItemStore(true, -1); break;
+			case StorePart.GemAndCoinStore: refreshGemAndCoinStore(isEnd, false); break;
+		}
+	}
+
+	// Chests
+
+	void refreshChestStore(bool isEnd, int chestid)
+	{
+		SetShowItem(StorePart.ChestStore);
+		chestStoreInfo.Clear();
+		var chests = Store.chestStoreData.ChestsData.Where(static c => ChestIdOf(c) is var id && id != ChestManager.Instance.GetFreeId() && id != ChestManager.Instance.GetLeagueId());
+		var (best, others) = (chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest), chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest));
+		if (Node.Find("Best") is { } place)
+			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(place, Cells + "VC_BestChest", best, SetChest);
+		if (ContentOf("ChestStore") is { } list)
+			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
+		Node.GetBelow<ChestPanel>()?.SetParams();
+		ShowToday();
+		ViewStartCourtine(PointAt("ChestStore", chestStoreInfo, (uint)(chestid == -1 ? (int)StoreManager.NewUserGuideChest : chestid), isEnd ? 1 : 0));
+	}
+
+	static uint ChestIdOf(ChSChestData chest) => ChestManager.GetChestIdFromLvId((uint)ECSIndexHelper.Instance.GetSecondIndex(chest.ChestLvId));
+
+	void SetChest(VC_StoreChestPrefab card, ChSChestData chest)
+	{
+		chestStoreInfo[chest.ChestLvId] = card.Node;
+		card.SetParams(chest);
+	}
+
+	/// <summary>Scrolls to a cell and points at it; without one to the given place.</summary>
+	IEnumerator PointAt(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
+	{
+		yield return null;
+		if (Node.Find(page)?.GetBelow<ScrollRect>() is not { Content.Rect: { } content, Node.Rect: { } view } scroll)
+			yield break;
+		if (!cells.TryGetValue(id, out var cell) || cell.Live() == null)
+		{
+			if (id == 0)
+				scroll.NormalizedPosition = scroll.Horizontal ? scroll.NormalizedPosition with { X = otherwise } : scroll.NormalizedPosition with { Y = otherwise };
+			yield break;
+		}
+		if (cell.Parent == scroll.Content)
+		{
+			var room = content.Size - view.Size;
+			var middle = new Vector2(cell.LocalPosition.X, -cell.LocalPosition.Y) - view.Size / 2;
+			scroll.NormalizedPosition = new(room.X > 0 ? Math.Clamp(middle.X / room.X, 0, 1) : 0, room.Y > 0 ? Math.Clamp(1 - middle.Y / room.Y, 0, 1) : 1);
+		}
+		yield return null;
+		Lesson.Point(cell, block: false, elsewhere: FingerGuide.CloseBlock);
+		RegisterTimer(PointTime, FingerGuide.CloseBlock);
+	}
+
+	// Skills
+
+	void refreshItemStore(bool refresh, int id)
+	{
+		SetShowItem(StorePart.ItemStore);
+		if (itemIsInited && !refresh || ContentOf("ItemStore") is not { } list)
+			return;
+		itemIsInited = true;
+		Store.itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
+		skillInfo.Clear();
+		CellList.Fill<VC_ItemShopping, Zt4Proto.Skill>(list, Cells + "VC_ItemShopping", Store.itemDatas, (cell, skill) =>
+		{
+			cell.SetParams(skill);
+			skillInfo[(uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, skill.SkillId)] = cell.Node;
+		});
+		ViewStartCourtine(PointAt("ItemStore", skillInfo, (uint)Math.Max(0, id), 1));
+	}
+
+	// Diamonds and coins
+
+	void refreshGemAndCoinStore(bool open_gem, bool isFrash)
+	{
+		SetShowItem(StorePart.GemAndCoinStore);
+		if ((!GemStoreInited || isFrash) && ContentOf("GemAndCoinStore") is { } list)
+		{
+			GemStoreInited = true;
+			// The first stands for the card that keeps films away, until it was taken.
+			var forMoney = PayManager.Instance.CanPay ? Store.gemStoreData.GemPacks.Skip(Store.removeadschoice ? 0 : 1) : [];
+			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", [.. forMoney, .. Store.coinStoreData.CoinPacksData], static (cell, pack) =>
+			{
+				if (pack is GemContentData money)
+					cell.SetParams(money);
+				else
+					cell.SetParams((CoSCoinPackData)pack);
+			});
+		}
+		ViewStartCourtine(PointAt("GemAndCoinStore", [], 0, open_gem ? 1 : 0));
+	}
+
+	void RefreshVipBox()
+	{
+		if (DataCenter.Instance.vipRecordMsg is not { Exp: var exp } || DataCenter.Instance.vipConfigMsg?.Configs is not { Count: > 0 } levels)
+			return;
+		var i = levels.Count - 1;
+		while (i >= 0 && levels[i].Exp > exp)
+			i--;
+		var (level, low) = i < 0 ? (0, 0) : (levels[i].Level, levels[i].Exp);
+		var highest = i == levels.Count - 1;
+		var high = highest ? low : levels[i + 1].Exp;
+		this.SetText("VipLevelText", $"{level}");
+		this.SetText("VipNextLevelText", highest ? "Max" : $"{level + 1}");
+		this.SetText("ExpText", $"{exp}/{high}");
+		if (Node.Get<Image>("ProgressImage") is { } bar)
+			bar.FillAmount = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
+	}
+}

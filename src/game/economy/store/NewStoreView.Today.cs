@@ -1,0 +1,22 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The offers that change at midnight: equipment for diamonds, and three things for a film each.
+partial class NewStoreView
+{
+	void ShowToday()
+	{
+		if (Node.Find("TodayContent") is not { } list)
+			return;
+		CellList.Fill<VC_DiscountItem, TodayOffer>(list, Cells + "VC_DiscountItem", TodayOffer.All(Store.dailyStoreData.Equip, Store.discountStoreData), static (cell, offer) => cell.SetParams(offer));
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (Timer.UpdateSeconds && currStoreType == StorePart.ChestStore)
+			this.SetText("TodayTimeText", TimeHelper.GetCountDownTomorrow());
+	}
+}

@@ -1,0 +1,108 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Purchases for money. The payment service tells what was paid; the server checks that and hands the goods out; then the
+/// purchase is consumed. What got lost on the way is found again after the next login.
+/// </summary>
+public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
+{
+	BuyItemType buyItemType = BuyItemType.REISSUE;
+	bool hasInit;
+
+	/// <summary>Prices as the player reads them, by the numbers of the packs and by product.</summary>
+	public Dictionary<uint, string> GemPackPriceInfo { get; } = new()
+	{
+		[1] = "$1.99", [2] = "$4.99", [3] = "$9.99", [4] = "$19.99", [5] = "$49.99", [6] = "$99.99", [7] = "$1.99", [8] = "$4.99", [9] = "$19.99",
+	};
+
+	public Dictionary<uint, string> GiftPackPriceInfo { get; } = new uint[] { 10001, 20001, 20002, 30001, 30002, 30003, 30004 }.ToDictionary(static id => id, static _ => "US$6.99");
+
+	readonly Dictionary<string, string> packPriceInfo = [];
+
+	/// <summary>False where no payment service is at hand. Then nothing that costs money is offered.</summary>
+	public bool CanPay => GoogleIAPManager.Instance.Ready;
+
+	public void Initail()
+	{
+		if (hasInit)
+			return;
+		buyItemType = BuyItemType.REISSUE;
+		GoogleIAPManager.Instance.Init(PackageInfoManager.AllIds);
+		hasInit = true;
+	}
+
+	/// <summary>Looks for what was paid for and never handed out.</summary>
+	public void CheckUnconsumedOrder()
+	{
+		buyItemType = BuyItemType.REISSUE;
+		GoogleIAPManager.Instance.QueryPurchasesInApp();
+	}
+
+	/// <summary>Starts the purchase of a product.</summary>
+	public void EngineToAndroid(string buykey)
+	{
+		buyItemType = BuyItemType.NORMALBUY;
+		GoogleIAPManager.Instance.Buy(buykey);
+	}
+
+	/// <summary>"0" for a product without a known price.</summary>
+	public string GetPrice(string id) => packPriceInfo.GetValueOrDefault(id, "0");
+
+	public static string? GetPackageSku(uint packid) => PackageInfoManager.HoldsGifts(packid) ? PackageInfoManager.SkuOf(packid) : null;
+
+	// Answers of the payment service
+
+	/// <param name="details">"Successed", then a product with its price each: "id,price"</param>
+	public void GetSkuDetails(string details)
+	{
+		var fields = details.Split(';');
+		if (fields[0] != "Successed")
+			return;
+		GemPackPriceInfo.Clear();
+		GiftPackPriceInfo.Clear();
+		packPriceInfo.Clear();
+		foreach (var field in fields.Skip(1).TakeWhile(static f => f.Length > 0))
+		{
+			// A price may have a comma of its own.
+			var parts = field.Split(',', 2);
+			SetPriceInfo(parts[0], parts.ElementAtOrDefault(1) ?? "");
+		}
+	}
+
+	void SetPriceInfo(string sku, string price)
+	{
+		packPriceInfo[sku] = price;
+		if (PackageInfoManager.PackOf(sku) is not 0 and var pack)
+			(PackageInfoManager.HoldsGifts(pack) ? GiftPackPriceInfo : GemPackPriceInfo)[pack] = price;
+	}
+
+	/// <param name="message">"Success", the product, the signature and the signed data</param>
+	public void GooglePayResultMessgae(string message)
+	{
+		// The signed data may hold any sign.
+		if (message.Split(';', 4) is not ["Success", var product, var signature, var data])
+			return;
+		ViewManager.Instance.OpenWindow(WindowID.Win_CircleLoading);
+		Game.Instance.SendExternalMsg(new GoogleBuyItem { Sku = product, Signture = signature, SigntureData = data, AdsLevel = Archive.GetAdsLevel(), Reissue = (int)buyItemType });
+		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone)
+			DataCenter.Instance.RecordEvent(milestone);
+	}
+
+	public void QueryPurchasesedResult(string payResult) => GooglePayResultMessgae(payResult);
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case GemOrCoinDealMsg or NewGiftPackageMsg or BuyIapPackMsg:
+				ViewManager.Instance.CloseWindow(WindowID.Win_CircleLoading);
+				break;
+			case GoogleConsumePurchase { Succeeded: true } done:
+				GoogleIAPManager.Instance.ConsumOrder(done.Token);
+				break;
+		}
+	}
+}

@@ -1,0 +1,170 @@
+using System.Globalization;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What the store offers, and what the player has had of it. Screens read the server's messages as they are kept here.</summary>
+public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
+{
+	/// <summary>Chests that are known by their level ids: the free one, and those to which guides lead.</summary>
+	public const uint NewUserGuideChest = 31101, EquipGuideChest = 30201, FaceGuideChest = 30801, BigContentGuideChest = 30301;
+
+	const string Chest_Guide_Config_Path = "DataDesign/Store_ChestTutorial";
+
+	const uint FirstDailyPack = 20000, LastDailyPack = 20999;
+
+	/// <summary>Festival packs that have a banner in the hub.</summary>
+	static readonly HashSet<string> suits =
+	[
+		"TXT_Suite_Knight", "TXT_Minotaur", "TXT_White_pawns", "TXT_CupA_2020", "TXT_West_Gunner", "TXT_Moon_Rabbit", "TXT_Pumpkin_Freak",
+		"TXT_Christmas_set", "TXT_Tiger_set", "TXT_Plague_set", "TXT_Space_set", "TXT_Goblins_set", "TXT_cup_b_set", "TXT_Christmas2022_set",
+		"TXT_Rabbit2022_set", "TXT_Springsuit_set", "TXT_QV_1.102_set", "TXT_summer_set", "TXT_Autumn_set", "TXT_explorer_set",
+		"TXT_Gingerbread_set", "TXT_long_set", "TXT_mushroom_set",
+	];
+
+	readonly List<ChestGuideItem> ChestGuideItems = [];
+
+	/// <summary>Skills in the order in which the store shows them.</summary>
+	public List<Zt4Proto.Skill> itemDatas = [];
+
+	public DailyStore dailyStoreData = new();
+	public ChestStoreMsg chestStoreData = new();
+	public ItemStoreMsg itemStoreData = new();
+	public CoinStoreMsg coinStoreData = new();
+	public DiamondStoreMsg diamondStoreData = new();
+	public StoreGemMsg gemStoreData = new();
+
+	/// <summary>Null until the server has sent it, like those below.</summary>
+	public DiscountStoreMsg? discountStoreData;
+
+	public OpenStartPack? StartPackData { get; private set; }
+
+	public RefreshDailyPack? DailyPack { get; private set; }
+
+	public HatPackGetRecord? HatpackRecord { get; private set; }
+
+	/// <summary>How many free chests were taken.</summary>
+	public FreeChestInfoMsg? ChestFreeInfo { get; private set; }
+
+	/// <summary>The packs that change with time.</summary>
+	public RefreshActivityPack AS_Cycle_packPData { get; private set; } = new();
+
+	/// <summary>Free chests a day.</summary>
+	public int FreeChestGotLimit => 5;
+
+	/// <summary>The player has paid at least once.</summary>
+	public bool HaveRecharge { get; private set; }
+
+	/// <summary>The same, heard while the store was open.</summary>
+	public bool tempfirstrecharge;
+
+	/// <summary>The player owns the card that keeps films away.</summary>
+	public bool removeadschoice;
+
+	/// <summary>The chest that the guide leads to.</summary>
+	public ChestGuideItem GuidingChestItem { get; set; }
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case InitStoreMsg all:
+				Open(all);
+				break;
+			case GemOrCoinDealMsg deal:
+				foreach (var pack in gemStoreData.GemPacks.Where(p => p.Id == deal.Packid))
+					pack.Doubled = false;
+				break;
+			case DiscountStoreMsg discounts: discountStoreData = discounts; break;
+			case DailyStore daily: dailyStoreData = daily; break;
+			case NewGiftPackageMsg { Success: true } bought: CountBought(bought.PackageId); break;
+			case OpenStartPack start: StartPackData = start; break;
+			case RefreshDailyPack packs: DailyPack = packs; break;
+			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
+			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
+			case HatPackGetRecord record: HatpackRecord = record; break;
+			case GetHatPack { IsSuccessed: true } hat: CountBought(hat.Hatpack.PackageId); break;
+			case FreeChestInfoMsg info: ChestFreeInfo = info; break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed when changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpDiamond) == true:
+				CheckChestGuide();
+				break;
+		}
+	}
+
+	void Open(InitStoreMsg all)
+	{
+		(dailyStoreData, AS_Cycle_packPData) = (all.DailyStore ?? new(), all.ActivityStore ?? new());
+		(chestStoreData, itemStoreData, coinStoreData) = (all.ChestStoreMsg ?? new(), all.ItemStoreMsg ?? new(), all.CoinStoreMsg ?? new());
+		(diamondStoreData, gemStoreData, discountStoreData) = (all.DiamondStoreMsg ?? new(), all.StoreGemMsg ?? new(), all.StoreDiscountMsg);
+		Game.Instance.SendExternalMsg(new OpenStartPack());
+	}
+
+	void CountBought(uint packId)
+	{
+		if (StartPackData?.NewPack is { } start && start.Packid == packId)
+			start.BoughtCount++;
+		else if (packId is >= FirstDailyPack and <= LastDailyPack)
+			foreach (var pack in DailyPack?.DailyPack.Where(p => p.Packid == packId) ?? [])
+				pack.BoughtCount = 1;
+		else
+			foreach (var pack in AS_Cycle_packPData.ActivityPacks.Where(p => p.ActivityId == packId))
+				pack.BoughtCount++;
+	}
+
+	/// <summary>Asks for bundles of a skill, if the player has the money.</summary>
+	public void BuyItem(Zt4Proto.Skill skill, int count)
+	{
+		if (SkillManager.Instance.CanBuyItem(skill.SkillId))
+			Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = count });
+	}
+
+	/// <summary>What a chest costs that is sold for coins; it grows with the player's best stadium. Null while it is not known.</summary>
+	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.UnlockedMaxStaNum)?.Price;
+
+	/// <summary>Names of the packs that the hub may offer. Without a way to pay there are none.</summary>
+	public List<string> GetActivityPacks()
+	{
+		List<string> packs = [];
+		if (DataCenter.Instance.UnlockedMaxStaNum < 2 || !PayManager.Instance.CanPay)
+			return packs;
+		if (StartPackData is { Sucess: true, NewPack: { BoughtCount: 0, PackName: "TXT_01028" } })
+			packs.Add("hat pack");
+		if (AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { BoughtCount: 0 } festival && festival.ActivityPack_.FirstOrDefault() is { } bag && suits.Contains(bag.PackName))
+			packs.Add("knight pack");
+		return packs;
+	}
+
+	// The guide to the chests
+
+	/// <summary>Reads the steps of the guide, and which of them are done.</summary>
+	public void GetChestStoreGuideConfig()
+	{
+		ChestGuideItems.Clear();
+		var rows = ReadExcel.GameReadExcelWithArray(Chest_Guide_Config_Path);
+		for (var r = 1; r < rows.GetLength(0); r++)
+			ChestGuideItems.Add(new(Number(rows[r, 1]), Number(rows[r, 2]), false));
+		UpdateChestGuideRecord();
+	}
+
+	static int Number(string cell) => int.Parse(cell, CultureInfo.InvariantCulture);
+
+	public void UpdateChestGuideRecord()
+	{
+		var done = Archive.GetChestGuidedStep();
+		for (var i = 0; i < ChestGuideItems.Count; i++)
+			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = done >= ChestGuideItems[i].diamondCount };
+	}
+
+	/// <summary>Chooses the best chest for which the player has saved enough since the last one.</summary>
+	public void CheckChestGuide()
+	{
+		var diamonds = DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond ?? 0;
+		for (var i = ChestGuideItems.Count - 1; i >= 0 && !ChestGuideItems[i].isGuided; i--)
+			if (diamonds > ChestGuideItems[i].diamondCount)
+			{
+				GuidingChestItem = ChestGuideItems[i];
+				return;
+			}
+	}
+}

@@ -1,0 +1,19 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A page of the store that needs nothing more than to be seen or not.</summary>
+public sealed class StorePage : Component, IStoreView
+{
+	public StorePart part { get; set; }
+
+	public void OnOtherShow(StorePart part) => Show(Node, part == this.part);
+
+	/// <summary>Hidden pages stay active, so that their clocks go on.</summary>
+	internal static void Show(Node page, bool shown)
+	{
+		var group = page.GetOrAdd<CanvasGroup>();
+		group.Alpha = shown ? 1 : 0;
+		group.BlocksRaycasts = shown;
+	}
+}

@@ -1,0 +1,60 @@
+using Engine;
+using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
+
+namespace ZT4.Client;
+
+/// <summary>A pack of the day or of the week: what it holds, which level of its chain it is, and its price.</summary>
+public sealed class VC_CyclePack : Component
+{
+	static readonly string[] colours = ["green", "blue", "gold", "violet"];
+
+	public void SetParams(IapCyclePackConfg config, int idx)
+	{
+		var packs = IapPackManager.Instance;
+		var left = config.BuyLimit - packs.GetBuyCount(config.Id);
+		var (free, soldOut, levels) = (IapPackManager.IsFree(config), left <= 0, packs.GetPackMaxLevel(config.Name, config.Gear));
+		this.SetText("BuyLimitText", $"{(string)TextManager.Instance["TXT_Purchase_limit"]}{left}", config.BuyLimit > 1 && !soldOut);
+		this.SetText("LvText", $"{config.Level}/{levels}", levels > 1);
+		if (Node.Get<Image>("Bg") is { } ground)
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + colours[idx]);
+
+		this.SetButton("BuyButton", PayManager.Instance.GetPrice(config.GoogleId), () => PayManager.Instance.EngineToAndroid(config.GoogleId))!.Node.Active = !free && !soldOut;
+		var take = this.SetButton("FreeButton", TextManager.Instance["TXT_00172"], () => Take(config))!;
+		take.Node.Active = free && !soldOut;
+		take.Interactable = true;
+		this.SetText("SoldoutText", TextManager.Instance[free ? "TXT_00240" : "TXT_Store_SoldOut"], soldOut);
+		ShowRewards(config, free);
+	}
+
+	// One tap takes it; the answer sets the cell up again.
+	void Take(IapCyclePackConfg config)
+	{
+		Node.Get<Button>("FreeButton")!.Interactable = false;
+		IapPackManager.Instance.RequestBuyIapPack(config.GoogleId);
+	}
+
+	/// <summary>Tickets and VIP points that come with a purchase stand in a box of their own.</summary>
+	void ShowRewards(IapCyclePackConfg config, bool free)
+	{
+		List<Attachment> cells = [];
+		foreach (var reward in config.Rewards)
+			switch (ECSIndexHelper.Instance.GetSecondIndexInfo(reward.GlobalId)?.IndexType)
+			{
+				case IndexType.VipExp when !free: this.SetText("VipExpText", $"{reward.Count}"); break;
+				case IndexType.AdTicket when !free: this.SetText("AdTicketText", $"{reward.Count}"); break;
+				default: cells.Add(reward); break;
+			}
+		if (Node.Find("CompositeBox") is { } box)
+			box.Active = !free;
+		if (Node.Find("Content") is not { Children: [var pattern, ..] } list)
+			return;
+		for (var i = 0; i < Math.Max(cells.Count, list.Children.Count); i++)
+		{
+			var cell = i < list.Children.Count ? list.Children[i] : pattern.Copy(list);
+			cell.Active = i < cells.Count;
+			if (cell.Active)
+				GiftHelper.Update(cell, cells[i]);
+		}
+	}
+}

@@ -1,0 +1,50 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One of today's offers, for diamonds or for a film.</summary>
+public sealed class VC_DiscountItem : Component
+{
+	const int Placement = 8;
+
+	public void SetParams(TodayOffer offer)
+	{
+		var look = GiftLook.Of(offer.GlobalId, offer.Count);
+		GiftHelper.Show(Node, "Icon", look.LargePicture);
+		this.SetText("ContentCountText", "x" + look.Count);
+		if (Node.Get<Image>("Ground") is { } ground)
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/frame-" + look.Colour);
+		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");
+		this.SetText("boughtShowText", TextManager.Instance["TXT_Store_SoldOut"]);
+		Show("PriceBg", !offer.SoldOut && offer.Price != null);
+		Show("FreePriceBg", !offer.SoldOut && offer.Price == null);
+		Show("Bought_show", offer.SoldOut);
+		Get<Button>()!.Interactable = !offer.SoldOut;
+		Get<Button>()!.SetClick(() =>
+		{
+			if (offer.Price == null)
+				WatchVideo(offer);
+			else
+				ViewManager.Instance.OpenWindow(WindowID.Win_DiscountItemBuy, false, offer);
+		});
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	static void WatchVideo(TodayOffer offer)
+	{
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", "每日精选");
+		EventLog.LogEvent("rewarded_click", "position", "StoreDaily");
+		AdsManager.Instance.WatchVideo(() =>
+		{
+			Game.Instance.SendExternalMsg(new BuyDiscountItemMsg { Id = offer.GlobalId });
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+	}
+}

@@ -1,0 +1,60 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Tells what the player lacks and how he gets it: from a film, in the store, or in a match. Takes the message and what is lacking.</summary>
+public sealed class Win_LackAssets : UIWindowBase
+{
+	/// <param name="Ads">counts the films that are left</param>
+	/// <param name="Amount">for a film</param>
+	sealed record Way(uint Ads, string Amount, string Icon, string Picture, int Placement, BuyType Reward, string Label, string Position);
+
+	static readonly Way
+		coins = new(13, "2000", "UI/Common/coin", "UI/kit/coins-2", 2, BuyType.Coin, "金币不足", "MainMenuCoin"),
+		gems = new(12, "3", "UI/Common/diamond", "UI/kit/gems-2", 1, BuyType.Gem, "宝石不足", "MainMenuGem");
+
+	Way way = coins;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var lacksGems = paras.Get<GetAssetsType>(1) == GetAssetsType.Gem;
+		way = lacksGems ? gems : coins;
+		var canWatch = AdsManager.Instance.GetAdsRemainCount(way.Ads) > 0;
+		// The store sells coins for diamonds, but diamonds for money only.
+		var canShop = !lacksGems || PayManager.Instance.CanPay;
+
+		this.SetText("conmessage", paras.GetText(0));
+		GiftHelper.Show(Node, "ResImage", way.Picture);
+		this.SetText("HaveText", GetValueHelper.Instance.GetValue((int)((lacksGems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
+		this.SetText("CountText", "+" + way.Amount);
+		this.SetButton("confirmBtn", null, CloseWindow);
+		Offer("GetMoreBtn_Left", canWatch, WatchVideo);
+		Offer("GoPlayBtn", !canWatch || !canShop, static () => ViewManager.Instance.SwitchView(ViewID.MainView, "goMatch"));
+		Offer("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
+		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", way.Placement);
+	}
+
+	/// <summary>Each key stands in a card of its own.</summary>
+	void Offer(string name, bool shown, Action click)
+	{
+		if (this.SetButton(name, null, click)?.Node.Parent is { } card)
+			card.Active = shown;
+	}
+
+	void WatchVideo()
+	{
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", way.Label);
+		EventLog.LogEvent("rewarded_click", "position", way.Position);
+		AdsManager.Instance.WatchVideo(Claim, null, null, AdsManager.Instance.GetAdCodeIdByIndex(way.Placement), 10000);
+	}
+
+	void Claim()
+	{
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		Game.Instance.SendExternalMsg(new GetAdsReward { RewardType = way.Reward });
+		Game.Instance.SendExternalMsg(new AdsReward { AdsId = way.Ads });
+		CloseWindow();
+	}
+}
