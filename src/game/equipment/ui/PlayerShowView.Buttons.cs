@@ -7,12 +7,15 @@ namespace ZT4.Client;
 // The column of keys beside the lists, one for each part, and the dots that tell of news.
 partial class PlayerShowView
 {
-	const string EQUIP_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_EquipPartButton";
+	const string EQUIP_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_EquipPartButton", JERSEY_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_JerseyPartButton",
+		k_jersey_number_rarity_button = "UIPrefab/ViewComponet/Equipment/VC_JerseyNumberRarityButton";
 
 	/// <summary>A key and the gap below it.</summary>
 	const float KeyPitch = 130;
 
 	readonly Dictionary<Part, EquipPartButton> equipPartButtons = [];
+	readonly List<JerseyPartButton> jerseyPartButtons = [];
+	readonly List<JerseyNumberRarityButton> jerseyNumberRarityButtons = [];
 
 	Node PartButtons => Node.Find("PartButtons")!;
 
@@ -31,21 +34,59 @@ partial class PlayerShowView
 			button.SetParams(equipPartButtons, part, ShowEquip);
 	}
 
+	void InitJerseyTabs()
+	{
+		SetKeys(2);
+		if (jerseyPartButtons.Count > 0)
+			return;
+		for (var i = 0; i < 2; i++)
+			jerseyPartButtons.Add(AddPartButton<JerseyPartButton>(JERSEY_PART_BUTTON));
+		for (var i = 0; i < 2; i++)
+			jerseyPartButtons[i].SetParams(jerseyPartButtons, Part.Jersey + i, ShowJersey);
+	}
+
+	void InitJerseyNumberTabs()
+	{
+		var ranks = EquipManager.Instance.GetNumberRanks();
+		SetKeys(ranks.Count);
+		if (jerseyNumberRarityButtons.Count > 0)
+			return;
+		foreach (var _ in ranks)
+			jerseyNumberRarityButtons.Add(AddPartButton<JerseyNumberRarityButton>(k_jersey_number_rarity_button));
+		for (var i = 0; i < ranks.Count; i++)
+			jerseyNumberRarityButtons[i].SetParams(jerseyNumberRarityButtons, ranks[i], ShowJerseyNumber);
+	}
+
 	public void ShowEquip(Part part) => equips?.MoveToPart(part);
+
+	public void ShowJersey(Part part) => jerseys?.MoveToPart(part);
+
+	public void ShowJerseyNumber(int rarity) => numbers?.MoveToPart(rarity);
+
+	void MarkRarityInView(Vector2 position)
+	{
+		if (numbers != null && jerseyNumberRarityButtons.ElementAtOrDefault(numbers.GetScrollPosRarity(position) - 1) is { } button)
+			button.SetSelected();
+	}
 
 	/// <summary>Only the keys of the panel that shows are there.</summary>
 	void SwitchPartButton(int show)
 	{
 		this.SetShown("Title", show != CostumePanelID);
-		foreach (var button in equipPartButtons.Values)
-		{
-			button.Node.Active = show == EquipPanelID;
-			if (show != EquipPanelID)
-				continue;
-			button.SetType();
-			button.UpgradeTip();
-		}
+		foreach (var key in PartButtons.Children)
+			key.Active = show == key.Components.Max(PanelOf);
+		if (show == EquipPanelID)
+			SetUpgradeTip();
 	}
+
+	static int PanelOf(Component key) => key switch
+	{
+		EquipPartButton => EquipPanelID,
+		JerseyPartButton => JerseyPanelID,
+		JerseyNumberRarityButton => NumberPanelID,
+		AppearancePartButton => BaseAppearancePanelID,
+		_ => -1,
+	};
 
 	/// <summary>Marks the tabs that hold something new, and the keys of the one that shows.</summary>
 	public void SetRedTip()
@@ -58,7 +99,10 @@ partial class PlayerShowView
 			tabs.GetRedDot(i).Active = news[i];
 		foreach (var key in PartButtons.Children)
 			if (key.Active)
+			{
 				key.Get<HubPartButton>()?.RedTip();
+				key.Get<JerseyNumberRarityButton>()?.RedTip();
+			}
 	}
 
 	public void SetUpgradeTip()

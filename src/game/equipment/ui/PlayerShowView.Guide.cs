@@ -44,6 +44,20 @@ partial class PlayerShowView
 		});
 	}
 
+	void GuideToJerseys()
+	{
+		if (Archive.GetStartEquip() != Running || Archive.GetEquipStep() != 0)
+			return;
+		Lesson.Say([.. ((List<string>)TextManager.Instance["TXT_01083"]).Take(1)], () => StartRoutine(Start()));
+
+		static IEnumerator Start()
+		{
+			yield return Wait.Seconds(0.5f);
+			Archive.SetEquipStep(1);
+			Ask(1);
+		}
+	}
+
 	void GoOnGuiding(ClientInnerMsg notice)
 	{
 		if (notice.Get<int>("StartEquipButtonGuide") == 0)
@@ -51,6 +65,7 @@ partial class PlayerShowView
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
 			case 0: Lesson.Point(tabs.GetTabButton(JerseyPanelID).Node, direction: FingerGuide.MyDirection.down); break;
+			case 2: Lesson.Point(jerseyPartButtons.Find(b => b.part == Part.Shorts)?.Node, direction: FingerGuide.MyDirection.down); break;
 			case 5: Lesson.Say("TXT_Tutorial100", () => Lesson.Point(tabs.GetTabButton(BaseAppearancePanelID).Node, EndGuide)); break;
 		}
 	}

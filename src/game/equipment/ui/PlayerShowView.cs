@@ -35,6 +35,9 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	TabPageController tabs = null!;
 	EquipAttrPanel? attributes;
 	VC_Equips? equips;
+	VC_Jerseys? jerseys;
+	VC_NumberPanel? numbers;
+	VC_CostumesShow? costumes;
 
 	/// <summary>The latest one; gone while another view shows.</summary>
 	public static PlayerShowView? Instance { get; private set; }
@@ -83,6 +86,12 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		lists.Rect!.Width = EquipPartHelper.needShrink ? Narrow : Wide;
 		equips = Node.GetBelow<VC_Equips>();
 		equips?.SetUpdateLineAction(part => equipPartButtons.GetValueOrDefault(part)?.SetSelected());
+		jerseys = Node.GetBelow<VC_Jerseys>();
+		jerseys?.SetUpdateLineAction(part => jerseyPartButtons.Find(b => b.part == part)?.SetSelected());
+		numbers = Node.GetBelow<VC_NumberPanel>();
+		if (Node.Get<ScrollRect>("VC_Number") is { } scroll)
+			scroll.Changed += MarkRarityInView;
+		costumes = Node.GetBelow<VC_CostumesShow>();
 		attributes = Node.GetBelow<EquipAttrPanel>();
 
 		tabs = TabPageController.Init(Node, "UIPrefab/ViewComponet/Equipment/EquipTabs");
@@ -115,9 +124,15 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		for (var i = 0; i < panels.Length; i++)
 			if (Node.Find(panels[i].Node) is { } panel)
 				panel.Active = i == show;
+		if (numbers != null)
+			numbers.isShow = show == NumberPanelID;
 		switch (show)
 		{
 			case EquipPanelID: ShowEquips(); break;
+			case JerseyPanelID: ShowJerseys(); break;
+			case NumberPanelID: ShowNumbers(); break;
+			case CostumePanelID: ShowCostumes(); break;
+			case BaseAppearancePanelID: ShowLooks(); break;
 		}
 		SwitchPartButton(show);
 		SetRedTip();
@@ -133,12 +148,29 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		attributes?.SetFinalAttr();
 	}
 
-	/// <summary>A layout works once and then rests, so that scrolling need not ask it again.</summary>
-	internal static IEnumerator CloseLayout(Node list)
+	void ShowJerseys()
 	{
-		yield return null;
-		foreach (var layout in list.Components.Where(c => c is ILayout))
-			layout.Enabled = false;
+		if (jerseyPartButtons.Count > 0)
+			jerseys?.RefreshCells();
+		else
+			jerseys?.Init();
+		InitJerseyTabs();
+		GuideToJerseys();
+	}
+
+	void ShowNumbers()
+	{
+		InitJerseyNumberTabs();
+		numbers?.Show(false);
+		attributes?.SetFinalAttr();
+	}
+
+	void ShowCostumes()
+	{
+		List<uint> shown = [];
+		EquipManager.Instance.GetUnExpiredCostumeIds(shown);
+		costumes?.SetParams(shown);
+		attributes?.SetFinalAttr();
 	}
 
 	public override void OnBack(object?[] paras)
@@ -150,7 +182,10 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
+		jerseys?.ReciveMessage(message);
 		equips?.ReciveMessage(message);
+		costumes?.ReciveMessage(message);
+		numbers?.ReceiveMessage(message);
 		var notice = message as ClientInnerMsg;
 		switch (message.OpCode())
 		{
@@ -161,6 +196,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				SetUpgradeTip();
 				break;
 			case OPCODE_GAME.MsgEquipReplace: attributes?.SetFinalAttr(); break;
+			case OPCODE_GAME.MsgAppearanceReplace: ReplaceBaseAppearance((uint)notice!.Get<int>(nameof(EquipInnerMsg.AppearanceId))); break;
 			case OPCODE_GAME.MsgEquipGuideStep: GoOnGuiding(notice!); break;
 			case OPCODE_GAME.MsgOpenEquipAttrPanel: attributes?.ShowEquipAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgCloseEquipAttrPanel when !notice!.Get<bool>("equip"):
@@ -169,7 +205,12 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgOpenCostumePartShowPanel: attributes?.ShowCostumeAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgOpenJerseyShowPanel: attributes?.ShowJersyAttrDiff(notice!.Get<uint>("id")); break;
-			case OPCODE_GAME.OpReplaceCostume: StartRoutine(RefreshAttr()); break;
+			case OPCODE_GAME.OpReplaceCostume:
+				// The window that asked dresses him when it closes; it may be gone by now.
+				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
+					EntityGenerator.Instance.MyPlayerRebuild(true);
+				StartRoutine(RefreshAttr());
+				break;
 			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber: attributes?.SetFinalAttr(); break;
 			case OPCODE_GAME.OpAdsReward:
 				foreach (var button in equipPartButtons.Values)

@@ -39,4 +39,16 @@ static class BoxParts
 		button.SetClick(click);
 		return button;
 	}
+
+	/// <summary>Another colour and other words on one of the large keys, which can be pressed from then on.</summary>
+	/// <param name="colour">as the kit names it: "green", "blue"</param>
+	public static void Paint(this Button key, string colour, string label)
+	{
+		key.Interactable = true;
+		key.PressedSprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l-pressed");
+		if (key.Get<Image>() is { } image)
+			image.Sprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l");
+		if (key.Label is { } text)
+			text.Value = label;
+	}
 }

@@ -1,0 +1,100 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Waits for what becomes of the combined numbers, then lets them run together into the new one.</summary>
+public sealed class CombineNumberResultPanel : UIWindowBase
+{
+	const float MergeTime = 1.767f, DegreesPerSecond = 500;
+
+	static readonly string[] show = ["VC_Number", "VC_Number02", "VC_Number03", "Bg01", "Bg02", "Lights", "SuccessText"];
+
+	CombineJerseyNumber? msg;
+
+	bool Over { set => Get<Button>()!.Interactable = value; }
+
+	public override bool EscKeyBack => Get<Button>() is { Interactable: true };
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		msg = null;
+		Get<Button>()!.SetClick(CloseWindow);
+		this.SetButton("FailedButton", TextManager.Instance["TXT_00173"], CloseWindow);
+		this.SetText("SuccessText", TextManager.Instance["TXT_Numbers_Merge"]);
+		this.SetText("FailedText", TextManager.Instance["TXT_00944"]);
+		Show(false);
+		this.SetShown("FailedPanel", false);
+		this.SetShown("WaitingImage", true);
+		Over = false;
+		WindowStartCourtine(Play());
+	}
+
+	void Show(bool shown)
+	{
+		foreach (var name in show)
+			this.SetShown(name, shown);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		msg = message as CombineJerseyNumber ?? msg;
+	}
+
+	IEnumerator Play()
+	{
+		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
+		yield return Wait.Until(() => msg != null);
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		this.SetShown("WaitingImage", false);
+		if (!msg!.Succeeded)
+		{
+			this.SetShown("FailedPanel", true);
+			Over = true;
+			yield break;
+		}
+		Show(true);
+		this.SetShown("NewImage", false);
+		this.SetShown("AttrText", false);
+		foreach (var cell in (string[])["VC_Number", "VC_Number02", "VC_Number03"])
+			ShowNumber(cell, msg.NumberId);
+		Merge("VC_Number02");
+		Merge("VC_Number03");
+		yield return Wait.Seconds(MergeTime);
+
+		this.SetShown("VC_Number02", false);
+		this.SetShown("VC_Number03", false);
+		var made = msg.TargetRecord?.NumberId ?? msg.NumberId;
+		ShowNumber("VC_Number", made);
+		if (EquipManager.Instance.GetNumberBaseData(made) is { } number)
+			this.SetText("AttrText", NumberHelper.GetNumberAttr(number));
+		this.SetShown("NewImage", true);
+		var result = Node.Find("VC_Number")!;
+		result.LocalScale = new(0.6f);
+		Tween.Scale(result, new(1.3f), 0.35f).With(Ease.Spring);
+		Over = true;
+	}
+
+	void ShowNumber(string cell, uint id)
+	{
+		if (Node.Find(cell)?.Get<Image>() is { } ground && EquipManager.Instance.GetNumberBaseData(id) is { } number)
+			PrintedNumber.Show(ground, number, "NumberRarityImage");
+	}
+
+	/// <summary>Runs into the number in the middle.</summary>
+	void Merge(string cell)
+	{
+		var node = Node.Find(cell)!;
+		Tween.Anchored(node, default, MergeTime * 0.6f).With(Ease.In).After(MergeTime * 0.3f);
+	}
+
+	protected override void OnUpdate()
+	{
+		if (msg == null && Node.Find("WaitingImage") is { } waiting)
+			waiting.LocalEuler -= new System.Numerics.Vector3(0, 0, DegreesPerSecond * Clock.Delta);
+	}
+}

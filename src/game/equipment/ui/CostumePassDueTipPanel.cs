@@ -1,0 +1,36 @@
+namespace ZT4.Client;
+
+/// <summary>Tells that parts of a costume have run out, once in each run of the game.</summary>
+public sealed class CostumePassDueTipPanel : UIWindowBase
+{
+	/// <summary>Told in this run.</summary>
+	public static bool tiped { get; set; }
+
+	Action? callbackOnClose;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
+		if (tiped || state == EquipManager.CostumeState.None)
+		{
+			CloseWindow();
+			return;
+		}
+		tiped = true;
+		callbackOnClose = paras.Get<Action>(0);
+		this.SetText("DescText", TextManager.Instance["TXT_00958"]);
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("Button", TextManager.Instance["TXT_00356"], () =>
+		{
+			CloseWindow();
+			WardrobeWays.ToWardrobe("CostumePassDue", state, costumeId);
+		});
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		callbackOnClose?.Invoke();
+	}
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Asks before all parts of a costume that have run out are renewed for diamonds.</summary>
+public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
+{
+	/// <param name="paras">the costume and what OK does</param>
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("CloseButton", null, CloseWindow);
+		var costumeId = paras.Get<uint>(0);
+		var cost = EquipManager.Instance.CalcAllPassDueRenewalFeeCost(out var count, costumeId);
+		if (count < 1)
+		{
+			Log.Error("[Costume] no costume need renewal");
+			return;
+		}
+		this.SetText("DiamondCostText", cost.ToString(CultureInfo.InvariantCulture));
+		if (WardrobeWays.Me?.Diamond < cost)
+		{
+			CloseWindow();
+			WardrobeWays.LackOfDiamonds();
+			return;
+		}
+		this.SetText("DescText", TextManager.Instance["TXT_00988"]);
+		this.SetButton("ConfirmButton", null, () =>
+		{
+			paras.Get<Action>(1)?.Invoke();
+			Stored.Set("Tiped" + costumeId, 0);
+			CloseWindow();
+		});
+	}
+}

@@ -1,0 +1,103 @@
+using System.Collections;
+using System.Globalization;
+using Common;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One costume with all its parts, and the way to renew those that have run out.</summary>
+public sealed class CostumeShowPanel : SideWindow
+{
+	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_CostumePart";
+
+	readonly List<VC_CostumePart> cells = [];
+	Costume? costume;
+
+	static EquipManager Equip => EquipManager.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Show(paras.Get<uint>(0));
+	}
+
+	public void Show(uint costumeId)
+	{
+		costume = Equip.GetCostume(costumeId);
+		if (costume == null)
+		{
+			Log.Error("VC_Costume Error: costume is null, costumeId = " + costumeId);
+			return;
+		}
+		CheckCostumePassDue();
+		this.SetText("CostumeNameText", CostumeText.Name(costume.CostumeName));
+		var (parts, valid) = (0, 0);
+		Equip.GetCostumeValidNumber(costumeId, ref parts, ref valid);
+		this.SetText("NumberText", $"{(string)TextManager.Instance["TXT_00693"]} {(parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture)}%");
+		this.SetText("EffectsText", CostumeText.Effects(costume));
+		ShowParts(costume);
+	}
+
+	/// <summary>A whole suit stands for the parts that it covers.</summary>
+	void ShowParts(Costume costume)
+	{
+		var covered = costume.Parts.FirstOrDefault(p => p.Part == Part.Costume)?.SubParts;
+		var content = Node.Find("Content")!;
+		var template = ResourceManager.Instance.Load<Node>(Cell)!;
+		if (content.Get<GridLayout>() is { } grid)
+		{
+			grid.Columns = VC_Equips.Columns;
+			grid.CellSize = new(content.Rect!.Width / VC_Equips.Columns - grid.Spacing.X, template.Rect!.Height);
+		}
+		var place = 0;
+		foreach (var part in costume.Parts)
+		{
+			if (covered?.Contains(part.PartId) == true)
+				continue;
+			if (place == cells.Count)
+				cells.Add(template.Copy(content).Get<VC_CostumePart>()!);
+			cells[place++].Show(part.PartId);
+		}
+		for (; place < cells.Count; place++)
+			cells[place].Node.Active = false;
+	}
+
+	void CheckCostumePassDue()
+	{
+		if (costume == null)
+			return;
+		var count = 0;
+		if (costume.Parts.All(p => p.Renewable))
+			Equip.CalcAllPassDueRenewalFeeCost(out count, costume.CostumeId);
+		this.SetShown("RenewalButton", count > 0);
+		var id = costume.CostumeId;
+		this.SetButton("RenewalButton", TextManager.Instance["TXT_00959"],
+			() => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, false, id, () => Equip.CostumeRenewalFeeAll(id)));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (Closed || costume == null)
+			return;
+		WindowStartCourtine(Refresh());
+		CheckCostumePassDue();
+	}
+
+	IEnumerator Refresh()
+	{
+		yield return null;
+		foreach (var cell in cells)
+			cell.Refresh();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		PlayerShowView.Instance.Live()?.SetRedTip();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgCloseEquipAttrPanel).Put("equip", false));
+		costume = null;
+		EntityGenerator.Instance.MyPlayerRebuild(true);
+	}
+}

@@ -1,0 +1,28 @@
+using System.Globalization;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Names of costumes and their parts, what whole ones bring, and how long something still lasts.</summary>
+static class CostumeText
+{
+	const int Day = 86400;
+
+	public static string Name(string textId) => TextManager.Instance[textId] is var name && ((string)name).Length > 0 ? name : TextManager.Instance["TXT_Default_Costume"];
+
+	public static string Effects(Costume costume) => string.Concat(costume.Effects.Select(e => EffectId(e.CostumeEffect_) is { Length: > 0 } id
+		? string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], e.EffectValue) + "  " : ""));
+
+	static string EffectId(ECostumeEffect effect) => effect switch
+	{
+		ECostumeEffect.Ticket => "TXT_00761",
+		ECostumeEffect.Fans => "TXT_00694",
+		ECostumeEffect.Gold => "TXT_00695",
+		ECostumeEffect.Lucky => "TXT_00697",
+		ECostumeEffect.Attributes => "TXT_00696",
+		_ => "",
+	};
+
+	/// <summary>Days and hours while there is more than a day, then hours, minutes and seconds.</summary>
+	public static string Rest(long seconds) => seconds > Day ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getTimeStr2(seconds);
+}

@@ -1,0 +1,70 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Leads to the numbers of one colour and tells what they raise.</summary>
+public sealed class JerseyNumberRarityButton : Component
+{
+	static readonly Colour[] rarityColors = [.. new[] { "#5FA405", "#2ECFEC", "#EA63E8", "#FEC647", "#F2624D", "#687FA3" }.Select(Colour.Parse)];
+
+	List<JerseyNumberRarityButton> all = [];
+	int rarity;
+
+	public Image? _iconUnselected { get; set; }
+
+	public Image? _iconSelected { get; set; }
+
+	public Image? _redTipImage { get; set; }
+
+	public Text? _attribText { get; set; }
+
+	public void SetParams(List<JerseyNumberRarityButton> list, int rarity, Action<int> action)
+	{
+		(all, this.rarity) = (list, rarity);
+		Get<Button>()?.SetClick(() => action(rarity));
+		if (_iconUnselected != null)
+			_iconUnselected.Sprite = ResourceManager.Instance.Load<Sprite>(JerseyNumberPartHelper.GetTexPath(rarity, false));
+		if (_iconSelected != null)
+			_iconSelected.Sprite = ResourceManager.Instance.Load<Sprite>(JerseyNumberPartHelper.GetTexPath(rarity, true));
+		UITools.SetTextOrNull(_attribText, Bonus());
+		Select(0);
+		RedTip();
+	}
+
+	/// <summary>What the first number of the colour adds; the special ones differ.</summary>
+	string Bonus()
+	{
+		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)
+			return "";
+		return "+ " + (rarity > NumberHelper.MaxRank && first.IsAddPercentage ? "?%" : first.IsAddPercentage ? NumberHelper.Plain(first.StatValue * 100) + "%" : NumberHelper.Plain(first.StatValue));
+	}
+
+	protected override void OnStarted()
+	{
+		if (rarity == 1)
+			SetSelected();
+	}
+
+	public void SetSelected()
+	{
+		foreach (var button in all)
+			button.Select(rarity);
+	}
+
+	public void Select(int chosen)
+	{
+		var selected = chosen == rarity;
+		if (_iconSelected != null)
+			_iconSelected.Node.Active = selected;
+		if (_iconUnselected != null)
+			_iconUnselected.Node.Active = !selected;
+		if (_attribText != null)
+			_attribText.Colour = selected ? Colour.White : rarityColors[Math.Max(0, rarity - 1)];
+	}
+
+	public void RedTip()
+	{
+		if (_redTipImage != null)
+			_redTipImage.Node.Active = Tips.Instance.NumberRarityHasNew(rarity);
+	}
+}

@@ -1,0 +1,34 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Leads to the shirts or to the shorts.</summary>
+public sealed class JerseyPartButton : HubPartButton
+{
+	protected override string Picture => JerseyPartHelper.GetTexPath(part, false);
+
+	protected override bool HasNew => Tips.Instance.HaveNewJersey(part);
+
+	public void SetParams(List<JerseyPartButton> jerseyPartButtons, Part part, Action<Part> action) => Bind(jerseyPartButtons, part, () =>
+	{
+		action(part);
+		if (part == Part.Shorts && Archive.GetStartEquip() == 1 && Archive.GetEquipStep() == 2)
+			MonoHelper.StartRoutine(AskForShorts());
+	});
+
+	protected override void OnStarted()
+	{
+		if (part == Part.Jersey)
+			SetSelected();
+	}
+
+	// The lesson waits until the list has come to the shorts.
+	static IEnumerator AskForShorts()
+	{
+		yield return Wait.Seconds(1);
+		Archive.SetEquipStep(3);
+		MessageDispatcher.Instance.DispatchMessage(PlayerShowView.GuideNotice(3));
+	}
+}

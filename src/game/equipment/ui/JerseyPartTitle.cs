@@ -1,0 +1,15 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The heading above the shirts and above the shorts.</summary>
+public sealed class JerseyPartTitle : WearCell
+{
+	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((Part)idx);
+
+	public void SetParams(Part part)
+	{
+		this.SetPicture("JerseyPartImage", JerseyPartHelper.GetTexPath(part, false));
+		this.SetText("JerseyPartText", JerseyPartHelper.GetPartName(part));
+	}
+}

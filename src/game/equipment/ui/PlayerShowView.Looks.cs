@@ -1,0 +1,118 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Helper;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The face: a group for each of its parts, one below the other, filled over several frames.
+partial class PlayerShowView
+{
+	const string FACADE_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_AppearancePartButton", SAME_PART_FACADE = "UIPrefab/ViewComponet/Equipment/VC_SamePartAppearance";
+
+	/// <summary>Cells that one frame can fill.</summary>
+	const int CellsAFrame = 10;
+
+	const float MoveTime = 0.3f, EarlyGroup = 0.33f;
+
+	readonly List<AppearancePartButton> baseAppearancePartButtons = [];
+	readonly List<VC_SamePartAppearanceShow> sameTypeAppearances = [];
+	bool isScrollBegin;
+	float rectY;
+
+	ScrollRect Looks => Node.Get<ScrollRect>("VC_BaseAppearance")!;
+
+	void ShowLooks()
+	{
+		EntityGenerator.Instance.MyPlayerRebuild(true);
+		InitAppearanceTabs();
+		StartRoutine(InitBaseAppearance());
+	}
+
+	void InitAppearanceTabs()
+	{
+		SetKeys(BaseAppearancePartHelper.COUNT);
+		if (baseAppearancePartButtons.Count > 0)
+			return;
+		for (var i = 0; i < BaseAppearancePartHelper.COUNT; i++)
+		{
+			baseAppearancePartButtons.Add(AddPartButton<AppearancePartButton>(FACADE_PART_BUTTON));
+			sameTypeAppearances.Add(ResourceManager.Instance.Load<Node>(SAME_PART_FACADE)!.Copy(Looks.Content).Get<VC_SamePartAppearanceShow>()!);
+		}
+		for (var i = 0; i < baseAppearancePartButtons.Count; i++)
+			baseAppearancePartButtons[i].SetParams(baseAppearancePartButtons, Part.SkinColor + i, ShowAppearance);
+		Looks.Changed += MarkGroupInView;
+	}
+
+	IEnumerator InitBaseAppearance()
+	{
+		var owned = EquipManager.Instance.GetOwnedBaseAppearances();
+		var filled = 0;
+		for (var i = 0; i < sameTypeAppearances.Count; i++)
+		{
+			var looks = owned.GetValueOrDefault(Part.SkinColor + i) ?? [];
+			sameTypeAppearances[i].SetParams(Part.SkinColor + i, looks);
+			EasyLayoutHelper.EasyLayout(Looks.Content!);
+			filled += looks.Count;
+			if (filled is > 0 and < CellsAFrame)
+				continue;
+			filled = 0;
+			yield return null;
+		}
+		EasyLayoutHelper.EasyLayout(Looks.Content!);
+		StartRoutine(CheckScrollFinish());
+	}
+
+	/// <summary>Scrolls to a part of the face; what is new there counts as seen.</summary>
+	public void ShowAppearance(Part part)
+	{
+		var room = Looks.Content!.Rect!.Height - Looks.Node.Rect!.Height;
+		var to = room <= 0 ? 1 : Math.Clamp(1 - GetAppearancePartHeight(part) / room, 0, 1);
+		Tween.Value(Looks.NormalizedPosition.Y, to, MoveTime, y => Looks.NormalizedPosition = new(0, y), Looks.Node);
+		ReadNewBa(part);
+	}
+
+	/// <summary>How much stands above a part's group.</summary>
+	public float GetAppearancePartHeight(Part part) => sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
+
+	void MarkGroupInView(Vector2 position)
+	{
+		isScrollBegin = true;
+		var (early, down) = (EarlyGroup * Looks.Node.Rect!.Height, Looks.Offset.Y);
+		var at = sameTypeAppearances.Count - 1;
+		if (Looks.NormalizedPosition.Y >= 0.01f)
+			while (at > 0 && down < -sameTypeAppearances[at].Node.Rect!.AnchoredPosition.Y - early)
+				at--;
+		baseAppearancePartButtons[at].SetSelected();
+	}
+
+	// Marks go when the list has come to rest, not while it flies past.
+	IEnumerator CheckScrollFinish()
+	{
+		while (showPanelId == BaseAppearancePanelID)
+		{
+			if (isScrollBegin && MathF.Abs(rectY - Looks.Offset.Y) < 0.01f)
+			{
+				isScrollBegin = false;
+				ReadNewBa((Part)currentPart);
+			}
+			rectY = Looks.Offset.Y;
+			yield return Wait.Seconds(1);
+		}
+	}
+
+	void ReadNewBa(Part part)
+	{
+		if (Tips.Instance.HaveNewBA(part))
+			foreach (var cell in sameTypeAppearances.Find(g => g.part == part)?.vc_BaseAppearances ?? [])
+				if (Tips.Instance.HaveNewBA(cell.id))
+					Tips.Instance.LookedBA(cell.id);
+	}
+
+	public void ReplaceBaseAppearance(uint baseAppearanceId)
+	{
+		if (EquipManager.Instance.GetBaseAppearance(baseAppearanceId) is { } look)
+			sameTypeAppearances.Find(g => g.part == (Part)look.Part)?.ReplaceAppearance(baseAppearanceId);
+	}
+}

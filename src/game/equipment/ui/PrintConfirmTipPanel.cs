@@ -1,0 +1,24 @@
+using System.Globalization;
+
+namespace ZT4.Client;
+
+/// <summary>Asks before a number is printed.</summary>
+public sealed class PrintConfirmTipPanel : UIWindowBase
+{
+	/// <param name="paras">number, shirt or shorts, and what OK does</param>
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number || EquipManager.Instance.GetJerseyBaseData(paras.Get<uint>(1)) is not { } jersey)
+			return;
+		PrintedNumber.Show(this, number, "NumberBGImage");
+		this.SetText("TipText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00936"], (string)TextManager.Instance[jersey.Name]));
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("ConfirmButton", TextManager.Instance["TXT_00173"], () =>
+		{
+			CloseWindow();
+			paras.Get<Action>(2)?.Invoke();
+			SdkLogManager.LogCostItemEvent("道具", number.Number + "号", "球衣印号", 1, NumberHelper.GetQuality(number.Rank));
+		});
+	}
+}

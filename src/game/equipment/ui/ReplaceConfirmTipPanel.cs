@@ -1,0 +1,29 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Asks before a number takes the place of another, which costs diamonds.</summary>
+public sealed class ReplaceConfirmTipPanel : UIWindowBase
+{
+	/// <param name="paras">new number, shirt or shorts, and what OK does</param>
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number || NumberHelper.NumberBaseData(EquipManager.Instance.GetJerseyRecord(paras.Get<uint>(1))) is not { } old)
+			return;
+		PrintedNumber.Show(this, number, "NumberBGImage1", "NumberText1", "NumberIcon1");
+		PrintedNumber.Show(this, old, "NumberBGImage2", "NumberText2", "NumberIcon2");
+		this.SetText("TipText", TextManager.Instance["TXT_00937"]);
+		this.SetText("DiamondCostText", old.RemoveCost.ToString(CultureInfo.InvariantCulture));
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("ConfirmButton", null, () =>
+		{
+			CloseWindow();
+			if (WardrobeWays.Me?.Diamond >= old.RemoveCost)
+				paras.Get<Action>(2)?.Invoke();
+			else
+				WardrobeWays.LackOfDiamonds();
+		});
+	}
+}

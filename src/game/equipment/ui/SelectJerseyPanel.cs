@@ -1,0 +1,74 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The shirts and shorts on which one number can be printed.</summary>
+public sealed class SelectJerseyPanel : SideWindow
+{
+	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_SelectJersey";
+
+	const float MoveTime = 0.35f;
+
+	readonly List<Node> cells = [];
+
+	static EquipManager Equip => EquipManager.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var numberId = paras.Get<uint>(0);
+		if (Equip.GetJerseyNumberRecord(numberId) == null)
+			return;
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.SelectJerseyPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
+		Fill("Jerseys", Part.Jersey, numberId);
+		Fill("Shorts", Part.Shorts, numberId);
+		this.SetButton("JerseyButton", null, () => Move(1));
+		this.SetButton("ShortsButton", null, () => Move(0));
+		if (Node.GetBelow<ScrollRect>() is not { } scroll)
+			return;
+		scroll.Changed += at => Mark(at.Y);
+		Mark(1);
+	}
+
+	void Fill(string grid, Part part, uint numberId)
+	{
+		foreach (var record in Equip.GetJerseys(part).OrderByDescending(j => j.JerseyId))
+		{
+			if (ZT4.ObjectPool.Instance.Get(PoolType.SelectJerseyPrefab) is not { } cell)
+				return;
+			cell.SetParent(Node.Find(grid), keepWorldPose: false);
+			cells.Add(cell);
+			cell.Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, (kind, jerseyId) => Ask(kind, jerseyId, numberId));
+		}
+	}
+
+	void Ask(string kind, uint jerseyId, uint numberId) =>
+		ViewManager.Instance.OpenWindow(kind == VC_SelectJersey.Replace ? WindowID.Win_ReplaceNumberConfirm : WindowID.Win_PrintNumberConfirm, false, numberId, jerseyId, () =>
+		{
+			// The old number is off at once on this side, so that the new one may follow right behind.
+			Equip.TakeDownNumber(jerseyId);
+			Equip.PrintNumber(jerseyId, numberId);
+			CloseWindow();
+		});
+
+	void Move(float to)
+	{
+		if (Node.GetBelow<ScrollRect>() is { } scroll)
+			Tween.Value(scroll.NormalizedPosition.Y, to, MoveTime, y => scroll.NormalizedPosition = new(0, y), scroll.Node);
+	}
+
+	void Mark(float at)
+	{
+		Node.Find("JerseyButton")!.Find("LineMaskImage")!.Active = at > 0.5f;
+		Node.Find("ShortsButton")!.Find("LineMaskImage")!.Active = at <= 0.5f;
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		foreach (var cell in cells)
+			ZT4.ObjectPool.Instance.Release(PoolType.SelectJerseyPrefab, cell);
+		cells.Clear();
+	}
+}

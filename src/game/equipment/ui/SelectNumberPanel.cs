@@ -1,0 +1,49 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The numbers that can be printed on one shirt or pair of shorts.</summary>
+public sealed class SelectNumberPanel : SideWindow
+{
+	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Number";
+
+	readonly List<Node> cells = [];
+
+	static EquipManager Equip => EquipManager.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var jerseyId = paras.Get<uint>(0);
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyNumberPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
+		var content = Node.Find("Content")!;
+		foreach (var (record, number) in Equip.GetAvailableNumbers().Select(r => (r, Equip.GetNumberBaseData(r.NumberId)!)).Where(n => n.Item2 != null && Offers(n.r, n.Item2))
+			.OrderBy(n => n.Item2.Special ? n.Item2.Number : 0).ThenBy(n => n.Item2.Rank).ThenBy(n => n.Item2.Number))
+		{
+			if (ZT4.ObjectPool.Instance.Get(PoolType.JerseyNumberPrefab) is not { } cell)
+				return;
+			cell.SetParent(content, keepWorldPose: false);
+			cells.Add(cell);
+			cell.Get<VC_Number>()!.Show(record, id => Ask(id, jerseyId));
+		}
+	}
+
+	/// <summary>A special number is on one shirt at a time, and only until it runs out.</summary>
+	static bool Offers(JerseyNumberRecord record, JerseyNumberBaseData number) =>
+		!number.Special || (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
+
+	void Ask(uint numberId, uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_PrintNumberConfirm, false, numberId, jerseyId, () =>
+	{
+		Equip.PrintNumber(jerseyId, numberId);
+		CloseWindow();
+	});
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		foreach (var cell in cells)
+			ZT4.ObjectPool.Instance.Release(PoolType.JerseyNumberPrefab, cell);
+		cells.Clear();
+	}
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A costume in the grid: how much of it is there, and whether it is worn or has run out. A tap opens its parts.</summary>
+public sealed class VC_Costume : Component
+{
+	static EquipManager Equip => EquipManager.Instance;
+
+	public uint costumeId { get; private set; }
+
+	public void Show(uint costumeId)
+	{
+		this.costumeId = costumeId;
+		Get<Button>()?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_CostumeShow, false, this.costumeId));
+		if (Equip.GetCostume(costumeId) is not { } costume)
+		{
+			Log.Error("VC_Costume Error: costume is null, costumeId = " + costumeId);
+			Node.Active = false;
+			return;
+		}
+		Node.Active = true;
+		this.SetText("CostumeName", CostumeText.Name(costume.CostumeName));
+		this.SetPicture("CostumeIcon", CostumeHelper.GetIcon(costume));
+		this.SetShown("InvalidPartImage", Equip.CostumeHaveInvalidPart(costumeId));
+		var whole = Equip.CostumeAllPartsCombined(costumeId);
+		this.SetShown("Percent100Image", whole);
+		Equip.CostumeCollectedNum(costumeId, out var collected, out var total);
+		this.SetText("NumberText", (total > 0 ? collected * 100f / total : 0).ToString("F0", CultureInfo.InvariantCulture) + "%", show: !whole);
+		this.SetShown("MaskImage", !whole && Equip.CostumeNoPart(costumeId));
+		this.SetShown("SelectedImage", Equip.CostumeHaveEqupedPart(costumeId));
+		CostumeLooked();
+		if (Node.GetBelow<UIFlowLight2>() is { } light)
+			if (whole)
+				light.Enable();
+			else
+				light.Disable();
+	}
+
+	public void CostumeLooked() => this.SetShown("NewImage", Tips.Instance.HaveNewCostume(costumeId));
+
+	public void Refresh()
+	{
+		if (costumeId != 0 && Node.ActiveInTree)
+			Show(costumeId);
+	}
+}

@@ -1,0 +1,58 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A part of a costume: how many of its cards are there, or how long it can still be worn. A tap opens it.</summary>
+public sealed class VC_CostumePart : Component
+{
+	const float LargeNote = 1.5f;
+
+	static readonly Colour notFoundColor = Colour.White, remainTimeColor = new(1, 0.922f, 0.016f);
+
+	float noteSize;
+
+	public uint partId { get; set; }
+
+	public void Show(uint partId)
+	{
+		this.partId = partId;
+		Node.Active = true;
+		Get<Button>()?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_CostumePartShow, false, this.partId));
+		if (EquipManager.Instance.GetCostumePart(partId) is not { } part)
+			return;
+		this.SetText("CostumePartName", CostumeText.Name(part.PartName));
+		this.SetPicture("CostumeIcon", CostumeHelper.GetIcon(part));
+		this.SetShown("SelectedImage", EquipManager.Instance.CostumePartEquiped(partId));
+		CostumePartLooked();
+
+		var data = EquipManager.Instance.GetCostumePartData(partId);
+		var rest = (data?.EndTime ?? 0) - TimeHelper.utcNow;
+		var (whole, found) = (data is { Combined: true }, data is { Combined: true } or { FragCount: > 0 });
+		var valid = whole && rest >= 0;
+		this.SetShown("MaskImage", !whole);
+		this.SetShown("PassDueImage", whole && !valid && part.Renewable);
+		this.SetShown("CardImage", found);
+		this.SetPicture("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
+		this.SetText("BottemDescText", valid ? CostumeText.Rest(rest) : TextManager.Instance["TXT_00082"], show: valid || !found);
+		if (Node.Get<Text>("BottemDescText") is { } note)
+		{
+			if (noteSize == 0)
+				noteSize = note.FontSize;
+			(note.FontSize, note.Colour) = valid ? (noteSize, remainTimeColor) : (MathF.Truncate(noteSize * LargeNote), notFoundColor);
+		}
+		if (Node.GetBelow<ESlider>() is not { } bar)
+			return;
+		if (found && !valid)
+			bar.SetParams((float)data!.FragCount / part.CardsCost, $"{data.FragCount}/{part.CardsCost}", null, whole ? "UI/Suite/Suit_bar01" : "UI/Suite/Suit_bar02");
+		else
+			bar.Node.Active = false;
+	}
+
+	public void CostumePartLooked() => this.SetShown("NewImage", Tips.Instance.IsNewCostumePart(partId));
+
+	public void Refresh()
+	{
+		if (Node.ActiveInTree)
+			Show(partId);
+	}
+}

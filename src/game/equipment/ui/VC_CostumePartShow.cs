@@ -1,0 +1,122 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One part of a costume, tried on by the player: to wear it, take it off, renew it, or go where it is found.</summary>
+public sealed class VC_CostumePartShow : SideWindow
+{
+	const int Day = 86400, WardrobeChest = 30801;
+
+	/// <summary>Looks that only matches bring.</summary>
+	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
+
+	uint partId;
+
+	/// <summary>It was put on or taken off from here.</summary>
+	bool changed;
+
+	static EquipManager Equip => EquipManager.Instance;
+
+	static uint CostumeOf(uint partId) => EquipManager.PartToCostumeId(partId);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Show(paras.Get<uint>(0));
+	}
+
+	public void Show(uint partId)
+	{
+		if (Equip.GetCostumePart(partId) is not { } part)
+			return;
+		this.partId = partId;
+		this.SetText("PartNameText", CostumeText.Name(part.PartName));
+		this.SetPicture("PartIcon", CostumeHelper.GetIcon(part));
+		this.SetText("AttrText", CostumeHelper.GetAttr(part));
+
+		var data = Equip.GetCostumePartData(partId);
+		var (whole, rest) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
+		this.SetShown("MaskImage", !whole);
+		this.SetText("RemainTimeText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00110"], CostumeText.Rest(Math.Max(0, rest))), show: whole && rest >= 1);
+		Node.GetBelow<ESlider>()?.SetParams((float)(data?.FragCount ?? 0) / part.CardsCost, $"{data?.FragCount ?? 0}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
+		ShowKey(part, whole, rest >= 0);
+
+		if (!Equip.CostumePartEquiped(partId))
+			EntityGenerator.Instance.MyPlayerPreviewCostumePart(partId);
+		Tell(new ClientInnerMsg(OPCODE_GAME.MsgOpenCostumePartShowPanel).Put("id", partId));
+		if (!Tips.Instance.IsNewCostumePart(partId))
+			return;
+		Tips.Instance.LookedCostumePart(partId);
+		Tell(new ClientInnerMsg(OPCODE_GAME.MsgCostumePartLooked));
+	}
+
+	static void Tell(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
+
+	void ShowKey(CostumePart part, bool whole, bool valid)
+	{
+		if (Node.Get<Button>("Button") is not { } key)
+			return;
+		var renew = whole && !valid && part.Renewable;
+		this.SetShown("Price", renew);
+		if (renew)
+		{
+			key.Paint("blue", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00692"], part.ValidTime / Day));
+			this.SetText("ShopTimeCoinText", part.RenewalFee.ToString(CultureInfo.InvariantCulture));
+			key.SetClick(() => Renew(part));
+		}
+		else if (!whole || !valid)
+		{
+			key.Paint("blue", TextManager.Instance["TXT_00132"]);
+			key.SetClick(() => GoToSource(part));
+		}
+		else
+		{
+			var worn = Equip.CostumePartEquiped(partId);
+			key.Paint(worn ? "dark" : "green", TextManager.Instance[worn ? "TXT_01024" : "TXT_00282"]);
+			key.SetClick(() =>
+			{
+				Equip.ReplaceCostumePart(partId, worn);
+				changed = true;
+			});
+		}
+	}
+
+	static void Renew(CostumePart part)
+	{
+		if (WardrobeWays.Me?.Diamond < part.RenewalFee)
+		{
+			WardrobeWays.ToStore(StorePart.GemStore, true);
+			return;
+		}
+		Equip.ShopCostumeValidTime(part.PartId);
+		Stored.Set("Tiped" + CostumeOf(part.PartId), 0);
+	}
+
+	static void GoToSource(CostumePart part)
+	{
+		if (part.FromChests)
+			GoToChest(WardrobeChest);
+		else if (part.AppearanceId is >= FirstFromMatches and <= LastFromMatches)
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (partId == 0 || !Node.ActiveInTree)
+			return;
+		if (message.OpCode() is OPCODE_GAME.MsgCostumeEndTimeChanged or OPCODE_GAME.OpReplaceCostume or OPCODE_GAME.OpCostumeShopValidTime or OPCODE_GAME.OpRefreshExpiredCostume)
+			CloseWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (partId != 0)
+			Tell(new ClientInnerMsg(OPCODE_GAME.MsgCloseCostumePartShowPanel).Put("id", partId).Put("changed", changed));
+		partId = 0;
+		EntityGenerator.Instance.MyPlayerRebuild(true);
+	}
+}

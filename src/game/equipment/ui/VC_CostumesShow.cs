@@ -1,0 +1,55 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The player's costumes in a grid.</summary>
+public sealed class VC_CostumesShow : Component
+{
+	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Costume";
+
+	readonly List<VC_Costume> cells = [];
+
+	public void SetParams(List<uint> costumeIds)
+	{
+		if (costumeIds.Count == 0)
+			return;
+		var template = ResourceManager.Instance.Load<Node>(Cell)!;
+		if (Get<GridLayout>() is { } grid)
+		{
+			grid.Columns = VC_Equips.Columns;
+			grid.Spacing = VC_Equips.Gap;
+			grid.CellSize = VC_Equips.CellIn(Node.Parent!.Rect!.Width, template);
+		}
+		var place = 0;
+		foreach (var id in costumeIds.OrderDescending())
+		{
+			if (place == cells.Count)
+				cells.Add(template.Copy(Node).Get<VC_Costume>()!);
+			cells[place++].Show(id);
+		}
+	}
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgCostumePartLooked:
+				foreach (var cell in cells)
+					cell.CostumeLooked();
+				break;
+			case OPCODE_GAME.MsgCostumeEndTimeChanged or OPCODE_GAME.OpReplaceCostume or OPCODE_GAME.OpRefreshExpiredCostume when Node.ActiveInTree:
+				StartRoutine(Refresh());
+				break;
+		}
+	}
+
+	IEnumerator Refresh()
+	{
+		yield return null;
+		foreach (var cell in cells)
+			cell.Refresh();
+	}
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A shirt or shorts in the list: the number printed on it, or how far the player's fans are from it.</summary>
+public sealed class VC_Jersey : WearCell
+{
+	bool bound;
+
+	public uint JerseyId { get; private set; }
+
+	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((uint)idx);
+
+	public void SetParams(uint id)
+	{
+		JerseyId = id;
+		if (!bound)
+			Get<Button>()?.SetClick(Open);
+		bound = true;
+		if (EquipManager.Instance.GetJerseyBaseData(id) is not { } jersey)
+		{
+			Node.Active = false;
+			return;
+		}
+		Node.Active = true;
+		// Seen once in the list, it is new no more.
+		var isNew = Tips.Instance.IsNewJersey(id);
+		this.SetShown("NewImage", isNew);
+		if (isNew)
+			Tips.Instance.LookedJersey(id);
+		var worn = EquipManager.Instance.IsUsingJersey(id);
+		this.SetShown("SelectedBGImage", worn);
+		this.SetShown("SelectedIcon", worn);
+		this.SetText("NameText", TextManager.Instance[jersey.Name]);
+		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
+
+		var record = EquipManager.Instance.GetJerseyRecord(id);
+		this.SetShown("MaskImage", record == null);
+		this.SetShown("FansForJersey", record == null);
+		this.SetShown("IconFans", record == null);
+		this.SetShown("BrushImage", record is { NumberId: 0 });
+		PrintedNumber.Show(this, NumberHelper.NumberBaseData(record));
+		if (record == null)
+			ShowFans(EquipManager.Instance.GetUnlockFansForJerseyShorts(id));
+	}
+
+	void ShowFans(int need)
+	{
+		var ratio = need > 0 ? Math.Min((float)(WardrobeWays.Me?.Fans ?? 0) / need, 1) : 1;
+		if (Node.Find("FansForJersey")?.Rect is { } ground && Node.Find("SliderImage")?.Rect is { } fill)
+			fill.Width = ratio * ground.Width;
+		this.SetText("RequiredFansCount", (ratio * 100).ToString("F1", CultureInfo.InvariantCulture) + "%");
+	}
+
+	void Open()
+	{
+		ViewManager.Instance.OpenWindow(WindowID.Win_JerseyShow, false, JerseyId);
+		Tips.Instance.LookedJersey(JerseyId);
+		this.SetShown("NewImage", false);
+	}
+
+	public override void ReceiveMsg(IMessage message)
+	{
+		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgEquipGuideStep } notice || notice.Get<int>("StartEquipButtonGuide") != 1)
+			return;
+		var wanted = notice.Get<int>("EquipButtonGuideStep") switch { 1 => EquipManager.jerseyGuideId, 3 => EquipManager.ShortGuideId, _ => 0u };
+		if (wanted == JerseyId)
+			FingerGuide.Show(Node, null, FingerGuide.MyDirection.up);
+	}
+}

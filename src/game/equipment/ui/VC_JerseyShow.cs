@@ -1,0 +1,165 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One shirt or pair of shorts: puts it on, or tells how many fans it takes, and opens the printing of numbers.</summary>
+public sealed class VC_JerseyShow : SideWindow
+{
+	const float FingerDelay = 0.5f;
+
+	uint jerseyId;
+
+	/// <summary>It was put on from here.</summary>
+	bool equip;
+
+	static EquipManager Equip => EquipManager.Instance;
+
+	public override void OnInit()
+	{
+		if (_inited)
+			return;
+		base.OnInit();
+		this.SetButton("PrintButton", null, Print);
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Show(paras.Get<uint>(0));
+	}
+
+	public void Show(uint jerseyId)
+	{
+		if (Equip.GetJerseyBaseData(jerseyId) is not { } jersey)
+			return;
+		this.jerseyId = jerseyId;
+		WindowStartCourtine(PointAtButton());
+		var record = Equip.GetJerseyRecord(jerseyId);
+		var number = NumberHelper.NumberBaseData(record);
+		this.SetText("NameText", TextManager.Instance[jersey.Name]);
+		this.SetPicture("Icon", JerseyHelper.GetIconPath(jersey));
+		this.SetText("SourceText", number != null ? NumberHelper.GetNumberAttr(number) : record != null ? TextManager.Instance["TXT_00119"]
+			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01026"], Equip.GetUnlockFansForJerseyShorts(jerseyId)));
+
+		this.SetShown("MaskImage", record == null);
+		this.SetShown("CardImage", record == null);
+		this.SetShown("PrintButton", record != null);
+		this.SetShown("PrintImage", number == null);
+		PrintedNumber.Show(this, number);
+		// Without any number of his own there is nothing to print; one that is printed can always come off.
+		if (number == null && Node.Get<Button>("PrintButton") is { } print)
+			print.Interactable = Equip.GetNumberCount() != 0;
+		if (record != null)
+			ShowOwned(record);
+		else
+			ShowMissing();
+
+		if (record is not { Equiped: true })
+			EntityGenerator.Instance.MyPlayerJerseyPreview(jerseyId, record?.DyeHue ?? 0);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenJerseyShowPanel).Put("id", jerseyId));
+		if (!Tips.Instance.IsNewJersey(jerseyId))
+			return;
+		Tips.Instance.LookedJersey(jerseyId);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgJerseyLooked));
+	}
+
+	void ShowOwned(JerseyRecord record)
+	{
+		if (Node.GetBelow<ESlider>() is { } fans)
+			fans.Node.Active = false;
+		if (Node.Get<Button>("Button") is not { } main)
+			return;
+		main.Paint("green", TextManager.Instance[record.Equiped ? "TXT_00631" : "TXT_00282"]);
+		main.SetClick(() => Wear(record));
+		main.Interactable = !record.Equiped;
+	}
+
+	void ShowMissing()
+	{
+		var (fans, need) = ((int)(WardrobeWays.Me?.Fans ?? 0), Equip.GetUnlockFansForJerseyShorts(jerseyId));
+		Node.GetBelow<ESlider>()?.SetParams(need > 0 ? (float)fans / need : 1, $"{fans}/{need}", null, "UI/Suite/Suit_bar01");
+		if (Node.Get<Button>("Button") is not { } main)
+			return;
+		main.Paint("blue", TextManager.Instance["TXT_00132"]);
+		main.SetClick(static () => MonoHelper.StartRoutine(GoAndPlay()));
+	}
+
+	void Wear(JerseyRecord record)
+	{
+		Equip.ReplaceJersey(record);
+		equip = true;
+		Show(jerseyId);
+		if (Archive.GetStartEquip() == 1 && Archive.GetEquipStep() == 4 && jerseyId == EquipManager.ShortGuideId)
+			Archive.SetEquipStep(5);
+		CloseWindow();
+	}
+
+	/// <summary>Fans come with matches: the main view points at its key.</summary>
+	static IEnumerator GoAndPlay()
+	{
+		yield return ViewManager.Instance.SwitchTourMatchScene();
+		ViewManager.Instance.SwitchView(ViewID.MainView, "Back3DCamera", false);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", 1));
+	}
+
+	void Print()
+	{
+		if (Equip.GetJerseyRecord(jerseyId) is { NumberId: not 0 })
+			ViewManager.Instance.OpenWindow(WindowID.Win_TakeDownNumberConfirm, false, jerseyId);
+		else if (Equip.GetNumberCount() != 0)
+			ViewManager.Instance.OpenWindow(WindowID.Win_SelectNumber, false, jerseyId);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() == OPCODE_GAME.MsgJerseyChanged && jerseyId != 0 && Node.ActiveInTree)
+			StartRoutine(ShowAgain());
+	}
+
+	// The model dresses the player in what he wears after it has told of the change.
+	IEnumerator ShowAgain()
+	{
+		yield return null;
+		if (jerseyId != 0)
+			Show(jerseyId);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (jerseyId == 0)
+			return;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgCloseEquipAttrPanel).Put("equip", equip));
+		if (Archive.GetStartEquip() == 1)
+			switch (Archive.GetEquipStep())
+			{
+				case 2 when jerseyId == EquipManager.jerseyGuideId: MonoHelper.StartRoutine(GoOnGuiding(2)); break;
+				case 5 when jerseyId == EquipManager.ShortGuideId: MonoHelper.StartRoutine(GoOnGuiding(5)); break;
+			}
+		EntityGenerator.Instance.MyPlayerRebuild(true);
+		jerseyId = 0;
+	}
+
+	// The lesson about shirts: this window points at its main button and, once closed, lets the lesson go on.
+
+	IEnumerator PointAtButton()
+	{
+		yield return Wait.Seconds(FingerDelay);
+		if (Archive.GetStartEquip() != 1 || Node.Find("Button") is not { } main)
+			yield break;
+		var step = Archive.GetEquipStep();
+		if (step == 1 && jerseyId == EquipManager.jerseyGuideId || step == 3 && jerseyId == EquipManager.ShortGuideId)
+			FingerGuide.Show(main, () => Archive.SetEquipStep(step + 1), FingerGuide.MyDirection.up);
+	}
+
+	static IEnumerator GoOnGuiding(int step)
+	{
+		for (var frame = 0; frame < 4; frame++)
+			yield return null;
+		MessageDispatcher.Instance.DispatchAsyncMessage(PlayerShowView.GuideNotice(step));
+	}
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Every shirt there is, then all shorts, owned or not.</summary>
+public sealed class VC_Jerseys : Component
+{
+	const string Title = "UIPrefab/ViewComponet/Equipment/JerseyPartPrefab", Cell = "UIPrefab/ViewComponet/Equipment/VC_Jersey";
+
+	/// <summary>Seconds from one end of the list to the other.</summary>
+	const float WholeWay = 1.6f;
+
+	readonly List<LayoutDesc> layoutDescList = [];
+	Action<Part>? action;
+	Tween? moving;
+
+	/// <summary>The player turns round for one key at a time; another key starts him anew.</summary>
+	internal static Timer? timer;
+
+	internal static CharacterFlipButton? currClicked;
+
+	/// <summary>Where the shorts' heading stands at the top; 1 is the list's beginning.</summary>
+	public float shortsPos => layoutDescList.Count > 2 ? layoutDescList[2].pos : 0;
+
+	ScrollRectEx1 List => Get<ScrollRectEx1>()!;
+
+	ScrollRect Scroll => Get<ScrollRect>()!;
+
+	public void Init()
+	{
+		var width = Node.Rect!.Width;
+		var (title, cell) = (ResourceManager.Instance.Load<Node>(Title)!, ResourceManager.Instance.Load<Node>(Cell)!);
+		layoutDescList.Clear();
+		foreach (var part in (ReadOnlySpan<Part>)[Part.Jersey, Part.Shorts])
+		{
+			layoutDescList.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
+			layoutDescList.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetJerseyIdsWithPart(part), ConstraintCount = VC_Equips.Columns, CellSize = VC_Equips.CellIn(width, cell), Spacing = VC_Equips.Gap });
+		}
+		List.FillCells(layoutDescList);
+		Scroll.Changed += OnScrollChanged;
+	}
+
+	/// <param name="action">hears which part is in view, at every move of the list</param>
+	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
+
+	void OnScrollChanged(Vector2 position) => action?.Invoke(position.Y > shortsPos + 0.01f ? Part.Jersey : Part.Shorts);
+
+	public void MoveToPart(Part part)
+	{
+		var (from, to) = (Scroll.NormalizedPosition.Y, part == Part.Jersey ? 1 : shortsPos);
+		moving?.Kill();
+		moving = Tween.Value(from, to, WholeWay * MathF.Abs(to - from), y => Scroll.NormalizedPosition = new(0, y), Node);
+	}
+
+	public void RefreshCells() => List.RefreshCells();
+
+	public void ReciveMessage(IMessage message)
+	{
+		if (layoutDescList.Count == 0)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgEquipGuideStep when ((ClientInnerMsg)message).Get<int>("StartEquipButtonGuide") != 0:
+				List.GetCell((int)EquipManager.jerseyGuideId)?.ReceiveMsg(message);
+				List.GetCell((int)EquipManager.ShortGuideId)?.ReceiveMsg(message);
+				break;
+			case OPCODE_GAME.MsgJerseyChanged: RefreshCells(); break;
+		}
+	}
+
+	protected override void OnDisabled()
+	{
+		timer?.Cancel();
+		(timer, currClicked) = (null, null);
+	}
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A shirt number with what it raises, and how many of it there are or how long it lasts. Also the row of a colour without numbers.</summary>
+public sealed class VC_Number : WearCell
+{
+	static readonly string[] grounds = ["green", "blue", "Violet", "orange", "red", "black"];
+	static readonly string[] bonuses = ["green", "blue", "purple", "yellow", "red"];
+
+	Action<uint>? clickAction;
+	long expiredTime;
+	bool refreshCountDown;
+
+	[NoCopy]
+	public uint numberId { get; set; }
+
+	public override void ScrollCellIndex(int idx, object?[] paras)
+	{
+		if (paras is [List<JerseyNumberRecord> records, int rarity])
+			Show(records[idx], OpenDetail, rarity, idx == 0);
+		else if (paras.Length == 1)
+			ShowAsEmpty(idx);
+	}
+
+	static void OpenDetail(uint id) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_NumberShow, false, id);
+
+	/// <param name="showLine">the first of its section carries the section's sign</param>
+	public void Show(JerseyNumberRecord record, Action<uint>? clickAction, int rarity = 0, bool showLine = false)
+	{
+		(numberId, this.clickAction) = (record.NumberId, clickAction);
+		if (EquipManager.Instance.GetNumberBaseData(numberId) is not { } number || !number.Special && record.Count == 0)
+		{
+			Node.Active = false;
+			return;
+		}
+		Node.Active = true;
+		Get<Button>()?.SetClick(Tap);
+		// Seen once in the list, it is new no more.
+		this.SetShown("NewImage", Tips.Instance.NumberHasNew(numberId));
+		Tips.Instance.LookedNumber(numberId);
+		PrintedNumber.Show(this, number, "NumberRarityImage");
+		this.SetText("AttrText", NumberHelper.GetNumberAttrNew(number));
+		this.SetPicture("AttrBg", "UI/Number/property_" + bonuses[Math.Clamp(number.Rank, 1, bonuses.Length) - 1]);
+
+		var (forever, now) = (JerseyNumberRecordHelper.IsForever(record), TimeHelper.utcNow);
+		expiredTime = (long)record.ExpireTime;
+		var expired = number.Special && !forever && expiredTime < now;
+		refreshCountDown = number.Special && !forever && !expired;
+		foreach (var image in Node.AllBelow<GrayImage>())
+			image.SetGrayEnable(expired);
+		this.SetShown("NormalBox", !number.Special);
+		this.SetShown("SpecialBox", refreshCountDown);
+		this.SetText("NumberCountText", record.Count.ToString(CultureInfo.InvariantCulture));
+		if (refreshCountDown)
+			ShowRest();
+		this.SetShown("LineTop", showLine);
+		if (showLine && Node.Find("LineTop")?.Rect is { } line && Node.Parent?.Rect is { } list)
+			line.Width = list.Width - VC_Equips.Gap.X;
+		ShowLineRarity(rarity);
+	}
+
+	void ShowRest() => this.SetText("CountDownText", TimeHelper.GetRemainTime(expiredTime - TimeHelper.utcNow));
+
+	/// <summary>The row that tells how to win a number of this colour.</summary>
+	public void ShowAsEmpty(int rarity)
+	{
+		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);
+		this.SetText("Text", TextManager.Instance[rarity switch { 1 => "TXT_00948", 6 => "TXT_00997", _ => "TXT_00945" }]);
+		ShowLineRarity(rarity);
+	}
+
+	public void ShowLineRarity(int rarity)
+	{
+		if (rarity > 0)
+			this.SetPicture("LineIcon", JerseyNumberPartHelper.GetTexPath(rarity, false));
+	}
+
+	void Tap()
+	{
+		this.SetShown("NewImage", false);
+		clickAction?.Invoke(numberId);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRedTipUpdate));
+	}
+
+	protected override void OnUpdate()
+	{
+		if (refreshCountDown && Timer.UpdateSeconds)
+			ShowRest();
+	}
+}

@@ -1,0 +1,9 @@
+namespace ZT4.Client;
+
+/// <summary>Keeps the first numbers away from the list's upper edge.</summary>
+public sealed class VC_NumberEmpty : WearCell
+{
+	public override void ScrollCellIndex(int idx, object?[] paras)
+	{
+	}
+}

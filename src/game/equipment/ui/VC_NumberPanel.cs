@@ -1,0 +1,107 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The player's shirt numbers, one section for each colour and one for the special ones.</summary>
+public sealed class VC_NumberPanel : Component
+{
+	const string Folder = "UIPrefab/ViewComponet/Equipment/";
+
+	const float MoveTime = 0.3f;
+
+	/// <summary>A section stops this far below the upper edge, with its heading in sight.</summary>
+	const float HeadRoom = 30;
+
+	const int Special = 6;
+
+	/// <summary>For each section from 1 on the scroll position that shows it.</summary>
+	readonly List<float> sections = [];
+	bool inited;
+
+	/// <summary>The numbers' tab is the one that shows.</summary>
+	[NoCopy]
+	public bool isShow { get; set; }
+
+	ScrollRectEx1 List => Node.GetAbove<ScrollRectEx1>()!;
+
+	ScrollRect Scroll => Node.GetAbove<ScrollRect>()!;
+
+	/// <param name="force">also when the list stands already</param>
+	public void Show(bool force)
+	{
+		if (inited && !force)
+			return;
+		var list = List;
+		var width = list.Node.Rect!.Width;
+		var columns = ZT4.Application.aspect < 0.5625f ? 3 : 2;
+		Node Template(string name) => ResourceManager.Instance.Load<Node>(Folder + name)!;
+		var (head, cell, none) = (Template("VC_NumberEmpty"), Template("VC_Number"), Template("VC_NumberUnavailable"));
+
+		List<LayoutDesc> blocks = [new() { Prefab = head, Ids = [0], ConstraintCount = 1, CellSize = new(width, head.Rect!.Height) }];
+		foreach (var rarity in EquipManager.Instance.GetNumberRanks())
+		{
+			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
+			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
+			blocks.Add(records.Count > 0
+				? new() { Prefab = cell, Ids = [.. Enumerable.Range(0, records.Count).Select(i => (uint)i)], paras = [records, rarity], ConstraintCount = columns,
+					CellSize = new(width / columns - VC_Equips.Gap.X, cell.Rect!.Height), Spacing = VC_Equips.Gap }
+				: new() { Prefab = none, Ids = [(uint)rarity], paras = [false], ConstraintCount = 1, CellSize = new(width, none.Rect!.Height), Spacing = new(0, VC_Equips.Gap.Y) });
+		}
+		list.FillCells(blocks);
+		inited = true;
+		FindSections(blocks);
+	}
+
+	static int Number(JerseyNumberRecord record) => EquipManager.Instance.GetNumberBaseData(record.NumberId)?.Number ?? 0;
+
+	void FindSections(List<LayoutDesc> blocks)
+	{
+		var room = Scroll.Content!.Rect!.Height - Scroll.Node.Rect!.Height;
+		var offset = room > 0 ? HeadRoom / room : 0;
+		sections.Clear();
+		for (var i = 1; i < blocks.Count; i++)
+		{
+			var at = blocks[i].pos;
+			if (at <= 0 && i == blocks.Count - 2)
+				at = blocks[i - 1].pos / 2;
+			else if (i >= 2)
+				at += offset;
+			sections.Add(Math.Clamp(at, 0, 1));
+		}
+	}
+
+	public void MoveToPart(int rarity)
+	{
+		if (rarity >= 1 && rarity <= sections.Count)
+			Tween.Value(Scroll.NormalizedPosition.Y, sections[rarity - 1], MoveTime, y => Scroll.NormalizedPosition = new(0, y), Node);
+	}
+
+	/// <summary>The section at the top of what shows.</summary>
+	public int GetScrollPosRarity(Vector2 v)
+	{
+		if (v.Y <= 0 || sections.Count == 0)
+			return Special;
+		if (v.Y >= sections[0])
+			return 1;
+		for (var rarity = 1; rarity <= sections.Count; rarity++)
+			if (v.Y <= sections[rarity - 1] + 0.001f && v.Y > sections[Math.Min(rarity, sections.Count - 1)] + 0.001f)
+				return rarity;
+		return Special;
+	}
+
+	public void ReceiveMessage(IMessage message)
+	{
+		if (!inited)
+			return;
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber:
+			case OPCODE_GAME.MsgRedTipUpdate or OPCODE_GAME.OpCombineJerseyNumber when isShow:
+				Show(true);
+				break;
+		}
+	}
+}

@@ -1,0 +1,95 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One shirt number, large: to print it, or to make a better one of several.</summary>
+public sealed class VC_NumberShow : SideWindow
+{
+	uint numberId;
+	long expireTime;
+	bool refreshCountDown;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Show(paras.Get<uint>(0));
+	}
+
+	public void Show(uint numberId)
+	{
+		this.numberId = numberId;
+		if (EquipManager.Instance.GetNumberBaseData(numberId) is not { } number)
+			return;
+		var record = EquipManager.Instance.GetJerseyNumberRecord(numberId);
+		PrintedNumber.Show(this, number, "BG");
+		this.SetPicture("NumberRarityImage", NumberHelper.GetBottomRarityImagePath(number));
+		this.SetText("AttrText", NumberHelper.GetNumberAttr(number));
+		this.SetShown("NormalBox", !number.Special);
+		this.SetShown("SpecialBox", number.Special);
+		if (number.Special)
+			ShowSpecial(number, record);
+		else
+			ShowNormal(number, record?.Count ?? 0);
+	}
+
+	void ShowNormal(JerseyNumberBaseData number, int count)
+	{
+		refreshCountDown = false;
+		this.SetText("NumberCountText", "×" + count.ToString(CultureInfo.InvariantCulture));
+		this.SetShown("CombineButton", number.Rank < NumberHelper.MaxRank);
+		this.SetText("CostCountText", "-" + number.CardsCost.ToString(CultureInfo.InvariantCulture));
+		if (this.SetButton("CombineButton", null, Combine) is { } combine)
+			combine.Interactable = count >= number.CardsCost;
+		this.SetText("CombineText", TextManager.Instance["TXT_00940"]);
+		this.SetButton("PrintButton", TextManager.Instance["TXT_00941"], Print);
+	}
+
+	/// <summary>One that has run out, or was never won, leads to where it is found.</summary>
+	void ShowSpecial(JerseyNumberBaseData number, JerseyNumberRecord? record)
+	{
+		expireTime = (long)(record?.ExpireTime ?? 0);
+		var forever = JerseyNumberRecordHelper.IsForever(record);
+		var valid = forever || expireTime >= TimeHelper.utcNow;
+		refreshCountDown = valid && !forever;
+		this.SetShown("ClockImage", refreshCountDown);
+		this.SetShown("CountDownText", refreshCountDown);
+		if (refreshCountDown)
+			ShowRest();
+		if (valid)
+			this.SetButton("SpecialButton", TextManager.Instance["TXT_00941"], Print);
+		else
+			this.SetButton("SpecialButton", TextManager.Instance["TXT_00132"], () => GoToSource(number.Number));
+	}
+
+	void ShowRest() => this.SetText("CountDownText", TimeHelper.GetRemainTime(expireTime - TimeHelper.utcNow));
+
+	static void GoToSource(int number)
+	{
+		switch (number)
+		{
+			case 1: VC_MainMenu.Go(ViewID.Daily_TaskView, 1); break;
+			case 2: VC_MainMenu.Go(ViewID.NewStoreView, StorePart.DailyPackStore); break;
+		}
+	}
+
+	void Print()
+	{
+		CloseWindow();
+		ViewManager.Instance.OpenWindow(WindowID.Win_SelectJersey, false, numberId);
+	}
+
+	void Combine()
+	{
+		EquipManager.Instance.CombineNumber(numberId);
+		CloseWindow();
+		ViewManager.Instance.OpenWindow(WindowID.Win_CombineNumberResult);
+	}
+
+	protected override void OnUpdate()
+	{
+		if (refreshCountDown && Timer.UpdateSeconds)
+			ShowRest();
+	}
+}

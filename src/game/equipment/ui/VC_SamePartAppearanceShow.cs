@@ -1,0 +1,59 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>All looks of one part of the face, below its name: what everybody has, what the player has won, what he collects.</summary>
+public sealed class VC_SamePartAppearanceShow : Component
+{
+	const string More = "UIPrefab/ViewComponet/Equipment/VC_GetMoreAppearance";
+
+	public readonly List<VC_BaseAppearance> vc_BaseAppearances = [];
+
+	[NoCopy]
+	public Part part { get; private set; }
+
+	public void SetParams(Part part, List<BaseAppearance> appearances)
+	{
+		this.part = part;
+		this.SetText("AppearancePartText", BaseAppearancePartHelper.GetPartName(part));
+		this.SetPicture("AppearancePartImage", BaseAppearancePartHelper.GetTexPath(part, true));
+		LoadUI(appearances);
+	}
+
+	public void LoadUI(List<BaseAppearance> appearances)
+	{
+		var list = Node.Find("Appearances")!;
+		var more = Node.GetBelow<VC_GetMoreAppearance>()?.Node ?? ResourceManager.Instance.Load<Node>(More)!.Copy(list);
+		while (vc_BaseAppearances.Count < appearances.Count && ZT4.ObjectPool.Instance.Get(PoolType.BaseAppearancePrefab) is { } made)
+		{
+			made.SetParent(list, keepWorldPose: false);
+			vc_BaseAppearances.Add(made.Get<VC_BaseAppearance>()!);
+		}
+		var (defaults, shown) = (0, Math.Min(appearances.Count, vc_BaseAppearances.Count));
+		for (var i = 0; i < vc_BaseAppearances.Count; i++)
+			if (i < shown)
+			{
+				vc_BaseAppearances[i].SetParams(appearances[i].BaseAppearanceId, vc_BaseAppearances);
+				defaults += vc_BaseAppearances[i].IsDefault ? 1 : 0;
+			}
+			else
+				vc_BaseAppearances[i].Node.Active = false;
+		foreach (var cell in vc_BaseAppearances[..shown])
+			cell.Node.Index = cell.IsDefault ? 0 : cell.Combined ? defaults : int.MaxValue;
+		more.ToFront();
+		Arrange(list);
+	}
+
+	void Arrange(Node list)
+	{
+		if (list.Get<GridLayout>() is not { } grid)
+			return;
+		grid.Columns = VC_Equips.Columns + 1;
+		var size = Node.Rect!.Width / grid.Columns - grid.Spacing.X;
+		grid.CellSize = new(size);
+	}
+
+	/// <summary>Another look of this part was put on.</summary>
+	public void ReplaceAppearance(uint appearanceId) => vc_BaseAppearances.Find(c => c.Node.Active && c.id == appearanceId)?.Replaced(true);
+}

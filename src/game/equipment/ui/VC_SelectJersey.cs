@@ -1,0 +1,37 @@
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A shirt or shorts to print on, with the number that is there already.</summary>
+public sealed class VC_SelectJersey : Component
+{
+	/// <summary>What the tap tells when another number has to come off first.</summary>
+	internal const string Replace = "Replace";
+
+	public uint JerseyId { get; private set; }
+
+	public void Show(uint jerseyId, uint numberId, Action<string, uint> clickAction)
+	{
+		JerseyId = jerseyId;
+		if (EquipManager.Instance.GetJerseyBaseData(jerseyId) is not { } jersey)
+			return;
+		Node.Active = true;
+		var record = EquipManager.Instance.GetJerseyRecord(jerseyId);
+		this.SetShown("SelectedIcon", record is { Equiped: true });
+		this.SetText("NameText", TextManager.Instance[jersey.Name]);
+		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
+		PrintedNumber.Show(this, NumberHelper.NumberBaseData(record));
+		if (Get<Button>() is not { } button)
+			return;
+		button.Interactable = record?.NumberId != numberId;
+		button.SetClick(() =>
+		{
+			var printed = EquipManager.Instance.GetJerseyRecord(jerseyId)?.NumberId ?? 0;
+			if (printed == numberId)
+				Log.Error("[SelectJersey] 重复印号");
+			else
+				clickAction(printed != 0 ? Replace : "", jerseyId);
+		});
+	}
+}

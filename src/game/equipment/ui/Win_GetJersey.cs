@@ -1,0 +1,35 @@
+using System.Globalization;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Announces the shirt and shorts that the player's fans have just won for him.</summary>
+public sealed class Win_GetJersey : UIWindowBase
+{
+	Action? callbackOnClose;
+
+	/// <param name="paras">the shirt and its shorts, and how to go on after them</param>
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		callbackOnClose = paras.Get<Action>(1);
+		if (paras.Get<JerseyBaseData[]>(0) is not [var jersey, var shorts])
+			return;
+		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
+		this.SetPicture("ShortsIcon", JerseyHelper.GetIconPath(shorts));
+		this.SetText("DescText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Get_Jersey"], (string)TextManager.Instance[jersey.Name]));
+		this.SetButton("JumpButton", TextManager.Instance["TXT_Go_View_Jersey"], () =>
+		{
+			// The news that are left wait for the next return.
+			callbackOnClose = null;
+			WardrobeWays.ToWardrobe(PlayerShowView.JerseyPanelID);
+		});
+		this.SetButton("CloseButton", null, CloseWindow);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		callbackOnClose?.Invoke();
+	}
+}
