@@ -50,4 +50,34 @@ public class LeaguePageTests
 		}
 		Assert.Empty(game.Errors);
 	}
+
+	[Fact]
+	public void The_piggy_bank_is_emptied_once()
+	{
+		using var game = new GameUnderTest("league-bonus");
+		game.Register("Lea");
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			session.Player.League.BonusAt = world.Now - 9 * 3600;
+			session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });
+		});
+		game.Wait(0.5);
+		ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward);
+		game.GoOn(() => game.CanTap("GetRewardButton"), "the piggy bank");
+		game.Picture("full");
+		game.Tap("GetRewardButton");
+		game.Tap("OKButton");
+		Assert.Equal(1500u + 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal(0, LeagueBonus.Coins / 2);
+
+		(DataCenter.Instance.lastLeagueLv, DataCenter.Instance.lastRank) = (1, 2);
+		ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1);
+		game.Picture("result");
+		game.Tap("EnsureBtn");
+		ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction);
+		game.Picture("rules");
+		Assert.Empty(game.Errors);
+	}
 }

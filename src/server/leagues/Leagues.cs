@@ -230,5 +230,5 @@ sealed class Leagues
 
 	/// <summary>Coins that have gathered since they were collected last.</summary>
 	public int BonusCoins(Player player) =>
-		(int)Math.Ceiling(Math.Clamp(world.Now - player.League.BonusAt, 0, LongestBonus) * (double)Level(player.League.Level).CoinAwardPerM / 60);
+		(int)Math.Ceiling(Math.Clamp(world.Now - player.League.BonusAt, 0, LongestBonus) * (decimal)Level(player.League.Level).CoinAwardPerM / 60);
 }

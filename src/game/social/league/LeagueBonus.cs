@@ -17,7 +17,7 @@ public static class LeagueBonus
 
 	/// <summary>Rounded up, as the server pays it.</summary>
 	public static int Coins => DataCenter.Instance.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.playerLeagueLevel) is { } league
-		? (int)MathF.Ceiling(Math.Min(Elapsed, FullAfter) * league.CoinAwardPerM / 60)
+		? (int)Math.Ceiling(Math.Min(Elapsed, FullAfter) * (decimal)league.CoinAwardPerM / 60)
 		: 0;
 
 	public static bool CanTake => Coins > Least;

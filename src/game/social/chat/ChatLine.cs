@@ -1,0 +1,37 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What somebody said, in a bubble beside his face: words or an emoji.</summary>
+public sealed class ChatLine : ChatRow
+{
+	static readonly Vector2 around = new(69, 36), emojiBubble = new(165, 150);
+
+	/// <summary>What a row needs beside the height of its words.</summary>
+	public const float Frame = 102, EmojiHeight = 204;
+
+	protected override void Show(IHaveSendTime message, string text, Vector2 size)
+	{
+		var (id, name, club, icon, type, looks) = message switch
+		{
+			ChatMsg m => (m.UserId, m.Name, m.ClubName, m.HeadIcon, m.ContentType, m.Appearances),
+			ClubChatMsg m => (m.UserId, m.Name, "", m.HeadIcon, m.ContentType, m.Appearances),
+			_ => default,
+		};
+		var words = Node.Get<Text>("ChatContentText")!;
+		var emoji = Node.Get<Image>("EmojiImage")!;
+		(words.Node.Active, emoji.Node.Active) = (type == ChatContentType.Text, type == ChatContentType.Emoji);
+		if (type == ChatContentType.Text)
+			words.Value = text;
+		else
+			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + text);
+		Node.Find("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + around : emojiBubble;
+		GiftHelper.Write(Node, "MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{Plain(club)}]");
+		GiftHelper.Write(Node, "TimeText", TimeHelper.GetTimeSpanStr(message.SendTime));
+		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, icon, id, looks);
+		if (id != DataCenter.Instance.MyId)
+			Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = id }));
+	}
+}

@@ -1,0 +1,208 @@
+using System.Globalization;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// What was said in the world and in the player's club, the challenges posted there, and how many the player may still post.
+/// The server sends the history at each connection and every line after it, the player's own too.
+/// </summary>
+public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
+{
+	const int Longest = 101;
+
+	/// <summary>Countries that no list names talk to one another.</summary>
+	const long OtherChannel = 100000;
+
+	const double FullRefresh = 8 * 60 * 60;
+
+	readonly List<IHaveSendTime> world = [], club = [];
+	Dictionary<string, long> channels = [];
+	bool channelActive = true;
+	Timer? refreshTimer;
+
+	/// <summary>The channel looked at last; the hub shows its last line.</summary>
+	public ChatType MainChatType { get; set; } = ChatType.World;
+
+	public IHaveSendTime? LastWorldMsg { get; private set; }
+
+	public IHaveSendTime? LastClubMsg { get; private set; }
+
+	/// <summary>The challenges that the player may still post; null until the server has told.</summary>
+	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
+
+	/// <summary>Seconds until all of them are back.</summary>
+	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
+
+	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
+
+	/// <summary>Oldest first.</summary>
+	public IEnumerable<IHaveSendTime> Messages(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
+
+	/// <summary>Forgets the club's lines; the player has left it.</summary>
+	public void ClearClubMsg() => club.Clear();
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgBeforeSwitchAccount or OPCODE_GAME.MsgConnected }:
+				world.Clear();
+				club.Clear();
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
+				ReadChannels();
+				break;
+			case ChatMsg line when Me != null && CanReceiveWorld(line.Nation):
+				Add(world, LastWorldMsg = line);
+				break;
+			case ClubChatMsg or ClubChatSysMsg:
+				Add(club, LastClubMsg = (IHaveSendTime)message);
+				break;
+			case InitChatMsg history:
+				world.AddRange(history.ChatMsgList.Where(m => CanReceiveWorld(m.Nation)));
+				world.AddRange(history.InviteFightList.Where(m => CanReceiveWorld(m.InviterNation)));
+				LastWorldMsg = Messages(ChatType.World).LastOrDefault() ?? LastWorldMsg;
+				break;
+			case ClubChatInitMsg history:
+				club.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
+				LastClubMsg = Messages(ChatType.Club).LastOrDefault() ?? LastClubMsg;
+				break;
+			case InviteFightMsg invite:
+				TakeInvite(invite);
+				break;
+			case PlayerInviteFightInfo info:
+				inviteFightInfo = info;
+				WaitForRefresh();
+				break;
+			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
+				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
+				if (info.RemainTimes == info.InviteFightTotalTimes - 1)
+					WaitForRefresh();
+				break;
+			case AdsAddInviteFightTime refilled when inviteFightInfo is { } info:
+				info.AdsRemainTime = refilled.CurrentTimes;
+				break;
+		}
+	}
+
+	static void Add(List<IHaveSendTime> list, IHaveSendTime line)
+	{
+		list.Add(line);
+		if (list.Count > Longest)
+			list.RemoveRange(0, list.Count - Longest);
+	}
+
+	// Which countries talk to one another
+
+	public bool CanReceiveWorld(string nation) => !channelActive || Me == null || Channel(Me.Nation) == Channel(nation);
+
+	long Channel(string nation) => channels.GetValueOrDefault(nation, OtherChannel);
+
+	void ReadChannels()
+	{
+		channelActive = Application.TryGetConfigValue("enable_chat_channel", out bool active) && active;
+		Application.TryGetConfigValue("chat_channel", out object? map);
+		channels = (map as Dictionary<string, object> ?? []).ToDictionary(static p => p.Key, static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
+	}
+
+	// Challenges
+
+	void TakeInvite(InviteFightMsg invite)
+	{
+		if (!invite.Sucess)
+			return;
+		// Each copy takes the place of the one before, where that one stood.
+		var list = invite.IsClubFight ? club : world;
+		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var place)
+			list[place] = invite;
+		else if (invite.IsClubFight || CanReceiveWorld(invite.InviterNation))
+			Add(list, invite);
+		if (invite.IsClubFight)
+			LastClubMsg = invite;
+		else if (CanReceiveWorld(invite.InviterNation))
+			LastWorldMsg = invite;
+
+		var phase = invite.InviteFightGameState?.FightPhase;
+		if (invite.InviterId == DataCenter.Instance.MyId)
+		{
+			if (phase == InviteFightPhase.WaitInviterConfirm && ViewManager.Instance.CurrentWidgetID is not (WidgetID.GW_Emotion or WidgetID.ScoreBoard))
+				FightToast.ShowFightToast(invite);
+		}
+		else if (phase == InviteFightPhase.WaitInviterConfirm && invite.ResponseUserId == DataCenter.Instance.MyId)
+			BlockWindow.Show(invite.MessageId);
+		else if (phase == InviteFightPhase.AbnormalExit && BlockWindow.Instacne is { } waiting && waiting.WaitId == invite.MessageId)
+		{
+			if (TellFailure(invite) is { Length: > 0 } reason)
+				MessageBox.ShowAlertBox(reason, "", true, null);
+			waiting.Close();
+		}
+	}
+
+	/// <summary>Why a challenge came to nothing.</summary>
+	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
+	{
+		InviteFightError.InviterDisconnect or InviteFightError.ResponerDisconnect => TextManager.Instance["TXT_00519"],
+		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
+		InviteFightError.InviterIsMatching => Fill("TXT_00521", invite.ResponerName),
+		InviteFightError.GiveUp => Fill("TXT_00522", invite.InviterName),
+		_ => "",
+	};
+
+	void WaitForRefresh()
+	{
+		Timer.Cancel(refreshTimer);
+		refreshTimer = null;
+		if (inviteFightInfo is not { } info || info.RemainTimes >= info.InviteFightTotalTimes)
+			return;
+		refreshTimer = Timer.Register((float)(info.TimeToRefresh > 0 ? info.TimeToRefresh : FullRefresh), () =>
+		{
+			Game.Instance.SendExternalMsg(new ResetPlayerInviteFightInfo());
+			(info.RemainTimes, info.AdsRemainTime) = (info.InviteFightTotalTimes, info.AdsInviteFightTotalTimes);
+		}, "invitefight");
+	}
+
+	// What the club is told
+
+	/// <summary>Empty for news without words.</summary>
+	public string getClubSysMessage(ClubChatSysMsg news)
+	{
+		var id = news.Type switch
+		{
+			ClubBroadCastType.CctName => "TXT_00456",
+			ClubBroadCastType.CctNoticeBoard => "TXT_00457",
+			ClubBroadCastType.CctJobPos => news.JobPos switch { ClubJobPos.ViceCdr => "TXT_00451", ClubJobPos.NormalMember => "TXT_00452", ClubJobPos.Cdr => "TXT_00453", _ => "" },
+			ClubBroadCastType.CctJoinUs => "TXT_00449",
+			ClubBroadCastType.CctExit => "TXT_00450",
+			ClubBroadCastType.CctKickOut => news.JobPos switch { ClubJobPos.Cdr => "TXT_00454", ClubJobPos.ViceCdr => "TXT_00455", _ => "" },
+			ClubBroadCastType.CctDivideMatchGroup => news.ClubMatchLastPlace >= 16 ? "TXT_00458" : "TXT_00459",
+			_ => "",
+		};
+		return id.Length == 0 ? "" : Fill(id, news.OperatorName, news.TargetName);
+	}
+
+	static string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
+
+	// What the player says. It shows when the server sends it back.
+
+	public void SendEmoji(ChatType channel, string name) => Send(channel, name, ChatContentType.Emoji);
+
+	public void Send(ChatType channel, string words, ChatContentType type = ChatContentType.Text)
+	{
+		var (me, myClub) = (Me ?? new(), DataCenter.Instance.myClubDataMsg?.Club);
+		var looks = HeadSculpture.Instance?.GetMyAppearanceData();
+		if (channel == ChatType.World)
+			Game.Instance.SendExternalMsg(new ChatMsg
+			{
+				MessageContent = words, ContentType = type, Name = me.Nickname, ClubName = myClub?.ClubName ?? "", HeadIcon = me.HeadIcon,
+				SendTime = TimeHelper.utcNow, UserId = DataCenter.Instance.MyId, Nation = me.Nation, Appearances = looks,
+			});
+		else if (myClub != null)
+			Game.Instance.SendExternalMsg(new ClubChatMsg
+			{
+				MessageContent = words, ContentType = type, Name = me.Nickname, ClubId = myClub.ClubId, HeadIcon = me.HeadIcon,
+				SendTime = TimeHelper.utcNow, UserId = DataCenter.Instance.MyId, Appearances = looks,
+			});
+	}
+}

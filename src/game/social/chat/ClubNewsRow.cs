@@ -1,0 +1,10 @@
+using System.Numerics;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What happened in the club.</summary>
+public sealed class ClubNewsRow : ChatRow
+{
+	protected override void Show(IHaveSendTime message, string text, Vector2 size) => GiftHelper.Write(Node, "contentText", text);
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A challenge in the chat: its terms while it is open, then how it went.</summary>
+public sealed class VC_InviteFight : ChatRow
+{
+	protected override void Show(IHaveSendTime message, string text, Vector2 size)
+	{
+		var fight = (InviteFightMsg)message;
+		var mine = fight.InviterId == DataCenter.Instance.MyId;
+		var phase = fight.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite;
+		var open = phase < InviteFightPhase.InviterGiveUp;
+
+		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, fight.InviterHeadIcon, fight.InviterId, fight.Appearances);
+		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = fight.InviterId }));
+		GiftHelper.Write(Node, "Name", fight.InviterName);
+		GiftHelper.Write(Node, "Time", TimeHelper.GetTimeSpanStr(fight.SendTime));
+		GiftHelper.Show(Node, "LeagueLv", $"UI/LeagueIcon/icon_league{fight.InviterLeagueLv + 1:00}");
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, fight.InviterNation);
+
+		Node.Find("WaitFight")!.Active = open;
+		Node.Find("Fighting")!.Active = !open;
+		if (open)
+		{
+			GiftHelper.Write(Node, "inviteText", fight.Declaration.Length == 0 ? "" : $"“{Plain(fight.Declaration)}”");
+			GiftHelper.Write(Node, "RuleText", string.Join(" · ", Word("TXT_01123", fight.RoundCount), Word(fight.WindIsHave ? "TXT_01125" : "TXT_01124"), Word(fight.SkilIsHave ? "TXT_01126" : "TXT_01127")));
+			var accept = Node.Get<Button>("FriendFightButton")!;
+			accept.Node.Active = !mine;
+			accept.SetClick(() => TakeUp(fight));
+			return;
+		}
+
+		GiftHelper.Write(Node, "player1Name", fight.InviterName);
+		GiftHelper.Write(Node, "player2Name", fight.ResponerName.Length == 0 ? "?" : fight.ResponerName);
+		var over = phase == InviteFightPhase.NormalExit;
+		var (one, other) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
+		GiftHelper.Write(Node, "Score", over ? $"{one} : {other}" : "VS");
+		Node.Find("player1Result")!.Active = over && one > other;
+		Node.Find("player2Result")!.Active = over && one <= other;
+		GiftHelper.Write(Node, "FightingStateText", phase == InviteFightPhase.Fighting ? Word("TXT_00516") : over ? "" : ChatManager.TellFailure(fight));
+	}
+
+	static string Word(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
+
+	/// <summary>The inviter's own copy stays as it is: the server answers with the next one.</summary>
+	static void TakeUp(InviteFightMsg fight)
+	{
+		var me = DataCenter.Instance;
+		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
+		{
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight },
+			ResponseUserId = me.MyId,
+			ResponerClubName = me.myClubDataMsg?.Club?.ClubName ?? "",
+			ChallengeAppearances = HeadSculpture.Instance?.GetMyAppearanceData(),
+			InviterHeadIcon = me.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
+		});
+	}
+}

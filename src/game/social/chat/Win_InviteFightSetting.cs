@@ -1,0 +1,68 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The terms of a challenge. Takes the channel to post it in, and what happens when it was posted in the world.</summary>
+public sealed class Win_InviteFightSetting : UIWindowBase
+{
+	const string Rounds = "InviteFightRounds", Wind = "InviteWindOpen", Skills = "InviteFightCanUseSkill";
+
+	public override void OnOpen(object?[] paras)
+	{
+		BlurBg = true;
+		base.OnOpen(paras);
+		var channel = paras.Get<ChatType>(0);
+		var words = Node.Get<InputField>("DeclarationInputField")!;
+		words.Value = Stored.GetText("DeclarationText", TextManager.Instance["TXT_00512"]);
+		foreach (var (name, rounds) in (ReadOnlySpan<(string, int)>)[("OneRoundToggle", 1), ("ThreeRoundToggle", 3), ("FiveToggle", 5)])
+			this.SetButton(name, null, () => Choose(Rounds, rounds));
+		this.SetButton("WindToggle", null, () => Choose(Wind, 1 - Stored.GetInt(Wind)));
+		this.SetButton("SkillToggle", null, () => Choose(Skills, 1 - Stored.GetInt(Skills)));
+		this.SetButton("CancleButton", null, CloseWindow);
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("SureButton", null, () => Send(channel, words.Value, paras.Get<Action>(1)));
+		Refresh();
+	}
+
+	void Choose(string key, int value)
+	{
+		Stored.Set(key, value);
+		Refresh();
+	}
+
+	void Refresh()
+	{
+		foreach (var (name, rounds) in (ReadOnlySpan<(string, int)>)[("OneRoundToggle", 1), ("ThreeRoundToggle", 3), ("FiveToggle", 5)])
+		{
+			var chosen = Stored.GetInt(Rounds, 3) == rounds;
+			GiftHelper.Show(Node, name, chosen ? "UI/kit/tile-on" : "UI/kit/tile");
+			Node.Find(name)!.GetBelow<Text>()!.Colour = Colour.Parse(chosen ? "#0B1C30" : "#FFF7E8");
+		}
+		GiftHelper.Show(Node, "WindToggle", Stored.GetInt(Wind) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+		GiftHelper.Show(Node, "SkillToggle", Stored.GetInt(Skills) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+	}
+
+	void Send(ChatType channel, string words, Action? sent)
+	{
+		CloseWindow();
+		var me = DataCenter.Instance;
+		if (channel == ChatType.World && me.MyPlayerMsg?.BasicData?.InviteFightRemainTimes == 0)
+			return;
+		Game.Instance.SendExternalMsg(new InviteFightMsg
+		{
+			InviterId = me.MyId,
+			InviterLeagueLv = (uint)me.playerLeagueLevel,
+			InviterClubName = me.myClubDataMsg?.Club?.ClubName ?? "",
+			InviteFightGameState = new(),
+			Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
+			Declaration = words,
+			RoundCount = Stored.GetInt(Rounds, 3),
+			WindIsHave = Stored.GetInt(Wind) == 1,
+			SkilIsHave = Stored.GetInt(Skills) == 1,
+			IsClubFight = channel != ChatType.World,
+		});
+		if (channel == ChatType.World)
+			sent?.Invoke();
+	}
+}

@@ -1,0 +1,39 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class ChatTests
+{
+	[Fact]
+	public void Players_talk_and_one_takes_up_the_others_challenge()
+	{
+		using var game = new GameUnderTest("chat");
+		game.Register("Cleo");
+		game.Tap("ChatButton");
+		game.Wait(0.5);
+		game.Tap("Massege_InputField");
+		game.Type("Hello, <color=#FF0000>world</color>! Who has a keeper that can dive to the left as fast as mine does?");
+		game.Tap("SendButton");
+		game.Until(() => ChatManager.Instance.LastWorldMsg is ChatMsg, "the line");
+		game.Wait(5);
+		game.Tap("EmojiToggle");
+		game.Picture("emoji");
+		game.Tap("Emoji3");
+		game.Wait(0.5);
+		game.Server.World.Do("test", () => game.Server.World.TellEveryone(new ChatMsg { UserId = 5, Name = "Golden Keeper", ClubName = "Windy Gulls", MessageContent = "Did you see that? In off both posts!", SendTime = game.Server.World.Now, Nation = "DE" }));
+		game.Tap("Vs");
+		game.Picture("terms");
+		game.Tap("FiveToggle");
+		game.Tap("WindToggle");
+		game.Tap("SureButton");
+		game.Picture("posted", 1);
+		game.Until(() => game.CanTap("StartMatch"), "somebody who takes it up", 200);
+		game.Picture("toast", 1.2);
+		Assert.Empty(game.Errors);
+		game.Tap("StartMatch");
+		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
+		Assert.Equal(5u, Game.Instance.inviteFightRound);
+	}
+}
