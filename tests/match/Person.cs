@@ -18,6 +18,9 @@ public sealed class Person : IDisposable
 	/// <summary>The frame of each kick and whether it went in, as he saw it.</summary>
 	public List<string> Kicks { get; } = [];
 
+	/// <summary>Where the men of a wall stood at each kick, as he saw them; empty without one.</summary>
+	public List<string> Walls { get; } = [];
+
 	public string View => ViewManager.Instance.CurrentViewID;
 
 	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
@@ -33,6 +36,8 @@ public sealed class Person : IDisposable
 
 	void Note(IMessage message)
 	{
+		if (message is ShootingResultMsg or KeepingResultMsg)
+			Walls.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5).Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
 		if (message is ShootingResultMsg shot)
 			Kicks.Add($"{FrameManager.Instance.GetRequestShootFrame()} {shot.IsGoal}");
 		if (message is KeepingResultMsg save)
@@ -103,6 +108,13 @@ public sealed class Person : IDisposable
 			acted = true;
 			game.Touch(new(640 + 250 * side, 330));
 		}
+	}
+
+	/// <summary>What stands in his first slot, early in each round.</summary>
+	public void UseSkill()
+	{
+		if (FrameManager.Instance is { InBattle: true, FrameId: 20 })
+			SkillManager.Instance.SendUseSkillMsg(0);
 	}
 
 	public void Dispose() => game.Dispose();

@@ -1,0 +1,30 @@
+using Tests.Match;
+
+namespace Tests;
+
+public class SharedSkillTests
+{
+	[Fact]
+	public void Both_players_see_the_same_wall_and_the_same_kicks()
+	{
+		using var people = new People("Ana", "Bob") { Lag = 4 };
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		ana.LookForOpponent();
+		bob.LookForOpponent();
+		people.Until(() =>
+		{
+			ana.UseSkill();
+			bob.UseSkill();
+			ana.Play(1f, 230f);
+			bob.Play(-1f, 300f);
+			return ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4;
+		}, "two rounds", 200);
+
+		Assert.All((List<string>)ana.Walls, w => Assert.NotEqual("", w));
+		Assert.Equal((List<string>)ana.Walls, (List<string>)bob.Walls);
+		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
+		Assert.Empty((List<string>)ana.Errors);
+		Assert.Empty((List<string>)bob.Errors);
+	}
+}
