@@ -198,12 +198,11 @@ public sealed class ThrowItem : Entity
 		var skill = belongedSkillID!;
 		var by = skill.SkillUser == SkillUser.OppPlayer ? DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0 : DataCenter.Instance.MyId;
 		Tell(new ClientInnerMsg(OPCODE_GAME.MsgThrowItemHit).Put("SkillId", skill.SkillID).Put("playerid", by));
-		const int Tomato = (int)SkillName.Tomato, Chain = 9, Hammer = 21;
-		if (skill.SkillID switch
+		if ((SkillName)skill.SkillID switch
 		{
-			Tomato => OPCODE_GAME.MsgThrowItemHit,
-			Chain => OPCODE_GAME.MsgThrowLoveShacklesHit,
-			Hammer => OPCODE_GAME.MsgThrowJumpOppHit,
+			SkillName.Tomato => OPCODE_GAME.MsgThrowItemHit,
+			SkillName.Chain => OPCODE_GAME.MsgThrowLoveShacklesHit,
+			SkillName.Hammer => OPCODE_GAME.MsgThrowJumpOppHit,
 			_ => (OPCODE_GAME?)null,
 		} is { } more)
 			Tell(new ClientInnerMsg(more).Put("SkillHashCode", skill.SkillHashCode));

@@ -1,0 +1,70 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public sealed class CatalogueTests : IDisposable
+{
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-skills-").FullName;
+	readonly List<string> log = [];
+
+	public CatalogueTests() => Common.Log.Written += Note;
+
+	void Note(string kind, string text) => log.Add($"{kind}: {text}");
+
+	public void Dispose()
+	{
+		Common.Log.Written -= Note;
+		GameProgram.Stop();
+		Assets.Open(ServerUnderTest.ContentFolder);
+		Directory.Delete(folder, recursive: true);
+	}
+
+	SkillManager Read(string skills)
+	{
+		Directory.CreateDirectory(Path.Combine(folder, "DataDesign"));
+		void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, "DataDesign", name), text);
+		Write("Skill.csv", skills);
+		Write("Skill_EffectInst.csv", "id,,,type,,trigger,expression\n101,,,401,,,\n102,,,410,,MsgBallShooted,\n103,,,499,,,\n104,,,what,,,\n");
+		Write("Skill_Enhancement.csv", "id,,level,1,2,3,4,5,6,7,8,9\n7,,2,25%,3,,,,,,,\n0,,1,9,,,,,,,,\n");
+		Assets.Open(folder);
+		return new();
+	}
+
+	[Theory]
+	[InlineData("\"101,102>102\"", "101 102|102", 0)]
+	[InlineData("\"101,,102\"", "101 102", 0)]
+	[InlineData("\"101,999\"", "101", 1)]
+	[InlineData("999>101", "101", 1)]
+	[InlineData("101>", "101", 1)]
+	public void The_groups_of_a_skill_stand_in_their_order(string cell, string groups, int complaints)
+	{
+		var skill = Read($"EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
+		Assert.Equal(groups, string.Join('|', skill.MechanismGroups.Select(g => string.Join(' ', Ids(g)))));
+		Assert.Equal(complaints, log.Count(l => l.Contains("cant find mechism") || l.Contains("mechanism is empty")));
+
+		static IEnumerable<int> Ids(MechanismGroup group)
+		{
+			while (group.First() is { } mechanism)
+			{
+				yield return mechanism.Id;
+				group.RemoveMechanism(mechanism);
+			}
+		}
+	}
+
+	[Fact]
+	public void Columns_may_stand_in_any_order_and_a_missing_one_counts_as_empty()
+	{
+		var manager = Read("MaxLevel,SkillID,TurnType,SkillIcon\n3,7,5,\n");
+		var skill = manager.GetSkillById(7)!;
+		Assert.Equal((3, 0, Zt4Proto.SkillType.Unknow, true), (skill.MaxLevel, skill.Quality, skill.SkillType, skill.IsItemSKill));
+		(skill.SkillLevel, var low) = (0, skill);
+		Assert.Equal(1, low.SkillLevel);
+		skill.SkillLevel = 9;
+		Assert.Equal(3, skill.SkillLevel);
+		Assert.Equal("25%", manager.GetGrowthData(7, 2)?.param1);
+		Assert.Null(manager.GetGrowthData(7, 1));
+		Assert.Contains(log, l => l.Contains("no column \"Quality\""));
+	}
+}

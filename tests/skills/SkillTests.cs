@@ -1,0 +1,171 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public sealed class SkillTests : IDisposable
+{
+	readonly Pitch pitch = new();
+
+	static SkillManager Skills => SkillManager.Instance;
+
+	public void Dispose() => pitch.Dispose();
+
+	void Run(int frames)
+	{
+		for (var i = 0; i < frames; i++)
+			pitch.Step();
+	}
+
+	void Shoot(float aside = 150, float up = 90)
+	{
+		var way = new Vector3(Goal.GetGoal()!.GetPlaneX(), aside, up) - pitch.Ball.GetPosition();
+		var start = AITool.CalSpeedByTime(way, 900, Player.GetShooterConfig<float>("BallGravity"), 0);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Strength = 0.5f, Direction = { start.X, start.Y, start.Z } } });
+	}
+
+	/// <summary>All that a skill may change and must put back.</summary>
+	static Dictionary<string, object> State()
+	{
+		var config = GameConfigurations.Instance;
+		Dictionary<string, object> state = [];
+		foreach (var (side, values) in new[] { ("mine", config.GetMyParameters()), ("theirs", config.GetOppParameters()) })
+			foreach (var (key, value) in values)
+				if (value is IConvertible)
+					state[$"{side} {key}"] = value;
+		foreach (var (type, entity) in EntityManager.Instance)
+			state[$"thing {type}"] = (entity.Node.LocalScale, entity.IsKinematic);
+		foreach (var name in new[] { "MyPlayer.Bip01LHand", "MyPlayer.Bip01RHand", "DummyGoalNet", "myplayer" })
+			state[name] = Dummys.Instance.GetDummyByStr(name, true)!.LocalScale;
+		state["pace"] = Clock.Scale;
+		state["effects"] = string.Join(' ', World.All<Particles>().Where(static p => p.Active && p.Loop == true).Select(static p => p.Node.Name));
+		return state;
+	}
+
+	[Theory]
+	[InlineData(SkillUser.MyPlayer)]
+	[InlineData(SkillUser.OppPlayer)]
+	public void Every_skill_does_something_and_leaves_the_match_as_it_was(SkillUser user)
+	{
+		Skills.CheckData();
+		var settings = GameConfigurations.Instance.GetSectionAllKeys("Skill Mechanism Paras").FindAll(static k => k.Length > 0);
+		List<string> faults = [];
+		foreach (var skill in Skills.allSkills)
+		{
+			pitch.StartRound(iKeep: skill.SkillType == SkillType.KeepSkill == (user == SkillUser.MyPlayer));
+			Run(5);
+			var before = State();
+			Skills.UseAbility(skill.SkillID, skill.MaxLevel, user);
+			Run(40);
+			var touched = Touched();
+			Shoot();
+			for (var i = 0; i < 60; i++)
+			{
+				pitch.Step();
+				touched |= Touched();
+			}
+			if (!touched)
+				faults.Add($"{skill.CName} does nothing");
+			Skills.ReleaseSkill();
+			Run(30);
+			faults.AddRange(Differences(before).Select(d => $"{skill.CName} leaves {d}"));
+
+			bool Touched() => Differences(before).Exists(d => !settings.Exists(d.Contains));
+		}
+		Assert.Equal("", string.Join('\n', faults.Concat(pitch.Errors)));
+
+		static List<string> Differences(Dictionary<string, object> before)
+		{
+			var now = State();
+			return [.. before.Keys.Union(now.Keys).Where(k => !Equals(before.GetValueOrDefault(k), now.GetValueOrDefault(k))).Select(k => $"{k} {before.GetValueOrDefault(k)} -> {now.GetValueOrDefault(k)}")];
+		}
+	}
+
+	[Theory]
+	[InlineData(Dummys.DummyType.DummyBall1, SkillUser.MyPlayer, 3)]
+	[InlineData(Dummys.DummyType.DummyBall3, SkillUser.MyPlayer, -3)]
+	[InlineData(Dummys.DummyType.DummyBall10, SkillUser.MyPlayer, 0)]
+	[InlineData(Dummys.DummyType.DummyBall5, SkillUser.OppPlayer, 0)]
+	public void What_is_thrown_hits_also_a_keeper_who_moves(Dummys.DummyType spot, SkillUser user, float step)
+	{
+		var hits = 0;
+		var heard = new Ear(() => hits++);
+		pitch.Ball.DummyType = spot;
+		foreach (var skill in new[] { SkillName.Tomato, SkillName.Chain, SkillName.Hammer })
+		{
+			pitch.StartRound();
+			ViewManager.Instance.CurrentVcs.Add(heard);
+			Skills.UseAbility((int)skill, 1, user);
+			var who = user == SkillUser.MyPlayer ? pitch.Opponent : pitch.Me;
+			for (var i = 0; i < 40; i++)
+			{
+				who.SetPosition(who.GetPosition() + new Vector3(0, step, 0));
+				pitch.Step();
+			}
+			Assert.True(hits > 0, $"{skill} misses");
+			hits = 0;
+			Skills.ReleaseSkill();
+			ViewManager.Instance.CurrentVcs.Remove(heard);
+		}
+	}
+
+	sealed class Ear(Action hit) : ViewComponetBase
+	{
+		public override void ReciveMessage(Google.Protobuf.IMessage message)
+		{
+			if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgThrowItemHit })
+				hit();
+		}
+	}
+
+	[Fact]
+	public void Decoys_fly_elsewhere_and_leave_the_ball_alone()
+	{
+		Vector3 End(bool decoys)
+		{
+			pitch.Opponent.SetPosition(0, 0, 0);
+			pitch.StartRound();
+			if (decoys)
+				Skills.UseAbility((int)SkillName.FakeBall, 5, SkillUser.MyPlayer);
+			Run(5);
+			Shoot();
+			for (var i = 0; i < 90 && pitch.Ball.GetPosition().X < Goal.GetGoal()!.GetPlaneX() - 200; i++)
+				pitch.Step();
+			return pitch.Ball.GetPosition();
+		}
+
+		var alone = End(decoys: false);
+		Assert.Equal(alone, End(decoys: true));
+		var decoys = World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).ToList();
+		Assert.Equal(3, decoys.Count);
+		Assert.All(decoys, d => Assert.True(MathF.Abs(d.GetPosition().Y - alone.Y) > 50));
+		Assert.NotEqual(Vector4.Zero, ThrowItem.fakeBallTarget);
+		Skills.ReleaseSkill();
+		Assert.Equal(Vector4.Zero, ThrowItem.fakeBallTarget);
+	}
+
+	[Fact]
+	public void The_same_skill_of_both_players_runs_at_each_ones_level()
+	{
+		pitch.StartRound();
+		var mine = Skills.UseAbility((int)SkillName.EnergyBar, 5, SkillUser.MyPlayer)!;
+		var theirs = Skills.UseAbility((int)SkillName.EnergyBar, 1, SkillUser.OppPlayer)!;
+		Assert.Equal((5, 1), (mine.SkillLevel, theirs.SkillLevel));
+		Assert.Equal(12, Player.GetMyConfig<float>("Stat_Power") - Player.GetOppConfig<float>("Stat_Power"), 3f);
+	}
+
+	[Fact]
+	public void The_time_of_a_skill_does_not_run_on_into_the_next_round()
+	{
+		pitch.StartRound();
+		Skills.UseAbility((int)SkillName.Smoke, 1, SkillUser.MyPlayer);
+		Run(20);
+		Skills.ReleaseSkill();
+		Skills.UseAbility((int)SkillName.Smoke, 5, SkillUser.MyPlayer);
+		// The first one's four seconds would be over.
+		Run(130);
+		Assert.Contains(World.All<Particles>(), static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
+	}
+}
