@@ -1,0 +1,41 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The part that one's own card and everybody else's have in common: who he is, his league and club, and what he has reached.</summary>
+static class PlayerCard
+{
+	/// <summary>From here on the exact place says little.</summary>
+	const int ShownPlaces = 1000;
+
+	public static void Show(Node card, PlayerDetailedInfo player, int level)
+	{
+		var mine = player.UserId == DataCenter.Instance.MyId;
+		var (data, club) = (player.KickData ?? new(), player.ClubData);
+		HeadSculptureUtility.UpdateHeadSculpture(card.Get<RawImage>("PlayerHeadSculptureImg")!, player.HeadIcon, player.UserId, player.Appearances);
+		Write("NickNameText", player.Nickname);
+		Write("PlayerIDText", $"ID:{player.UserId}");
+		Write("LvText", Number(level));
+		Write("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
+		Write("CoinText", GetValueHelper.Instance.GetValue(player.CoinCount));
+		CountryInfo.SetNationImage(card.Get<Image>("Nation")!, player.Nation);
+
+		var league = LeagueLevel.Of((int)Math.Max(1, player.LeagueLv));
+		Write("LeagueNameText", league?.Name ?? "");
+		GiftHelper.Show(card, "LeagueLevelImg", league?.Icon);
+		Write("ClubText", club?.ClubName ?? TextManager.Instance["TXT_00428"]);
+		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
+
+		Write("TotalGamesValueText", Number(data.TotalMatchCount));
+		Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : $"{Number(data.TotalWins * 100 / data.TotalMatchCount)}.0%");
+		Write("WinStreakValueText", Number(data.MaxWinningStreak));
+		Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
+		Write("BestRankingValueText", mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
+
+		void Write(string name, string value) => GiftHelper.Write(card, name, value);
+	}
+
+	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+}

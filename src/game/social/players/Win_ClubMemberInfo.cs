@@ -1,0 +1,85 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Another player's card, with himself beside it as he is dressed today. Takes the server's answer about him.</summary>
+public sealed class Win_ClubMemberInfo : UIWindowBase
+{
+	/// <summary>Where the camera stands for the picture.</summary>
+	static readonly Vector3 viewpoint = new(0.02f, 0.82f, 3.57f);
+
+	const float FieldOfView = 42;
+
+	uint playerId;
+	Action? putBack;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("CloseButton", null, CloseWindow);
+		Node.Find("PlayerImage")!.Active = Node.Find("Attribute")!.Active = false;
+		if (paras.Get<PlayerDetailedInfoMsg>(0)?.DetailedInfo is not { } player)
+			return;
+		playerId = player.UserId;
+		PlayerCard.Show(Node, player, player.PlayerLevel);
+		Game.Instance.SendExternalMsg(new EquipedAppearanceData { UserId = playerId });
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is EquipedAppearanceData looks && looks.UserId == playerId)
+			ShowFigure(looks);
+	}
+
+	/// <summary>Dresses the figure that else is the opponent in a match, and films it.</summary>
+	void ShowFigure(EquipedAppearanceData looks)
+	{
+		if (putBack != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras
+			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera || EntityGenerator.Instance.OppPlayer(looks, true) == null)
+			return;
+		EntityGenerator.Instance.SetBallToPlayerDummy(figure);
+		var animations = AnimationManager.Instance;
+		animations.NeedUpdateOppAnimation = true;
+		if (figure.GetModel() is not { } model)
+			return;
+		model.Active = true;
+		SetLayer(model, Layers.Model);
+		figure.SetAnimationClip(AnimationId.IdleWithBallNew);
+
+		var (place, view, layers, target) = (camera.Node.LocalPosition, camera.FieldOfView, camera.Layers, camera.Target);
+		camera.Node.LocalPosition = viewpoint;
+		model.LookAt(model.Position - camera.Node.Forward with { Y = 0 });
+		(camera.FieldOfView, camera.Layers, camera.Target) = (FieldOfView, [Layers.Model], cameras.oppPlayerCmaTexture);
+		cameras.OpenCamera(CameraManager.CameraType.OppPlayerCamera);
+		Node.Get<RawImage>("PlayerImage")!.Texture = cameras.oppPlayerCmaTexture;
+		Node.Find("PlayerImage")!.Active = Node.Find("Attribute")!.Active = true;
+		this.SetText("AttributeText", string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{looks.TotalAttr / 5f:N1}"));
+
+		putBack = () =>
+		{
+			animations.NeedUpdateOppAnimation = false;
+			cameras.CloseCamera(CameraManager.CameraType.OppPlayerCamera);
+			camera.Node.LocalPosition = place;
+			(camera.FieldOfView, camera.Layers, camera.Target) = (view, layers, target);
+			SetLayer(model, "Default");
+			figure.SetAnimationClip(AnimationId.IdelMale1);
+			EntityGenerator.Instance.ResetBallToPlayerDummy();
+		};
+	}
+
+	static void SetLayer(Node model, string layer)
+	{
+		foreach (var node in model.Tree())
+			node.Layer = layer;
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		putBack?.Invoke();
+		putBack = null;
+	}
+}

@@ -1,0 +1,63 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The player's own card, beside himself in his stadium. Takes his record; the hub is hidden while it is open.</summary>
+public sealed class Win_PlayerInfoView : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		BgColor = Colour.Clear;
+		base.OnOpen(paras);
+		this.SetButton("BackButton", null, CloseWindow);
+		this.SetButton("UpdateInfoBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_UpdateInfo));
+		this.SetButton("AccountManagerButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_AccManager));
+		this.SetButton("SetButton", null, () =>
+		{
+			Node.Active = false;
+			ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
+		});
+		Node.Find("Attribute")!.Active = false;
+		if (paras.Get<MyDetailedInfo>(0) is { } me)
+			PlayerCard.Show(Node, new()
+			{
+				UserId = me.UserId, Nickname = me.Nickname, CurrentFans = me.CurrentFans, CoinCount = me.CoinCount, LeagueLv = me.LeagueLv, Nation = me.Nation,
+				HeadIcon = me.HeadIcon, KickData = me.KickData, ClubData = me.ClubData, HistoryIntegral = me.HistoryIntegral,
+			}, PlayerLevelManager.Instance.Level);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgSettingWindowClosed }:
+				Node.Active = true;
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgRecievePlayerprofile }:
+				this.SetText("NickNameText", DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "");
+				break;
+			case Zt4Proto.UsingBaseAppearance:
+				HeadSculpture.Instance?.CaptureMyPlayerHead();
+				break;
+			case ChangePlayerDataMSg { Succeeded: true }:
+				AdsManager.Instance.ShowInterstitialAds("change_player_data");
+				break;
+			case ChangePlayerDataMSg refused:
+				ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, (string)TextManager.Instance["TXT_01153"]);
+				this.SetText("NickNameText", refused.Nickname);
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (MainView.Instance is { } main)
+			main.Node.Active = true;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosePlayerInfoView));
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgReturnMain));
+		AdsManager.Instance.CheckShowInterstitialAdsInView("close_playerinfoview", InterstitialAdsViewType.PlayerInfo);
+	}
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Lets the player change his name and gender, a new name only from time to time.</summary>
+public sealed partial class Win_UpdateInfo : UIWindowBase
+{
+	string gender = "";
+
+	[GeneratedRegex(@"^[\u4E00-\u9FA5A-Za-z0-9]+\z")]
+	private static partial Regex Allowed { get; }
+
+	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
+
+	string Typed => Node.Get<InputField>("InputNameField")!.Value;
+
+	bool IsNew => Typed != Me.Nickname || gender != Me.Gender;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("CloseBtn2", null, CloseWindow);
+		this.SetButton("RedigerBtn", null, Edit);
+		this.SetButton("CheckBtn", null, Check);
+		this.SetButton("EnsureButton", null, Confirm);
+		this.SetButton("CancleButton", null, Begin);
+		this.SetButton("MaleBtn", null, () => Choose("male"));
+		this.SetButton("FemaleBtn", null, () => Choose("female"));
+		Begin();
+	}
+
+	void Begin()
+	{
+		Node.Get<InputField>("InputNameField")!.Value = Me.Nickname;
+		this.SetText("NameText", Me.Nickname);
+		Choose(Me.Gender);
+		Show("BeforeUpdateName");
+	}
+
+	void Show(string step)
+	{
+		foreach (var name in (ReadOnlySpan<string>)["BeforeUpdateName", "LaterUpdateName", "ConfirmNameView"])
+			Node.Find(name)!.Active = name == step;
+		Node.Find("Genders")!.Active = step != "ConfirmNameView";
+		Node.Get<Button>("MaleBtn")!.Interactable = Node.Get<Button>("FemaleBtn")!.Interactable = step == "LaterUpdateName";
+	}
+
+	void Choose(string chosen)
+	{
+		gender = chosen;
+		Light("MaleBtn", gender == "male");
+		Light("FemaleBtn", gender != "male");
+	}
+
+	void Light(string name, bool on)
+	{
+		var key = Node.Find(name)!;
+		key.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/tile-on" : "UI/kit/tile");
+		foreach (var sign in key.Children)
+			if (sign.Get<Image>() is { } image)
+				image.Colour = Colour.Parse(on ? "#0B1C30" : "#FFF7E8");
+	}
+
+	void Edit()
+	{
+		var wait = TimeSpan.FromSeconds(DataCenter.Instance.changeNameRemainTime);
+		if (wait > TimeSpan.Zero)
+			Hint(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00425"], Tell(wait)));
+		else
+			Show("LaterUpdateName");
+	}
+
+	static string Tell(TimeSpan time) => time.Days == 0
+		? $"{time.Hours:00}{Unit("TXT_00299")}{time.Minutes:00}{Unit("TXT_00300")}"
+		: $"{time.Days:00}{Unit("TXT_00298")}{time.Hours:00}{Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $"{time.Minutes:00}{Unit("TXT_00300")}")}";
+
+	static string Unit(string id) => TextManager.Instance[id];
+
+	static void Hint(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, text);
+
+	void Check()
+	{
+		if (Typed.Length == 0)
+			Hint(TextManager.Instance["TXT_00651"]);
+		else if (!IsNew)
+			Begin();
+		else
+		{
+			this.SetText("NewNickNameText", Typed);
+			Show("ConfirmNameView");
+		}
+	}
+
+	void Confirm()
+	{
+		if (!Allowed.IsMatch(Typed))
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, (string)TextManager.Instance["TXT_01154"]);
+			return;
+		}
+		Game.Instance.SendExternalMsg(new ChangePlayerDataMSg { Nickname = Typed, Gender = gender });
+		(Me.Nickname, Me.Gender) = (Typed, gender);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRecievePlayerprofile));
+		CloseWindow();
+	}
+}

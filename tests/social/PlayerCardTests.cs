@@ -1,0 +1,58 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class PlayerCardTests
+{
+	[Fact]
+	public void A_player_looks_at_his_card_changes_his_name_and_looks_at_others()
+	{
+		using var game = new GameUnderTest("cards");
+		game.Register("Pia");
+		game.Tap("HeadImage");
+		game.Until(() => game.CanTap("UpdateInfoBtn"), "the card");
+		game.Picture("mine");
+		game.Tap("UpdateInfoBtn");
+		game.Tap("RedigerBtn");
+		game.Tap("InputNameField");
+		game.Type("Pia Maria");
+		game.Tap("CheckBtn");
+		game.Picture("confirm");
+		game.Tap("EnsureButton");
+		game.Wait(1);
+		// A blank is no letter.
+		Assert.True(game.Shows("Win_UpdateInfo(Clone)"));
+		ViewManager.Instance.CloseTopWindow();
+		game.Tap("CancleButton");
+		game.Tap("RedigerBtn");
+		game.Tap("InputNameField");
+		game.Type("PiaMaria");
+		game.Picture("edit");
+		game.Tap("CheckBtn");
+		game.Tap("EnsureButton");
+		game.Until(() => game.Server.World.Online.Values.Single().Player.Nickname == "PiaMaria", "the new name");
+		Assert.Equal("PiaMaria", game.Find("NickNameText")!.Get<Text>()!.Value);
+		game.Tap("BackButton");
+		game.ToHub();
+
+		game.Tap("RankingButton");
+		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
+		game.Tap("JoinConfirmButton");
+		game.GoOn(() => game.CanTap("LeaguePlayerItem(Clone)") && !game.CanTap("GuideButton"), "the table");
+		game.Wait(2);
+		while (game.CanTap("GuideButton"))
+		{
+			game.Tap("GuideButton");
+			game.Wait(0.5);
+		}
+		ViewManager.Instance.CloseAllWindow();
+		game.Wait(1);
+		game.Tap("LeaguePlayerItem(Clone)");
+		game.Until(() => game.CanTap("CloseButton"), "the other's card");
+		game.Picture("other");
+		game.Tap("CloseButton");
+		Assert.Empty(game.Errors);
+	}
+}
