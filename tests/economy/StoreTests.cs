@@ -6,22 +6,94 @@ namespace Tests;
 public class StoreTests
 {
 	[Fact]
-	public void The_store_shows_every_page()
+	public void A_bought_chest_brings_new_boots_that_are_in_the_wardrobe_after_a_restart()
+	{
+		using var game = new GameUnderTest("chest");
+		game.RegisterWith(static player => player.Diamonds = 150);
+		game.Tap("VC_StoreButton");
+		game.Tap("VC_BestChest(Clone)");
+		game.Picture("price");
+		game.Tap("BuyBtn");
+		game.Until(() => game.CanTap("OpenButton"), "the chest");
+		game.Picture("closed");
+		Assert.Equal(10u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+
+		game.Tap("OpenButton");
+		game.Picture("open", 0.3);
+		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "a new thing");
+		game.Picture("new");
+		game.Tap("ImmediatelyEquipButton");
+		game.Picture("next-card", 2);
+		game.Tap("SkipButton");
+		game.Until(() => game.CanTap("Button"), "all that was in it");
+		game.Picture("result");
+		game.Tap("Button");
+		game.Until(() => game.CanTap("VC_BestChest(Clone)"), "the store");
+		Assert.Empty(game.Errors);
+
+		var (worn, owned) = (Worn(), Owned());
+		Assert.NotEmpty(owned);
+		game.Restart();
+		game.ToHub();
+		Assert.Equal((worn, owned), (Worn(), Owned()));
+		game.OpenWardrobe();
+		game.Picture("wardrobe");
+		Assert.Contains(owned.Split(), id => game.Shows(id));
+
+		static string Worn() => string.Join(' ', Everything().Where(static e => e.isEquiping).Select(static e => e.id));
+		static string Owned() => string.Join(' ', Everything().Where(static e => e.alreadyHave && e.rarity != Rarity.BASIC).Select(static e => e.id));
+		static IEnumerable<Equipment> Everything() => Enumerable.Range(1000, 1000).Select(static id => EquipManager.Instance.GetEquipment((uint)id)).OfType<Equipment>();
+	}
+
+	[Fact]
+	public void Coins_are_sold_for_diamonds_and_what_is_lacking_comes_from_a_film()
 	{
 		using var game = new GameUnderTest("store");
 		game.Register("Sam");
 		game.Tap("VC_StoreButton");
 		game.Picture("chests", 1.5);
 		game.Tap("VC_BestChest(Clone)");
-		game.Picture("chest", 1);
 		game.Tap("BuyBtn");
 		game.Picture("lack", 1);
-		game.Tap("confirmBtn");
-		foreach (var (tab, name) in new[] { (1, "daily"), (2, "weekly"), (3, "bank"), (4, "skills") })
-		{
-			game.Touch(GameUnderTest.Middle(World.All<TabPageController>().Single().GetTabButtonWithIndex(tab)!.Node));
-			game.Picture(name, 1);
-		}
+		game.Tap("GetMoreBtn_Left");
+		game.Tap("OKButton");
+		Assert.Equal(23u, Me.Diamond);
+
+		game.Turn(3);
+		game.Picture("bank", 1);
+		game.Tap("VC_GemPack(Clone)");
+		game.Picture("coins", 1);
+		game.Tap("BuyBtn");
+		game.Tap("OKButton");
+		Assert.Equal((13u, 4000u), (Me.Diamond, Me.CoinCount));
+
+		game.Turn(1);
+		game.Picture("daily", 1);
+		game.Tap("FreeButton");
+		game.Tap("OKButton");
+		game.Picture("daily-taken", 1);
+		Assert.Equal(4500u, Me.CoinCount);
+
+		game.Turn(4);
+		game.Picture("skills", 1);
+		game.Tap("VC_ItemShopping(Clone)");
+		game.Picture("skill", 1);
+		game.Tap("BuyBtn");
+		game.Tap("OKButton");
+		Assert.Equal(4200u, Me.CoinCount);
 		Assert.Empty(game.Errors);
+	}
+
+	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
+}
+
+static class StoreHand
+{
+	/// <summary>Taps a tab of the store.</summary>
+	public static void Turn(this GameUnderTest game, int tab)
+	{
+		game.Wait(0.6);
+		game.Touch(GameUnderTest.Middle(World.All<TabPageController>().Single().GetTabButtonWithIndex(tab)!.Node));
+		game.Wait(0.3);
 	}
 }

@@ -19,4 +19,11 @@ static class CellList
 		for (; count < list.Children.Count; count++)
 			list.Children[count].Active = false;
 	}
+
+	/// <summary>Lets a short list stand in the middle of its view, and a long one reach as far as it must.</summary>
+	public static void FitWidth(Node list)
+	{
+		if (list.Rect is { Parent: { } view } content)
+			content.Width = Math.Max(view.Width, content.Preferred.X);
+	}
 }

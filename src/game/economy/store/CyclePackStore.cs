@@ -43,6 +43,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 			chain = pack.Name;
 			cell.SetParams(pack, colour);
 		});
+		CellList.FitWidth(list);
 	}
 
 	void UpdateCountDown()

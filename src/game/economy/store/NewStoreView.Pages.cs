@@ -128,6 +128,7 @@ partial class NewStoreView
 				else
 					cell.SetParams((CoSCoinPackData)pack);
 			});
+			CellList.FitWidth(list);
 		}
 		ViewStartCourtine(PointAt("GemAndCoinStore", [], 0, open_gem ? 1 : 0));
 	}

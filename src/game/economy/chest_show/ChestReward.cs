@@ -1,0 +1,85 @@
+using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
+using static ZT4.Client.OpenChestShow;
+
+namespace ZT4.Client;
+
+/// <summary>One thing from a chest, and what its cards lead to.</summary>
+/// <param name="Id">within its kind</param>
+public sealed record ChestReward(ContentType Type, uint Id, int Count)
+{
+	/// <summary>Cards that the player had before, and those that the next step takes; 0 for things without steps.</summary>
+	public int Before { get; init; }
+
+	public int Need { get; init; }
+
+	/// <summary>With these cards the player owns it.</summary>
+	public bool Completes { get; init; }
+
+	/// <summary>Cards of which he had no more use, and the coins that he gets for them.</summary>
+	public int Spare { get; init; }
+
+	public int Coins { get; init; }
+
+	/// <summary>Seconds that he may wear it longer instead.</summary>
+	public int Time { get; init; }
+
+	static EquipManager Items => EquipManager.Instance;
+
+	uint GlobalId => Type switch
+	{
+		ContentType.Coin => (uint)ECSIndexHelper.Instance.GetCoinGlobalId(),
+		ContentType.Diamond => (uint)ECSIndexHelper.Instance.GetDiamondGlobalId(),
+		_ => (uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(Type switch
+		{
+			ContentType.Equipment => IndexType.Equipment,
+			ContentType.BaseAppearance => IndexType.Appearance,
+			ContentType.Skill => IndexType.Skill,
+			ContentType.CostumePart => IndexType.CostumePart,
+			ContentType.Jersey => IndexType.Jersey,
+			_ => IndexType.JerseyNumber,
+		}, Id),
+	};
+
+	public GiftLook Look => GiftLook.Of(GlobalId, Count);
+
+	/// <summary>What it is: the part that it covers, or what it is good for.</summary>
+	public string Kind => Type switch
+	{
+		ContentType.Coin => TextManager.Instance["TXT_00122"],
+		ContentType.Diamond => TextManager.Instance["TXT_00123"],
+		ContentType.Equipment when Items.GetEquipment(Id) is { } e => EquipPartHelper.GetString(e.part),
+		ContentType.BaseAppearance when Items.GetBaseAppearance(Id) is { } a => BaseAppearancePartHelper.GetPartName(a.Part),
+		ContentType.Jersey when Items.GetJerseyBaseData(Id) is { } j => JerseyPartHelper.GetPartName(j.Part),
+		ContentType.CostumePart when Items.GetCostume(EquipManager.PartToCostumeId(Id)) is { } c => TextManager.Instance[c.CostumeName],
+		ContentType.Skill => TextManager.Instance["TXT_00617"],
+		_ => "",
+	};
+
+	/// <summary>Diamonds first, numbers last. Records without a card are left out.</summary>
+	public static List<ChestReward> All(ChestContent content)
+	{
+		List<ChestReward> all = [new(ContentType.Diamond, 0, content.Diamond), new(ContentType.Coin, 0, content.Coin)];
+		foreach (var c in content.CostumeParts)
+			all.Add(new(ContentType.CostumePart, c.PartId, c.FragCount) { Before = c.LastFragCount, Need = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0, Completes = c.IsNew, Time = c.Frag2Time });
+		foreach (var e in content.Equips)
+			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount) { Before = e.LastFragCount, Need = CardsFor(e), Completes = e.IsNew, Spare = e.Frag2CoinCount, Coins = e.TotalCoinCount });
+		foreach (var j in content.Jerseys)
+			all.Add(new(ContentType.Jersey, j.JerseyId, j.FragCount) { Before = j.LastFragCount, Need = Items.GetJerseyBaseData(j.JerseyId)?.CardsCost ?? 0, Completes = j.IsNew, Spare = j.Frag2CoinCount, Coins = j.TotalCoinCount });
+		foreach (var a in content.Appearances)
+			all.Add(new(ContentType.BaseAppearance, a.AppearanceId, a.FragCount) { Before = a.LastFragCount, Need = Items.GetBaseAppearance(a.AppearanceId)?.CardCost ?? 0, Completes = a.IsNew, Spare = a.Frag2CoinCount, Coins = a.TotalCoinCount });
+		foreach (var s in content.Skills)
+			all.Add(new(ContentType.Skill, s.SkillId, s.SkillCount));
+		foreach (var n in content.JerseyNumbers)
+			all.Add(new(ContentType.JerseyNumber, n.NumberId, n.Count));
+		all.RemoveAll(static r => r.Count <= 0);
+		return all;
+	}
+
+	static int CardsFor(EquipFrag cards)
+	{
+		if (Items.GetEquipment(cards.EquipId) is not { } item)
+			return 0;
+		return cards.IsNew || cards.Equip is not { Rank: > 0 } ? item.GetMergeCost() : item.GetUpCardCost();
+	}
+}

@@ -1,0 +1,103 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// The cards, one thing after the other.
+partial class OpenChestShow
+{
+	/// <summary>Seconds that a card flies, between two cards, that one turns over, and that the player may look at it.</summary>
+	const float moveOverTime = 0.33f, AnimInterval = 0.12f, TurnTime = 0.35f, FillTime = 0.5f, LookTime = 1.4f;
+
+	/// <summary>More cards of a kind come together.</summary>
+	const int MostFlights = 6;
+
+	ChestNewRes newRes => Node.GetBelow<ChestNewRes>()!;
+
+	IEnumerator Reveal(ChestReward reward)
+	{
+		var (card, gift) = (Node.Find("BigCard")!, reward.Look);
+		Show("CardPanel", true);
+		Show("InfoPanel", false);
+		card.Active = false;
+		Light(Shine(gift.Colour));
+
+		var flights = Math.Min(Cards(reward), MostFlights);
+		for (var i = 0; i < flights; i++)
+		{
+			Fly(gift.Colour, card.Rect!.AnchoredPosition);
+			yield return Hold(AnimInterval);
+		}
+		resTotalCount -= Cards(reward);
+		ShowRest();
+		yield return Hold(moveOverTime);
+		yield return TurnOver(card, gift, reward);
+
+		ShowInfo(reward);
+		yield return Hold(reward.Completes ? FillTime + 0.2f : LookTime);
+		if (!reward.Completes || _skipAnimation)
+			yield break;
+		var closed = false;
+		newRes.Show(reward, () => closed = true);
+		while (!closed)
+			yield return null;
+	}
+
+	static string Shine(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };
+
+	void Fly(string colour, Vector2 to)
+	{
+		var pattern = Node.Find("FlyingCard")!;
+		var flying = pattern.Copy(pattern.Parent);
+		flying.Get<Image>()!.Sprite = ChestCard.Back(colour);
+		flying.Active = true;
+		var from = Chest.Rect!.AnchoredPosition + new Vector2(0, 80);
+		Tween.Run(moveOverTime, t =>
+		{
+			flying.Rect!.AnchoredPosition = Vector2.Lerp(from, to, t) + new Vector2(0, 260 * MathF.Sin(t * MathF.PI));
+			flying.LocalEuler = new(0, 0, 360 * (1 - t));
+			flying.LocalScale = new(0.3f + 0.7f * t);
+		}, flying).OnDone(flying.Destroy);
+	}
+
+	IEnumerator TurnOver(Node card, GiftLook gift, ChestReward reward)
+	{
+		card.Get<ChestCard>()!.Show(gift, "+" + gift.Count);
+		var (back, front) = (card.Find("CardBack")!, card.Find("Face")!);
+		back.Get<Image>()!.Sprite = ChestCard.Back(gift.Colour);
+		card.Active = true;
+		SoundsManger.Instance.Play(SoundID.PrizeGet);
+		Tween.Run(TurnTime, t =>
+		{
+			card.LocalScale = new(MathF.Abs(MathF.Cos(t * MathF.PI)), 1 + 0.08f * MathF.Sin(t * MathF.PI), 1);
+			(back.Active, front.Active) = (t < 0.5f, t >= 0.5f);
+		}, card);
+		Show("NewMark", reward.Completes);
+		yield return Hold(TurnTime);
+		if (gift.Colour is "violet" or "gold")
+			Burst(card.Rect!.AnchoredPosition, 14);
+	}
+
+	/// <summary>Beside the card: what it is, and how far its cards have brought the player.</summary>
+	void ShowInfo(ChestReward reward)
+	{
+		Show("InfoPanel", true);
+		this.SetText("KindText", reward.Kind);
+		this.SetText("RarityText", reward.Type == ContentType.Equipment && EquipManager.Instance.GetEquipment(reward.Id) is { } item ? EquipRarityHelper.GetRarityStr(item.rarity) : reward.Look.Name);
+		if (Node.Get<Text>("RarityText") is { } word)
+			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
+		var spare = reward.Spare > 0 || reward.Time > 0;
+		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance["TXT_00120"], spare);
+		this.SetText("SpareCoinText", $"+{reward.Coins}", reward.Coins > 0);
+		Show("SpareCoin", reward.Coins > 0);
+		Show("CardBar", reward.Need > 0 && !spare);
+		if (reward.Need <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)
+			return;
+		Tween.Value(reward.Before, reward.Before + reward.Count, FillTime, have =>
+		{
+			bar.FillAmount = Math.Clamp(have / reward.Need, 0, 1);
+			this.SetText("CardBarText", $"{(int)have} / {reward.Need}");
+		}, bar.Node);
+	}
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// The chest itself.
+partial class OpenChestShow
+{
+	const float FallTime = 0.45f, RockEvery = 1.5f, RockTime = 0.6f, RockAngle = 4, OpenTime = 0.35f;
+
+	/// <summary>Where it stands while its cards are looked at.</summary>
+	static readonly Vector2 aside = new(-640, -250);
+
+	const float AsideSize = 0.5f;
+
+	Node Chest => Node.Find("ChestImage")!;
+
+	void Picture(string path) => Chest.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(path);
+
+	IEnumerator Appear()
+	{
+		Picture(isPack ? GiftHelper.GetSkillPackIcon((int)chestId) : look.Closed);
+		var (chest, ground) = (Chest, Chest.Rect!.AnchoredPosition);
+		Tween.Run(FallTime, t =>
+		{
+			chest.Rect!.AnchoredPosition = ground + new Vector2(0, 900 * (1 - t) * (1 - t));
+			chest.LocalScale = new(1, 1 + 0.18f * MathF.Sin(Math.Max(0, t - 0.8f) * 5 * MathF.PI), 1);
+		}, chest);
+		yield return Wait.Seconds(FallTime);
+		Show("OpenButton", !isPack);
+		if (!isPack)
+			WindowStartCourtine(Rock());
+	}
+
+	/// <summary>It rocks from side to side; with each swing the lid lifts and lets light out.</summary>
+	IEnumerator Rock()
+	{
+		while (!opened && !_skipAnimation)
+		{
+			Tween.Run(RockTime, t =>
+			{
+				if (opened)
+					return;
+				var swing = MathF.Sin(t * MathF.PI * 4) * (1 - t * 0.3f);
+				Chest.LocalEuler = new(0, 0, RockAngle * swing);
+				Picture(MathF.Abs(swing) > 0.45f ? look.Ajar : look.Closed);
+			}, Chest);
+			yield return Wait.Seconds(RockEvery);
+		}
+	}
+
+	IEnumerator OpenLid()
+	{
+		Show("OpenButton", false);
+		Show("ChestNameText", false);
+		var chest = Chest;
+		Tween.KillAll(chest);
+		chest.LocalEuler = Vector3.Zero;
+		Picture(look.Open);
+		SoundsManger.Instance.Play(SoundID.trophy_open);
+		Burst(chest.Rect!.AnchoredPosition, 16);
+		chest.LocalScale = new(1.15f);
+		Tween.Scale(chest, Vector3.One, OpenTime).With(Ease.Spring);
+		yield return Hold(OpenTime + 0.2f);
+		Tween.Anchored(chest, aside, OpenTime);
+		Tween.Scale(chest, new(AsideSize, AsideSize, 1), OpenTime);
+		ShowRest();
+		yield return Hold(OpenTime);
+	}
+
+	void ShowRest()
+	{
+		this.SetText("RollCountText", $"{resTotalCount}");
+		Show("RollCount", resTotalCount > 0);
+	}
+
+	/// <summary>Sparks fly to all sides.</summary>
+	void Burst(Vector2 from, int count)
+	{
+		if (Node.Find("Spark") is not { } pattern)
+			return;
+		for (var i = 0; i < count; i++)
+		{
+			var spark = pattern.Copy(pattern.Parent);
+			spark.Active = true;
+			var angle = i * MathF.Tau / count;
+			var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (320 + i * 137 % 260);
+			Tween.Run(0.7f, t =>
+			{
+				spark.Rect!.AnchoredPosition = from + way * (1 - (1 - t) * (1 - t));
+				spark.LocalScale = new(MathF.Sin(t * MathF.PI));
+			}, spark).OnDone(spark.Destroy);
+		}
+	}
+}

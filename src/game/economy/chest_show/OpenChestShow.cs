@@ -1,0 +1,166 @@
+using System.Collections;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Opens a chest before the player's eyes: it comes in, he opens it, one thing after the other comes out, and at the end all
+/// lie side by side. Takes the chest's level id, what it held, what happens afterwards, and what happens when it closes. A
+/// pack of skills opens by itself. The server has given everything already, so the player may leave out what he likes.
+/// </summary>
+public sealed partial class OpenChestShow : UIWindowBase
+{
+	public enum ContentType { Coin, Diamond, Equipment, BaseAppearance, Skill, CostumePart, Jersey, JerseyNumber, no }
+
+	/// <summary>Seconds until a pack of skills shows what it held.</summary>
+	const float PackTime = 1;
+
+	Action? onComplete, _callbackOnClose;
+	List<ChestReward> rewards = [];
+	ChestLook look = ChestLook.Of("");
+	uint chestId;
+	bool isPack, opened, _skipAnimation, hurry, over, closedCamera;
+	int resTotalCount;
+	Button skipButton = null!;
+
+	public override bool EnabledBlock => false;
+
+	public override bool EscKeyBack => false;
+
+	public override bool NeedAnimation => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		(onComplete, _callbackOnClose) = (paras.Get<Action>(2), paras.Get<Action>(3));
+		var content = paras.Get<ChestContent>(1) ?? new();
+		chestId = paras.Get<uint>(0);
+		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
+		rewards = ChestReward.All(content);
+		resTotalCount = rewards.Sum(static r => Cards(r));
+		if (!isPack)
+			DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
+		Init();
+		WindowStartCourtine(Play());
+	}
+
+	/// <summary>Coins and diamonds come as one card, all else one by one.</summary>
+	static int Cards(ChestReward reward) => reward.Type is ContentType.Coin or ContentType.Diamond ? 1 : reward.Count;
+
+	void Init()
+	{
+		look = ChestLook.Of(ChestManager.Instance.GetIconFromLvId(chestId));
+		this.SetText("ChestNameText", isPack ? TextManager.Instance["TXT_SkillPack"] : ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
+		this.SetButton("OpenButton", TextManager.Instance["TXT_00136"], Open)!.Node.Active = false;
+		this.SetButton("FullScreenButton", null, Tap);
+		this.SetButton("Button", TextManager.Instance["TXT_00116"], Back);
+		skipButton = this.SetButton("SkipButton", null, Skip)!;
+		// The first chest is to be seen.
+		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
+		this.SetText("SkipText", TextManager.Instance["TXT_01015"]);
+		Light(look.Light);
+		foreach (var later in (ReadOnlySpan<string>)["CardPanel", "ResultRoot", "NewRes", "RollCount"])
+			Show(later, false);
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	void Light(string colour)
+	{
+		if (Node.Get<Image>("Rays") is { } rays)
+			rays.Colour = Colour.Parse(colour).Fade(0.55f);
+		if (Node.Get<Image>("Glow") is { } glow)
+			glow.Colour = Colour.Parse(colour).Fade(0.5f);
+	}
+
+	// What the player does
+
+	void Tap()
+	{
+		if (over)
+			Back();
+		else if (opened)
+			hurry = true;
+		else if (Node.Find("OpenButton") is { Active: true })
+			Open();
+	}
+
+	void Open()
+	{
+		opened = true;
+		skipButton.Node.Active = true;
+	}
+
+	/// <summary>Leaves out all that is still to come, except what the chest held.</summary>
+	public void Skip()
+	{
+		_skipAnimation = true;
+		skipButton.Node.Active = false;
+	}
+
+	/// <summary>Closes, and lets the player go on where he came from.</summary>
+	public void Back()
+	{
+		if (!over || Closed)
+			return;
+		CloseWindow();
+		onComplete?.Invoke();
+		if (!isPack && ChestManager.Instance.GetChestTypeFromLvId(chestId) == ChestType.Guide && ChestManager.Instance.chestRecord.guide_gained_count == 1)
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChestOpenOver));
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		_callbackOnClose?.Invoke();
+	}
+
+	// The scene behind it need not be drawn.
+	protected override void OnEnabled()
+	{
+		closedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
+		if (closedCamera)
+			CameraManager.Instance!.CloseCamera(CameraManager.CameraType.Back3DCamera);
+	}
+
+	protected override void OnDisabled()
+	{
+		if (closedCamera)
+			CameraManager.Instance?.OpenCamera(CameraManager.CameraType.Back3DCamera);
+		closedCamera = false;
+	}
+
+	// What he sees
+
+	IEnumerator Play()
+	{
+		yield return Appear();
+		if (isPack)
+		{
+			yield return Wait.Seconds(PackTime);
+			Skip();
+		}
+		while (!opened && !_skipAnimation)
+			yield return null;
+		if (!_skipAnimation)
+			yield return OpenLid();
+		foreach (var reward in rewards)
+			if (!_skipAnimation)
+				yield return Reveal(reward);
+		yield return PlayRewardAnimation();
+	}
+
+	/// <summary>Time to look, until the player taps.</summary>
+	IEnumerator Hold(float seconds)
+	{
+		hurry = false;
+		for (var end = Clock.Now + seconds; Clock.Now < end && !hurry && !_skipAnimation;)
+			yield return null;
+	}
+}
