@@ -23,6 +23,7 @@ public class LevelUp
 		game.Tap("GuideButton");
 		game.Picture("chest");
 		game.Tap("OpenButton");
+		game.PassChest();
 		game.Until(() => !game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the chest");
 		game.Tap("BackButton");
 		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");

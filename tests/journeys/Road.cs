@@ -68,9 +68,16 @@ static class Road
 	/// <summary>A new level is announced over the match's result, the first time with a word to the player.</summary>
 	static void PassNewLevel(this GameUnderTest game)
 	{
-		foreach (var name in (ReadOnlySpan<string>)["GuideButton", "OpenButton", "CloseButton"])
+		foreach (var name in (ReadOnlySpan<string>)["GuideButton", "OpenButton", "SkipButton", "Button", "CloseButton"])
 			if (game.CanTap(name))
 				game.Tap(name);
+	}
+
+	/// <summary>Opens a chest and leaves out the show.</summary>
+	public static void PassChest(this GameUnderTest game)
+	{
+		game.Tap("SkipButton");
+		game.Tap("Button");
 	}
 
 	public static bool MatchIsOver(this GameUnderTest game) => game.CanTap("BackButton") && game.Shows("Win_Lose(Clone)");

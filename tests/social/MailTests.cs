@@ -21,6 +21,7 @@ public class MailTests
 		game.Tap("attachmentGiftBtn");
 		game.Picture("gifts", 1.5);
 		game.Tap("OKButton");
+		game.PassChest();
 		game.Picture("taken", 1.5);
 		var after = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		Assert.True(after > before);
@@ -79,6 +80,7 @@ public class MailTests
 		game.Until(() => game.CanTap("OKButton"), "the presents");
 		Assert.Equal(2200u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount - 150);
 		game.Tap("OKButton");
+		game.PassChest();
 		game.Tap("DeleteAllEmailBtn");
 		game.Until(() => game.Shows("NoEmailText"), "the empty box");
 		game.Picture("empty");
