@@ -24,7 +24,7 @@ public sealed class CharacterFlipButton : Component
 		VC_Jerseys.timer?.Cancel();
 		VC_Jerseys.timer = Timer.Register(TurnTime, static () =>
 		{
-			Player.GetMyPlayer()?.SetAnimationClip(AnimationId.IdelMale1);
+			Player.GetMyPlayer()?.SetAnimationClip(PlayerShowView.IdleClip);
 			VC_Jerseys.currClicked = null;
 		});
 	}

@@ -103,11 +103,11 @@ public sealed class EquipShowWindow : SideWindow
 		if (equipment.isEquiping)
 			return;
 		if (equipment.part != Part.Ball)
-			EntityGenerator.Instance.MyPlayerChangedEquip(equip_id, equipment.DyeHue);
+			EntityGenerator.Instance.MyPlayerChangedEquip(equip_id);
 		else if (Ball.GetBall() is { } ball)
 		{
 			var place = ball.Node.Position;
-			ball.ChangeModel(EntityGenerator.Instance.BuildBall(equip_id), true);
+			ball.ChangeModel(EntityGenerator.Instance.BuildBall(equip_id, equipment.DyeHue), true);
 			ball.Node.Position = place;
 			ball.Node.LocalScale = Vector3.One;
 		}

@@ -14,12 +14,14 @@ partial class PlayerShowView
 	/// <summary>How he stands in the menus.</summary>
 	Quaternion front = Quaternion.Identity;
 
-	static AnimationId IdleClip => DataCenter.Instance.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
+	internal static AnimationId IdleClip => DataCenter.Instance.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
 
 	void ShowBall()
 	{
 		if (myPlayer == null)
 			return;
+		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
+			hand.target = myPlayer.GetModel();
 		LayBallAtFeet();
 		if (ball != null)
 			ball.Node.Rotation = Quaternion.Identity;

@@ -13,6 +13,8 @@ public abstract class SideWindow : UIWindowBase
 		_inited = true;
 		EquipPartHelper.UpdateWindowShrink(Node.Rect!);
 		this.SetButton("CloseButton", null, CloseWindow);
+		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
+			hand.target = Player.GetMyPlayer()?.GetModel();
 	}
 
 	/// <summary>Leads to the store's chests, one of them first. The way back leads here.</summary>

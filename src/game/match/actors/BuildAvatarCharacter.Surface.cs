@@ -90,7 +90,8 @@ partial class BuildAvatarCharacter
 	static Texture Printed(Texture cloth, Texture digits, string[] places)
 	{
 		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
-		var pixels = (byte[])cloth.Pixels.Clone();
+		// The smaller copies behind the picture lack the number; without them they are made anew.
+		var pixels = cloth.Pixels[..(cloth.Width * cloth.Height * 4)];
 		foreach (var place in places)
 		{
 			var at = printPlaces[place];

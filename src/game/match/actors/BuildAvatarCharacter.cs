@@ -113,14 +113,14 @@ public partial class BuildAvatarCharacter
 		switch (a.part)
 		{
 			case Part.Jersey:
-				ReplaceModel(Loadable(a, "", "cloth_default"), rebuild);
+				ReplaceModel(Loadable(a, "", "cloth_default"), hue, rebuild);
 				CheckCloth();
 				break;
-			case Part.Shorts: ReplaceModel(Loadable(a, "", "cloth_default"), rebuild); break;
-			case Part.Boots: ReplaceModel(Loadable(a, "", "boot_default"), rebuild); break;
-			case Part.HairDecorate: ReplaceModel(Loadable(a, "mesh_hair00", "mesh_hair00_black"), rebuild); break;
-			case Part.Gloves: ReplaceModel(Loadable(a, "mesh_glove502", "glove_default"), rebuild); break;
-			case Part.Armband or Part.EyesDecorate or Part.Beard: ReplaceModel(a, rebuild); break;
+			case Part.Shorts: ReplaceModel(Loadable(a, "", "cloth_default"), hue, rebuild); break;
+			case Part.Boots: ReplaceModel(Loadable(a, "", "boot_default"), hue, rebuild); break;
+			case Part.HairDecorate: ReplaceModel(Loadable(a, "mesh_hair00", "mesh_hair00_black"), hue, rebuild); break;
+			case Part.Gloves: ReplaceModel(Loadable(a, "mesh_glove502", "glove_default"), hue, rebuild); break;
+			case Part.Armband or Part.EyesDecorate or Part.Beard: ReplaceModel(a, hue, rebuild); break;
 			case Part.SkinColor:
 				ReplaceSkinColor(a);
 				CheckCloth();
@@ -128,7 +128,7 @@ public partial class BuildAvatarCharacter
 			case Part.Eyes: ReplaceFace(TextureExists(a) ? a : new(a.part, "", "eye00")); break;
 			case Part.Mouth: ReplaceFace(TextureExists(a) ? a : new(a.part, "", "mouth00")); break;
 			case Part.FaceTattoo: ReplaceFace(a); break;
-			case Part.Ball: Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(a), false); break;
+			case Part.Ball: Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(a, hue), false); break;
 		}
 	}
 
@@ -141,9 +141,9 @@ public partial class BuildAvatarCharacter
 
 	static bool TextureExists(Appearance a) => a.GetTextureResPath()?.TrueForAll(p => Assets.Load<Texture>(p) != null) == true;
 
-	void ReplaceModel(Appearance a, bool rebuild)
+	void ReplaceModel(Appearance a, float hue, bool rebuild)
 	{
-		var texture = a.GetTextureResPath() is [var path, ..] ? Assets.Load<Texture>(path) : null;
+		var texture = a.GetTextureResPath() is [var path, ..] && Assets.Load<Texture>(path) is { } plain ? Dye.On(plain, hue) : null;
 		var folder = Appearance.GetModelPath(a.part);
 		if (a.GetModelResName(isMale) is { } names)
 		{

@@ -43,7 +43,8 @@ partial class EntityGenerator
 	}
 
 	/// <param name="id">of an equipment; 0 is the plain ball</param>
-	public Node BuildBall(uint id)
+	/// <param name="hue">0 leaves its colours</param>
+	public Node BuildBall(uint id, float hue = 0)
 	{
 		if (ball.Live() is { } old)
 		{
@@ -51,16 +52,16 @@ partial class EntityGenerator
 			old.Destroy();
 		}
 		var appearance = id == 0 ? new(Part.Ball, "ball00", "ball00") : Equip.GetEquipment(id) is { } item ? Equip.GetAppearance(item.appearanceId) : null;
-		return ball = BuildBall(appearance);
+		return ball = BuildBall(appearance, hue);
 	}
 
-	public Node BuildBall(Appearance? appearance)
+	public Node BuildBall(Appearance? appearance, float hue = 0)
 	{
 		appearance ??= new(Part.Ball, "ball", "ball00");
 		var path = Appearance.GetModelPath(Part.Ball) + (appearance.GetModelResName(true)?[0] ?? "ball");
 		var made = Assets.Spawn(path) ?? Assets.Spawn(Appearance.GetModelPath(Part.Ball) + "ball00") ?? Node.Create("ball");
 		if (appearance.GetTextureResPath() is [var picture, ..])
-			BuildAvatarCharacter.ReplaceTexture(made, Assets.Load<Texture>(picture));
+			BuildAvatarCharacter.ReplaceTexture(made, Assets.Load<Texture>(picture) is { } plain ? Dye.On(plain, hue) : null);
 		made.Name = Constants.BallModelName;
 		return made;
 	}
@@ -70,7 +71,7 @@ partial class EntityGenerator
 		if (Ball.GetBall() is not { } match)
 			return;
 		match.ChangeModel(Equip.GetEquipedCostumeCombinedAppearance(Part.Ball) is { } costume ? BuildBall(costume)
-			: BuildBall(Equip.GetEquipmentWithPart(Part.Ball)?.id ?? 0), true);
+			: Equip.GetEquipmentWithPart(Part.Ball) is { } worn ? BuildBall(worn.id, worn.DyeHue) : BuildBall(0), true);
 	}
 
 	public void BuildOppBall()
@@ -78,7 +79,7 @@ partial class EntityGenerator
 		if (Ball.GetBall() is not { } match)
 			return;
 		match.ChangeModel(Equip.CostumeCombinedPartAppearance(oppEquipedCostume, Part.Ball) is { } costume ? BuildBall(costume)
-			: BuildBall(oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquipingDatas, Part.Ball) is { id: not 0 } worn ? worn.id : Equip.GetDefaultBallId()), true);
+			: oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquipingDatas, Part.Ball) is { id: not 0 } worn ? BuildBall(worn.id, worn.dyeHue) : BuildBall(Equip.GetDefaultBallId()), true);
 	}
 
 	/// <summary>Puts the match ball into a player's hand, for his card.</summary>

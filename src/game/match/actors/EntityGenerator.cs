@@ -75,16 +75,19 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void MyPlayerChanged(Appearance?[] appearances, float[]? hues = null) => MyBuild.Build(appearances, hues, DataCenter.Instance.male, false);
 
-	public void MyPlayerChangedEquip(uint id, float hue = 0, bool costumeMaskEquip = false)
+	/// <param name="hue">null for the colour that the player gave it</param>
+	public void MyPlayerChangedEquip(uint id, float? hue = null, bool costumeMaskEquip = false)
 	{
 		if (Equip.GetEquipment(id) is { } item)
-			PreviewCheck(Equip.GetAppearance(item.appearanceId), false);
+			PreviewCheck(Equip.GetAppearance(item.appearanceId), false, hue ?? item.DyeHue);
 	}
 
 	public void MyPlayerJerseyPreview(uint id, float hue = 0, bool costumeMaskEquip = false)
 	{
-		if (Equip.GetJerseyBaseData(id) is { } jersey)
-			PreviewCheck(Equip.GetAppearance(jersey.AppearanceId), false);
+		if (Equip.GetJerseyBaseData(id) is not { } jersey || Equip.GetAppearance(jersey.AppearanceId) is not { } cloth)
+			return;
+		PreviewCheck(cloth, false);
+		MyPlayerPrintNumber(cloth);
 	}
 
 	public void MyPlayerPreviewCostume(uint costumeId, bool showAll = true)
@@ -108,12 +111,12 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	static Appearance? OfBaseAppearance(uint id) => Equip.GetBaseAppearance(id) is { } look ? Equip.GetAppearance(look.AppearanceId) : null;
 
 	/// <summary>What a preview shows: the thing itself and, where it belongs to a worn costume, the costume's other pieces.</summary>
-	void PreviewCheck(Appearance? appearance, bool costume)
+	void PreviewCheck(Appearance? appearance, bool costume, float hue = 0)
 	{
 		if (appearance == null)
 			return;
 		var (appearances, hues) = MyLook();
-		appearances[(int)appearance.part] = appearance;
+		(appearances[(int)appearance.part], hues[(int)appearance.part]) = (appearance, hue);
 		HashSet<Part> keep = [appearance.part];
 		if (appearances[(int)Part.Costume] is { } worn && Equip.GetCostumePart(worn.id) is { } whole)
 		{

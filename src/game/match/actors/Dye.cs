@@ -1,0 +1,61 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Pictures of worn things in another colour. Light and dark stay where they are, so that seams and laces can still be seen.</summary>
+static class Dye
+{
+	const float Saturation = 0.78f, Darkest = 0.16f, Lightest = 0.8f;
+
+	/// <summary>Shoes and gloves are dressed again and again in the same few colours.</summary>
+	const int Kept = 8;
+
+	static readonly List<(Texture Source, int Hue, Texture Dyed)> latest = [];
+
+	/// <param name="hue">degrees; 0 leaves the colours as they are</param>
+	public static Texture On(Texture source, float hue)
+	{
+		var degrees = (int)MathF.Round(hue);
+		if (degrees <= 0)
+			return source;
+		var at = latest.FindIndex(d => d.Source == source && d.Hue == degrees);
+		if (at >= 0)
+			return latest[at].Dyed;
+		if (latest.Count == Kept)
+			latest.RemoveAt(0);
+		var dyed = new Texture(source.Width, source.Height, Paint(source.Pixels, Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps, Worn = source.Worn };
+		latest.Add((source, degrees, dyed));
+		return dyed;
+	}
+
+	/// <summary>The colour for each brightness from 0 to 255.</summary>
+	static (byte R, byte G, byte B)[] Scale(int degrees)
+	{
+		var scale = new (byte, byte, byte)[256];
+		for (var i = 0; i < scale.Length; i++)
+		{
+			var light = float.Lerp(Darkest, Lightest, i / 255f);
+			var strength = Saturation * MathF.Min(light, 1 - light);
+			scale[i] = (Part(0), Part(8), Part(4));
+
+			byte Part(int n)
+			{
+				var k = (n + degrees / 30f) % 12;
+				return (byte)(255 * (light - strength * Math.Clamp(MathF.Min(k - 3, 9 - k), -1, 1)));
+			}
+		}
+		return scale;
+	}
+
+	static byte[] Paint(byte[] from, (byte R, byte G, byte B)[] scale)
+	{
+		var to = new byte[from.Length];
+		for (var i = 0; i < from.Length; i += 4)
+		{
+			int cover = from[i + 3], bright = (from[i] * 77 + from[i + 1] * 150 + from[i + 2] * 29) >> 8;
+			var (r, g, b) = scale[cover is 0 or 255 ? bright : Math.Min(255, bright * 255 / cover)];
+			(to[i], to[i + 1], to[i + 2], to[i + 3]) = ((byte)(r * cover / 255), (byte)(g * cover / 255), (byte)(b * cover / 255), (byte)cover);
+		}
+		return to;
+	}
+}
