@@ -1,3 +1,4 @@
+using Engine;
 using Zt4Proto;
 using ZT4.Client;
 
@@ -22,6 +23,12 @@ public class MatchFlowTests
 			duel.Until(() => !duel.Shows(ViewID.RoundResultView), "the next round");
 		}
 		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose), "the end");
+
+		Node? again = null;
+		duel.Until(() => (again = Canvas.Main!.Node.Tree().FirstOrDefault(n => n is { Name: "AgainButton", ActiveInTree: true })) != null, "the way to another match");
+		again!.Get<Button>()!.Click();
+		duel.Until(() => duel.Shows(ViewID.GameView7), "the next match", 60);
+		Assert.Equal((0u, 0u, 0), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.GetMyRoundResult().Count));
 		Assert.Empty(duel.Errors);
 	}
 }

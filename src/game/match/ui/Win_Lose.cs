@@ -105,8 +105,20 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowButtons(bool show)
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
-			if (block.Find("BackButton") is { } button)
-				button.Active = show;
+			foreach (var button in block.Children)
+				if (button.Name == "BackButton")
+					button.Active = show;
+				else if (button.Name == "AgainButton")
+					button.Active = show && CanPlayAgain && (block != lose || NothingToDouble || !canWatchedAds());
+	}
+
+	// After a defeat the offer to win it back has the place.
+	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
+
+	void PlayAgain()
+	{
+		CloseWindow();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEnterMatch));
 	}
 
 	Node Part(string name) => Node.Find(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
@@ -121,6 +133,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
+		block.Get<Button>("AgainButton")?.SetClick(PlayAgain);
 		Write(block, "BackText", Words(textId));
 	}
 
