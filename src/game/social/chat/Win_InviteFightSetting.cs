@@ -10,7 +10,6 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 
 	public override void OnOpen(object?[] paras)
 	{
-		BlurBg = true;
 		base.OnOpen(paras);
 		var channel = paras.Get<ChatType>(0);
 		var words = Node.Get<InputField>("DeclarationInputField")!;

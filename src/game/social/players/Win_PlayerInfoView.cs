@@ -9,7 +9,6 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)
 	{
-		BgColor = Colour.Clear;
 		base.OnOpen(paras);
 		this.SetButton("BackButton", null, CloseWindow);
 		this.SetButton("UpdateInfoBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_UpdateInfo));
