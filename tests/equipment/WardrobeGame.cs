@@ -1,0 +1,35 @@
+using Engine;
+using ZT4.Client;
+using static Tests.Wardrobe;
+
+namespace Tests;
+
+/// <summary>One long visit to the wardrobe of a player who has a little of everything. The tests of a class share it.</summary>
+public sealed class WardrobeGame : IDisposable
+{
+	public const uint GreenSeven = 62107, BlueSeven = 62207, GreenOne = 62101, SecondShirt = 60201, KnightHelmet = 50101, KnightArmour = 50102;
+
+	internal GameUnderTest Game { get; } = new("wardrobe-tests");
+
+	public WardrobeGame()
+	{
+		Game.RegisterWith(player => (player.Coins, player.Diamonds, player.Fans) = (600, 20, 75), (ParkBall, 16), (ParkBoots, 2), (1203, 1), (SecondShirt, 10), (61201, 10),
+			(GreenSeven, 5), (GreenOne, 1), (KnightHelmet, 10), (KnightArmour, 3), (20815, 4), (20817, 1));
+		Game.OpenWardrobe();
+	}
+
+	internal void Tab(int tab)
+	{
+		ViewManager.Instance.CloseAllWindow();
+		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(tab);
+		Game.Wait(1);
+	}
+
+	internal Node Cell(string name) => Game.Find(name) ?? throw new Xunit.Sdk.XunitException($"no {name}\n{Game.Describe()}");
+
+	internal string Text(string cell, string part) => Shown(cell, part) ? Cell(cell).Get<Text>(part)!.Shown : "";
+
+	internal bool Shown(string cell, string part) => Cell(cell).Find(part) is { ActiveInTree: true };
+
+	public void Dispose() => Game.Dispose();
+}

@@ -1,0 +1,175 @@
+using Engine;
+using ZT4.Client;
+using Zt4Proto;
+using static Tests.Wardrobe;
+using static Tests.WardrobeGame;
+
+namespace Tests;
+
+public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
+{
+	readonly GameUnderTest game = wardrobe.Game;
+
+	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
+
+	[Theory]
+	[InlineData(1101, "", "", true, false)] // everybody's ball has one rank only
+	[InlineData(1102, "", "14/14", false, true)]
+	[InlineData(1103, "Not found yet", "", false, false)]
+	[InlineData(1106, "Stadium Lantern Arena", "", false, false)]
+	public void An_item_says_what_is_missing_to_the_next_rank(uint id, string note, string cards, bool worn, bool better)
+	{
+		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		var cell = id.ToString();
+		Assert.Equal((note, cards, worn, better),
+			(wardrobe.Text(cell, "AppendText"), wardrobe.Text(cell, "FragCountText"), wardrobe.Shown(cell, "IsEquipingImage"), wardrobe.Shown(cell, "CanUpgrageImage")));
+	}
+
+	[Fact]
+	public void Keys_and_list_follow_each_other()
+	{
+		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		var view = PlayerShowView.Instance!;
+		view.Node.AllBelow<EquipPartButton>().First(k => k.part == Part.Boots).Get<Button>()!.Click();
+		game.Wait(2);
+		Assert.Equal((int)Part.Boots, view.currentPart);
+		Assert.True(wardrobe.Shown(ParkBoots.ToString(), "EquipNameText"));
+
+		view.Node.Get<ScrollRect>("VC_Equips")!.NormalizedPosition = new(0, 1);
+		game.Wait(0.1);
+		Assert.Equal((int)Part.Ball, view.currentPart);
+	}
+
+	[Fact]
+	public void A_better_ball_shows_its_gain_and_what_was_only_tried_on_goes_back()
+	{
+		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		var before = wardrobe.Text("PlayerAttrPanel", "StatText");
+		game.TapItem(ParkBall);
+		game.Wait(0.5);
+		Assert.Matches(@"^\d+ <color=#7BE38A>\+\d+</color>$", wardrobe.Cell("AttrBox2").Get<Text>("AttrText")!.Value);
+		Assert.NotEqual(before, wardrobe.Text("PlayerAttrPanel", "StatText"));
+		string Ball() => ZT4.Client.Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
+		Assert.Equal("ball01", Ball());
+
+		game.Tap("CloseButton");
+		game.Wait(0.5);
+		Assert.Equal((before, "ball_default"), (wardrobe.Text("PlayerAttrPanel", "StatText"), Ball()));
+	}
+
+	[Fact]
+	public void A_dye_shows_at_once_and_is_kept_for_what_is_owned()
+	{
+		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		PlayerShowView.Instance!.ShowEquip(Part.Boots);
+		game.Wait(2);
+		Texture Boots() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_boot")!.GetBelow<MeshRenderer>()!.Texture!;
+		foreach (var (id, hue) in new[] { (ParkBoots, 200f), (1203u, 0f) })
+		{
+			game.TapItem(id);
+			game.Wait(0.5);
+			var plain = Boots();
+			game.Find("DyeHueSlider")!.Get<Slider>()!.Value = 200;
+			Assert.NotEqual(plain.Pixels, Boots().Pixels);
+			game.Tap("CloseButton");
+			game.Wait(0.5);
+			Assert.Equal(hue, Item(id).DyeHue);
+		}
+	}
+
+	[Fact]
+	public void Numbers_are_printed_replaced_and_taken_off_for_diamonds()
+	{
+		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		void OpenShirt()
+		{
+			game.TapItem(SecondShirt);
+			game.Tap("PrintButton");
+		}
+		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondShirt)!.NumberId;
+
+		OpenShirt();
+		game.Until(() => game.Shows("SelectNumberWindow(Clone)"), "the numbers");
+		game.Wait(0.5);
+		game.Touch(GameUnderTest.Middle(game.Find("SelectNumberWindow(Clone)")!.AllBelow<VC_Number>().First(n => n.numberId == GreenOne).Node));
+		game.Tap("ConfirmButton");
+		game.Until(() => Printed() == GreenOne, "a one on the shirt");
+		game.Picture("printed");
+
+		wardrobe.Tab(PlayerShowView.NumberPanelID);
+		var diamonds = Diamonds;
+		game.Touch(GameUnderTest.Middle(game.Find("NumbersCells")!.AllBelow<VC_Number>().First(n => n.numberId == GreenSeven).Node));
+		game.Tap("PrintButton");
+		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the shirts");
+		game.Wait(0.5);
+		game.Picture("shirts");
+		game.Touch(GameUnderTest.Middle(game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(j => j.JerseyId == SecondShirt).Node));
+		game.Picture("replace");
+		game.Tap("ConfirmButton");
+		game.Until(() => Printed() == GreenSeven, "a seven in its place");
+		Assert.Equal(diamonds - 1, Diamonds);
+
+		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		OpenShirt();
+		game.Picture("take-off");
+		game.Tap("ConfirmButton");
+		game.Until(() => Printed() == 0 && Diamonds == diamonds - 2, "a plain shirt");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Three_numbers_become_a_better_one()
+	{
+		wardrobe.Tab(PlayerShowView.NumberPanelID);
+		game.Picture("numbers");
+		game.Touch(GameUnderTest.Middle(game.Find("NumbersCells")!.AllBelow<VC_Number>().First(n => n.numberId == GreenSeven).Node));
+		game.Picture("number");
+		game.Tap("CombineButton");
+		game.Wait(1);
+		game.Picture("combining", 0);
+		game.Until(() => game.Find("CombineNumberResultWindow(Clone)")?.Find("NewImage") is { ActiveInTree: true }, "the new number");
+		game.Picture("combined");
+		game.Touch(new(100, 100));
+		game.Until(() => !game.Shows("CombineNumberResultWindow(Clone)"), "the list again");
+		Assert.Equal(1, EquipManager.Instance.GetJerseyNumberRecord(BlueSeven)!.Count);
+		Assert.Contains(game.Find("NumbersCells")!.AllBelow<VC_Number>(), n => n.numberId == BlueSeven);
+	}
+
+	[Fact]
+	public void A_face_changes_with_a_tap_and_incomplete_looks_stay_shut()
+	{
+		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
+		PlayerShowView.Instance!.ShowAppearance(Part.HairDecorate);
+		game.Wait(1);
+		game.Picture("hair");
+		var hair = PlayerShowView.Instance.Node.AllBelow<VC_SamePartAppearanceShow>().First(g => g.part == Part.HairDecorate).vc_BaseAppearances;
+		var (whole, pieces) = (hair.First(h => h.id == 20815), hair.First(h => h.id == 20817));
+		Assert.Equal((true, false, "1/4"), (whole.Combined, pieces.Combined, pieces.Node.GetBelow<ESlider>()!.numberText!.Value));
+		// What everybody has comes first, then what was won, then what is being collected.
+		Assert.True(hair.Where(h => h.IsDefault).All(h => h.Node.Index < whole.Node.Index) && whole.Node.Index < pieces.Node.Index);
+
+		foreach (var cell in new[] { pieces, whole })
+			cell.Get<Button>()!.Click();
+		game.Until(() => EquipManager.Instance.IsUsingAppearance(20815), "new hair");
+		game.Wait(0.2);
+		Assert.True(whole.Node.Find("SelectedIcon")!.Active);
+		Assert.Single(hair, h => h.Node.Active && h.Node.Find("SelectedIcon")!.Active);
+	}
+
+	[Fact]
+	public void A_costume_part_is_worn_and_taken_off()
+	{
+		wardrobe.Tab(PlayerShowView.CostumePanelID);
+		game.Picture("costumes");
+		ViewManager.Instance.OpenWindow(WindowID.Win_CostumeShow, false, 60501u);
+		game.Picture("costume");
+		foreach (var worn in new[] { true, false })
+		{
+			game.Tap("VC_CostumePart(Clone)");
+			game.Picture("part");
+			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.Find("Button")!));
+			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"), worn ? "a helmet on his head" : "his own head");
+			Assert.Equal(worn, Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(c => c.Name == "mesh_costume01_head"));
+		}
+	}
+}
