@@ -12,7 +12,8 @@ public class EventTests
 		game.Register("Gil");
 		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "sign in");
 		game.Picture("login", 1);
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "ticket");
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag);
+		game.Turn(1);
 		game.Until(() => TimeHelper.LocalTime is { Hour: 12, Minute: > 0 }, "noon", 3600);
 		game.Picture("open", 1);
 		game.Tap("GetDoubleButton");

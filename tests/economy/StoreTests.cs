@@ -86,14 +86,3 @@ public class StoreTests
 
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 }
-
-static class StoreHand
-{
-	/// <summary>Taps a tab of the store.</summary>
-	public static void Turn(this GameUnderTest game, int tab)
-	{
-		game.Wait(0.6);
-		game.Touch(GameUnderTest.Middle(World.All<TabPageController>().Single().GetTabButtonWithIndex(tab)!.Node));
-		game.Wait(0.3);
-	}
-}

@@ -1,18 +1,58 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The wheel of fortune.</summary>
+/// <summary>The lucky wheel: what lies on it, and the turns that cost nothing. The server decides where it stops.</summary>
 public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageReceiver
 {
-	/// <summary>Turns of the wheel that cost nothing.</summary>
-	public int FreeGemLotteryCounts { get; private set; }
+	const string NextAdsTime = "LotteryNextAdsTime";
+
+	/// <summary>So many free turns a day: the first one needs no film.</summary>
+	public const int FreeTurns = 3;
+
+	/// <summary>Diamonds for a turn when none is free any more.</summary>
+	public const int Price = 10;
+
+	public int chipCount { get; private set; }
+
+	/// <summary>Null until the server has sent it.</summary>
+	public LoteryAllInfoMsg? LotteryInfo { get; private set; }
+
+	/// <summary>Free turns that came from elsewhere. They go first.</summary>
+	public int otherFreeLottery { get; set; }
+
+	/// <summary>Turns of the day that cost nothing.</summary>
+	public int FreeGemLotteryCounts { get; set; }
 
 	/// <summary>Second of the local clock from which on the next free turn waits.</summary>
-	public long CountDownTime => Engine.Stored.GetInt("LotteryNextAdsTime");
+	public long CountDownTime
+	{
+		get => Stored.GetInt(NextAdsTime);
+		set => Stored.Set(NextAdsTime, (int)value);
+	}
 
 	public void ReciveMessage(IMessage message)
 	{
+		switch (message)
+		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgBeforeSwitchAccount }:
+				otherFreeLottery = FreeGemLotteryCounts = 0;
+				Game.Instance.SendExternalMsg(new PlayerChipInfo());
+				break;
+			case LoteryAllInfoMsg info:
+				LotteryInfo = info;
+				FreeGemLotteryCounts = info.GemLotery?.FreeTimes ?? 0;
+				break;
+			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
+				FreeGemLotteryCounts = turned.FreeTimes;
+				break;
+			case PlayerChipInfo chips:
+				chipCount = Math.Max(0, chips.Count);
+				if (chips.OtherFreeTimes >= 0)
+					otherFreeLottery = chips.OtherFreeTimes;
+				break;
+		}
 	}
 }

@@ -1,0 +1,31 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The crest of a team that others play for. Its colour is the first word of its name.</summary>
+static class BettingTeam
+{
+	static readonly string[] names = ["Amber", "Blue", "Copper", "Iron", "Jade", "Silver", "Scarlet", "Velvet"];
+
+	static readonly string[] colours = ["#FFB52E", "#3FA9F7", "#C2703A", "#5F7688", "#17A177", "#CBD8E2", "#F0443E", "#7030C8"];
+
+	const int Grounds = 6, Signs = 12;
+
+	/// <param name="crest">has "Ground" and "Sign"</param>
+	public static void Show(Node? crest, string name)
+	{
+		if (crest == null)
+			return;
+		var i = Math.Max(0, Array.FindIndex(names, word => name.StartsWith(word, StringComparison.Ordinal)));
+		Paint("Ground", $"UI/kit/club-ground-{i % Grounds + 1:00}", Colour.Parse(colours[i]));
+		Paint("Sign", $"UI/kit/club-sign-{i * 5 % Signs + 1:00}", Colour.White);
+
+		void Paint(string part, string picture, Colour colour)
+		{
+			if (crest.Get<Image>(part) is not { } image)
+				return;
+			image.Sprite = ResourceManager.Instance.Load<Sprite>(picture);
+			image.Colour = colour;
+		}
+	}
+}

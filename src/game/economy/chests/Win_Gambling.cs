@@ -1,0 +1,164 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Bets on the matches of other teams: the match in hand with its odds, the next one, and how the last one ended.</summary>
+public sealed class Win_Gambling : ViewComponetBase
+{
+	/// <summary>Coins of one bet.</summary>
+	const uint k_unit_bet = 5000;
+
+	static readonly string[] outcomes = ["TeamA-Win", "Draw", "TeamB-Win"];
+
+	GamblingEventMsg? current;
+	PlayerGamblingEventMsg? mine;
+	uint _bet = 1, _optionId;
+
+	static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount ?? 0;
+
+	bool Open => current != null && current.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < current.EndTime;
+
+	bool HasBet => mine is { MyBetOption: >= 0 };
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		for (var i = 0; i < outcomes.Length; i++)
+		{
+			var option = (uint)i;
+			this.SetButton(outcomes[i], null, () =>
+			{
+				_optionId = option;
+				ShowBet();
+			});
+		}
+		this.SetButton("++", null, () => Change(1));
+		this.SetButton("--", null, () => Change(-1));
+		this.SetButton("BuyButton", null, Buy);
+		this.SetButton("ImageHelp", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, (string)TextManager.Instance["TXT_Gambling_Help"]));
+		Init();
+	}
+
+	/// <summary>Draws the page anew from what the server has told.</summary>
+	void Init()
+	{
+		var all = DataCenter.Instance.crtGamblingMsg ?? new();
+		(mine, current) = all.MyEventList.Select(m => (m, all.EventList.FirstOrDefault(e => e.RuleId == m.RuleId))).FirstOrDefault(static p => p.Item2 is { BetOption: < 0 });
+		_bet = 1;
+		Show("Top", current != null);
+		if (current != null)
+			ShowMatch(current);
+
+		var next = all.EventList.FirstOrDefault(e => !e.IsOver && e.RuleId != current?.RuleId);
+		Show("Next", next != null);
+		if (next != null && Node.Find("Next") is { } coming)
+		{
+			ShowTeams(coming, next);
+			GiftHelper.Write(coming, "TimeText", Day("TXT_Gambling_StartTime", next.StartTime));
+		}
+		var last = all.EventList.LastOrDefault(static e => e.IsOver);
+		Show("Last", last != null);
+		if (last != null && Node.Find("Last") is { } past)
+		{
+			ShowTeams(past, last);
+			GiftHelper.Write(past, "Score", last.Score);
+			GiftHelper.Write(past, "TimeText", Day("TXT_Gambling_EndTime", last.EndTime));
+		}
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	static string Day(string text, uint time) =>
+		string.Format(CultureInfo.InvariantCulture, TextManager.Instance[text], TimeHelper.GetLocalTime(time).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture));
+
+	static void ShowTeams(Node root, GamblingEventMsg match)
+	{
+		var (home, guest) = (match.ResultStrings.FirstOrDefault() ?? "", match.ResultStrings.LastOrDefault() ?? "");
+		GiftHelper.Write(root, "TeamA", home);
+		GiftHelper.Write(root, "TeamB", guest);
+		BettingTeam.Show(root.Find("CrestA"), home);
+		BettingTeam.Show(root.Find("CrestB"), guest);
+	}
+
+	void ShowMatch(GamblingEventMsg match)
+	{
+		ShowTeams(Node.Find("Top")!, match);
+		this.SetText("EndTime", match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime));
+		this.SetText("PoolText", $"{(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip:N0}");
+		for (var i = 0; i < outcomes.Length; i++)
+			if (Node.Find(outcomes[i]) is { } button)
+			{
+				GiftHelper.Write(button, "Label", match.ResultStrings.ElementAtOrDefault(i) ?? "");
+				GiftHelper.Write(button, "Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", CultureInfo.InvariantCulture)}");
+			}
+		if (HasBet)
+			_optionId = (uint)mine!.MyBetOption;
+		ShowBet();
+	}
+
+	void ShowBet()
+	{
+		var canBet = Open && !HasBet;
+		for (var i = 0; i < outcomes.Length; i++)
+			if (Node.Get<Button>(outcomes[i]) is { } button)
+			{
+				button.Interactable = canBet;
+				if (button.Get<Image>() is { } ground)
+					ground.Sprite = ResourceManager.Instance.Load<Sprite>(i == _optionId ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
+			}
+		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
+		this.SetText("BetsCount", stake.ToString("N0", CultureInfo.InvariantCulture));
+		this.SetText("BetText", $"{stake / k_unit_bet} {(string)TextManager.Instance["TXT_Bet_Unit"]}");
+		this.SetText("GainText", (stake * (current?.Odds.ElementAtOrDefault((int)_optionId) ?? 0)).ToString("N0", CultureInfo.InvariantCulture));
+		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
+			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
+		Show("++", canBet);
+		Show("--", canBet);
+		Show("BuyButton", canBet);
+		Show("MyBet", HasBet);
+	}
+
+	void Change(int by)
+	{
+		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)(current!.MaxBet / k_unit_bet)));
+		if (bet < _bet || bet * k_unit_bet <= Coins)
+			_bet = bet;
+		ShowBet();
+	}
+
+	void Buy()
+	{
+		if (!Open)
+			ShowBet();
+		else if (_bet * k_unit_bet > Coins)
+			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, (string)TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+		else
+			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = _optionId, Chip = _bet * k_unit_bet });
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message)
+		{
+			case GetGamblingsMsg: Init(); break;
+			case PlaceBetGamblingMsg { Error: var error }: UpdateGamblingInfo(error); break;
+		}
+	}
+
+	/// <summary>The answer to a bet; 0 for one that was taken.</summary>
+	public void UpdateGamblingInfo(int errorCode)
+	{
+		if (errorCode == 0)
+			Init();
+		else
+			ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance[$"TXT_Gambling_Error{errorCode}"], errorCode));
+	}
+}

@@ -1,0 +1,65 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A wheel with eight prizes. It turns until it is told where to stop, and then comes to rest there.</summary>
+public sealed class LotteryWheel : Component
+{
+	public const int Sectors = 8;
+
+	/// <summary>Degrees a second, and degrees between two prizes.</summary>
+	const float Speed = 900, Step = 360f / Sectors;
+
+	/// <summary>Whole turns before it stops.</summary>
+	const int LastTurns = 3;
+
+	/// <summary>Seconds between two changes of the lamps, at rest and while it turns.</summary>
+	const float CalmLamps = 0.25f, FastLamps = 0.08f;
+
+	bool turning;
+	float angle;
+
+	Node Face => Node.Find("Face")!;
+
+	public void SetPrizes(IEnumerable<LoteryItem> items)
+	{
+		foreach (var (place, item) in Face.Children.Zip(items))
+		{
+			var look = GiftLook.Of((uint)item.GlobalId, item.Count);
+			GiftHelper.Show(place, "Icon", look.Picture);
+			if (place.Get<Text>("Count") is { } count)
+				count.Value = item.Count > 1 ? item.Count.ToString(CultureInfo.InvariantCulture) : "";
+		}
+	}
+
+	public void Begin() => turning = true;
+
+	/// <param name="sector">from 0</param>
+	public void Stop(int sector, Action stopped)
+	{
+		turning = false;
+		var from = angle;
+		var way = LastTurns * 360 + (sector * Step - from % 360 + 360) % 360;
+		// A cubic that begins as fast as the wheel turns.
+		Tween.Run(3 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 3))), Node).OnDone(stopped);
+	}
+
+	protected override void OnUpdate()
+	{
+		if (turning)
+			Turn(angle + Speed * Clock.Delta);
+		if (Node.Find("Blink") is { } lamps)
+			lamps.Active = (int)(Clock.RealNow / (turning ? FastLamps : CalmLamps)) % 2 == 0;
+	}
+
+	/// <summary>Each line between two prizes bends the pointer.</summary>
+	void Turn(float to)
+	{
+		angle = to;
+		Face.LocalEuler = new(0, 0, to % 360);
+		if (Node.Find("Pointer") is { } pointer)
+			pointer.LocalEuler = new(0, 0, -14 * MathF.Max(0, 1 - (to + Step / 2) % Step / (Step * 0.45f)));
+	}
+}

@@ -1,0 +1,15 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+static class TabHand
+{
+	/// <summary>Taps a tab of a large page.</summary>
+	public static void Turn(this GameUnderTest game, int tab)
+	{
+		game.Wait(0.6);
+		game.Touch(GameUnderTest.Middle(World.All<TabPageController>().Single().GetTabButtonWithIndex(tab)!.Node));
+		game.Wait(0.3);
+	}
+}

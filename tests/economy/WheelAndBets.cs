@@ -1,0 +1,46 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class WheelAndBets
+{
+	[Fact]
+	public void The_wheel_stops_at_the_prize_that_the_player_gets()
+	{
+		using var game = new GameUnderTest("wheel");
+		game.Register("Lou");
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		game.Picture("wheel", 1);
+		game.Tap("StartLotteryButton");
+		game.Picture("turning", 1);
+		game.Until(() => game.CanTap("OKButton"), "the prize");
+		game.Picture("prize");
+		var face = World.All<LotteryWheel>().Single().Node.Find("Face")!;
+		var top = face.Children[((int)MathF.Round(face.LocalEuler.Z / 45) + LotteryWheel.Sectors) % LotteryWheel.Sectors];
+		Assert.Equal(game.Find("GiftIcon")!.Get<Image>()!.Sprite!.Name.Replace("_large", ""), top.Get<Image>("Icon")!.Sprite!.Name);
+		Assert.Equal(2, LotteryManager.Instance.FreeGemLotteryCounts);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_bet_is_placed_once_and_paid_at_once()
+	{
+		using var game = new GameUnderTest("bets");
+		game.RegisterWith(static player => player.Coins = 12000);
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		game.Turn(0);
+		game.Picture("bets", 1);
+		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+		game.Tap("TeamB-Win");
+		game.Tap("++");
+		game.Tap("++");
+		game.Picture("stake");
+		game.Tap("BuyButton");
+		game.Until(() => game.Shows("MyBet"), "the bet");
+		game.Picture("placed");
+		Assert.Equal(coins - 10000, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.False(game.Shows("BuyButton"));
+		Assert.Empty(game.Errors);
+	}
+}
