@@ -33,8 +33,7 @@ public class SkillJourney
 		game.Tap("BackButton");
 		game.ToHub();
 
-		game.Tap("MatchButton");
-		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.CanTap("SkillButton"), "my first shot");
+		game.ToMyShot();
 		game.Picture("bar");
 		var before = GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill");
 		game.TapSkillKey(SkillName.Smoke);
@@ -46,5 +45,23 @@ public class SkillJourney
 		game.Until(() => !SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "the end of the round");
 		Assert.Equal(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
 		Assert.Empty(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(300, true)]
+	[InlineData(299, false)]
+	public void A_skill_that_has_run_out_is_bought_with_the_tap(uint coins, bool enough)
+	{
+		using var game = new GameUnderTest($"skill-for-{coins}");
+		game.Register("Ana");
+		game.ComeBack(player => (player.Coins, player.Skills[(uint)SkillName.PowerBall].OwnedCount) = (coins, 0));
+
+		game.ToMyShot();
+		game.Picture("price");
+		game.TapSkillKey(SkillName.PowerBall);
+		game.Picture("tapped", 0.5);
+		Assert.Equal(!enough, game.Shows("SkillCoinNotEnoughImage"));
+		Assert.Equal(enough, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
+		Assert.Equal((enough ? 0 : coins, enough ? 2 : 0), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, SkillManager.Instance.GetSkillInfo((uint)SkillName.PowerBall)!.OwnedCount));
 	}
 }

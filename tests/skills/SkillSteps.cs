@@ -8,18 +8,27 @@ namespace Tests;
 static class SkillSteps
 {
 	/// <summary>All stadiums, slots and money enough, as after a long time.</summary>
-	public static void OpenEverything(this GameUnderTest game)
+	public static void OpenEverything(this GameUnderTest game) => game.ComeBack(static player =>
+	{
+		(player.Stadium, player.Coins, player.Diamonds) = (8, 90000, 900);
+		foreach (var slot in player.Slots)
+			slot.GrooveState = GrooveState.Opened;
+	});
+
+	/// <summary>The player starts the game again after something has happened to what he owns.</summary>
+	public static void ComeBack(this GameUnderTest game, Action<Server.Player> change)
 	{
 		var id = DataCenter.Instance.MyId;
-		Assert.True(game.Server.World.Do("test", () =>
-		{
-			var player = game.Server.World.Players[id];
-			(player.Stadium, player.Coins, player.Diamonds) = (8, 90000, 900);
-			foreach (var slot in player.Slots)
-				slot.GrooveState = GrooveState.Opened;
-		}));
+		Assert.True(game.Server.World.Do("test", () => change(game.Server.World.Players[id])));
 		game.Restart();
 		game.ToHub();
+	}
+
+	/// <summary>Looks for an opponent and waits until the player has the ball.</summary>
+	public static void ToMyShot(this GameUnderTest game)
+	{
+		game.Tap("MatchButton");
+		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.CanTap("SkillButton"), "my shot");
 	}
 
 	public static void TapSkill(this GameUnderTest game, SkillName skill) =>
