@@ -64,4 +64,22 @@ public class SkillJourney
 		Assert.Equal(enough, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
 		Assert.Equal((enough ? 0 : coins, enough ? 2 : 0), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, SkillManager.Instance.GetSkillInfo((uint)SkillName.PowerBall)!.OwnedCount));
 	}
+
+	[Fact]
+	public void A_film_brings_skills_and_the_next_one_has_to_wait()
+	{
+		using var game = new GameUnderTest("skill-film");
+		game.Register("Ana");
+		game.Tap("PowerButton");
+		var before = SkillManager.Instance.GetSkillCount();
+		game.Tap("PlayButton");
+		game.Picture("film");
+		game.Until(() => game.CanTap("OKButton"), "the gift");
+		game.Picture("gift");
+		game.Tap("OKButton");
+		game.Wait(1);
+		Assert.Equal(before + 3, SkillManager.Instance.GetSkillCount());
+		game.Picture("wait");
+		Assert.False(game.CanTap("OfferText"));
+	}
 }

@@ -102,6 +102,8 @@ sealed class AdOffers
 		{
 			case Diamonds or Coins:
 				return [];
+			case SkillItems when choice == 0:
+				return Use(session, id) ? AnySkills(player) : null;
 			case SkillItems:
 				return world.Catalogues.Skills.Skills.TryGetValue((uint)choice, out var skill) && skill.SkillData.StadiumLv <= player.Stadium && Use(session, id)
 					? [new(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, (uint)choice), 2)] : null;
@@ -117,6 +119,15 @@ sealed class AdOffers
 			default:
 				return Use(session, id) ? offers[id].Rewards : null;
 		}
+	}
+
+	/// <summary>As many as the button promises, of those that the player's stadiums have opened.</summary>
+	List<Grant> AnySkills(Player player)
+	{
+		const int Promised = 3;
+		var open = world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).Select(static s => s.SkillId).ToArray();
+		return [.. Enumerable.Range(0, Promised).Select(_ => open[world.Random.Next(open.Length)]).GroupBy(static s => s)
+			.Select(g => new Grant(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
 	}
 
 	/// <summary>What the last win brought, once more. The first time is free.</summary>

@@ -251,7 +251,14 @@ public sealed partial class SkillView : ViewComponetBase
 				SkillTip();
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: SkillAds } reward:
+				// What the offer expected may not have come.
+				adsItem.Active = false;
 				Build();
+				if (!reward.Successed)
+				{
+					ViewManager.Instance.CloseCircleLoadingWindow();
+					break;
+				}
 				ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, (int)count)).ToList(), null);
 				break;
 		}
