@@ -82,4 +82,33 @@ public class SkillJourney
 		game.Picture("wait");
 		Assert.False(game.CanTap("OfferText"));
 	}
+
+	[Fact]
+	public void A_new_player_is_led_to_his_first_two_skills()
+	{
+		using var game = new GameUnderTest("skill-guide");
+		game.Register("Ana");
+		game.ComeBack(static player => player.Slots[0].ShootSkillId = player.Slots[0].KeepSkillId = 0);
+		DataCenter.Instance.MyPlayerMsg!.BasicData.LastCartasLevelId = 1;
+		Archive.SetGuidLevel(GuidLevel.SelectSkill);
+		ViewManager.Instance.SwitchView(ViewID.SkillView);
+
+		foreach (var (skill, side) in new[] { (SkillName.PowerBall, GrooveType.ShootGroove), (SkillName.PlayerWall, GrooveType.KeepGroove) })
+		{
+			game.Tap("GuideButton");
+			game.Until(() => !game.Shows("Win_PromptBox(Clone)"), "the end of the words");
+			if (side == GrooveType.KeepGroove)
+				World.All<TabPageController>().Single().TaptabButton(1);
+			game.Wait(0.3);
+			game.TapSkill(skill);
+			game.Wait(0.6);
+			game.Tap("SelectButton");
+			game.Until(() => SkillManager.Instance.OnGroove((uint)skill, side) == 0, $"{skill} in its slot");
+		}
+		game.Tap("GuideButton");
+		game.Until(() => Archive.GetGuidLevel() == GuidLevel.UseSkill, "the end of the guide");
+		game.Tap("BackButton");
+		game.ToHub();
+		Assert.Empty(game.Errors);
+	}
 }

@@ -249,8 +249,6 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		particle.Live()?.Destroy();
 		if (SkillView.s_isGuiding)
 			ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		// The cell outlives the window.
-		ZT4.ObjectPool.Instance.Release(PoolType.SkillItem, skillItem.Node);
 	}
 
 	// Guides
