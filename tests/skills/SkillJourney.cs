@@ -25,6 +25,7 @@ public class SkillJourney
 		game.Picture("equip");
 		game.Tap("SelectButton");
 		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
+		game.Picture("flies", 0.15);
 		game.Wait(1);
 		game.TapSkill(SkillName.Smoke);
 		game.Tap("UpButton");

@@ -278,15 +278,15 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void HandleChangeGrooveMsg(ChangeSkillGrooveMsg? msg, uint skillId)
 	{
-		if (CellOf(skillId) is { } cell)
-		{
-			cell.Refresh();
-			cell.PlayShakeAnim();
-		}
+		var cell = CellOf(skillId);
+		cell?.Refresh();
+		cell?.PlayShakeAnim();
 		if (msg == null)
 			return;
 		if (msg is { ChangeType: ChangeGrooveType.AddSkill, SkillId: not 0 } && s_isGuiding)
 			GoOnAfterChoice();
 		RefillGroove(msg.GroovePos);
+		if (cell != null)
+			grooves[msg.GroovePos].GetBelow<VC_SkillGroove>()?.ComeFrom(cell.Node.Position);
 	}
 }

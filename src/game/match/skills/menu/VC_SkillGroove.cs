@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Zt4Proto;
 
@@ -6,6 +7,11 @@ namespace ZT4.Client;
 /// <summary>A slot with a skill in it. A tap takes the skill out.</summary>
 public sealed class VC_SkillGroove : Component
 {
+	const float FlightTime = 0.45f;
+
+	/// <summary>The disc and what lies on it, with their places in the slot.</summary>
+	readonly List<(Node Node, Vector3 Place)> flying = [];
+
 	GrooveType type;
 
 	/// <summary>255 before it has a place.</summary>
@@ -14,6 +20,9 @@ public sealed class VC_SkillGroove : Component
 
 	protected override void OnCreated()
 	{
+		foreach (var name in new[] { "Disc", "SkillIcon", "CountText" })
+			if (Node.Find(name) is { } part)
+				flying.Add((part, part.LocalPosition));
 		Node.Get<Button>("SkillIcon")?.SetClick(RemoveSkill);
 		Node.Get<Button>("RemoveButton")?.SetClick(RemoveSkill);
 	}
@@ -22,6 +31,27 @@ public sealed class VC_SkillGroove : Component
 	{
 		if (Node.Find("SkillIcon") is { } icon)
 			SkillLook.Rest(icon);
+	}
+
+	protected override void OnDisabled()
+	{
+		foreach (var (part, place) in flying)
+		{
+			Tween.KillAll(part);
+			part.LocalPosition = place;
+		}
+	}
+
+	/// <summary>The skill flies into the slot.</summary>
+	/// <param name="from">where it stood in the list</param>
+	public void ComeFrom(Vector3 from)
+	{
+		foreach (var (part, place) in flying)
+		{
+			part.Position = from;
+			part.LocalPosition += place - flying[0].Place;
+			Tween.Move(part, place, FlightTime);
+		}
 	}
 
 	public void SetParams(uint skillId, uint pos, GrooveType type)
