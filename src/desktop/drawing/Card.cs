@@ -104,7 +104,7 @@ sealed unsafe class Card
 			return known.Texture;
 		}
 
-		var pixels = texture.Pixels;
+		var pixels = texture.Data;
 		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser) : Upload(pixels, 0, texture.Width, texture.Height, 1);
 		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : TextureFilter.Bilinear);
 		SetTextureWrap(made, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
@@ -122,20 +122,22 @@ sealed unsafe class Card
 		return made;
 	}
 
-	static Texture2D Upload(byte[] pixels, int from, int width, int height, int copies)
+	static Texture2D Upload(ReadOnlySpan<byte> pixels, int from, int width, int height, int copies)
 	{
 		fixed (byte* p = pixels)
 			return LoadTextureFromImage(new() { Data = p + from, Width = width, Height = height, Mipmaps = copies, Format = PixelFormat.UncompressedR8G8B8A8 });
 	}
 
-	Texture2D UploadWithSmaller(Texture texture, byte[] pixels, int coarser)
+	Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser)
 	{
 		var (width, height, from) = (texture.Width, texture.Height, 0);
 		var length = Pictures.LengthWithSmaller(width, height);
 		if (pixels.Length < length)
 		{
-			Array.Resize(ref pixels, length);
-			Pictures.AddSmaller(pixels, width, height);
+			var all = new byte[length];
+			pixels.CopyTo(all);
+			Pictures.AddSmaller(all, width, height);
+			pixels = all;
 		}
 		for (var i = 0; i < coarser; i++)
 			(from, width, height) = (from + width * height * 4, width / 2, height / 2);

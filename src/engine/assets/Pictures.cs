@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
@@ -39,38 +38,23 @@ public static partial class Pictures
 		return null;
 	}
 
-	public static byte[] Decode(string file)
+	static PixelBlock Decode(string file)
 	{
 		using var codec = SKCodec.Create(file);
 		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
-		return Decode(codec, info, new byte[info.BytesSize]);
-	}
-
-	static unsafe byte[] Decode(SKCodec codec, SKImageInfo info, byte[] into)
-	{
-		fixed (byte* p = into)
-			codec.GetPixels(info, (nint)p);
-		return into;
-	}
-
-	/// <summary>Large arrays that go round: figures' pictures all have the same size.</summary>
-	static readonly ConcurrentQueue<byte[]> spare = [];
-
-	internal static void Return(byte[] pixels)
-	{
-		const int Most = 2, Largest = 6 << 20;
-		if (spare.Count < Most && pixels.Length < Largest)
-			spare.Enqueue(pixels);
+		var pixels = new PixelBlock(info.BytesSize);
+		codec.GetPixels(info, pixels.Start);
+		return pixels;
 	}
 
 	// Colours stay as in the file, not multiplied by their cover: models use it as a mask.
-	static byte[] DecodeWithSmaller(string file)
+	static PixelBlock DecodeWithSmaller(string file)
 	{
 		using var codec = SKCodec.Create(file);
 		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul);
-		var length = LengthWithSmaller(info.Width, info.Height);
-		var pixels = spare.TryDequeue(out var old) && old.Length == length ? old : GC.AllocateUninitializedArray<byte>(length);
-		AddSmaller(Decode(codec, info, pixels), info.Width, info.Height);
+		var pixels = new PixelBlock(LengthWithSmaller(info.Width, info.Height));
+		codec.GetPixels(info, pixels.Start);
+		AddSmaller(pixels.Bytes, info.Width, info.Height);
 		return pixels;
 	}
 
@@ -84,9 +68,9 @@ public static partial class Pictures
 	}
 
 	/// <summary>Writes a picture's smaller copies behind it: each pixel is the mean of four.</summary>
-	public static void AddSmaller(byte[] pixels, int width, int height)
+	public static void AddSmaller(Span<byte> pixels, int width, int height)
 	{
-		var all = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+		var all = MemoryMarshal.Cast<byte, uint>(pixels);
 		for (var from = 0; width > 1 || height > 1;)
 		{
 			int wide = Math.Max(1, width / 2), high = Math.Max(1, height / 2), to = from + width * height;
@@ -175,19 +159,15 @@ public static partial class Pictures
 		return new(width, height, _ => Pixels(width, height, draw), Pixels(width, height, draw));
 	}
 
-	static byte[] Pixels(int width, int height, Action<SKCanvas> draw)
+	static PixelBlock Pixels(int width, int height, Action<SKCanvas> draw)
 	{
 		var info = Format.WithSize(width, height);
-		var pixels = new byte[info.BytesSize];
+		var pixels = new PixelBlock(info.BytesSize);
 		lock (painting)
-			unsafe
-			{
-				fixed (byte* p = pixels)
-				{
-					using var surface = SKSurface.Create(info, (nint)p, info.RowBytes);
-					draw(surface.Canvas);
-				}
-			}
+		{
+			using var surface = SKSurface.Create(info, pixels.Start, info.RowBytes);
+			draw(surface.Canvas);
+		}
 		return pixels;
 	}
 }

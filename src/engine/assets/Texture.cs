@@ -5,9 +5,10 @@ namespace Engine;
 /// <summary>A picture in memory: four bytes a pixel, colours already multiplied by their cover, top row first.</summary>
 public class Texture
 {
+	readonly Func<Texture, PixelBlock>? load;
 	byte[]? pixels;
-	readonly Func<Texture, byte[]>? load;
-	Task<byte[]>? reading;
+	PixelBlock? block;
+	Task<PixelBlock>? reading;
 
 	public string Name { get; init; } = "";
 
@@ -40,23 +41,33 @@ public class Texture
 	}
 
 	/// <param name="load">gives the pixels when they are first needed, and again after they were let go</param>
-	/// <param name="pixels">what it would give now, if that is known</param>
-	public Texture(int width, int height, Func<Texture, byte[]> load, byte[]? pixels = null) : this(width, height, pixels) => this.load = load;
+	/// <param name="now">what it would give now, if that is known</param>
+	public Texture(int width, int height, Func<Texture, PixelBlock> load, PixelBlock? now = null)
+	{
+		(Width, Height) = (width, height);
+		(this.load, block) = (load, now);
+	}
 
 	/// <summary>With <see cref="Mipmaps"/> the smaller copies may follow, each half as wide and high as the one before.</summary>
-	public byte[] Pixels => pixels ??= Read();
+	public byte[] Pixels => pixels ??= load == null ? new byte[Width * Height * 4] : Block.Bytes.ToArray();
 
-	byte[] Read()
+	/// <summary>The same where it lies, for a single look.</summary>
+	public ReadOnlySpan<byte> Data => pixels ?? (load == null ? Pixels : Block.Bytes);
+
+	PixelBlock Block
 	{
-		var read = reading?.Result ?? load?.Invoke(this) ?? new byte[Width * Height * 4];
-		reading = null;
-		return read;
+		get
+		{
+			block ??= reading?.Result ?? load!(this);
+			reading = null;
+			return block;
+		}
 	}
 
 	/// <summary>Will be drawn soon: its pixels are read beside the game.</summary>
 	public void Prepare()
 	{
-		if (load != null && pixels == null && Uploaded == null)
+		if (load != null && pixels == null && block == null && Uploaded == null)
 			reading ??= Task.Run(() => load(this));
 	}
 
@@ -69,11 +80,10 @@ public class Texture
 	/// <summary>Lets the pixels go once they are uploaded; they load again when needed.</summary>
 	public void ReleasePixels()
 	{
-		if (load == null || pixels == null)
+		if (load == null)
 			return;
-		if (Mipmaps)
-			Pictures.Return(pixels);
-		pixels = null;
+		block?.Dispose();
+		(block, pixels) = (null, null);
 	}
 
 	/// <summary>Its pixels can be had again.</summary>

@@ -143,8 +143,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
 		yield return ViewManager.Instance.SwitchTourMatchScene();
-		// What only the start needed goes now, where nobody sees the pause.
-		GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 		ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
 	}
 
