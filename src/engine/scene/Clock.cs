@@ -30,6 +30,9 @@ public static class Clock
 
 	static double now, realNow;
 
+	/// <summary>Begins at 0 again: seconds lose their fine parts when many have gone by.</summary>
+	internal static void Restart() => (now, realNow) = (0, 0);
+
 	public static void Advance(float seconds)
 	{
 		realNow += seconds;

@@ -137,6 +137,8 @@ public static class World
 			root.Destroy();
 		Bury();
 		Routine.StopAll();
+		Audio.Clear();
+		Clock.Restart();
 	}
 
 	internal static void Add(Node node)

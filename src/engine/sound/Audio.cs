@@ -27,4 +27,10 @@ public static class Audio
 		foreach (var voice in voices)
 			voice.Stop();
 	}
+
+	internal static void Clear()
+	{
+		StopAll();
+		voices.Clear();
+	}
 }
