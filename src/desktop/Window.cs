@@ -94,7 +94,6 @@ sealed partial class Window : IDisposable
 			if (Keys.Went("F11"))
 				ToggleBorderlessWindowed();
 			Draw();
-			speaker.Frame();
 		}
 	}
 

@@ -13,10 +13,11 @@ public static class Audio
 	public static Voice? Play(string path, bool loop = false, float volume = 1) =>
 		Assets.Load<AudioClip>(path) is { } clip ? Play(clip, loop, volume) : null;
 
-	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1)
+	/// <param name="fade">seconds in which it comes, and goes when it is stopped</param>
+	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1, float fade = 0)
 	{
 		voices.RemoveAll(static v => !v.Playing);
-		var voice = new Voice(clip, loop, volume);
+		var voice = new Voice(clip, loop, volume, fade);
 		voices.Add(voice);
 		Started?.Invoke(voice);
 		return voice;

@@ -17,12 +17,16 @@ public sealed class AudioClip(string name, string file)
 	// The last page of an Ogg file says how many samples came before it; the first one says how many make a second.
 	float Measure()
 	{
-		var bytes = System.IO.File.ReadAllBytes(file);
-		var header = bytes.AsSpan().IndexOf("vorbis"u8);
-		var last = bytes.AsSpan().LastIndexOf("OggS"u8);
+		const int Head = 64, LongestPage = 65536;
+		using var stream = System.IO.File.OpenRead(file);
+		var bytes = new byte[Head + LongestPage];
+		var head = bytes.AsSpan(0, stream.ReadAtLeast(bytes.AsSpan(0, Head), Head, throwOnEndOfStream: false));
+		stream.Position = Math.Max(0, stream.Length - LongestPage);
+		var tail = bytes.AsSpan(Head, stream.ReadAtLeast(bytes.AsSpan(Head), LongestPage, throwOnEndOfStream: false));
+		int header = head.IndexOf("vorbis"u8), last = tail.LastIndexOf("OggS"u8);
 		if (header < 0 || last < 0)
 			return 1;
-		var rate = BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(header + 11));
-		return rate <= 0 ? 1 : BinaryPrimitives.ReadInt64LittleEndian(bytes.AsSpan(last + 6)) / (float)rate;
+		var rate = BinaryPrimitives.ReadInt32LittleEndian(head[(header + 11)..]);
+		return rate <= 0 ? 1 : BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]) / (float)rate;
 	}
 }

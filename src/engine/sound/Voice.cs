@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>One playing sound. Without a device it lasts just as long.</summary>
-public sealed class Voice(AudioClip clip, bool loop, float volume)
+public sealed class Voice(AudioClip clip, bool loop, float volume, float fade)
 {
 	readonly float started = Clock.RealNow;
 
@@ -11,10 +11,10 @@ public sealed class Voice(AudioClip clip, bool loop, float volume)
 
 	public float Volume { get; set; } = volume;
 
-	public bool Stopped { get; private set; }
+	/// <summary>Seconds in which it comes and goes; 0 for at once.</summary>
+	public float Fade => fade;
 
-	/// <summary>What the program's sound side keeps for it.</summary>
-	public object? Handle { get; set; }
+	public bool Stopped { get; private set; }
 
 	public bool Playing => !Stopped && (loop || Clock.RealNow - started < clip.Length);
 

@@ -9,6 +9,9 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 {
 	const SoundID LastPreloaded = SoundID.PrizeGet;
 
+	/// <summary>One track goes while the next one comes.</summary>
+	const float MusicFade = 0.6f;
+
 	readonly Dictionary<SoundID, AudioClip?> clips = [];
 	readonly List<Voice> effects = [];
 	Voice? background;
@@ -30,7 +33,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			if (!Archive.GetOpenBgMusic())
 				return;
 			background?.Stop();
-			background = Audio.Play(clip, loop);
+			background = Audio.Play(clip, loop, fade: MusicFade);
 			CurrentBgSound = soundId;
 		}
 		else if (Archive.GetOpenSoundEffect())
