@@ -3,22 +3,40 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Hands career messages to the career server and to the levels.</summary>
+/// <summary>The career as the rest of the game sees it: whether it is open, and its messages.</summary>
 public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageReceiver
 {
+	const int GuideOver = 5, FansWhenUnknown = 3000;
+
+	/// <summary>Fans that open the career.</summary>
+	public static int UNLOCK_PVE_FANS => Application.TryGetConfigValue<int>("unlock_pve_fans", out var fans) ? fans : FansWhenUnknown;
+
 	/// <summary>The first career levels are explained step by step.</summary>
-	public bool IsInPVEGuide() => false;
+	public bool IsInPVEGuide() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE && ShowPVEGuide() is > 0 and < 4;
 
 	/// <summary>There is a career to play.</summary>
-	public static bool EnablePVE => false;
+	public static bool EnablePVE => GameConfigurations.Instance.GetMyBaseConfig<bool>("EnablePVE") && PVEServer.Instance.HasLevel();
 
-	/// <summary>The player has too few fans for the career.</summary>
-	public bool IsPVElocked() => true;
+	/// <summary>The player has too few fans for the career. Once he has been shown round it stays open.</summary>
+	public bool IsPVElocked() => Archive.GetNeedPVEGuide() && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
 
 	/// <summary>How far the career's guide is; 5 when there is nothing to guide.</summary>
-	public int ShowPVEGuide() => 5;
+	public int ShowPVEGuide() => Archive.GetNeedPVEGuide() ? Archive.GetPVEGuide() : GuideOver;
 
 	public void ReciveMessage(IMessage message)
 	{
+		var career = PVEServer.Instance;
+		var playing = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
+		switch (message)
+		{
+			case PushPlayerDataMsg when playing: career.ApplyPlayerData(); break;
+			case PveRestartLevelMsg answer: career.RemainAdsCount = answer.RemainAdsCount; break;
+			case PveLevelRecordMsg record: career.LoadRecord(record); break;
+			case PveConsumeEnergyMsg answer: career.HandleConsumeEnergy(answer); break;
+			case PveRefreshEnergyMsg answer: career.HandleRefreshEnergy(answer); break;
+			case PveRecoverEnergyByAdsMsg answer: career.HandleRecoverEnergyByAds(answer); break;
+			case PveResetEnergyMsg answer: career.HandleResetEnergy(answer); break;
+			case PveGainEnergyMsg gain: career.energy = gain.Count; break;
+		}
 	}
 }

@@ -1,74 +1,371 @@
 using System.Collections;
-using Google.Protobuf;
+using System.Numerics;
+using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Leads the levels of the career in the game server's place.</summary>
-public sealed class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
+/// <summary>
+/// Leads the levels of the career in the game server's place. It sets the match up for a level, starts it, judges each attempt
+/// and moves on. What levels add to the scene is the work of <see cref="VC_PveBase"/>.
+/// </summary>
+public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
-	/// <summary>What a level costs, and the most that the player can have of it.</summary>
-	public int energy, dailyEnergyMax;
+	/// <summary>Chapters that are played in one place before the next.</summary>
+	public readonly int Interval_Level = 8;
 
-	/// <summary>Energy has come back, and the player has not seen it yet.</summary>
-	public bool recoverEnergyFlag;
+	/// <summary>From this level of a chapter on none can be skipped.</summary>
+	const int NeverSkipped = 5;
 
-	/// <summary>The stage of the road that the player has reached, and the one he wants to play.</summary>
-	public int CurrBaseLevel = 1, SelectBaseLevel = 1;
+	const float OutOfSight = -20;
 
-	public bool AllLevelComplete() => false;
+	readonly VirtualClient robot;
 
-	public GameSceneManager.SceneName GetSceneByCurrLevel() => GameSceneManager.SceneName.Pve;
+	/// <summary>The target stands before the general rules run, and breaks before the result shows.</summary>
+	readonly List<VC_PveBase> pveModelControls = [new VC_PveBaZi(), new VC_PveBlocking(), new VC_PveKnockDown(), new VC_PveGame()];
 
-	/// <summary>A routine that leads into the chosen level.</summary>
-	public IEnumerator StartGame()
+	PveLevelRocord? currLevel;
+	PveLevelState levelState;
+	bool levelIsInit;
+	int selectBaseLevel, baseNumLose, subNumLose, seriesLoseCount, skilpMatchLoseCount = 3;
+
+	public PVEServer()
 	{
-		yield break;
+		robot = new(this);
+		LoadLevelSettings();
 	}
 
+	static Game Match => Game.Instance;
+
+	public PveLevelRocord? CurrLevel => currLevel;
+
 	/// <summary>The level being played.</summary>
-	public PveLevelSetting? CurrLevelInfo { get; set; }
+	public PveLevelSetting? CurrLevelInfo => currLevel == null ? null : GetLevelSetting(currLevel.baseNum, currLevel.subNum);
 
-	public bool NeedGoal => CurrLevelInfo?.mode is PveMode.Keeping or PveMode.Shooting;
+	public int Level_id => CurrLevelInfo?.Id ?? 0;
 
+	/// <summary>The chapter.</summary>
+	public int CurrBaseLevel => currLevel?.baseNum ?? 1;
+
+	public int NextBaseLevel => CurrBaseLevel + 1;
+
+	public bool HasNextBaseLevel => HasLevel() && MaxBaseNum() >= NextBaseLevel;
+
+	/// <summary>The next of the chapter, or the first of the next one.</summary>
+	public PveLevelSetting? NextLevelInfo => currLevel == null ? null
+		: GetLevelSetting(currLevel.baseNum, currLevel.subNum + 1) ?? GetLevelSetting(currLevel.baseNum + 1, 1);
+
+	/// <summary>Seconds left in a series.</summary>
+	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - Match.totalGameTime;
+
+	public bool LevelFinished => levelState == PveLevelState.Finished;
+
+	/// <summary>The chapter that the player wants to play.</summary>
+	public int SelectBaseLevel
+	{
+		get => selectBaseLevel == 0 ? selectBaseLevel = CurrBaseLevel : selectBaseLevel;
+		set
+		{
+			selectBaseLevel = value;
+			currLevel = levelRecords.Find(r => r.baseNum == value);
+		}
+	}
+
+	/// <summary>The goal takes part.</summary>
+	public bool NeedGoal { get; set; } = true;
+
+	/// <summary>Someone shoots at me or keeps the goal.</summary>
 	public bool NeedRobot() => CurrLevelInfo is { } level
 		&& (level.mode == PveMode.Keeping || level.mode == PveMode.Shooting && !level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
 	/// <summary>Several balls are in play.</summary>
-	public bool IsMultiBallMode() => Game.Instance.GameType == GAME_TYPE.GAME_PVE
-		&& CurrLevelInfo?.levelType is PveLevelType.Keeping_Series or PveLevelType.Shooting_Series;
+	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
-	/// <summary>What I send.</summary>
-	public void ReceiveMyMsg(IMessage message)
+	public GameSceneManager.SceneName GetSceneByLevel(int baseLevel) =>
+		GameSceneManager.SceneName.Pve + Math.Max(0, baseLevel - 1) / Interval_Level % 3;
+
+	public GameSceneManager.SceneName GetSceneByCurrLevel() => GetSceneByLevel(CurrBaseLevel);
+
+	void Notify(Action<VC_PveBase> call)
 	{
+		foreach (var part in pveModelControls)
+			if (part.NeedNotify())
+				call(part);
 	}
 
-	/// <summary>What the match hears.</summary>
-	public void ReciveMessage(IMessage message)
+	// The game
+
+	/// <summary>A routine that leads into the chosen chapter.</summary>
+	public IEnumerator StartGame()
 	{
+		var first = SelectBaseLevel;
+		Match.SendExternalMsg(new PveStartGameMsg());
+		DataCenter.Instance.OppPlayerMsg = new() { BasicData = new PlayerData { IsRobot = true } };
+		if (Player.GetOppPlayer() is { } opponent)
+			opponent.Profile = DataCenter.Instance.OppPlayerMsg;
+		Match.GameType = GAME_TYPE.GAME_PVE;
+		EntityGenerator.Instance.OppPlayerHeadReset();
+
+		levelState = PveLevelState.Prepare;
+		SelectBaseLevel = first;
+		(baseNumLose, subNumLose, seriesLoseCount) = (currLevel?.baseNum ?? 0, currLevel?.subNum ?? 0, 0);
+		SendMyMsg(new StartGameMsg { MatchType = "pve" });
+		GameSceneManager.Instance.ActiveFlag(false);
+		RequestConsumeEnergy();
+		yield return GameSceneManager.Instance.SwitchArtScene(GetSceneByCurrLevel());
 	}
 
-	/// <summary>What the robot answers.</summary>
-	public void ReceiveOppMsg(IMessage message)
+	/// <summary>A routine that leaves the career behind. A chapter that was not finished begins anew.</summary>
+	public IEnumerator EndGame()
 	{
+		LeaveLevel();
+		FrameManager.Instance.Reset();
+		ShowOpponent(false);
+		if (Goal.GetGoal()?.DummyGoalNet is { } net)
+			net.Active = false;
+		(Match.GameType, Match.GameMode) = (GAME_TYPE.GAME_QUICK_START, default);
+		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
+			ReopenChapter();
+
+		if (energy < 1)
+		{
+			Match.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+			yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
+		}
+		else
+			yield return GameSceneManager.Instance.SwitchArtScene(GetSceneByCurrLevel());
+		ViewManager.Instance.DestroyWidget(WidgetID.GW_PveBoard);
+		yield return null;
+
+		ShowOpponent(true);
+		if (Goal.GetGoal()?.DummyGoalNet is { } back)
+			back.Active = true;
+		GameSceneManager.Instance.ActiveFlag(true);
 	}
 
-	/// <summary>The game server counts what is used in a level too.</summary>
-	public void RequestUseSkill(UseSkillMsg use) =>
-		Connection.Instance.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
+	static void ShowOpponent(bool shown)
+	{
+		if (Player.GetOppPlayer()?.GetModel() is { } model)
+			model.Active = shown;
+	}
+
+	void ReopenChapter()
+	{
+		foreach (var record in GetLevelRecords(CurrBaseLevel))
+			record.complete = false;
+		currLevel = levelRecords.Find(r => r.baseNum == CurrBaseLevel);
+	}
+
+	// Before a level
+
+	/// <summary>Puts everyone in his place.</summary>
+	public void BeforeLevelPrepare()
+	{
+		if (CurrLevelInfo is not { } level || Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent
+			|| Goal.GetGoal() is not { } goal || CameraManager.Instance is not { } cameras)
+			return;
+
+		if (opponent.Profile.BasicData is { } data)
+			data.RobotGrade = (uint)level.difficulty * 10;
+		var keeping = level.mode == PveMode.Keeping;
+		Match.GameMode = keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+		if (level.IsSeries)
+			Ball.PveInit();
+		FrameManager.Instance.Reset();
+		SetUpRoles(keeping ? opponent : me, keeping ? me : opponent);
+		if (keeping)
+		{
+			goal.SetTransparent(0);
+			cameras.ResetCameraState(CameraManager.CameraType.KeeperCamera);
+			cameras.SwitchCamera(CameraManager.CameraType.KeeperCamera);
+			goal.HideNetBack();
+		}
+		else
+		{
+			goal.SetTransparent(1);
+			ShowFromBehind(cameras);
+			goal.ShowNetBack();
+		}
+
+		me.SetTransparent(1);
+		opponent.SetTransparent(1);
+		ShowOpponent(NeedRobot());
+		NeedGoal = level.mode != PveMode.KnockDown;
+		if (!NeedGoal)
+			LowerGoal(OutOfSight);
+		SetWind(Vector3.Zero);
+		ApplyPlayerData();
+		foreach (var special in level.advancedSettings)
+			if (special.type == PveAdvancedModeType.Goal && special.data.Get<string>("model") is { } model)
+				goal.PveInit(model);
+	}
+
+	static void SetUpRoles(Player shooter, Player keeper)
+	{
+		if (Ball.GetBall() is { } ball)
+		{
+			ball.DummyType = Dummys.DummyType.Dummy_BallPVE;
+			ball.ResetBallState();
+			if (ball.Node.Find("Arrows") is { } arrows)
+				arrows.Active = false;
+		}
+		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		shooter.DummyType = Dummys.DummyType.Dummy_ShootPVE;
+		keeper.DummyType = Dummys.DummyType.DummyGK;
+		shooter.ResetShooter();
+		keeper.ResetKeeper();
+	}
+
+	static void ShowFromBehind(CameraManager cameras)
+	{
+		cameras.ShootCameraDummyType = Dummys.DummyType.Dummy_ShootCameraPVE;
+		cameras.ResetCameraState(CameraManager.CameraType.ShootCamera);
+		cameras.SwitchCamera(CameraManager.CameraType.ShootCamera);
+		if (cameras.ShooterCameraAnimator is { } animator)
+		{
+			animator.Play("ShootCameraFadeIn", 1);
+			animator.Update(0);
+			animator.Speed = 1;
+		}
+		cameras.ShooterCameraFreedom = true;
+		cameras.OpenCamera(CameraManager.CameraType.LineCamera);
+	}
+
+	static void LowerGoal(float height)
+	{
+		if (Goal.GetGoal() is not { } goal)
+			return;
+		foreach (var part in new[] { goal.DummyGoalNet?.Children.FirstOrDefault(), goal.Node })
+			if (part != null)
+				part.LocalPosition = part.LocalPosition with { Y = height };
+		goal.RefreshCollider();
+	}
+
+	public static void SetWind(Vector3 wind)
+	{
+		Match.myWindDirection = wind;
+		if (Court.GetCourt() is { } court)
+			court.WinDir = wind;
+	}
+
+	// A level
+
+	/// <summary>Begins an attempt.</summary>
+	public void PrepareLevel()
+	{
+		const int Spot = 3;
+		if (CurrLevelInfo is not { } level)
+			return;
+		levelState = PveLevelState.Prepare;
+		if (level.IsSeries)
+			(Match.totalGameTime, GoalCount, SaveCount) = (0, 0, 0);
+		Collide = false;
+		if (level.mode == PveMode.Keeping)
+		{
+			Goal.GetGoal()?.RefreshNet();
+			SendOppMsg(new StartShootingMsg { ShooterPos = Spot });
+			SendMyMsg(new StartKeepingMsg { ShooterPos = Spot });
+		}
+		else
+		{
+			SendMyMsg(new StartShootingMsg { ShooterPos = Spot });
+			if (level.mode == PveMode.Shooting)
+				SendOppMsg(new StartKeepingMsg { ShooterPos = Spot });
+		}
+
+		if (!levelIsInit)
+		{
+			Notify(static p => p.LevelInit());
+			levelIsInit = true;
+		}
+		Notify(static p => p.LevelPrepare());
+		levelState = PveLevelState.Runing;
+		if (level.IsSeries)
+			timer = Timer.Register(1, CountSecond, isLooped: true);
+		Notify(static p => p.LevelStart());
+		Ball.GetBall()?.InitEngineJuadge();
+		SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+	}
+
+	void LevelEnd()
+	{
+		ShowOpponent(true);
+		Goal.GetGoal()?.PveClean();
+		if (!NeedGoal)
+			LowerGoal(0);
+		CancelTimer();
+	}
+
+	void LeaveLevel()
+	{
+		LevelEnd();
+		levelIsInit = false;
+		Notify(static p => p.LevelExit());
+	}
+
+	/// <summary>The same level once more, as it stands.</summary>
+	public void RestartCurrLevel()
+	{
+		levelIsInit = true;
+		LevelEnd();
+	}
+
+	public void MoveToNextLevel()
+	{
+		LeaveLevel();
+		if (NextLevelInfo is not { } next || currLevel is not { complete: true })
+			return;
+		SelectBaseLevel = next.baseNum;
+		currLevel = GetLevelRecord(next.baseNum, next.subNum);
+		PlayerBaseLevel = Math.Max(PlayerBaseLevel, selectBaseLevel);
+	}
+
+	/// <summary>Lost: the chapter begins anew.</summary>
+	public void ReturnToStartLevel()
+	{
+		LeaveLevel();
+		if (currLevel is { complete: false })
+			ReopenChapter();
+	}
+
+	/// <summary>Clears up after an attempt.</summary>
+	public void AfterLevelFinished()
+	{
+		if (CurrLevelInfo is { IsSeries: true })
+			Ball.PveClean();
+		Player.GetShooter()?.StateMachine.ResetStateMachineState(true);
+		if (Player.GetKeeper() is not { } keeper)
+			return;
+		keeper.SetPosition(keeper.GetPosition() with { Z = 0 });
+		keeper.SetAnimationClip(AnimationId.Idle);
+		keeper.Speed = keeper.Acceleration = Vector3.Zero;
+	}
 
 	public void OnFixedUpdate()
 	{
+		if (NeedRobot())
+			robot.OnUpdate();
+		Notify(static p => p.OnFixedUpdate());
 	}
 
-	/// <summary>Ends a running level as lost.</summary>
-	public void ForceFinishLevel() => CurrLevelInfo = null;
+	// Defeats in a row
 
-	/// <summary>A routine that leaves the career behind.</summary>
-	public IEnumerator EndGame()
+	public void UpdateSeriesLose()
 	{
-		yield return null;
-		Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
-		ViewManager.Instance.DestroyWidget(WidgetID.GW_PveBoard);
+		if (currLevel is not { } level)
+			return;
+		seriesLoseCount = (level.baseNum, level.subNum) == (baseNumLose, subNumLose) ? seriesLoseCount + 1 : 1;
+		(baseNumLose, subNumLose) = (level.baseNum, level.subNum);
+	}
+
+	public bool CanSkipLevel() => seriesLoseCount >= skilpMatchLoseCount && currLevel is { subNum: < NeverSkipped };
+
+	/// <summary>Counts as won. The game server has to know, or the levels after it would pay nothing.</summary>
+	public void SkilMatch()
+	{
+		if (currLevel is not { } level)
+			return;
+		level.complete = true;
+		Link.Send(new PveLevelFinishMsg { BaseNum = level.baseNum, SubNum = level.subNum });
 	}
 }

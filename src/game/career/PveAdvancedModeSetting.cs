@@ -6,4 +6,7 @@ public sealed class PveAdvancedModeSetting
 	public PveAdvancedModeType type;
 
 	public PveData data = new();
+
+	/// <summary>Kept only where there are blockers.</summary>
+	public List<PveBlockingSetting> BlockSettings => PveLevelSetting.Blockers(data, type == PveAdvancedModeType.Blocked);
 }

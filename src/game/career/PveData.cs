@@ -9,4 +9,6 @@ public sealed class PveData
 	public T? Get<T>(string key) => datas.TryGetValue(key, out var value) ? (T)value : default;
 
 	public void Set<T>(string key, T value) where T : notnull => datas[key] = value;
+
+	public bool HasKey(string key) => datas.ContainsKey(key);
 }

@@ -3,7 +3,13 @@ namespace ZT4.Client;
 /// <summary>One level of the career.</summary>
 public sealed class PveLevelSetting
 {
-	public int baseNum, subNum, difficulty = 1;
+	const string Blocks = "block_settings";
+
+	/// <summary>The chapter, and the level's place in it.</summary>
+	public int baseNum, subNum;
+
+	/// <summary>The robot's strength.</summary>
+	public int difficulty = 1;
 
 	public PveMode mode;
 
@@ -12,4 +18,37 @@ public sealed class PveLevelSetting
 	public PveData data = new();
 
 	public readonly List<PveAdvancedModeSetting> advancedSettings = [];
+
+	public List<PveLevelReward> rewards = [];
+
+	/// <summary>Chapters have nine levels at most, so the number orders them.</summary>
+	public int Id => baseNum * 10 + subNum;
+
+	/// <summary>Kept only where there are blockers.</summary>
+	public List<PveBlockingSetting> BlockSettings => Blockers(data, mode == PveMode.Blocked);
+
+	public static List<PveBlockingSetting> Blockers(PveData data, bool keep)
+	{
+		if (!keep)
+			return [];
+		if (!data.HasKey(Blocks))
+			data.Set<List<PveBlockingSetting>>(Blocks, []);
+		return data.Get<List<PveBlockingSetting>>(Blocks)!;
+	}
+
+	public bool IsSeries => levelType is PveLevelType.Keeping_Series or PveLevelType.Shooting_Series;
+
+	/// <summary>What the player has to do.</summary>
+	public string GetDesc() => TextManager.Instance[levelType switch
+	{
+		PveLevelType.Keeping_Series => "TXT_PVE_Defend_2",
+		PveLevelType.Keeping_Normal or PveLevelType.Keeping_Skill or PveLevelType.Keeping_SightBlocked => "TXT_PVE_Defend_1",
+		PveLevelType.Shooting_Series => "TXT_PVE_Shot_2",
+		PveLevelType.Shooting_Normal or PveLevelType.Shooting_Skill => "TXT_PVE_Shot_1",
+		PveLevelType.Target_Fixed or PveLevelType.Target_Moved when data.Get<string>("type") == "coin" => "TXT_PVE_Target_Coin",
+		PveLevelType.Target_Fixed => "TXT_PVE_Target_1",
+		PveLevelType.Target_Moved => "TXT_PVE_Target_2",
+		PveLevelType.Blocking_Fixed or PveLevelType.Blocking_Moved or PveLevelType.Blocking_Combine => "TXT_PVE_Barrier",
+		_ => "TXT_PVE_Bowling",
+	}];
 }

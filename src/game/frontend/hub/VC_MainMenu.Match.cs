@@ -159,7 +159,7 @@ partial class VC_MainMenu
 
 	void CheckPVEUnlock()
 	{
-		if (PVEManager.Instance.IsPVElocked() || !Archive.GetNeedPVEGuide())
+		if (!PVEManager.EnablePVE || PVEManager.Instance.IsPVElocked() || !Archive.GetNeedPVEGuide())
 			return;
 		switch (PVEManager.Instance.ShowPVEGuide())
 		{

@@ -1,0 +1,192 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Carries messages between the player and the robot, and decides what became of each attempt.
+partial class PVEServer
+{
+	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
+
+	/// <summary>Seconds after a shot by which it must have touched the thing to knock over.</summary>
+	const float TimeToTouch = 0.3f;
+
+	/// <summary>The clock of a series.</summary>
+	Timer? timer;
+
+	/// <summary>Counted in a series.</summary>
+	public int GoalCount { get; private set; }
+
+	public int SaveCount { get; private set; }
+
+	/// <summary>The ball touched the thing to knock over.</summary>
+	public bool Collide { get; set; }
+
+	/// <summary>Hands the match a message as if the game server had sent it.</summary>
+	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
+
+	void SendOppMsg(IMessage message) => robot.ReciveMessage(message);
+
+	/// <summary>What I send.</summary>
+	public void ReceiveMyMsg(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgGotoFightView or OPCODE_GAME.OpSyncShootingCmd or OPCODE_GAME.OpSyncShootingCmdBack or OPCODE_GAME.OpSyncGkeepingCmd or OPCODE_GAME.OpUseItem:
+				if (NeedRobot())
+					SendOppMsg(message);
+				break;
+			case OPCODE_GAME.OpShootingResult:
+				JudgeShot(((ShootingResultMsg)message).IsGoal);
+				break;
+			case OPCODE_GAME.OpGkeepingResult when CurrLevelInfo is { mode: PveMode.Keeping } level:
+				JudgeSave(level, !((KeepingResultMsg)message).IsGoal);
+				break;
+		}
+	}
+
+	/// <summary>What the robot answers.</summary>
+	public void ReceiveOppMsg(IMessage message)
+	{
+		if (message.OpCode() is OPCODE_GAME.OpSyncShootingCmd or OPCODE_GAME.OpSyncShootingCmdBack or OPCODE_GAME.OpSyncGkeepingCmd
+			or OPCODE_GAME.OpUseSkill or OPCODE_GAME.OpSyncMovingCmd or OPCODE_GAME.OpSendemoji)
+			SendMyMsg(message);
+	}
+
+	/// <summary>What the match hears.</summary>
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgGotoFightView or OPCODE_GAME.OpStartGame:
+				if (NeedRobot())
+					SendOppMsg(message);
+				break;
+			case OPCODE_GAME.MsgShootComplete when !LevelFinished && CurrLevelInfo is { IsSeries: true }:
+				NextBall();
+				break;
+		}
+	}
+
+	// Verdicts. A ball that comes to rest after the attempt was decided changes nothing any more.
+
+	void JudgeShot(bool isGoal)
+	{
+		if (levelState != PveLevelState.Runing || CurrLevelInfo is not { } level)
+			return;
+		switch (level.mode)
+		{
+			case PveMode.Shooting when level.levelType == PveLevelType.Shooting_Series:
+				if (isGoal)
+					SeriesPoint(level, () => ++GoalCount == level.data.Get<int>("goal"));
+				break;
+			case PveMode.Shooting or PveMode.Blocked:
+				Decide(isGoal);
+				break;
+			case PveMode.Target:
+				Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
+					static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));
+				break;
+			case PveMode.KnockDown:
+				Timer.Register(TimeToTouch, () =>
+				{
+					if (!Collide)
+						HandleKnockDownResult(false);
+				}, ResetTimer);
+				break;
+		}
+	}
+
+	void JudgeSave(PveLevelSetting level, bool saved)
+	{
+		if (levelState != PveLevelState.Runing)
+			return;
+		if (level.levelType != PveLevelType.Keeping_Series)
+			Decide(saved);
+		else if (saved)
+			SeriesPoint(level, () => ++SaveCount == level.data.Get<int>("save"));
+	}
+
+	/// <summary>The board hears of the point before the level ends.</summary>
+	void SeriesPoint(PveLevelSetting level, Func<bool> countsAsLast)
+	{
+		var last = Match.totalGameTime < level.data.Get<float>("time") && countsAsLast();
+		SendGainScoreMsg();
+		if (!last)
+			return;
+		CancelTimer();
+		Finish(true);
+	}
+
+	/// <summary>The thing to knock over fell, or stands for good.</summary>
+	public void HandleKnockDownResult(bool complete)
+	{
+		if (levelState == PveLevelState.Runing)
+			Decide(complete);
+	}
+
+	void Decide(bool won, Action? tell = null)
+	{
+		if (won)
+			SendGainScoreMsg();
+		tell?.Invoke();
+		Finish(won);
+	}
+
+	void Finish(bool won)
+	{
+		if (currLevel != null)
+			currLevel.complete = won;
+		LevelFinish(won, false);
+	}
+
+	public static void SendGainScoreMsg() => SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgPveGainScore));
+
+	public void LevelFinish(bool win, bool force)
+	{
+		levelState = PveLevelState.Finished;
+		if (win && currLevel != null)
+			Link.Send(new PveLevelFinishMsg { BaseNum = currLevel.baseNum, SubNum = currLevel.subNum });
+		Notify(p => p.LevelFinished(win, force));
+	}
+
+	/// <summary>Ends a running level as lost.</summary>
+	public void ForceFinishLevel()
+	{
+		if (levelState == PveLevelState.Runing)
+			LevelFinish(false, true);
+	}
+
+	// Series
+
+	void CountSecond()
+	{
+		Match.totalGameTime++;
+		if (CurrLevelInfo is not { } level || Match.totalGameTime < level.data.Get<float>("time"))
+			return;
+		CancelTimer();
+		Finish(false);
+	}
+
+	void NextBall() => Timer.Register(0, () =>
+	{
+		var last = Ball.GetBall();
+		Timer.Register(2, () =>
+		{
+			if (last.Live() is { } held && RemainTime > 0)
+				held.ReleaseFromHoldingState();
+		}, ResetBallTimer);
+		Ball.UseBall();
+		SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgPveLevelReset));
+		if (CurrLevelInfo is { mode: PveMode.Keeping })
+			SendOppMsg(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView).Put("pve_level_reset", true));
+	}, ResetTimer);
+
+	public void CancelTimer()
+	{
+		Timer.Cancel(timer);
+		Timer.Cancel(Timer.GetTimerByName(ResetTimer));
+		Timer.Cancel(Timer.GetTimerByName(ResetBallTimer));
+	}
+}

@@ -1,0 +1,140 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The player's progress and energy: the game server keeps them, here stands a copy.
+partial class PVEServer
+{
+	readonly List<PveLevelRocord> levelRecords = [];
+	Timer? refreshTimer;
+	bool refreshingEnergy;
+
+	/// <summary>What a chapter costs.</summary>
+	public int energy { get; set; }
+
+	/// <summary>UTC seconds from which the next point counts.</summary>
+	public long energyRecoverStartTime { get; set; }
+
+	public int energyLimitBase { get; private set; }
+
+	public int dailyEnergyMax => energyLimitBase + (DataCenter.Instance.goodsData?.PveEnergyLimitAdd ?? 0);
+
+	/// <summary>Seconds for a point.</summary>
+	public int energyRefreshInterval { get; set; }
+
+	/// <summary>Points got by video today, the most of them, and the seconds between two.</summary>
+	public int adsRecoverCnt { get; set; }
+
+	public int adsRecoverEnergyMax { get; set; }
+
+	public int adsRecoverInterval { get; set; }
+
+	public long lastAdsRecoverTime { get; set; }
+
+	/// <summary>More can be had when it has run out.</summary>
+	public bool energyReset { get; set; }
+
+	/// <summary>How often a lost level may go on today.</summary>
+	public int RemainAdsCount { get; set; }
+
+	/// <summary>Energy has come back, and the player has not seen it yet.</summary>
+	public bool recoverEnergyFlag { get; set; }
+
+	/// <summary>Added to the power of his shots in career levels.</summary>
+	int powerUp = 20;
+
+	/// <summary>The furthest chapter that he has reached.</summary>
+	public int PlayerBaseLevel { get; private set; } = 1;
+
+	public void LoadRecord(PveLevelRecordMsg record)
+	{
+		energyLimitBase = record.DailyEnergyMax;
+		(energy, energyRecoverStartTime, energyRefreshInterval) = (record.Energy, record.EnergyRecoverStartTime, record.EnergyRefreshInterval);
+		(adsRecoverCnt, lastAdsRecoverTime) = (record.AdsRecoverCnt, record.LastAdsRecoverTime);
+		(adsRecoverEnergyMax, adsRecoverInterval) = (record.AdsRecoverEnergyMax, record.AdsRecoverInterval);
+		energyReset = record.EnergyReset;
+		if (record.SkilpMatchLoseCount > 0)
+			skilpMatchLoseCount = record.SkilpMatchLoseCount;
+		if (record.PowerUp > 0)
+			powerUp = record.PowerUp;
+
+		levelRecords.Clear();
+		if (levels.Count == 0)
+			return;
+		RemainAdsCount = record.RemainAdsCount;
+		foreach (var level in levels)
+			levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum, complete = record.BaseNumComplete >= level.baseNum });
+		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
+		PlayerBaseLevel = currLevel.baseNum;
+
+		// An answer that the broken link swallowed must not stop the energy for good.
+		refreshingEnergy = false;
+		Timer.Cancel(refreshTimer);
+		refreshTimer = Timer.Register(1, RefreshEnergy, isLooped: true);
+	}
+
+	public bool AllLevelComplete() => levelRecords.TrueForAll(static r => r.complete);
+
+	public PveLevelRocord? GetLevelRecord(int baseNum, int subNum) => levelRecords.Find(r => r.baseNum == baseNum && r.subNum == subNum);
+
+	public List<PveLevelRocord> GetLevelRecords(int baseNum) => levelRecords.FindAll(r => r.baseNum == baseNum);
+
+	/// <summary>Asks for the point that is due; only the server adds it.</summary>
+	public void RefreshEnergy()
+	{
+		if (!refreshingEnergy && energy < dailyEnergyMax && TimeHelper.utcNow - energyRecoverStartTime >= energyRefreshInterval)
+			RequestRefreshEnergy();
+	}
+
+	// Answers. Whatever they hold is true, also after a refusal.
+
+	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) => (energy, energyRecoverStartTime) = (answer.Enery, answer.EnergyRecoverStartTime);
+
+	public void HandleRefreshEnergy(PveRefreshEnergyMsg answer)
+	{
+		refreshingEnergy = false;
+		recoverEnergyFlag |= energy == 0 && answer.Enery == 1;
+		(energy, energyRecoverStartTime) = (answer.Enery, answer.EnergyRecoverStartTime);
+	}
+
+	public void HandleRecoverEnergyByAds(PveRecoverEnergyByAdsMsg answer) =>
+		(energy, adsRecoverCnt, lastAdsRecoverTime) = (answer.Enery, answer.AdsRecoverCnt, answer.LastAdsRecoverTime);
+
+	public void HandleResetEnergy(PveResetEnergyMsg answer) => (energy, energyReset) = (answer.Energy, answer.EnergyReset);
+
+	// Requests
+
+	static Connection Link => Connection.Instance;
+
+	public void RequestConsumeEnergy() => Link.Send(new PveConsumeEnergyMsg());
+
+	public void RequestRefreshEnergy()
+	{
+		refreshingEnergy = true;
+		Link.Send(new PveRefreshEnergyMsg());
+	}
+
+	public void RequestRecoverEnergyByAds() => Link.Send(new PveRecoverEnergyByAdsMsg());
+
+	public void RequestRestartLevel() => Link.Send(new PveRestartLevelMsg());
+
+	/// <summary>The game server counts what is used in a level too.</summary>
+	public void RequestUseSkill(UseSkillMsg use) =>
+		Link.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
+
+	/// <summary>Starts from the player's own values, so that it counts once.</summary>
+	public void ApplyPlayerData()
+	{
+		var settings = GameConfigurations.Instance;
+		settings.RevertMyConfigToGlobal();
+		settings.RevertOppConfigToGlobal();
+		Player.GetOppPlayer()?.RecalBaseAbilities();
+		if (Player.GetMyPlayer() is not { } me)
+			return;
+		me.RecalBaseAbilities();
+		if (powerUp < 1)
+			return;
+		settings.SetMyConfig("Stat_Power", settings.GetMyConfig<float>("Stat_Power") + powerUp);
+		me.RecalEnhancedAbiliteis();
+	}
+}

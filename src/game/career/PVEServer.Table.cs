@@ -1,0 +1,173 @@
+using System.Globalization;
+using System.Numerics;
+using Common;
+
+namespace ZT4.Client;
+
+// The table of levels. Its cells hold groups "a:1,b:2;c:3" of named values.
+partial class PVEServer
+{
+	const string Table = "DataDesign/PVE";
+
+	static readonly CultureInfo plain = CultureInfo.InvariantCulture;
+
+	/// <summary>In the order in which they are played.</summary>
+	readonly List<PveLevelSetting> levels = [];
+
+	public void LoadLevelSettings()
+	{
+		levels.Clear();
+		levels.AddRange(Parse(ReadExcel.GameReadExcel(Table, 1)[0]));
+		levels.Sort(static (a, b) => a.Id.CompareTo(b.Id));
+	}
+
+	/// <summary>Row 0 names the columns.</summary>
+	public static IEnumerable<PveLevelSetting> Parse(string[,] table)
+	{
+		const int MostAdvanced = 5;
+		Dictionary<string, int> columns = [];
+		for (var c = 0; c < table.GetLength(1); c++)
+			if (table[0, c] is { Length: > 0 } name)
+				columns.Add(name, c);
+
+		for (var r = 1; r < table.GetLength(0); r++)
+		{
+			PveLevelSetting level = new()
+			{
+				baseNum = int.Parse(Cell("Base_Num"), plain), subNum = int.Parse(Cell("Sub_Num"), plain),
+				mode = ParsePveMode(Cell("Mode")), difficulty = int.Parse(Cell("Difficulty"), plain), rewards = ParseLevelRewards(Cell("Reward")),
+			};
+			level.levelType = ParsePveLevelType(level.mode, Cell("Type"));
+			ParseLevelParam(level, Cell("Param"));
+			for (var i = 1; i <= MostAdvanced && Cell($"Advanced_Type{i}") is { Length: > 0 } type; i++)
+			{
+				PveAdvancedModeSetting advanced = new() { type = ParsePveAdvancedType(type) };
+				ParsePveAdvancedParam(advanced, Cell($"Advanced_Param{i}"));
+				level.advancedSettings.Add(advanced);
+			}
+			yield return level;
+
+			string Cell(string column) => table[r, columns[column]].Trim();
+		}
+	}
+
+	public static PveMode ParsePveMode(string text) => text switch
+	{
+		"shooting" => PveMode.Shooting,
+		"target" => PveMode.Target,
+		"blocked" => PveMode.Blocked,
+		"knock_down" => PveMode.KnockDown,
+		_ => PveMode.Keeping,
+	};
+
+	public static PveLevelType ParsePveLevelType(PveMode mode, string text) => (mode, text) switch
+	{
+		(PveMode.Keeping, "series") => PveLevelType.Keeping_Series,
+		(PveMode.Keeping, "skill") => PveLevelType.Keeping_Skill,
+		(PveMode.Keeping, "sight_blocked") => PveLevelType.Keeping_SightBlocked,
+		(PveMode.Shooting, "normal") => PveLevelType.Shooting_Normal,
+		(PveMode.Shooting, "series") => PveLevelType.Shooting_Series,
+		(PveMode.Shooting, "skill") => PveLevelType.Shooting_Skill,
+		(PveMode.Target, "fixed") => PveLevelType.Target_Fixed,
+		(PveMode.Target, "moved") => PveLevelType.Target_Moved,
+		(PveMode.Blocked, "fixed") => PveLevelType.Blocking_Fixed,
+		(PveMode.Blocked, "moved") => PveLevelType.Blocking_Moved,
+		(PveMode.Blocked, "combine") => PveLevelType.Blocking_Combine,
+		(PveMode.KnockDown, "chair") => PveLevelType.KnockDown_Chair,
+		(PveMode.KnockDown, "ground") => PveLevelType.KnockDown_Ground,
+		_ => PveLevelType.Keeping_Normal,
+	};
+
+	public static PveAdvancedModeType ParsePveAdvancedType(string text) => text switch
+	{
+		"wind" => PveAdvancedModeType.Wind,
+		"goal" => PveAdvancedModeType.Goal,
+		"goal_rotate" => PveAdvancedModeType.GoalRotate,
+		_ => PveAdvancedModeType.Blocked,
+	};
+
+	static IEnumerable<(string Key, string Value)> Items(string text) =>
+		text.Length == 0 ? [] : text.Split(',').Select(static item => item.Split(':')).Select(static parts => (parts[0], parts[1]));
+
+	static float Number(string text) => float.Parse(text, plain);
+
+	public static void ParseLevelParam(PveLevelSetting level, string text)
+	{
+		if (text.Length == 0)
+			return;
+		if (level.mode == PveMode.Blocked)
+			foreach (var group in text.Split(';'))
+				level.BlockSettings.AddRange(ParseBlockSettings(group));
+		else
+			foreach (var (key, value) in text.Split(';').SelectMany(Items))
+				SetParam(level, key, value);
+	}
+
+	static void SetParam(PveLevelSetting level, string key, string value)
+	{
+		switch (level.levelType, key)
+		{
+			case (PveLevelType.Keeping_Series or PveLevelType.Shooting_Series, "time"):
+			case (PveLevelType.Target_Fixed or PveLevelType.Target_Moved, "scale" or "speed"):
+				level.data.Set(key, Number(value));
+				break;
+			case (PveLevelType.Keeping_Series, "save"):
+			case (PveLevelType.Shooting_Series, "goal"):
+			case (PveLevelType.Keeping_Skill or PveLevelType.Shooting_Skill, "id"):
+				level.data.Set(key, int.Parse(value, plain));
+				break;
+			case (PveLevelType.Keeping_SightBlocked or PveLevelType.Target_Fixed or PveLevelType.Target_Moved or PveLevelType.KnockDown_Chair or PveLevelType.KnockDown_Ground, _):
+				level.data.Set(key, value);
+				break;
+		}
+	}
+
+	/// <summary>As many of a kind as "count" says.</summary>
+	public static List<PveBlockingSetting> ParseBlockSettings(string text)
+	{
+		var (type, pos, speed, count) = ((string?)null, Vector3.Zero, 0f, 1);
+		foreach (var (key, value) in Items(text))
+			switch (key)
+			{
+				case "type": type = value; break;
+				case "pos": pos = ParsePos(value); break;
+				case "speed": speed = Number(value); break;
+				case "count": count = int.Parse(value, plain); break;
+			}
+		return [.. Enumerable.Range(0, Math.Max(1, count)).Select(_ => new PveBlockingSetting { type = type, pos = pos, speed = speed })];
+	}
+
+	public static Vector3 ParsePos(string text)
+	{
+		if (text.Split('/') is [var x, var y, var z])
+			return new(Number(x), Number(y), Number(z));
+		Log.Error($"pos: {text} input error!");
+		return Vector3.Zero;
+	}
+
+	public static void ParsePveAdvancedParam(PveAdvancedModeSetting advanced, string text)
+	{
+		if (advanced.type == PveAdvancedModeType.Blocked)
+		{
+			foreach (var group in text.Split(';'))
+				advanced.BlockSettings.AddRange(ParseBlockSettings(group));
+			return;
+		}
+		foreach (var (key, value) in Items(text))
+			if ((advanced.type, key) is (PveAdvancedModeType.Wind, "speed") or (PveAdvancedModeType.GoalRotate, "angle"))
+				advanced.data.Set(key, Number(value));
+			else if (advanced.type == PveAdvancedModeType.Wind || (advanced.type, key) is (PveAdvancedModeType.Goal, "model"))
+				advanced.data.Set(key, value);
+	}
+
+	public static List<PveLevelReward> ParseLevelRewards(string text) =>
+		[.. Items(text).Select(static i => new PveLevelReward(int.Parse(i.Key, plain), int.Parse(i.Value, plain)))];
+
+	public PveLevelSetting? GetLevelSetting(int baseNum, int subNum) => levels.Find(l => l.baseNum == baseNum && l.subNum == subNum);
+
+	public bool HasLevel(int baseNum, int subNum) => GetLevelSetting(baseNum, subNum) != null;
+
+	public bool HasLevel() => levels.Count > 0;
+
+	public int MaxBaseNum() => levels[^1].baseNum;
+}

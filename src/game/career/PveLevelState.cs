@@ -1,0 +1,3 @@
+namespace ZT4.Client;
+
+public enum PveLevelState { Prepare, Runing, Finished }

@@ -1,0 +1,24 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Words about energy that several career screens show.</summary>
+public static class PveUtility
+{
+	/// <summary>The time until the next point of energy.</summary>
+	public static void ShowRemainTime(Text? text)
+	{
+		var career = PVEServer.Instance;
+		var left = career.energyRecoverStartTime + career.energyRefreshInterval - TimeHelper.utcNow;
+		if (text != null)
+			text.Value = left < 1 || career.energy == career.dailyEnergyMax ? "  " : MinutesAndSeconds(left);
+	}
+
+	public static string MinutesAndSeconds(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
+
+	public static string GetEnergyLackTip() => Hours("TXT_PVE_EnergyLack_Tip");
+
+	/// <summary>A text that tells how many hours a point of energy takes.</summary>
+	public static string Hours(string textId) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], PVEServer.Instance.energyRefreshInterval / 3600f);
+}

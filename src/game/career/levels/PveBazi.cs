@@ -1,0 +1,172 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The target itself. The mouth of the goal is divided into cells of its size, counted from 1.</summary>
+public sealed class PveBazi : Component
+{
+	const int CoinCount = 15;
+	const float SpinTime = 0.5f, Gravity = 9.81f;
+
+	readonly List<(Node Node, Vector3 Speed)> coins = [];
+	(int Column, int Row) currentArea, initArea;
+	Tween? move;
+	Bounds area;
+
+	/// <summary>Half the board's size, and from its foot to its middle.</summary>
+	Vector3 half, toMiddle;
+
+	float moveSpeed = 0.5f, spinLeft;
+
+	public int Columns { get; private set; } = 1;
+
+	public int Rows { get; private set; } = 1;
+
+	/// <param name="mouth">where it may stand, in the scene</param>
+	public void SetArea(Bounds mouth)
+	{
+		area = mouth;
+		var board = Node.GetBelow<Collider>()?.WorldBounds ?? default;
+		(half, toMiddle) = (board.Size / 2, board.Center - Node.Position);
+		Columns = Math.Max(1, (int)(mouth.Size.X / board.Size.X));
+		Rows = Math.Max(1, (int)(mouth.Size.Y / board.Size.Y));
+		foreach (var splinter in Splinters)
+			splinter.Active = false;
+	}
+
+	IEnumerable<Node> Splinters => Node.Children.Where(static n => n.Name.StartsWith("Splinter", StringComparison.Ordinal));
+
+	/// <param name="speed">scene units a second</param>
+	public void SetUp(float speed)
+	{
+		if (speed > 0)
+			moveSpeed = speed;
+		initArea = GetEdgePos();
+		SetInitPos();
+	}
+
+	void SetInitPos()
+	{
+		currentArea = initArea;
+		Place(GetVec3ByVec2(initArea));
+	}
+
+	/// <summary>Puts its middle there.</summary>
+	public void Place(Vector3 middle) => Node.Position = middle - toMiddle;
+
+	public Vector3 CellCentre(int column, int row) =>
+		new(area.Min.X + area.Size.X / Columns * (column - 0.5f), area.Min.Y + area.Size.Y / Rows * (row - 0.5f), area.Min.Z);
+
+	public void StartMove()
+	{
+		StopMove();
+		SetInitPos();
+		MoveToNextPos();
+	}
+
+	public void StopMove() => move?.Kill();
+
+	void MoveToNextPos()
+	{
+		// A board as large as the goal has nowhere to go.
+		if (Columns * Rows < 2)
+			return;
+		var next = GetEdgePos();
+		var to = GetVec3ByVec2(next);
+		move = Tween.MoveWorld(Node, to - toMiddle, Vector3.Distance(GetVec3ByVec2(currentArea), to) / moveSpeed).With(Ease.Linear).OnDone(() =>
+		{
+			currentArea = next;
+			MoveToNextPos();
+		});
+	}
+
+	/// <summary>Any cell on the rim in another column and another row.</summary>
+	public (int Column, int Row) GetEdgePos()
+	{
+		List<(int, int)> free = [];
+		for (var i = 1; i <= Columns; i++)
+			for (var j = 1; j <= Rows; j++)
+				if ((Columns == 1 || i != currentArea.Column) && (Rows == 1 || j != currentArea.Row)
+					&& (Columns > 1 && (i == 1 || i == Columns) || Rows > 1 && (j == 1 || j == Rows)))
+					free.Add((i, j));
+		return free.Count > 0 ? free[Random.Shared.Next(free.Count)] : (1, 1);
+	}
+
+	/// <summary>Cells on the rim lie flush with it; between corners a board stands in the middle of its cell.</summary>
+	Vector3 GetVec3ByVec2((int Column, int Row) cell)
+	{
+		var at = CellCentre(cell.Column, cell.Row);
+		var atSide = cell.Column == 1 || cell.Column == Columns;
+		var atEnd = cell.Row == 1 || cell.Row == Rows;
+		if (atSide)
+			at.X = cell.Column == 1 ? area.Min.X + half.X : area.Max.X - half.X;
+		if (atEnd && (!atSide || Columns > 1 && Rows > 1))
+			at.Y = cell.Row == 1 ? area.Min.Y + half.Y : area.Max.Y - half.Y;
+		return at;
+	}
+
+	// Hit
+
+	public void Break()
+	{
+		foreach (var splinter in Splinters)
+			splinter.Active = true;
+		Node.Get<Animator>()?.Play(PveModels.Move);
+		Node.GetOrAdd<SelfAnimator>();
+		spinLeft = SpinTime;
+	}
+
+	/// <summary>As it was before it was hit.</summary>
+	public void Mend()
+	{
+		if (spinLeft == 0)
+			Node.LocalRotation = Quaternion.Identity;
+	}
+
+	/// <summary>Fifteen coins fly out of it all round.</summary>
+	public void SpawnCoin()
+	{
+		var round = 0f;
+		for (var i = 0; i < CoinCount; i++, round += 360f / CoinCount)
+		{
+			if (PveModels.Spawn("coin") is not { } coin)
+				return;
+			round += Between(-5, 5);
+			var (turn, up) = (round * MathF.PI / 180, Between(20, 45) * MathF.PI / 180);
+			Vector3 way = new(MathF.Sin(up) * MathF.Sin(turn), MathF.Cos(up), MathF.Sin(up) * MathF.Cos(turn));
+			coin.Position = Node.Position + toMiddle + way * half.X * 0.5f;
+			coin.Euler = new(Between(0, 360), Between(0, 360), Between(0, 360));
+			coins.Add((coin, way * (5 + Between(-1, 1))));
+		}
+
+		static float Between(float from, float to) => from + (to - from) * Random.Shared.NextSingle();
+	}
+
+	protected override void OnUpdate()
+	{
+		if (spinLeft > 0)
+		{
+			spinLeft = MathF.Max(0, spinLeft - Clock.Delta);
+			Node.LocalRotation = Turn.Around(Vector3.UnitY, spinLeft > 0 ? 360 * (SpinTime - spinLeft) : 180);
+		}
+		for (var i = 0; i < coins.Count; i++)
+		{
+			var (coin, speed) = coins[i];
+			if (coin.Gone || !coin.Active)
+				continue;
+			speed.Y -= Gravity * Clock.Delta;
+			coin.Position += speed * Clock.Delta;
+			coin.Rotation = Turn.Around(Vector3.UnitY, 540 * Clock.Delta) * coin.Rotation;
+			coin.Active = coin.Position.Y >= 0;
+			coins[i] = (coin, speed);
+		}
+	}
+
+	protected override void OnDestroyed()
+	{
+		move?.Kill();
+		foreach (var (coin, _) in coins)
+			coin.Live()?.Destroy();
+	}
+}

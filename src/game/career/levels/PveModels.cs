@@ -1,0 +1,30 @@
+using Common;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The things of career levels, by the names that the table of levels gives them.</summary>
+public static class PveModels
+{
+	const string Folder = "GamePlay/PVE/PVE_";
+
+	/// <summary>"player_wall" is called PlayerWall.</summary>
+	public static string PathOf(string name) =>
+		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
+
+	/// <summary>Its first movement waits under the name of "move".</summary>
+	public const string Move = "move";
+
+	public static Node? Spawn(string name)
+	{
+		var path = PathOf(name);
+		if (Assets.Spawn(path) is not { } made)
+		{
+			Log.Error($"There is no {path}");
+			return null;
+		}
+		if (Assets.Load<GlbFile>(path)?.Clips is [var clip, ..])
+			made.GetOrAdd<Animator>().SetClip(Move, clip);
+		return made;
+	}
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One thing in the ball's way. Cars come round again; whoever runs turns back at the end.</summary>
+public sealed class PveObstacle : Entity
+{
+	bool moveToRight, haveInitial;
+	float moveSpeed = 1;
+
+	/// <summary>The ends of its way, left and right in the scene.</summary>
+	Vector3 startPos, endPos;
+
+	[NoCopy]
+	public Etype EntityType { get; set; }
+
+	public string type = "";
+
+	public override Etype GetEntityType() => EntityType;
+
+	bool IsStreaker => type == "streaker";
+
+	/// <summary>For good, with its face to the shooter.</summary>
+	public void Stand(Vector3 at)
+	{
+		SetPosition(CoordinateSysExt.ToMyVector3(at));
+		SetRotation(Turn.Look(-Vector3.UnitZ));
+	}
+
+	public void Initail(Vector3 startPosition, Vector3 endPosition, float moveSpeed, bool moveToRight)
+	{
+		if (IsStreaker)
+		{
+			InitSplitAnimMode();
+			Node.GetOrAdd<Animator>();
+			SetAnimationClip(AnimationId.StreakRun);
+		}
+		else
+			Animator?.Play(PveModels.Move);
+		(startPos, endPos, this.moveSpeed, this.moveToRight) = (startPosition, endPosition, moveSpeed, moveToRight);
+		SetPosition(CoordinateSysExt.ToMyVector3(moveToRight ? startPosition : endPosition));
+		FaceWay();
+		haveInitial = true;
+	}
+
+	void FaceWay() => SetRotation(Turn.Around(Vector3.UnitY, moveToRight ? 90 : -90));
+
+	public override void OnFixedUpdate()
+	{
+		if (!haveInitial)
+		{
+			if (Animator is { Enabled: true, Length: > 0 })
+				UpdateAnimator(Time.DeltaTimeS);
+			return;
+		}
+		UpdateAnimator(Time.DeltaTimeS);
+		var at = CoordinateSysExt.ToEngineVector3(GetPosition()) + (moveToRight ? Vector3.UnitX : -Vector3.UnitX) * moveSpeed * Time.DeltaTimeS;
+		if (moveToRight && at.X > endPos.X)
+			if (type == "car")
+				at = startPos;
+			else
+				moveToRight = false;
+		else if (!moveToRight && at.X < startPos.X)
+			moveToRight = true;
+		SetPosition(CoordinateSysExt.ToMyVector3(at));
+		FaceWay();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (!(message is BallCollideInsideMsg { Who: var inside } && inside == EntityType || message is BallCollideEdgeMsg { Who: var edge } && edge == EntityType))
+			return;
+		if (IsStreaker)
+			SetAnimationClip(AnimationId.StreakHurt, true, 1, _ => SetAnimationClip(AnimationId.StreakRun), true);
+		else if (type == "wall")
+			Animator?.Play(PveModels.Move);
+	}
+}

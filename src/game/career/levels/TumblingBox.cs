@@ -1,0 +1,149 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// A thing that the ball can knock over: a rigid box that falls, slides and tips on the floor and on one seat. It stands
+/// perfectly still until the ball touches it. Scene units and seconds.
+/// </summary>
+public sealed class TumblingBox
+{
+	const int Parts = 16;
+	const float Gravity = 9.81f, Friction = 0.45f, Bounce = 0.2f, PushOut = 0.15f, Calm = 0.08f, CalmTime = 0.3f;
+
+	readonly Node node;
+	readonly Bounds? seat;
+	readonly Vector3 half, middle, inertia;
+	readonly float mass;
+	Vector3 place, speed, spin;
+	Quaternion turn;
+	float calmFor;
+	bool awake;
+
+	/// <param name="seat">what it stands on beside the floor</param>
+	public TumblingBox(Node node, Bounds? seat)
+	{
+		(this.node, this.seat) = (node, seat);
+		var body = node.Find("Body");
+		half = (body?.Get<Collider>()?.Size ?? Vector3.One) / 2;
+		middle = body?.LocalPosition ?? Vector3.Zero;
+		mass = body?.Get<ModelFacts>()?.Number("mass") ?? 1;
+		var square = half * half;
+		inertia = mass / 3 * new Vector3(square.Y + square.Z, square.X + square.Z, square.X + square.Y);
+		turn = node.Rotation;
+		place = node.Position + Vector3.Transform(middle, turn);
+	}
+
+	/// <summary>It lies or stands on the ground.</summary>
+	public bool OnFloor { get; private set; }
+
+	public bool Resting => calmFor >= CalmTime;
+
+	/// <summary>Lets time pass while the ball goes its way.</summary>
+	/// <returns>whether they touched</returns>
+	public bool Step(float seconds, Vector3 ballFrom, Vector3 ballTo, float ballRadius)
+	{
+		var touched = false;
+		var part = seconds / Parts;
+		var ballSpeed = (ballTo - ballFrom) / seconds;
+		for (var i = 1; i <= Parts; i++)
+		{
+			if (MeetBall(Vector3.Lerp(ballFrom, ballTo, (float)i / Parts), ballSpeed, ballRadius))
+				touched = awake = true;
+			if (awake)
+				Move(part);
+		}
+		if (!awake)
+			return false;
+		calmFor = speed.Length() < Calm && spin.Length() < Calm * 4 ? calmFor + seconds : 0;
+		node.SetPose(place - Vector3.Transform(middle, turn), turn);
+		return touched;
+	}
+
+	void Move(float seconds)
+	{
+		speed.Y -= Gravity * seconds;
+		for (var pass = 0; pass < 4; pass++)
+			Rest();
+		place += speed * seconds;
+		turn = Quaternion.Normalize(turn + new Quaternion(spin * (seconds / 2), 0) * turn);
+		spin *= 1 - 0.6f * seconds;
+	}
+
+	void Rest()
+	{
+		for (var i = 0; i < 8; i++)
+		{
+			var corner = place + Vector3.Transform(Corner(half, i), turn);
+			if (corner.Y < 0)
+			{
+				OnFloor = true;
+				Push(corner, Vector3.UnitY, -corner.Y, Vector3.Zero);
+			}
+			if (seat is not { } below)
+				continue;
+			if (below.Contains(corner))
+				Push(corner, Vector3.UnitY, below.Max.Y - corner.Y, Vector3.Zero);
+			var edge = below.Center + Corner(below.Size / 2, i);
+			if (Depth(edge) is var (normal, depth))
+				Push(edge, -normal, depth, Vector3.Zero);
+		}
+	}
+
+	static Vector3 Corner(Vector3 half, int i) => half * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
+
+	/// <summary>How deep a point lies inside, and the way out.</summary>
+	(Vector3 Normal, float Depth)? Depth(Vector3 point)
+	{
+		var local = Vector3.Transform(point - place, Quaternion.Conjugate(turn));
+		var left = half - Vector3.Abs(local);
+		if (left.X <= 0 || left.Y <= 0 || left.Z <= 0)
+			return null;
+		var (axis, depth) = left.X <= left.Y && left.X <= left.Z ? (Vector3.UnitX * MathF.Sign(local.X), left.X)
+			: left.Y <= left.Z ? (Vector3.UnitY * MathF.Sign(local.Y), left.Y) : (Vector3.UnitZ * MathF.Sign(local.Z), left.Z);
+		return (Vector3.Transform(axis, turn), depth);
+	}
+
+	bool MeetBall(Vector3 ball, Vector3 ballSpeed, float radius)
+	{
+		var local = Vector3.Transform(ball - place, Quaternion.Conjugate(turn));
+		var nearest = Vector3.Clamp(local, -half, half);
+		var away = nearest - local;
+		if (away.Length() is var distance && distance >= radius)
+			return false;
+		var normal = distance > 0 ? Vector3.Transform(away / distance, turn) : ballSpeed.LengthSquared() > 0 ? Vector3.Normalize(ballSpeed) : Vector3.UnitZ;
+		Push(place + Vector3.Transform(nearest, turn), normal, 0, ballSpeed);
+		return true;
+	}
+
+	/// <summary>What it meets moves on as it did; the box gives way.</summary>
+	void Push(Vector3 at, Vector3 normal, float depth, Vector3 otherSpeed)
+	{
+		var arm = at - place;
+		var meeting = speed + Vector3.Cross(spin, arm) - otherSpeed;
+		var closing = Vector3.Dot(meeting, normal);
+		place += normal * depth * PushOut;
+		if (closing >= 0)
+			return;
+
+		var impulse = -(1 + (closing < -0.5f ? Bounce : 0)) * closing / Yield(arm, normal);
+		Apply(arm, normal * impulse);
+		var along = meeting - normal * closing;
+		if (along.Length() is not (> 1e-4f and var sliding))
+			return;
+		var way = along / sliding;
+		Apply(arm, -way * MathF.Min(sliding / Yield(arm, way), Friction * impulse));
+	}
+
+	/// <summary>How much speed a unit of impulse gives at a point.</summary>
+	float Yield(Vector3 arm, Vector3 way) => 1 / mass + Vector3.Dot(Vector3.Cross(Turned(Vector3.Cross(arm, way)), arm), way);
+
+	Vector3 Turned(Vector3 momentum) => Vector3.Transform(Vector3.Transform(momentum, Quaternion.Conjugate(turn)) / inertia, turn);
+
+	void Apply(Vector3 arm, Vector3 impulse)
+	{
+		speed += impulse / mass;
+		spin += Turned(Vector3.Cross(arm, impulse));
+	}
+}

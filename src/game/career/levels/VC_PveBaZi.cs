@@ -1,0 +1,64 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A target in the mouth of the goal: in one place for the whole level, or on its way along the rim.</summary>
+public sealed class VC_PveBaZi : VC_PveBase
+{
+	PveBazi? baZi;
+	Vector3 fixedTypePos;
+
+	static bool Moves => Level.levelType == PveLevelType.Target_Moved;
+
+	static bool IsCoin => Level.data.Get<string>("type") == "coin";
+
+	public override bool NeedNotify() => Career.CurrLevelInfo is { mode: PveMode.Target };
+
+	public override void LevelInit()
+	{
+		if (Goal.GetGoal() is not { } goal || PveModels.Spawn(IsCoin ? "coin_bazi" : "bazi") is not { } made)
+			return;
+		made.SetParent(goal.Node);
+		made.LocalScale = new(Level.data.Get<float>("scale") is > 0 and var scale ? scale : 1);
+		baZi = made.Add<PveBazi>();
+		baZi.SetArea(goal.GoalBounds);
+		if (Moves)
+			baZi.SetUp(Level.data.Get<float>("speed"));
+		else
+			fixedTypePos = baZi.CellCentre(Random.Shared.Next(baZi.Columns) + 1, Random.Shared.Next(baZi.Rows) + 1);
+		goal.RefreshCollider();
+	}
+
+	public override void LevelStart()
+	{
+		if (baZi.Live() is not { } board)
+			return;
+		board.Mend();
+		if (Moves)
+			board.StartMove();
+		else
+			board.Place(fixedTypePos);
+	}
+
+	public override void LevelFinished(bool win, bool force)
+	{
+		if (Career.CurrLevel is not { complete: true } || baZi.Live() is not { } board)
+			return;
+		board.Break();
+		if (IsCoin)
+			board.SpawnCoin();
+		board.StopMove();
+	}
+
+	public override void LevelExit()
+	{
+		if (baZi.Live() is not { } board)
+			return;
+		// Its destruction waits for the end of the frame; the goal must lose its outline now.
+		board.Node.SetParent(null);
+		board.Node.Destroy();
+		baZi = null;
+		Goal.GetGoal()?.RefreshCollider();
+	}
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>What stands or moves between the ball and the goal. Without a place of its own a thing takes free cells of a grid before the goal.</summary>
+public sealed class VC_PveBlocking : VC_PveBase
+{
+	const int FirstRow = 2, LastRow = 9, FirstCarRow = 4;
+
+	/// <summary>The free columns of each row; rows and columns are a scene unit wide.</summary>
+	public readonly SortedDictionary<int, List<int>> availableCells = [];
+
+	readonly List<PveObstacle> entities = [];
+
+	public override void LevelInit()
+	{
+		FillCells();
+		foreach (var setting in Level.BlockSettings.Concat(Level.advancedSettings.SelectMany(static a => a.BlockSettings)))
+			GenerateNew(setting);
+	}
+
+	public void FillCells()
+	{
+		availableCells.Clear();
+		for (var row = FirstRow; row <= LastRow; row++)
+			availableCells[row] = [.. Enumerable.Range(-(GetColCount(row) / 2), GetColCount(row))];
+	}
+
+	/// <summary>The pitch narrows towards the shooter, as he sees it.</summary>
+	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
+
+	/// <summary>Columns and rows of what stands still; null for what moves.</summary>
+	static (int Columns, int Rows)? GetFixedSize(string type) => type switch
+	{
+		"player_wall" or "trash" or "wall" => (1, 1),
+		"desk" => (3, 2),
+		"road_block_2" => (2, 1),
+		_ => null,
+	};
+
+	static int GetMovedSize(string type) => type == "car" ? 2 : 1;
+
+	void GenerateNew(PveBlockingSetting setting)
+	{
+		var type = setting.type ?? "";
+		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
+		var size = GetFixedSize(type);
+		Vector3 start = setting.pos, stop = setting.pos with { X = -setting.pos.X };
+		if (setting.randomPos)
+		{
+			if (GetRandomPos(type) is not var (row, column))
+				return;
+			if (size is var (columns, rows))
+				start = keeper + new Vector3(column + (columns - 1) / 2f, 0, -(row + (rows - 1) / 2f));
+			else
+			{
+				var middle = row + (GetMovedSize(type) - 1) / 2f;
+				var reach = type == "car" ? 11 : 4 - (middle - 2) / 7;
+				start = keeper + new Vector3(-reach, 0, -middle);
+				stop = start with { X = keeper.X + reach };
+			}
+		}
+
+		if (PveModels.Spawn(type) is not { } made)
+			return;
+		made.Active = true;
+		var entity = made.Add<PveObstacle>();
+		(entity.type, entity.EntityType) = (type, EntityManager.Instance.GetPveType());
+		EntityManager.Instance.RegisterEntity(entity);
+		entities.Add(entity);
+		if (size != null)
+			entity.Stand(start);
+		else
+			entity.Initail(start, stop, setting.speed, type == "car" || Random.Shared.Next(2) == 0);
+	}
+
+	/// <summary>The nearest left cell of a free place, which is then taken. What moves takes whole rows.</summary>
+	public (int Row, int Column)? GetRandomPos(string type)
+	{
+		List<(int Row, int Column)> free = [];
+		var size = GetFixedSize(type);
+		foreach (var (row, columns) in availableCells)
+			if (size is { } fixedSize)
+				free.AddRange(columns.Where(c => Covered(row, c, fixedSize).All(IsFree)).Select(c => (row, c)));
+			else if ((type != "car" || row >= FirstCarRow)
+				&& Enumerable.Range(row, GetMovedSize(type)).All(r => availableCells.GetValueOrDefault(r)?.Count == GetColCount(r)))
+				free.Add((row, 0));
+		if (free.Count == 0)
+			return null;
+
+		var choice = free[Random.Shared.Next(free.Count)];
+		if (size is { } taken)
+			foreach (var (row, column) in Covered(choice.Row, choice.Column, taken))
+				availableCells[row].Remove(column);
+		else
+			for (var i = 0; i < GetMovedSize(type); i++)
+				availableCells.Remove(choice.Row + i);
+		return choice;
+	}
+
+	static IEnumerable<(int Row, int Column)> Covered(int row, int column, (int Columns, int Rows) size) =>
+		from r in Enumerable.Range(row, size.Rows) from c in Enumerable.Range(column, size.Columns) select (r, c);
+
+	bool IsFree((int Row, int Column) cell) => availableCells.GetValueOrDefault(cell.Row)?.Contains(cell.Column) == true;
+
+	public override void OnFixedUpdate()
+	{
+		foreach (var entity in entities)
+			entity.OnFixedUpdate();
+	}
+
+	public override void LevelExit()
+	{
+		foreach (var entity in entities)
+		{
+			EntityManager.Instance.RemoveEntityIfExsit(entity);
+			if (entity.EntityType != Zt4Proto.Etype.None)
+				EntityManager.Instance.CollectPveType(entity.EntityType);
+			entity.Live()?.Node.Destroy();
+		}
+		entities.Clear();
+	}
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What any level may bring: wind, a turned goal, a skill at its start, tomatoes before the eyes. At the end it leads to the result.</summary>
+public sealed class VC_PveGame : VC_PveBase
+{
+	const float BeforeSkill = 0.5f, BeforeResult = 1;
+
+	readonly List<Node> effectGos = [];
+	int skillId;
+	Vector3 windDir;
+	Timer? finishTimer;
+
+	static GW_PveBoard? Board => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
+
+	static bool ThrowsTomatoes => Level.levelType == PveLevelType.Keeping_SightBlocked && Level.data.Get<string>("type") == "tomato";
+
+	static bool GivesSkill => Level.levelType is PveLevelType.Shooting_Skill or PveLevelType.Keeping_Skill;
+
+	public override void LevelInit()
+	{
+		foreach (var setting in Level.advancedSettings)
+			if (setting.type == PveAdvancedModeType.Wind)
+				windDir = GetWindDir(setting.data.Get<float>("speed"));
+		if (GivesSkill)
+			PveSkillInit();
+	}
+
+	static Vector3 GetWindDir(float speed)
+	{
+		var (z, x) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
+		return new Vector3(x, 0, z) * speed;
+	}
+
+	void PveSkillInit()
+	{
+		skillId = Level.data.HasKey("id") ? Level.data.Get<int>("id")
+			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpwanInShootingMode : CanSpwanInKeepingMode))?.SkillID ?? 0;
+	}
+
+	// Some need a keeper to fool, others make no sense in a single shot.
+	static bool CanSpwanInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
+		&& (Career.NeedRobot() || skill.SkillID is not (4 or 9 or 16 or 21 or 26 or 29));
+
+	static bool CanSpwanInKeepingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 1 && skill.SkillID is not (15 or 18);
+
+	public override void LevelStart()
+	{
+		if (GivesSkill)
+			Timer.Register(BeforeSkill, UseSkill);
+		if (ThrowsTomatoes)
+			ThrowTomatoes();
+		foreach (var setting in Level.advancedSettings)
+			if (setting.type == PveAdvancedModeType.Wind)
+				PVEServer.SetWind(windDir);
+			else if (setting.type == PveAdvancedModeType.GoalRotate)
+				TurnGoal(setting.data.Get<float>("angle"));
+		Board?.LevelStart();
+	}
+
+	void UseSkill()
+	{
+		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Career.LevelFinished)
+			return;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRequestUseSkill).Put("skill_id", (uint)skillId));
+		Game.Instance.SendExternalMsg(new UseSkillMsg
+		{
+			SkillId = skillId, SkillLevel = 1, PlayerId = (int)DataCenter.Instance.MyId, FrameId = FrameManager.Instance.FrameId + 1,
+		});
+	}
+
+	void ThrowTomatoes()
+	{
+		for (var i = 0; i < Level.difficulty; i++)
+			if (Assets.Spawn("SkillPrefabs/UIEffects/ScreenTomato") is { } made)
+			{
+				effectGos.Add(made);
+				made.Get<IUIEffect>()?.ApplyEffect(1, SkillUser.OppPlayer);
+			}
+	}
+
+	static void TurnGoal(float degrees)
+	{
+		if (Goal.GetGoal() is not { } goal)
+			return;
+		var turn = Turn.Around(Vector3.UnitY, degrees);
+		goal.SetRotation(turn);
+		if (goal.DummyGoalNet is { Children: [var net, ..] })
+			net.LocalRotation = turn;
+		goal.RefreshCollider();
+	}
+
+	public override void LevelFinished(bool win, bool force)
+	{
+		Goal.GetGoal()?.RefreshCollider();
+		Board?.LevelFinished();
+		if (force)
+			CleanUp();
+		else
+			finishTimer = Timer.Register(BeforeResult, () =>
+			{
+				CleanUp();
+				ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
+			});
+	}
+
+	void CleanUp()
+	{
+		for (var i = effectGos.Count - 1; i >= 0; i--)
+		{
+			effectGos[i].Get<IUIEffect>()?.CancelEffect();
+			effectGos[i].Destroy();
+		}
+		effectGos.Clear();
+		Career.AfterLevelFinished();
+		SkillManager.Instance.ReleaseSkill();
+	}
+
+	public override void LevelExit()
+	{
+		foreach (var setting in Level.advancedSettings)
+			if (setting.type == PveAdvancedModeType.Wind)
+				PVEServer.SetWind(Vector3.Zero);
+			else if (setting.type == PveAdvancedModeType.GoalRotate)
+				TurnGoal(0);
+		Timer.Cancel(finishTimer);
+	}
+}

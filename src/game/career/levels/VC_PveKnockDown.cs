@@ -1,0 +1,107 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Something to knock over, on the ground or on a chair. The goal has made room for it.</summary>
+public sealed class VC_PveKnockDown : VC_PveBase
+{
+	const int Chairs = 4;
+
+	/// <summary>Seconds after which a thing at rest counts as standing.</summary>
+	const float WatchTime = 2;
+
+	/// <summary>Degrees from upright at which a thing on the ground counts as fallen.</summary>
+	const float Fallen = 50;
+
+	Node? item, chair;
+	TumblingBox? body;
+	Vector3 initPos, goalLineOrigionPos, lastBallPos;
+	Quaternion standing = Quaternion.Identity;
+	float watchLeft;
+	bool judge;
+
+	public override bool NeedNotify() => Career.CurrLevelInfo is { mode: PveMode.KnockDown };
+
+	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
+
+	public override void LevelInit()
+	{
+		item = PveModels.Spawn(Level.data.Get<string>("item") ?? "");
+		if (item == null || GoalLine is not { } line)
+			return;
+		standing = item.Rotation;
+		if (Level.levelType == PveLevelType.KnockDown_Chair)
+			chair = PveModels.Spawn("chair" + (Level.data.Get<string>("chair") ?? (Random.Shared.Next(Chairs) + 1).ToString()));
+		initPos = Level.data.Get<string>("pos") is { } pos ? PVEServer.ParsePos(pos) : GetRandomPos();
+
+		// The ball is judged where the thing stands.
+		goalLineOrigionPos = line.Position;
+		line.Position = line.Position with { Z = initPos.Z };
+	}
+
+	static Vector3 GetRandomPos() =>
+		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero) + new Vector3(Random.Shared.NextSingle() * 4 - 2, 0, -1);
+
+	public override void LevelPrepare()
+	{
+		if (item.Live() is not { } thing)
+			return;
+		var at = initPos;
+		Bounds? seat = null;
+		if (chair.Live() is { } below)
+		{
+			below.Position = initPos;
+			below.Rotation = Turn.Look(-Vector3.UnitZ);
+			at = below.Find("ItemRoot")?.Position ?? at;
+			seat = below.Find("BodySeat")?.Get<Collider>()?.WorldBounds;
+		}
+		thing.SetPose(at, standing);
+		body = new(thing, seat);
+		lastBallPos = BallPos;
+		judge = false;
+	}
+
+	static Vector3 BallPos => Ball.GetBall() is { } ball ? CoordinateSysExt.ToEngineVector3(ball.GetPosition()) : Vector3.Zero;
+
+	public override void OnFixedUpdate()
+	{
+		if (body == null || item.Live() == null)
+			return;
+		var now = BallPos;
+		var touched = body.Step(Time.DeltaTimeS, lastBallPos, now, Ball.BallRadius / Constants.COORDINATE_SCALE);
+		lastBallPos = now;
+		if (touched && !judge && !Career.LevelFinished)
+		{
+			(judge, Career.Collide, watchLeft) = (true, true, WatchTime);
+			SoundsManger.Instance.Play(SoundID.Ball_Hit_Bar, false, false);
+		}
+		if (!judge)
+			return;
+		watchLeft -= Time.DeltaTimeS;
+		if (chair != null ? body.OnFloor : Tilt >= Fallen)
+			Report(true);
+		else if (watchLeft <= 0 && body.Resting)
+			Report(false);
+	}
+
+	/// <summary>Things stand with their forward axis up.</summary>
+	float Tilt => Turn.Angle(item!.Forward, Vector3.UnitY);
+
+	void Report(bool fallen)
+	{
+		judge = false;
+		Career.HandleKnockDownResult(fallen);
+	}
+
+	public override void LevelExit()
+	{
+		if (item == null)
+			return;
+		item.Live()?.Destroy();
+		chair.Live()?.Destroy();
+		(item, chair, body, judge) = (null, null, null, false);
+		if (GoalLine is { } line)
+			line.Position = goalLineOrigionPos;
+	}
+}

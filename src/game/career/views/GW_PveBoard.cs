@@ -1,0 +1,206 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Over a career level: what to do, how much of it is done, the time that is left, and the way through the chapter.</summary>
+public sealed class GW_PveBoard : WidgetBase
+{
+	const int Steps = 5;
+
+	/// <summary>How full the way is at each level of a chapter.</summary>
+	static readonly float[] progressRatio = [0, 0.184f, 0.377f, 0.57f, 0.763f];
+
+	static readonly Dictionary<PveMode, (string Child, string Mark)> looks = new()
+	{
+		[PveMode.Keeping] = ("Keeping", "icon_fuilfill_defense"),
+		[PveMode.Shooting] = ("Shooting", "icon_fuilfill_shots"),
+		[PveMode.Target] = ("Target", "icon_fuilfill_target"),
+		[PveMode.Blocked] = ("Blocking", "icon_fuilfill_obstacle"),
+		[PveMode.KnockDown] = ("KnockDown", "icon_fuilfill_down"),
+	};
+
+	readonly List<Node> scoreItems = [];
+	Node scoreBox = null!, timeBox = null!;
+	Image timeMask = null!;
+	Tween? tweener;
+	bool levelStart;
+
+	static PVEServer Career => PVEServer.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		scoreBox = Node.Find("ScoreBox")!.Children[0];
+		timeBox = Node.Find("TimeBox")!;
+		timeMask = timeBox.Get<Image>("Mask")!;
+		var back = Node.Get<Button>("BackButton")!;
+		back.Interactable = true;
+		back.SetClick(EndGame);
+		if (Career.CurrLevelInfo is { } level)
+			Refresh(level);
+		ViewStartCourtine(Guide());
+	}
+
+	public override bool EscKeyBack => false;
+
+	// Lessons for the first levels
+
+	IEnumerator Guide()
+	{
+		yield return Wait.Seconds(0.5f);
+		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() != 3)
+			yield break;
+		Lesson.Say("TXT_PveGuide3",
+			() => Lesson.Point(Node.Find("LeftTopBox"), () => Lesson.Say("TXT_PveGuide5", PointAtMark), FingerGuide.MyDirection.rightFinger, false),
+			() => Archive.SetPVEGuide(4));
+	}
+
+	void PointAtMark()
+	{
+		Lesson.Point(scoreItems.FirstOrDefault(), static () => { }, FingerGuide.MyDirection.leftFinger, false);
+		Archive.SetPVEGuide(4);
+	}
+
+	// An attempt
+
+	public void LevelStart()
+	{
+		if (PVEManager.Instance.IsPVElocked() || Career.CurrLevelInfo is not { } level)
+			return;
+		DoLevelStart(level);
+		if (level.subNum == 2 && PVEManager.Instance.ShowPVEGuide() == 4)
+			Lesson.Say("TXT_PveGuide6", static () => Archive.SetPVEGuide(5));
+	}
+
+	void DoLevelStart(PveLevelSetting level)
+	{
+		Refresh(level);
+		tweener?.Kill();
+		if (level.IsSeries)
+			tweener = Tween.Value(1, 0, level.data.Get<float>("time"), v => timeMask.FillAmount = v, timeMask.Node).With(Ease.Linear);
+		levelStart = true;
+	}
+
+	public void LevelFinished()
+	{
+		levelStart = false;
+		tweener?.Kill();
+		tweener = null;
+	}
+
+	void Refresh(PveLevelSetting level)
+	{
+		Write("LevelDescText", level.GetDesc());
+		Write("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
+		foreach (var icon in Node.Find("IconBox")!.Children)
+			icon.Active = icon.Name == looks[level.mode].Child;
+		ShowMarks(level);
+		timeBox.Active = level.IsSeries;
+		WriteTime(level.data.Get<float>("time"));
+		ShowWay(level);
+	}
+
+	void ShowMarks(PveLevelSetting level)
+	{
+		foreach (var old in scoreItems)
+			old.Destroy();
+		scoreItems.Clear();
+		var template = scoreBox.Children[0];
+		template.Active = false;
+		var count = level.levelType switch
+		{
+			PveLevelType.Keeping_Series => level.data.Get<int>("save"),
+			PveLevelType.Shooting_Series => level.data.Get<int>("goal"),
+			_ => 1,
+		};
+		for (var i = 0; i < count; i++)
+		{
+			var mark = template.Copy(scoreBox);
+			mark.Active = true;
+			SetMark(mark, level.mode, false);
+			scoreItems.Add(mark);
+		}
+	}
+
+	static void SetMark(Node mark, PveMode mode, bool done)
+	{
+		mark.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite($"UI/Pve/{looks[mode].Mark}{(done ? "01" : "02")}");
+		if (mark.Children is [var tick, ..])
+			tick.Active = done;
+	}
+
+	void ShowWay(PveLevelSetting level)
+	{
+		var step = Math.Clamp(level.subNum, 1, Steps);
+		if (Node.Find("BallImage") is { } ball && Node.Find($"Pos{step}") is { } place)
+		{
+			ball.SetParent(place, keepWorldPose: false);
+			ball.Rect!.AnchoredPosition = default;
+		}
+		if (Node.Get<Image>("ProgressImage") is { } way)
+			way.FillAmount = progressRatio[step - 1];
+		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
+			next.Value = level.baseNum == Career.MaxBaseNum() ? TextManager.Instance["TXT_PVE_CompleteLevel"]
+				: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level.baseNum + 1);
+	}
+
+	void Write(string name, string text)
+	{
+		if (Node.Get<Text>(name) is { } label)
+			label.Value = text;
+	}
+
+	void WriteTime(float seconds) => Write("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));
+
+	public override void OnRenderUpdate()
+	{
+		if (levelStart && Career.CurrLevelInfo is { IsSeries: true })
+			WriteTime(Career.RemainTime);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() != OPCODE_GAME.MsgPveGainScore || Career.CurrLevelInfo is not { } level)
+			return;
+		var score = level.levelType switch
+		{
+			PveLevelType.Shooting_Series => Career.GoalCount,
+			PveLevelType.Keeping_Series => Career.SaveCount,
+			_ => 1,
+		};
+		if (score > 0 && score <= scoreItems.Count)
+			SetMark(scoreItems[score - 1], level.mode, true);
+	}
+
+	/// <summary>The ball rolls on to the next level.</summary>
+	public void MoveToNextLevel()
+	{
+		var next = Career.NextLevelInfo;
+		RegisterTimer(0.5f, () =>
+		{
+			if (next != null)
+				Refresh(next);
+		});
+	}
+
+	/// <summary>Leaves the level and the career.</summary>
+	public void EndGame()
+	{
+		Node.Get<Button>("BackButton")!.Interactable = false;
+		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgPveBackMainview));
+		EventLog.LogEvent("failed_sub_level", "level_id", Career.Level_id);
+		Career.ForceFinishLevel();
+		ViewManager.Instance.SwitchView(ViewID.PveBackView);
+	}
+
+	public override void OnClose()
+	{
+		LevelFinished();
+		base.OnClose();
+	}
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Between choosing a career level and playing it. A new chapter is announced; otherwise play begins at once.</summary>
+public sealed class VC_PvePrepare : ViewComponetBase
+{
+	const float BannerTime = 1.8f, EnergyFrom = 0.4f, EnergyUntil = 1.4f;
+
+	static PVEServer Career => PVEServer.Instance;
+
+	public override bool EscKeyBack => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		Career.BeforeLevelPrepare();
+		var showAnim = paras.Get<bool>(0);
+		PVEWidgetManager.Instance.Hide();
+		foreach (var part in Node.Children)
+			part.Active = showAnim;
+		NotePlay(showAnim);
+		if (showAnim)
+			Announce();
+		else
+			Play();
+	}
+
+	static void Play() => ViewManager.Instance.SwitchView(ViewID.GameView7);
+
+	void Announce()
+	{
+		Node.Get<Text>("LevelText")!.Value = $"{(string)TextManager.Instance["TXT_PVE_Level"]} {Career.CurrBaseLevel}";
+		var energyBox = Node.Find("EnergyBox")!;
+		energyBox.Active = false;
+		RegisterTimer(EnergyFrom, () =>
+		{
+			energyBox.Active = Career.energy > 0;
+			Node.Get<Text>("EnergyText")!.Value = $"{Career.energy}/{Career.dailyEnergyMax}";
+		});
+		RegisterTimer(EnergyUntil, () => energyBox.Active = false);
+		RegisterTimer(BannerTime, Play);
+		if (Node.Find("Banner") is { } banner)
+		{
+			banner.LocalScale = new(0.6f);
+			Tween.Scale(banner, System.Numerics.Vector3.One, 0.3f).With(Ease.Spring);
+		}
+	}
+
+	static void NotePlay(bool showAnim)
+	{
+		if (showAnim)
+			EventLog.LogEvent("level_start", "level", Career.CurrBaseLevel);
+		EventLog.LogEvent("start_sub_level", "level_id", Career.Level_id);
+		Stored.Set("GamePlayDuration", TimeHelper.utcNow.ToString(CultureInfo.InvariantCulture));
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		PVEWidgetManager.Instance.Show();
+		Career.PrepareLevel();
+		var ads = AdsManager.Instance;
+		ads.ShowInterstitialAds("closePvePrepare");
+	}
+}

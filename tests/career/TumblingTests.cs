@@ -1,0 +1,36 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class TumblingTests
+{
+	/// <summary>What the ball does to a thing on the ground and to one on a chair, by the height at which it meets it.</summary>
+	[Theory]
+	[InlineData("bowling", null, 0.8f, 18, true)]
+	[InlineData("bowling", null, 0.8f, 0.5f, false)]
+	[InlineData("vase", "chair2", 0.9f, 15, true)]
+	[InlineData("vase", "chair2", 2f, 15, false)]
+	public void A_hard_ball_knocks_things_over(string thing, string? chair, float height, float speed, bool falls)
+	{
+		using CoreUnderTest core = new();
+		var item = PveModels.Spawn(thing)!;
+		var seat = chair == null ? null : PveModels.Spawn(chair);
+		if (seat != null)
+			item.Position = seat.Find("ItemRoot")!.Position;
+		TumblingBox body = new(item, seat?.Find("BodySeat")!.Get<Collider>()!.WorldBounds);
+
+		Vector3 ball = new(0.03f, height, -2);
+		List<string> trace = [];
+		for (var i = 0; i < 240 && !(i > 30 && body.Resting); i++)
+		{
+			var next = ball + new Vector3(0, 0, speed / 30);
+			body.Step(1 / 30f, ball, next, 0.17f);
+			ball = next;
+			trace.Add($"{i} {item.Position} {Turn.Angle(item.Forward, Vector3.UnitY):0} {body.OnFloor} {body.Resting}");
+		}
+		Assert.True(falls == (chair == null ? Turn.Angle(item.Forward, Vector3.UnitY) > 50 : body.OnFloor), string.Join('\n', trace.Where((_, i) => i % 10 == 0)));
+		Assert.InRange(item.Position.Y, -0.1f, 2);
+	}
+}
