@@ -41,32 +41,24 @@ public class CareerJourney
 
 	static void PlayLevel(GameUnderTest game)
 	{
-		game.Until(() => game.Shows("GameView7"), "the level");
+		game.Until(() => InLevel, "the level");
 		game.Wait(0.5);
 		var level = PVEServer.Instance.CurrLevelInfo!;
 		game.Picture($"level-{level.Id}", 0);
-		while (!PVEServer.Instance.LevelFinished)
-		{
-			if (level.mode == PveMode.Keeping)
-				game.Frame();
-			else
-				game.Swipe(0.25, new(597, 86), new(640, 400));
-			for (var i = 0; i < 60; i++)
-			{
-				game.Frame();
-				if (level.mode == PveMode.Target && Ball.GetBall()!.Node.Position.Z is > 27 and < 33)
-					File.AppendAllText("/tmp/dbg.txt", $"\nDBG {Ball.GetBall()!.Node.Position} {Target} {Ball.GetBall()!.BallResult} {string.Join(',', Goal.GetGoal()!.GetAllPolygonColliders().Select(p => p.Name + p.IsTrigger + p.rect[0] + " " + string.Join("/", p.rect.Take(5))))}");
-			}
-		}
+		if (level.mode != PveMode.Keeping)
+			game.Swipe(0.25, new(597, 86), new(640, 400));
+		game.Until(() => PVEServer.Instance.LevelFinished, $"the end of level {level.Id}", 20);
 		game.Picture($"done-{level.Id}", 0);
 		game.Until(() => game.Shows("PveLevelResultView"), "the result");
 		game.Picture($"result-{level.Id}", 0.3);
-		game.Until(() => game.Shows("GameView7") || game.CanTap("OKButton") || Restart(game) != null, "the way on");
+		game.Until(() => InLevel || game.CanTap("OKButton") || Restart(game) != null, "the way on");
 		if (game.CanTap("OKButton"))
 			game.Tap("OKButton");
 		else if (Restart(game) is { } again)
 			game.Tap(again);
 	}
+
+	static bool InLevel => ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
 	static string? Restart(GameUnderTest game) => game.CanTap("RestartButton") ? "RestartButton" : game.CanTap("RestartButton2") ? "RestartButton2" : null;
 
@@ -75,10 +67,13 @@ public class CareerJourney
 	{
 		if (message is not SyncShootingCmdMsg { BallParams: { } shot } || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING || Target is not { } target)
 			return;
-		var way = CoordinateSysExt.ToMyVector3(target) - Ball.GetBall()!.GetPosition();
-		(shot.RotSpeed, shot.ForwardAcc) = (0, 0);
-		var time = way.Length() / shot.Speed;
-		way.Z += Player.GetShooterConfig<float>("BallGravity") * time * time / 2;
+		(shot.Speed, shot.RotSpeed, shot.ForwardAcc) = (1.8f, 0, 0);
+		Vector3 straight = CoordinateSysExt.ToMyVector3(target) - Ball.GetBall()!.GetPosition(), way = straight;
+		for (var i = 0; i < 20; i++)
+		{
+			var time = way.Length() / shot.Speed;
+			way.Z = straight.Z + Player.GetShooterConfig<float>("BallGravity") * time * time / 2;
+		}
 		way = Vector3.Normalize(way);
 		shot.Direction.Clear();
 		shot.Direction.Add([way.X, way.Y, way.Z]);
@@ -87,7 +82,7 @@ public class CareerJourney
 	static Vector3? Target => PVEServer.Instance.CurrLevelInfo!.mode switch
 	{
 		PveMode.Target => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds.Center,
-		PveMode.KnockDown => World.All<Collider>().Single(c => c.Node is { Name: "Body", Parent.Name: "PVE_Bowling" }).WorldBounds.Center + new Vector3(0, 0.2f, 0),
+		PveMode.KnockDown => World.All<Collider>().Single(c => c.Node.Path.Contains("PVE_Bowling")).WorldBounds.Center + new Vector3(0, 0.2f, 0),
 		_ => null,
 	};
 }

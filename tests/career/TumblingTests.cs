@@ -9,7 +9,7 @@ public class TumblingTests
 	/// <summary>What the ball does to a thing on the ground and to one on a chair, by the height at which it meets it.</summary>
 	[Theory]
 	[InlineData("bowling", null, 0.8f, 18, true)]
-	[InlineData("bowling", null, 0.8f, 0.5f, false)]
+	[InlineData("bowling", null, 1.6f, 18, false)]
 	[InlineData("vase", "chair2", 0.9f, 15, true)]
 	[InlineData("vase", "chair2", 2f, 15, false)]
 	public void A_hard_ball_knocks_things_over(string thing, string? chair, float height, float speed, bool falls)
