@@ -13,7 +13,7 @@ public class TimerTests
 		List<string> fired = [];
 		Timer.Register(0.5f, null, onUpdate: _ => throw new InvalidOperationException("on purpose"));
 		Timer.Register(1, () => fired.Add("once"));
-		Timer.Register(0.4f, () => fired.Add("loop"), isLooped: true);
+		Timer.Register(0.35f, () => fired.Add("loop"), isLooped: true);
 		Timer.Register(1.5f, () => fired.Add("real"), useRealTime: true);
 		var cancelled = Timer.Register(0.2f, () => fired.Add("cancelled"));
 		Timer.Cancel(cancelled);
