@@ -7,7 +7,7 @@ namespace Tests;
 static class Road
 {
 	/// <summary>What leads on from windows that open by themselves.</summary>
-	static readonly string[] onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton"];
+	static readonly string[] onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn"];
 
 	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>

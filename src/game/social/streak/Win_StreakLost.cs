@@ -1,0 +1,61 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A defeat has broken the streak: a film, a ticket or coins mend it.</summary>
+public sealed class Win_StreakLost : StreakWindow
+{
+	public const string Id = "Streak/Win_StreakLost";
+
+	const int Film = 23;
+
+	/// <summary>By the awards of the highest stadium, and more for a longer streak; the server reckons the same.</summary>
+	static uint Price => (DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum - 1)?.Awards ?? 0) * (uint)(Wins + 10) / 5;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("interrupText", Words("TXT_Winning_Streak_Interrupted", Wins));
+		this.SetText("coinButtonText", Price.ToString(CultureInfo.InvariantCulture));
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("CoinRemainButton", null, PayCoins);
+		this.SetButton("AdsRemainButton", null, static () =>
+		{
+			EventLog.LogEvent("rewarded_click", "position", "StreakIterruptRemain");
+			AdsManager.Instance.WatchVideo(Mend, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Film), 10000);
+		});
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.Find("AdTicketRoot") is { } place)
+			AdTicketBox.Init(place, static () =>
+			{
+				EventLog.LogEvent("rewarded_ticket_click", "position", "StreakIterruptRemain");
+				Mend();
+			});
+		RemoveAdsBox.Init(Node.Find("AdsRemainButton")!, Mend, SpecialAdTicketType.WinningStreak);
+	}
+
+	static void Mend() => Activities.ReqeustFailContinue(true, ads: true);
+
+	static void PayCoins()
+	{
+		if (Price > (DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0))
+			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, (string)TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+		else
+			Activities.ReqeustFailContinue(true, ads: false);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is WinningStreakFailContinueMsg { Lose: false })
+			CloseWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		AdTicketBox.Release();
+		RemoveAdsBox.Release();
+	}
+}

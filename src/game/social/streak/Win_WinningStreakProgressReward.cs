@@ -1,0 +1,28 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A milestone is reached: the player takes its reward and ends the streak, or plays on for the next one.</summary>
+public sealed class Win_WinningStreakProgressReward : StreakWindow
+{
+	/// <summary>The choice comes again until it was made.</summary>
+	public override bool EscKeyBack => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var reached = Activities.winningStreakConfigMsg.CompleteCounts.Count(static m => m <= Wins);
+		this.SetText("PrograssText", Words("TXT_StreakChallenge_Choice", reached));
+		ShowReward("rewardGet1", reached - 1);
+		ShowReward("rewardGet2", reached);
+		this.SetButton("GetRewardBtn", null, static () => Activities.ReqeustChanllegeSelect(false));
+		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is WinningStreakChallengeMsg)
+			CloseWindow();
+	}
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The hub's sign of matches won in a row. It tells of a broken streak and offers the choice at each milestone.</summary>
+public sealed class WinningStreak : Component
+{
+	const string Told = "interruptPannel";
+
+	static ActivityManager Activities => ActivityManager.Instance;
+
+	protected override void OnEnabled() => Refresh();
+
+	void Refresh()
+	{
+		var record = Activities.winningStreakRecordMsg;
+		GiftHelper.Write(Node, "streakText", record.WinningStreakCnt.ToString(CultureInfo.InvariantCulture));
+		if (Node.Get<Image>("Flame") is { } flame)
+			flame.Gray = record.Lose || record.WinningStreakCnt == 0 ? 1 : 0;
+		if (!record.Lose)
+			Stored.Set(Told, 0);
+		Node.Get<Button>("CurrentButton")?.SetClick(Open);
+	}
+
+	static void Open()
+	{
+		if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0 })
+			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
+		else if (CanChoose())
+			OfferChoice();
+		else
+			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance[Activities.IsStreakComplete ? "TXT_StreakChallenge_Result_Desc" : "TXT_StreakChallenge_NormalTip"], "2");
+	}
+
+	/// <summary>Comes after the other news: a broken streak is told of once, a milestone until the player has chosen.</summary>
+	public void ShowWinningStreak()
+	{
+		if (CanChoose())
+			OfferChoice();
+		else if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0, Complete: false } && Stored.GetInt(Told) == 0)
+		{
+			Stored.Set(Told, 1);
+			EventLog.LogEvent("menu_winstreak_recover");
+			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
+		}
+	}
+
+	/// <summary>A milestone was reached since the last choice.</summary>
+	static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && Section(record.WinningStreakCnt) != Section(record.SelectProgress);
+
+	static int Section(int wins) => Activities.winningStreakConfigMsg.CompleteCounts.Count(m => m <= wins);
+
+	static void OfferChoice() => ViewManager.Instance.OpenWindow(
+		Activities.winningStreakConfigMsg.CompleteCounts is [.., var last] && Activities.winningStreakRecordMsg.WinningStreakCnt >= last ? WindowID.win_streakResult : WindowID.Win_StreakReward);
+
+	/// <summary>After a match or a choice: the new count jumps into view.</summary>
+	public void UpdateProgress()
+	{
+		Refresh();
+		var count = Activities.winningStreakRecordMsg is { Lose: false, WinningStreakCnt: var wins } ? wins : 0;
+		if (count != Activities.LastWinninngStreakCount && Node.Find("streakText") is { } number)
+		{
+			number.LocalScale = new(2);
+			Tween.Scale(number, Vector3.One, 0.5f).With(Ease.Spring);
+		}
+		Activities.LastWinninngStreakCount = count;
+	}
+}

@@ -1,0 +1,49 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class StreakTests
+{
+	[Fact]
+	public void A_broken_streak_is_mended_with_coins_and_a_milestone_pays_once()
+	{
+		using var game = new GameUnderTest("streak");
+		game.Register("Sid");
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		Tell(count: 5, lost: true);
+		ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
+		game.Picture("lost");
+		game.Tap("CoinRemainButton");
+		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the mended streak");
+		Assert.False(session.Player.Streak.Lost);
+		Assert.Equal(session.Player.Coins, (int)DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+
+		var streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
+		streak.ShowWinningStreak();
+		game.Picture("choice");
+		game.Tap("GetRewardBtn");
+		game.GoOn(() => game.CanTap("MatchButton"), "the reward");
+		Assert.True(ActivityManager.Instance.IsStreakComplete);
+		streak.ShowWinningStreak();
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
+
+		Tell(count: 15, lost: false);
+		streak.ShowWinningStreak();
+		game.Picture("complete");
+		game.Tap("closeButton");
+		Assert.Empty(game.Faults);
+
+		void Tell(int count, bool lost)
+		{
+			world.Do("test", () =>
+			{
+				(session.Player.Streak.Count, session.Player.Streak.Lost, session.Player.Streak.Done, session.Player.Streak.Chosen) = (count, lost, false, 0);
+				session.Send(world.Streaks.Record(session.Player));
+			});
+			game.Wait(0.5);
+		}
+	}
+}
