@@ -38,4 +38,43 @@ public class WardrobeJourney
 		Assert.Equal((2, true), (Item(ParkBoots).rank, Item(ParkBoots).isEquiping));
 		Assert.True(Wears("boot01"));
 	}
+
+	[Fact]
+	public void A_new_player_reaches_his_looks_by_a_tap_on_himself_and_equipment_waits_for_the_second_stadium()
+	{
+		using var game = new GameUnderTest("wardrobe-new");
+		game.Register("Ana");
+		Assert.False(game.Shows("EquipButton"));
+
+		game.Tap("PlayerArea");
+		game.Until(() => game.Shows("VC_BaseAppearance"), "his looks");
+		game.Wait(1);
+		game.Tap("Tab(Clone)");
+		game.Until(() => game.Shows("Win_TipBox(Clone)"), "what equipment waits for");
+		Assert.True(game.Shows("VC_BaseAppearance"));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_costume_that_has_run_out_is_announced_and_renewed()
+	{
+		const uint Helmet = 50101;
+		using var game = new GameUnderTest("costume-over");
+		game.RegisterWith(player => player.Diamonds = 20, (Helmet, 10));
+		game.Server.World.Do("test", () => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Helmet].EndTime = TimeHelper.utcNow - 10);
+		game.Restart();
+
+		game.GoOn(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the news about the costume");
+		game.Picture("over");
+		game.Touch(GameUnderTest.Middle(game.Find("CosutmePassDueTipWindow(Clone)")!.Find("Button")!));
+		game.Until(() => game.CanTap("RenewalButton"), "the costume in the wardrobe");
+		game.Picture("costume");
+		game.Tap("RenewalButton");
+		game.Picture("price");
+		game.Tap("ConfirmButton");
+		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "a new month for the helmet");
+		game.Until(() => !game.Shows("RenewalButton"), "nothing left to renew");
+		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Empty(game.Errors);
+	}
 }

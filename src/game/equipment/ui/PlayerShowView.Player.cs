@@ -55,11 +55,24 @@ partial class PlayerShowView
 			Back3DCamera.inst?.LookAtFace(to == BaseAppearancePanelID);
 		if (myPlayer?.GetModel() is not { } model || from == to)
 			return;
-		var (start, end) = (model.LocalRotation, front * (to == NumberPanelID ? Turn.Around(Vector3.UnitY, 180) : Quaternion.Identity));
-		if (MathF.Abs(Quaternion.Dot(start, end)) > 0.9999f)
-			return;
+		var (start, end) = (model.LocalRotation, Rest(to));
+		if (MathF.Abs(Quaternion.Dot(start, end)) < 0.9999f)
+			TurnBy(model, t => Quaternion.Slerp(start, end, t));
+	}
+
+	Quaternion Rest(int panel) => panel == NumberPanelID ? front * Turn.Around(Vector3.UnitY, 180) : front;
+
+	/// <summary>Shows what is new from all sides.</summary>
+	void TurnOnce()
+	{
+		if (myPlayer?.GetModel() is { } model)
+			TurnBy(model, t => Rest(showPanelId) * Turn.Around(Vector3.UnitY, 360 * t));
+	}
+
+	void TurnBy(Node model, Func<float, Quaternion> at)
+	{
 		turning?.Kill();
-		turning = Tween.Run(TurnTime, t => model.LocalRotation = Quaternion.Slerp(start, end, t), model);
+		turning = Tween.Run(TurnTime, t => model.LocalRotation = at(t), model).With(Ease.InOut);
 	}
 
 	void LeavePlayer()

@@ -209,8 +209,10 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				// The window that asked dresses him when it closes; it may be gone by now.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
+				TurnOnce();
 				StartRoutine(RefreshAttr());
 				break;
+			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
 			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber: attributes?.SetFinalAttr(); break;
 			case OPCODE_GAME.OpAdsReward:
 				foreach (var button in equipPartButtons.Values)
