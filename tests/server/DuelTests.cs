@@ -5,7 +5,7 @@ namespace Tests;
 /// <summary>Matches between two people.</summary>
 public sealed class DuelTests : IDisposable
 {
-	readonly ServerUnderTest server = new(("settings.csv", "match,first_robots,5", "match,first_robots,0"));
+	readonly ServerUnderTest server = new();
 	readonly ServerClient home, away;
 
 	public DuelTests()

@@ -11,7 +11,7 @@ sealed class Matchmaker(World world)
 	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Search> searches = [];
 
-	sealed record Search(uint Player, StadiumItem Stadium, bool AtStake, double Since, bool RobotsOnly)
+	sealed record Search(uint Player, StadiumItem Stadium, bool AtStake, double Since, bool IsNew, bool RobotsOnly)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
 	}
@@ -21,7 +21,7 @@ sealed class Matchmaker(World world)
 		Stop(session.PlayerId);
 		var player = session.Player;
 		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], atStake, Now,
-			player.Matches.Played < firstRobots || world.Matches.Honesty.IsSuspicious(player));
+			player.Matches.Played < firstRobots, world.Matches.Honesty.IsSuspicious(player));
 		searches[player.Id] = search;
 		if (!TryPeople(search))
 			search.Alarm = world.Agenda.In(patience[0] + world.Random.NextDouble() * (patience[1] - patience[0]), () => MeetRobot(search));
@@ -56,10 +56,10 @@ sealed class Matchmaker(World world)
 		return true;
 	}
 
-	/// <summary>The longer one waits, the more uneven the two may be.</summary>
+	/// <summary>Who is new meets only others who are. The longer one waits, the more uneven the two may be.</summary>
 	bool Suit(Search one, Search other)
 	{
-		if (other.RobotsOnly || one.Stadium != other.Stadium)
+		if (other.RobotsOnly || one.IsNew != other.IsNew || one.Stadium != other.Stadium)
 			return false;
 
 		var factor = spread * (1 + Math.Floor(Now - Math.Min(one.Since, other.Since)));
