@@ -27,7 +27,7 @@ sealed class GameUnderTest : IDisposable
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
 
 	/// <summary>The same without the words about a link that a test has cut.</summary>
-	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown" && !e.Contains("window prefab path"));
+	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown" && !e.Contains("window prefab path") && !e.Contains("No widget"));
 
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
 	readonly (int Login, int Content)? guestAt;
@@ -162,6 +162,9 @@ sealed class GameUnderTest : IDisposable
 	public bool CanTap(string name) => Touchable(name) != null;
 
 	static Node? Touchable(string name) => Seen().FirstOrDefault(n => n.Name == name && Top(n) is { } top && n.Tree().Contains(top));
+
+	/// <summary>Everything that answers a touch now.</summary>
+	public List<Node> Touchables() => [.. Seen().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && Top(n) is { } top && n.Tree().Contains(top))];
 
 	static Node? Top(Node node) => UIPointer.Hit(Middle(node));
 

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 /// <summary>Lets the player have his first lesson again.</summary>
@@ -14,7 +16,8 @@ public sealed class Win_FAQ : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetButton("Guide", null, NewPlayeGuid);
+		// Without its screens the lesson would never end.
+		this.SetButton("Guide", null, NewPlayeGuid)!.Node.Active = Assets.Exists("UIPrefab/GlobalWidget/" + WidgetID.GW_GuidStart);
 		this.SetButton("backBtn", null, CloseWindow);
 	}
 
