@@ -29,6 +29,8 @@ public class ChildTests
 		{
 			if (game.CanTap("MatchButton"))
 				lastHome = step;
+			if (random.Next(50) == 0)
+				game.FrameTime = 1 / (3f + random.Next(60));
 			Act(game, random);
 			if (GameProgram.WantsQuit)
 			{

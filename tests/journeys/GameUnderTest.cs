@@ -10,7 +10,8 @@ namespace Tests;
 /// <summary>The real game against the real server, without a window: a test clock, bytes in memory, and a hand that touches what it sees.</summary>
 sealed class GameUnderTest : IDisposable
 {
-	public const float FrameTime = 1 / 30f;
+	/// <summary>Seconds of one rendered frame: how fast the machine is.</summary>
+	public float FrameTime { get; set; } = 1 / 30f;
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-journey-").FullName;
 	readonly List<string> log = [];
@@ -103,17 +104,17 @@ sealed class GameUnderTest : IDisposable
 		UIPointer.Reset();
 	}
 
-	public void Frame(float seconds = FrameTime)
+	public void Frame()
 	{
-		Prepare(seconds);
-		GameProgram.Frame(seconds);
+		Prepare();
+		GameProgram.Frame(FrameTime);
 	}
 
 	/// <summary>All that a frame needs from outside: time passes, the server answers.</summary>
-	public void Prepare(float seconds = FrameTime)
+	public void Prepare()
 	{
-		time += seconds;
-		clock.Advance(seconds);
+		time += FrameTime;
+		clock.Advance(FrameTime);
 		Server?.Step();
 		Scenes.Finish();
 	}
