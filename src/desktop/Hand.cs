@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Reads mouse and keys every millisecond, so that no click is too short and a flick keeps all its points.</summary>
-sealed class Hand
+sealed class Hand : IDisposable
 {
 	static readonly Dictionary<KeyboardKey, string> names = new()
 	{
@@ -17,6 +17,7 @@ sealed class Hand
 
 	static readonly (KeyboardKey Key, string Name)[] held = [(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
 
+	readonly MouseWatch? mouse = MouseWatch.Start();
 	Vector2 last;
 	bool wasDown;
 
@@ -32,12 +33,10 @@ sealed class Hand
 	/// <summary>Takes what the last asking brought; the end of a frame's drawing asks by itself.</summary>
 	public void Take()
 	{
-		var at = GetMousePosition();
-		at = new(at.X, Engine.Screen.Height - at.Y);
-		bool down = IsMouseButtonDown(MouseButton.Left);
-		if (at != last || down != wasDown)
-			Pointer.Push(new(at, down, GetTime()));
-		(last, wasDown) = (at, down);
+		if (mouse != null)
+			mouse.Take();
+		else
+			AskWindow();
 		if (GetMouseWheelMove() is not 0 and var wheel)
 			Pointer.PushWheel(wheel);
 
@@ -50,4 +49,16 @@ sealed class Hand
 		foreach (var (key, name) in held)
 			Keys.SetHeld(name, IsKeyDown(key));
 	}
+
+	void AskWindow()
+	{
+		var at = GetMousePosition();
+		at = new(at.X, Engine.Screen.Height - at.Y);
+		bool down = IsMouseButtonDown(MouseButton.Left);
+		if (at != last || down != wasDown)
+			Pointer.Push(new(at, down, GetTime()));
+		(last, wasDown) = (at, down);
+	}
+
+	public void Dispose() => mouse?.Dispose();
 }

@@ -20,7 +20,7 @@ sealed partial class Window : IDisposable
 	readonly CanvasView canvas;
 	readonly Blur blur;
 	readonly Speaker speaker;
-	readonly Hand hand = new();
+	readonly Hand hand;
 	readonly string? pictures;
 	readonly List<Camera> cameras = [];
 	int picture;
@@ -74,6 +74,7 @@ sealed partial class Window : IDisposable
 		canvas = new(card);
 		blur = new(card);
 		speaker = new();
+		hand = new();
 	}
 
 	public void Run()
@@ -181,6 +182,7 @@ sealed partial class Window : IDisposable
 
 	public void Dispose()
 	{
+		hand.Dispose();
 		speaker.Dispose();
 		CloseWindow();
 	}
