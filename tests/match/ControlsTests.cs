@@ -47,6 +47,7 @@ public class ControlsTests
 		duel.Start();
 		duel.NextRound(shooting: false);
 		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the robot's kick");
+		duel.Wait(0.3);
 
 		duel.Swipe(middle, new(1000, 300), 0.1);
 		duel.Swipe(middle, new(200, 300), 0.1);
