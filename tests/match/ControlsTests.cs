@@ -94,6 +94,30 @@ public class ControlsTests
 	public void Both_rows_of_marks_turn_their_page_together(int rounds, int mine, int others, int first) =>
 		Assert.Equal(first, ScoreBoard.FirstRoundOfPage(rounds, mine, others));
 
+	[Fact]
+	public void A_views_own_board_books_rounds_and_turns_each_row_by_itself()
+	{
+		using var duel = new Duel();
+		var board = Node.Create("Board", Canvas.Main!.Node).Add<VC_ScoreBoard>();
+		foreach (var side in new[] { "My", "Opp" })
+		{
+			board.Node.Make<Image>(side + "Bg");
+			board.Node.Make<Text>(side + "UserName");
+			board.Node.Make<Text>(side + "CenterScore");
+			var row = Node.Create("Rounds", Node.Create(side + "Score", board.Node));
+			for (var i = 0; i < 5; i++)
+				Node.Create($"{i}", row).Make<Image>("Mark").Make<Text>("Number");
+		}
+		board.OnOpen([]);
+		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		for (var kick = 1u; kick <= 6; kick++)
+			board.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { MyScore = kick, IsGoal = true } });
+		Assert.Equal((6u, 6, "6"), (Game.Instance.MyScore, Game.Instance.GetMyRoundResult().Count, board.Node.Get<Text>("MyCenterScore")!.Value));
+		Assert.Equal(("6", "1"), (First("MyScore"), First("OppScore")));
+
+		string First(string side) => board.Node.Find(side)!.GetBelow<Text>()!.Value;
+	}
+
 	[Theory]
 	[InlineData(true, 100, 200, 65)]
 	[InlineData(true, 10000, 0, 1)]
@@ -106,5 +130,16 @@ public class ControlsTests
 		using var duel = new Duel();
 		DataCenter.Instance.enterStadiumId = 1;
 		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, mine, others));
+	}
+}
+
+static class Nodes
+{
+	/// <summary>A child with one component.</summary>
+	public static Node Make<T>(this Node parent, string name) where T : Component, new()
+	{
+		var child = Node.Create(name, parent);
+		child.Add<T>();
+		return child;
 	}
 }
