@@ -11,6 +11,9 @@ public abstract class VC_Fight : ViewComponetBase
 
 	const float ChantEvery = 30;
 
+	/// <summary>He has never played, and may not know how.</summary>
+	protected static bool IsFirstMatch => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);

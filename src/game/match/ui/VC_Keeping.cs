@@ -59,6 +59,8 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (climbUp != null)
 			climbUp.Node.Active = false;
 
+		ShowHint(IsMine && IsFirstMatch && !Game.IsInTutorial);
+
 		keeper.haveOperateChance = true;
 		keeper.StateMachine.StartPlayerStateMachine(null);
 		CalMoveFrame();
@@ -88,6 +90,12 @@ public sealed partial class VC_Keeping : VC_Fight
 		foreach (var arrow in new[] { leftArrow, rightArrow })
 			if (arrow != null)
 				arrow.Node.Active = show;
+	}
+
+	void ShowHint(bool show)
+	{
+		if (Node.Find("KeepHint") is { } hint)
+			hint.Active = show;
 	}
 
 	// The keeper's hair may hide the ball; his hair box tells.
@@ -396,6 +404,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		if (HaveDived)
 			return;
+		ShowHint(false);
 		keeper.haveOperateChance = false;
 		HaveDived = true;
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)

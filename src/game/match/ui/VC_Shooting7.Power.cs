@@ -36,12 +36,14 @@ public sealed partial class VC_Shooting7
 		Show("GreenCross", false);
 	}
 
-	// The first swipes are told how power is made.
-	static bool NeedsPowerHint()
+	// The first swipes are told how to shoot, and then how power is made.
+	bool NeedsPowerHint()
 	{
-		var times = Game.IsInTutorial ? 1 : Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
+		var times = Game.IsInTutorial ? 1 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
 		if (hintPowerTime >= times)
 			return false;
+		if (powerHint?.GetBelow<Text>() is { } hint)
+			hint.Value = TextManager.Instance[hintPowerTime == 0 && IsFirstMatch ? "TXT_00985" : "TXT_GameTip01"];
 		hintPowerTime++;
 		return true;
 	}
