@@ -36,7 +36,7 @@ static class Drawing
 		{
 			game.Prepare();
 			var (from, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
-			GameProgram.Frame(GameUnderTest.FrameTime);
+			GameProgram.Frame(game.FrameTime);
 			logic += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 			made += GC.GetAllocatedBytesForCurrentThread() - from;
 			(from, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
