@@ -67,6 +67,13 @@ public class StoreTests
 		game.Tap("OKButton");
 		Assert.Equal((13u, 4000u), (Me.Diamond, Me.CoinCount));
 
+		game.Tap("HelpButton");
+		game.Picture("regular", 1);
+		game.Tap("RightButton");
+		game.Picture("more-regular", 1);
+		Assert.Equal("2", World.All<Win_VipReward>().Single().Node.Get<Text>("VipNextLevelText")!.Value);
+		game.Tap("CloseButton");
+
 		game.Turn(1);
 		game.Picture("daily", 1);
 		game.Tap("FreeButton");
@@ -74,13 +81,28 @@ public class StoreTests
 		game.Picture("daily-taken", 1);
 		Assert.Equal(4500u, Me.CoinCount);
 
+		game.Turn(0);
+		game.Tap("VC_ShoppingChest(Clone)");
+		game.Picture("free-chests", 1);
+		game.Tap("AdsButton");
+		game.PassChest();
+		game.Picture("one-taken", 1);
+		Assert.Equal(1, StoreManager.Instance.ChestFreeInfo!.FreeChestGotCount);
+		game.Tap("CloseButton");
+		game.Tap("VC_DiscountItem(Clone)");
+		game.Picture("equipment", 1);
+		game.Tap("BuyBtn");
+		game.Tap("OKButton");
+		Assert.Equal(3u, Me.Diamond);
+
+		var coins = Me.CoinCount;
 		game.Turn(4);
 		game.Picture("skills", 1);
 		game.Tap("VC_ItemShopping(Clone)");
 		game.Picture("skill", 1);
 		game.Tap("BuyBtn");
 		game.Tap("OKButton");
-		Assert.Equal(4200u, Me.CoinCount);
+		Assert.Equal(coins - 300, Me.CoinCount);
 		Assert.Empty(game.Errors);
 	}
 

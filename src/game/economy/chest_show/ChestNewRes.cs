@@ -19,7 +19,7 @@ public sealed class ChestNewRes : Component
 		Node.ToFront();
 		var card = Node.GetBelow<ChestCard>()!;
 		card.Show(reward.Look, "");
-		this.SetText("DescText", reward.Kind);
+		this.SetText("DescText", reward.Kind.Split('\n')[0]);
 		this.SetText("CompletedText", TextManager.Instance["TXT_00611"]);
 		card.Node.LocalScale = Vector3.Zero;
 		Tween.Scale(card.Node, Vector3.One, PopTime).With(Ease.Spring);

@@ -43,12 +43,12 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 
 	public GiftLook Look => GiftLook.Of(GlobalId, Count);
 
-	/// <summary>What it is: the part that it covers, or what it is good for.</summary>
+	/// <summary>What it is and what it is good for.</summary>
 	public string Kind => Type switch
 	{
 		ContentType.Coin => TextManager.Instance["TXT_00122"],
 		ContentType.Diamond => TextManager.Instance["TXT_00123"],
-		ContentType.Equipment when Items.GetEquipment(Id) is { } e => EquipPartHelper.GetString(e.part),
+		ContentType.Equipment when Items.GetEquipment(Id) is { } e => EquipmentWords.Tell(e),
 		ContentType.BaseAppearance when Items.GetBaseAppearance(Id) is { } a => BaseAppearancePartHelper.GetPartName(a.Part),
 		ContentType.Jersey when Items.GetJerseyBaseData(Id) is { } j => JerseyPartHelper.GetPartName(j.Part),
 		ContentType.CostumePart when Items.GetCostume(EquipManager.PartToCostumeId(Id)) is { } c => TextManager.Instance[c.CostumeName],

@@ -14,13 +14,11 @@ public sealed class DiscountItemBuyView : BuyWindow
 		if (paras.Get<TodayOffer>(0) is not { Price: { } price } offer || ECSIndexHelper.Instance.GetSecondIndexInfo(offer.GlobalId) is not { IndexType: IndexType.Equipment, Index: var id })
 			return;
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
-		Describe(look.Name, look.LargePicture, EquipManager.Instance.GetEquipment(id) is { } equipment ? Tell(equipment) : "", look.Colour, "x" + look.Count);
+		Describe(look.Name, look.LargePicture, EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentWords.Tell(equipment) : "", look.Colour, "x" + look.Count);
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
 		{
 			Game.Instance.SendExternalMsg(new BuyEquip { Id = id });
 			SdkLogManager.LogCostCoinsEvent("钻石", "打折商店", price, 1);
 		}));
 	}
-
-	static string Tell(Equipment equipment) => $"{EquipPartHelper.GetString(equipment.part)} · {EquipRarityHelper.GetRarityStr(equipment.rarity)}";
 }

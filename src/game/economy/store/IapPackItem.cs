@@ -12,6 +12,8 @@ public sealed class IapPackItem : Component
 	public void Refresh(IapPackRecord record, VC_MainMenu hub)
 	{
 		(shown, this.hub) = (record, hub);
+		if (Node.Get<Image>("Button") is { } icon)
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>(IapPackLook.Of((IapPackType)record.Type).Icon);
 		Node.Get<Button>("Button")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, (IapPackType)record.Type));
 	}
 

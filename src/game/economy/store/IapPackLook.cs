@@ -1,0 +1,19 @@
+namespace ZT4.Client;
+
+/// <summary>How the packs of an occasion look and what they are called.</summary>
+/// <param name="Icon">on the hub's key</param>
+public sealed record IapPackLook(string Icon, string Title, string Description, string Picture)
+{
+	/// <summary>The occasions as pictures and texts name them. Some share one.</summary>
+	static readonly (string Icon, string Picture, string Text)[] names =
+	[
+		("level", "upgrade", "Upgrade"), ("stadium", "stadium", "Stadium"), ("enerygy", "enerygy", "Energy"), ("streak", "streak", "Streak"), ("encourage", "encourage", "Encourage"),
+		("ticket", "ticket", "Ticket"), ("ticket", "ticket", "Ticket"), ("equip", "equip", "Equip"), ("equip", "equip", "Equip"), ("equip", "equip", "Equip"),
+	];
+
+	public static IapPackLook Of(IapPackType type)
+	{
+		var (icon, picture, text) = names[Math.Clamp((int)type, 0, names.Length - 1)];
+		return new("UI/Main_IapPack/iappack_" + icon, "TXT_IapPack_Title_" + text, "TXT_IapPackTip_" + text, "UI/IAPPackage/" + picture);
+	}
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A pack that is offered on an occasion and runs out. Takes the occasion, and what happens when it closes.</summary>
+public sealed class Win_IapPack : UIWindowBase
+{
+	Action? onClose;
+	long endTime, shownSecond;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		IapPackManager.Instance.ClearNewPack();
+		onClose = paras.Get<Action>(1);
+		// After the gifts there is nothing more to buy here.
+		ReceiveRewardHandler.endAction = CloseWindow;
+		this.SetButton("CloseButton", null, CloseWindow);
+		var type = paras.Get<IapPackType>(0);
+		if (IapPackManager.Instance.GetRecord((int)type) is not { } record || IapPackManager.Instance.GetConfig((int)type, record.Id) is not { } pack)
+			return;
+		endTime = record.EndTime;
+		var look = IapPackLook.Of(type);
+		this.SetText("TitleText", TextManager.Instance[look.Title]);
+		this.SetText("DescText", TextManager.Instance[look.Description]);
+		GiftHelper.Show(Node, "TypeImage", look.Picture);
+		this.SetText("PriceText", PayManager.Instance.GetPrice(pack.GoogleId));
+		if (Node.Find("RewardBox") is { } box)
+			CellList.Fill<ChestCard, Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", pack.Rewards.Select(r => Settle(r, record)).OfType<Attachment>(), static (card, reward) =>
+			{
+				var gift = GiftLook.Of(reward.GlobalId, reward.Count);
+				card.Show(gift, gift.Count);
+			});
+		this.SetButton("BuyButton", null, () =>
+		{
+			if (endTime < TimeHelper.utcNow)
+				CloseWindow();
+			else
+				PayManager.Instance.EngineToAndroid(pack.GoogleId);
+		});
+	}
+
+	/// <summary>Some packs hold cards of the very thing that the player was about to raise.</summary>
+	static Attachment? Settle(Attachment reward, IapPackRecord record)
+	{
+		if (reward.Parsed)
+			return reward;
+		return record.Type >= (int)IapPackType.AdvanceEquipBall && uint.TryParse(record.Param, CultureInfo.InvariantCulture, out var equipment)
+			? new() { GlobalId = equipment, Count = reward.Count }
+			: null;
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (shownSecond == TimeHelper.utcNow)
+			return;
+		shownSecond = TimeHelper.utcNow;
+		this.SetText("TimeText", TimeHelper.GetRemainTime(endTime - shownSecond));
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (ReceiveRewardHandler.endAction == CloseWindow)
+			ReceiveRewardHandler.endAction = null;
+		onClose?.Invoke();
+	}
+}

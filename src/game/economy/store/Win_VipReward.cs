@@ -1,0 +1,37 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>What each level of regular customers brings, page by page from the player's own.</summary>
+public sealed class Win_VipReward : UIWindowBase
+{
+	int selectLevel, maxLevel;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		selectLevel = Math.Max(1, DataCenter.Instance.CurrVipLevel);
+		maxLevel = DataCenter.Instance.vipConfigMsg?.Configs.LastOrDefault()?.Level ?? 1;
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("LeftButton", null, () => Turn(-1));
+		this.SetButton("RightButton", null, () => Turn(1));
+		Turn(0);
+	}
+
+	void Turn(int by)
+	{
+		selectLevel = Math.Clamp(selectLevel + by, 1, maxLevel);
+		Node.Get<Button>("LeftButton")!.Node.Active = selectLevel != 1;
+		Node.Get<Button>("RightButton")!.Node.Active = selectLevel != maxLevel;
+		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));
+		if (DataCenter.Instance.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.Find("RewardBox") is not { } box)
+			return;
+		this.SetText("ExpText", level.Exp.ToString("N0", CultureInfo.InvariantCulture));
+		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>
+		{
+			var look = GiftLook.Of(reward.GlobalId, reward.Count);
+			card.Show(look, look.Count);
+		});
+	}
+}
