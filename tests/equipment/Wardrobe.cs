@@ -1,7 +1,6 @@
 using Engine;
 using Server;
 using ZT4.Client;
-using Zt4Proto;
 using Player = Server.Player;
 
 namespace Tests;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Engine;
-using Zt4Proto;
 using static ZT4.Client.EquipUpAttr;
 
 namespace ZT4.Client;

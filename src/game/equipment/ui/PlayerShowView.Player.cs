@@ -51,9 +51,11 @@ partial class PlayerShowView
 	/// <summary>A number is read from behind, a face from near by.</summary>
 	void TurnPlayer(int from, int to)
 	{
+		if (from == to)
+			return;
 		if (from == BaseAppearancePanelID || to == BaseAppearancePanelID)
 			Back3DCamera.inst?.LookAtFace(to == BaseAppearancePanelID);
-		if (myPlayer?.GetModel() is not { } model || from == to)
+		if (myPlayer?.GetModel() is not { } model)
 			return;
 		var (start, end) = (model.LocalRotation, Rest(to));
 		if (MathF.Abs(Quaternion.Dot(start, end)) < 0.9999f)

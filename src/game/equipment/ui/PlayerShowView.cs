@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -103,8 +102,13 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			help.Node.Active = true;
 			help.Clicked += static () => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerAttribute);
 		}
-		// Windows count from the canvas's left edge; the lists keep to its right.
-		EquipPartHelper.offsetX = canvas!.Node.ToLocal(lists.ToWorld(new(lists.Rect.Min, 0))).X - canvas.Node.Rect!.Min.X - WindowIndent;
+	}
+
+	/// <summary>Windows count from the canvas's left edge, the lists keep to its right: anew for each window, as the screen may have changed.</summary>
+	internal void MeasureLists()
+	{
+		if (Node.Find("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
+			EquipPartHelper.offsetX = all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent;
 	}
 
 	/// <summary>Shows a panel and the buttons that belong to it.</summary>

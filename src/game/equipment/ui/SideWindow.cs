@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 /// <summary>A window over the wardrobe's lists. The player beside it stays in the light and tries on what it is about.</summary>
@@ -11,6 +13,7 @@ public abstract class SideWindow : UIWindowBase
 		if (_inited)
 			return;
 		_inited = true;
+		PlayerShowView.Instance.Live()?.MeasureLists();
 		EquipPartHelper.UpdateWindowShrink(Node.Rect!);
 		this.SetButton("CloseButton", null, CloseWindow);
 		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
