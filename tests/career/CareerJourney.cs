@@ -49,7 +49,7 @@ public class CareerJourney
 			game.Swipe(0.25, new(597, 86), new(640, 400));
 		game.Until(() => PVEServer.Instance.LevelFinished, $"the end of level {level.Id}", 20);
 		game.Picture($"done-{level.Id}", 0);
-		game.Until(() => game.Shows("PveLevelResultView"), "the result");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PveLevelResultView, "the result");
 		game.Picture($"result-{level.Id}", 0.3);
 		game.Until(() => InLevel || game.CanTap("OKButton") || Restart(game) != null, "the way on");
 		if (game.CanTap("OKButton"))

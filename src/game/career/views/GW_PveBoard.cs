@@ -49,21 +49,20 @@ public sealed class GW_PveBoard : WidgetBase
 
 	// Lessons for the first levels
 
+	// Nobody can shoot before it is over, so whoever missed a word on the way here gets it too.
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.5f);
-		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() != 3)
+		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
 			yield break;
-		Lesson.Say("TXT_PveGuide3",
-			() => Lesson.Point(Node.Find("LeftTopBox"), () => Lesson.Say("TXT_PveGuide5", PointAtMark), FingerGuide.MyDirection.rightFinger, false),
-			() => Archive.SetPVEGuide(4));
+		Lesson.Say("TXT_PveGuide3", () =>
+		{
+			Archive.SetPVEGuide(4);
+			Lesson.Point(Node.Find("LeftTopBox"), () => Lesson.Say("TXT_PveGuide5", PointAtMark), FingerGuide.MyDirection.rightFinger, false);
+		}, static () => Archive.SetPVEGuide(4));
 	}
 
-	void PointAtMark()
-	{
-		Lesson.Point(scoreItems.FirstOrDefault(), static () => { }, FingerGuide.MyDirection.leftFinger, false);
-		Archive.SetPVEGuide(4);
-	}
+	void PointAtMark() => Lesson.Point(scoreItems.FirstOrDefault(), static () => { }, FingerGuide.MyDirection.leftFinger, false);
 
 	// An attempt
 

@@ -166,7 +166,11 @@ partial class VC_MainMenu
 			case 0:
 				isGuiding = true;
 				EventLog.LogEvent("PVE_unlock");
-				Lesson.Say("TXT_PveGuide1", () => Lesson.Point(SelectStadiumButton?.Find("GuideImage"), () => Archive.SetPVEGuide(1)));
+				Lesson.Say("TXT_PveGuide1", () =>
+				{
+					Archive.SetPVEGuide(1);
+					Lesson.Point(SelectStadiumButton?.Find("GuideImage"));
+				});
 				break;
 			case 2:
 				isGuiding = true;

@@ -10,8 +10,6 @@ partial class VC_MainMenu
 	/// <summary>Where nobody sees the ball.</summary>
 	static readonly Vector3 hiddenBall = new(0, 0, -9999);
 
-	static readonly Vector3 careerOffset = new(9.7f, 0, 6);
-
 	Timer? playerAniTimer;
 
 	static void SetNeedUpdatePlayerAnimation(bool need)
@@ -22,15 +20,11 @@ partial class VC_MainMenu
 
 	void InitModelPos()
 	{
-		var shift = GameSceneManager.IsPveScene(Constants.ArtSceneName) ? careerOffset : Vector3.Zero;
-		Dummys.Instance.idleObjRoot.Position = -shift;
-		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera)?.Node.Parent is { } cameraRoot)
-			cameraRoot.Position = -shift;
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && SportsBagRoot is { } bagRoot)
-			bagRoot.Position = bag.Position - shift;
+			bagRoot.Position = bag.Position;
 		if (myPlayer != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer) is { } place)
 		{
-			myPlayer.SetPosition(CoordinateSysExt.ToMyVector3(place.Position - shift));
+			myPlayer.SetPosition(CoordinateSysExt.ToMyVector3(place.Position));
 			if (myPlayer.GetModel() is { } model)
 				model.Rotation = place.Rotation;
 		}

@@ -81,7 +81,11 @@ public sealed class VC_GameSelectView : VC_SelectView
 			Lesson.Point(cards.GetValueOrDefault(GAME_TYPE.GAME_QUICK_START)?.Find("RightButton"), () => Lesson.TellOfNextStadium(() =>
 				Lesson.Point(BackButton.Node, () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack), FingerGuide.MyDirection.down, false)));
 		else if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
-			Lesson.Say("TXT_PveGuide2", () => Lesson.Point(pveMatchItem?.Node.Find("GuideMask"), () => Archive.SetPVEGuide(2)));
+			Lesson.Say("TXT_PveGuide2", () =>
+			{
+				Archive.SetPVEGuide(2);
+				Lesson.Point(pveMatchItem?.Node.Find("GuideMask"));
+			});
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -1,0 +1,109 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The career's card among the modes: where the player is on his road, and what it costs to go on.</summary>
+public sealed class VC_PveMatch : Component
+{
+	const int EnergyVideo = 10;
+
+	Timer? refreshTimer;
+	bool init;
+
+	static PVEServer Career => PVEServer.Instance;
+
+	static string LevelName(int level) => $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level}";
+
+	void Init()
+	{
+		if (init)
+			return;
+		init = true;
+		Node.Get<Button>("WatchVideoButton")!.SetClick(WatchVideo);
+		Node.Get<Button>("HelpButton")!.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_Help, false, PveUtility.Hours("TXT_PVE_Energy_Help")));
+		Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
+		Node.Get<Button>("SelectLevelButton")!.SetClick(() =>
+		{
+			if (PVEManager.Instance.IsPVElocked())
+				ShowLockedTip();
+			else
+				ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect, false, new Action(Refresh));
+		});
+	}
+
+	static void WatchVideo()
+	{
+		EventLog.LogEvent("rewarded_click", "position", "PVEEnergy");
+		AdsManager.Instance.WatchVideo(static () =>
+		{
+			Career.RequestRecoverEnergyByAds();
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(EnergyVideo), 10000);
+	}
+
+	public void Refresh()
+	{
+		if (Gone)
+			return;
+		Init();
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		var (text, picture) = Career.GetSceneByCurrLevel() switch
+		{
+			GameSceneManager.SceneName.PVE_SB => ("TXT_PVE_Entrance_Directions_Nighttown", "block_pve_03"),
+			GameSceneManager.SceneName.PVE_ST => ("TXT_PVE_Entrance_Directions_Beach", "block_pve_02"),
+			_ => ("TXT_PVE_Entrance_Directions", "block_pve_01"),
+		};
+		Write("Name1", TextManager.Instance[text]);
+		Node.Get<Image>("Ground")!.Sprite = SpritePool.Instance.GetSprite("UI/Stadiums_Block/" + picture);
+		Write("LevelText1", LevelName(Career.SelectBaseLevel));
+		Write("LevelText2", LevelName(Career.SelectBaseLevel + 1));
+		Show("LevelText2", Career.HasNextBaseLevel);
+		Write("NoAdsBox", TextManager.Instance["TXT_PVE_NoAdsTip"]);
+		Show("NoAdsBox", Career.RemainAdsCount < 1);
+		Write("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
+		Show("RedTip", Career.recoverEnergyFlag);
+		Show("MaskImage", Career.energy == 0);
+		Show("WatchVideoButton", VideoButtonShow());
+
+		CleanUp();
+		Show("EnergyBox", Career.energy < 1);
+		if (Career.energy >= 1)
+			return;
+		PveUtility.ShowRemainTime(Node.Get<Text>("TipText"));
+		refreshTimer = Timer.Register(1, () => PveUtility.ShowRemainTime(Node.Get<Text>("TipText")), isLooped: true, autoDestroyOwner: this);
+	}
+
+	static bool VideoButtonShow() => Career.energy == 0 && Career.adsRecoverCnt < Career.adsRecoverEnergyMax
+		&& TimeHelper.utcNow - Career.lastAdsRecoverTime > Career.adsRecoverInterval;
+
+	public void UpdateButtonState()
+	{
+		var locked = PVEManager.Instance.IsPVElocked();
+		foreach (var name in new[] { "EnterButton", "SelectLevelButton" })
+			if (Node.Get<GrayImage>(name) is { } gray)
+				gray.On = locked;
+		Write("FansNum", $"{DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0}/{PVEManager.UNLOCK_PVE_FANS}");
+		Show("LockedBox", locked);
+	}
+
+	void Write(string name, string text)
+	{
+		if (Node.Get<Text>(name) is { } label)
+			label.Value = text;
+	}
+
+	void Show(string name, bool shown)
+	{
+		if (Node.Find(name) is { } part)
+			part.Active = shown;
+	}
+
+	public void ShowLockedTip() =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, false, (string)TextManager.Instance["TXT_PveLockedTip"]);
+
+	public void CleanUp()
+	{
+		Timer.Cancel(refreshTimer);
+		refreshTimer = null;
+	}
+}

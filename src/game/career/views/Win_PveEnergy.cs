@@ -1,0 +1,77 @@
+using System.Collections;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>No energy for a career level: how long until the next point, and one for a video now and then.</summary>
+public sealed class Win_PveEnergy : UIWindowBase
+{
+	const int EnergyVideo = 10;
+
+	Button watchVideoButton = null!;
+	Action? onBack;
+
+	static PVEServer Career => PVEServer.Instance;
+
+	static bool VideosLeft => Career.adsRecoverCnt < Career.adsRecoverEnergyMax;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		onBack = paras.Get<Action>(0);
+		this.SetText("TitleText", TextManager.Instance["TXT_PVE_EnergyLack_Titile"]);
+		this.SetText("Tip2Text", PveUtility.GetEnergyLackTip());
+		this.SetText("TicketText", "+1");
+		this.SetText("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
+		Node.Get<Button>("BackButton")!.SetClick(CloseWindow);
+		watchVideoButton = Node.Get<Button>("WatchVideoButton")!;
+		watchVideoButton.SetClick(WatchVideo);
+		Refresh();
+		RegisterTimer(1, Refresh, isLooped: true);
+	}
+
+	public void Refresh()
+	{
+		PveUtility.ShowRemainTime(Node.Get<Text>("TipText"));
+		var wait = Career.lastAdsRecoverTime + Career.adsRecoverInterval - TimeHelper.utcNow;
+		this.SetText("CountDownTimeText", PveUtility.MinutesAndSeconds(Math.Max(0, wait)), show: VideosLeft && wait > 0);
+		var ready = VideosLeft && wait <= 0;
+		watchVideoButton.Interactable = ready;
+		foreach (var gray in watchVideoButton.Node.AllBelow<GrayImage>())
+			gray.On = !ready;
+	}
+
+	public void WatchVideo()
+	{
+		EventLog.LogEvent("rewarded_click", "position", "PVEEnergy");
+		AdsManager.Instance.WatchVideo(static () =>
+		{
+			Career.RequestRecoverEnergyByAds();
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(EnergyVideo), 10000);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is PveRefreshEnergyMsg { ErrCode: 0 } or PveRecoverEnergyByAdsMsg)
+			WindowStartCourtine(LateCloseWindow());
+	}
+
+	IEnumerator LateCloseWindow()
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		yield return null;
+		CloseWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		var back = onBack;
+		onBack = null;
+		back?.Invoke();
+	}
+}
