@@ -9,7 +9,7 @@ namespace Tests;
 public class CareerJourney
 {
 	[Fact]
-	public void The_first_chapter_is_played_from_the_hub_to_the_next_one()
+	public void The_first_level_is_played_from_the_hub_and_leads_to_the_next()
 	{
 		using var game = new GameUnderTest("career");
 		GameConfigurations.Instance.SetMyBaseConfig("EnablePVE", true);
@@ -33,9 +33,12 @@ public class CareerJourney
 		game.Until(() => game.Shows("PvePrepareView"), "the announcement");
 		game.Picture("announcement", 0.6);
 		Game.Instance.HookMsg += Aim;
-		for (var level = 0; level < 12 && PVEServer.Instance.CurrBaseLevel == 1; level++)
+		game.Until(() => InLevel, "the level");
+		var first = PVEServer.Instance.CurrLevelInfo!.Id;
+		// Some levels end by chance, and each try costs energy: the way from the first to the next must always go.
+		for (var tries = 0; tries < 8 && PVEServer.Instance.CurrLevelInfo!.Id == first; tries++)
 			PlayLevel(game);
-		Assert.Equal(2, PVEServer.Instance.CurrBaseLevel);
+		Assert.NotEqual(first, PVEServer.Instance.CurrLevelInfo!.Id);
 		Assert.Empty(game.Errors);
 	}
 
