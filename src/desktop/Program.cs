@@ -21,7 +21,8 @@ try
 	if (port == 0)
 		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content), network, TimeProvider.System));
 	Device.Shell = new DesktopShell();
-	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), arguments.Text("pictures"));
+	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720));
+	using var loop = new Loop(window, arguments.Text("pictures"));
 	if (own?.GetAwaiter().GetResult() is { } server)
 	{
 		(host, port, contentPort) = ("127.0.0.1", server.LoginPort, server.ContentPort);
@@ -34,7 +35,7 @@ try
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 	});
-	window.Run();
+	loop.Run();
 	GameProgram.Stop();
 	return 0;
 }

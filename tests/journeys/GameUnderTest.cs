@@ -1,7 +1,6 @@
 using System.Numerics;
 using Common;
 using Engine;
-using Paint;
 using Server;
 using ZT4.Client;
 
@@ -59,7 +58,7 @@ sealed class GameUnderTest : IDisposable
 
 	string Journey { get; }
 
-	string Pictures => Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures", Journey);
+	string Pictures => Path.Combine(Easel.Folder, Journey);
 
 	void Note(string kind, string text)
 	{
@@ -115,6 +114,7 @@ sealed class GameUnderTest : IDisposable
 	{
 		Prepare();
 		GameProgram.Frame(FrameTime);
+		Easel.Frame();
 	}
 
 	/// <summary>All that a frame needs from outside: time passes, the server answers.</summary>
@@ -228,12 +228,11 @@ sealed class GameUnderTest : IDisposable
 		Frame();
 	}
 
-	/// <summary>Leaves a picture of the canvas once it has settled, for people to look at.</summary>
+	/// <summary>Leaves a picture of the screen once it has settled, for people to look at.</summary>
 	public void Picture(string name, double settle = 0.8)
 	{
 		Wait(settle);
-		if (Canvas.Main is { } canvas)
-			CanvasPicture.Save(canvas, Path.Combine(Pictures, $"{++pictures:00}-{name}.png"));
+		Easel.Save(Path.Combine(Pictures, $"{++pictures:00}-{name}.png"));
 	}
 
 	public void Dispose()

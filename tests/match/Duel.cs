@@ -2,7 +2,6 @@ using System.Numerics;
 using Common;
 using Engine;
 using Google.Protobuf;
-using Paint;
 using Zt4Proto;
 using ZT4;
 using ZT4.Client;
@@ -166,12 +165,8 @@ sealed class Duel : IDisposable
 		Frame();
 	}
 
-	/// <summary>Leaves a picture of the canvas, for people to look at.</summary>
-	public void Picture(string name)
-	{
-		if (Canvas.Main is { } canvas)
-			CanvasPicture.Save(canvas, Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures", "match", $"{++pictures:00}-{name}.png"));
-	}
+	/// <summary>Leaves a picture, for people to look at.</summary>
+	public void Picture(string name) => Easel.Save(Path.Combine(Easel.Folder, "match", $"{++pictures:00}-{name}.png"));
 
 	public void Dispose()
 	{

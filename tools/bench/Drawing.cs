@@ -12,7 +12,7 @@ static class Drawing
 	public static void Run()
 	{
 		using var game = new GameUnderTest("bench");
-		using var window = new Window(1280, 720, null);
+		using var window = new Window(1280, 720);
 		FirstDuel.Register(game, "Ana");
 		game.Wait(3);
 		Measure("hub", game, window);
