@@ -12,6 +12,9 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Seconds of one rendered frame: how fast the machine is.</summary>
 	public float FrameTime { get; set; } = 1 / 30f;
 
+	/// <summary>Moves the game by one frame. Whoever measures frames puts himself in between.</summary>
+	public Action<float> Step { get; set; } = GameProgram.Frame;
+
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-journey-").FullName;
 	readonly List<string> log = [];
 	readonly ServerClock clock = new();
@@ -113,7 +116,7 @@ sealed class GameUnderTest : IDisposable
 	public void Frame()
 	{
 		Prepare();
-		GameProgram.Frame(FrameTime);
+		Step(FrameTime);
 		Easel.Frame();
 	}
 

@@ -179,35 +179,34 @@ public class Image : Graphic
 			case FillMethod.Right: painter.Quad(texture, new(max.X - room.X * amount, min.Y), max, new(1 - amount, 0), Vector2.One, Colour); break;
 			case FillMethod.Bottom: painter.Quad(texture, min, new(max.X, min.Y + room.Y * amount), new(0, 1 - amount), Vector2.One, Colour); break;
 			case FillMethod.Top: painter.Quad(texture, new(min.X, max.Y - room.Y * amount), max, Vector2.Zero, new(1, amount), Colour); break;
-			case FillMethod.Radial: painter.Quad(Pie(texture, amount), min, max, Colour); break;
+			case FillMethod.Radial: DrawPie(painter, texture, min, max, amount); break;
 		}
 	}
 
-	Texture? pie;
-	(Texture, int) pieOf;
-
-	// The pie is cut out of the pixels, in 120 steps for the whole turn.
-	Texture Pie(Texture whole, float amount)
+	// Clockwise from the top. Full quarters are one piece each; the begun one is laid from strips of a pixel.
+	void DrawPie(CanvasPainter painter, Texture texture, Vector2 min, Vector2 max, float amount)
 	{
-		var step = (int)MathF.Round(amount * 120);
-		if (step >= 120)
-			return whole;
-		if (pie != null && pieOf == (whole, step))
-			return pie;
-		var source = whole.Pixels;
-		var pixels = new byte[source.Length];
-		for (var y = 0; y < whole.Height; y++)
-			for (var x = 0; x < whole.Width; x++)
+		Vector2 middle = (min + max) / 2, half = (max - min) / 2, from = Vector2.UnitY;
+		for (var left = amount * 4; left > 0; left--)
+		{
+			Vector2 to = new(from.Y, -from.X);
+			if (left >= 1)
+				Piece(middle, middle + (from + to) * half);
+			else
 			{
-				var angle = MathF.Atan2(x + 0.5f - whole.Width / 2f, whole.Height / 2f - y - 0.5f) / MathF.Tau;
-				if ((angle < 0 ? angle + 1 : angle) * 120 <= step)
-					Array.Copy(source, (y * whole.Width + x) * 4, pixels, (y * whole.Width + x) * 4, 4);
+				float length = (from * half).Length(), width = (to * half).Length(), slope = MathF.Tan(left * MathF.PI / 2);
+				for (float near = 0, step = 1 / painter.Scale; near < length; near += step)
+					Piece(middle + from * near, middle + from * MathF.Min(near + step, length) + to * MathF.Min((near + step / 2) * slope, width));
 			}
-		pieOf = (whole, step);
-		if (pie is { } old && (old.Width, old.Height) == (whole.Width, whole.Height))
-			old.SetPixels(pixels, whole.Width, whole.Height);
-		else
-			pie = new(whole.Width, whole.Height, pixels);
-		return pie;
+			from = to;
+		}
+
+		void Piece(Vector2 corner, Vector2 opposite)
+		{
+			Vector2 low = Vector2.Min(corner, opposite), high = Vector2.Max(corner, opposite);
+			painter.Quad(texture, low, high, Share(new(low.X, high.Y)), Share(new(high.X, low.Y)), Colour);
+		}
+
+		Vector2 Share(Vector2 at) => new Vector2(at.X - min.X, max.Y - at.Y) / (max - min);
 	}
 }

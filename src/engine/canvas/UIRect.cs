@@ -90,16 +90,7 @@ public sealed class UIRect : Component
 			parent.ContentChanged();
 	}
 
-	bool HasLayout => Layouts().Length > 0;
-
-	Component[] Layouts()
-	{
-		var count = 0;
-		foreach (var c in Node.Parts)
-			if (c is ILayout && c.Enabled)
-				count++;
-		return count == 0 ? [] : [.. Node.Components.Where(c => c is ILayout && c.Enabled)];
-	}
+	bool HasLayout => Node.Parts.Exists(static c => c is ILayout && c.Enabled);
 
 	/// <summary>Lets the layouts of this node place its children now.</summary>
 	public void Arrange()
@@ -107,8 +98,9 @@ public sealed class UIRect : Component
 		if (arranged || arranging)
 			return;
 		arranging = true;
-		foreach (var layout in Layouts())
-			((ILayout)layout).Arrange(this);
+		for (var i = 0; i < Node.Parts.Count; i++)
+			if (Node.Parts[i] is { Enabled: true } and ILayout layout)
+				layout.Arrange(this);
 		arranging = false;
 		arranged = true;
 	}

@@ -33,10 +33,10 @@ public static class UIPointer
 				Press(Pointer.Samples.FirstOrDefault(static s => s.Down, new(at, true, 0)).Position);
 				break;
 			case PointerPhase.Moved or PointerPhase.Stationary:
-				Drag(at);
+				Drag();
 				break;
 			case PointerPhase.Ended:
-				Drag(at);
+				Drag();
 				Release(at);
 				break;
 		}
@@ -52,24 +52,24 @@ public static class UIPointer
 			Call<IPointerDown>(down, c => c.PointerDown(new(at, default, hitDown!)));
 	}
 
-	static void Drag(Vector2 at)
+	static void Drag()
 	{
 		if (dragging.Live() == null)
 		{
 			dragging = null;
-			if (hitDown.Live() == null || Vector2.Distance(at, start) < DragDistance || Taker<IPointerDrag>(hitDown) is not { } taker)
+			if (hitDown.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance || Taker<IPointerDrag>(hitDown) is not { } taker)
 				return;
 			dragging = taker;
 			Call<IPointerDrag>(taker, c => c.DragStarted(new(start, default, hitDown!)));
 			if (taker != pressed && pressed.Live() != null && taker.Tree().Contains(pressed))
 			{
 				// A list that begins to move takes the press away from its rows.
-				Call<IPointerUp>(pressed!, c => c.PointerUp(new(at, default, hitDown!)));
+				Call<IPointerUp>(pressed!, static c => c.PointerUp(new(Pointer.Position, default, hitDown!)));
 				pressed = null;
 			}
 		}
-		if (at != last)
-			Call<IPointerDrag>(dragging!, c => c.Dragged(new(at, at - last, hitDown!)));
+		if (Pointer.Position != last)
+			Call<IPointerDrag>(dragging!, static c => c.Dragged(new(Pointer.Position, Pointer.Position - last, hitDown!)));
 	}
 
 	static void Release(Vector2 at)

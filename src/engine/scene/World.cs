@@ -9,6 +9,10 @@ public static class World
 
 	internal static readonly List<Node> Roots = [];
 	static readonly List<Component> alive = [];
+
+	/// <summary>The few of them that take part in frames.</summary>
+	static readonly List<Component> hooked = [];
+
 	static readonly List<Component> leaving = [];
 	static readonly List<Component> pass = [];
 	static Action[] updated = [], lateUpdated = [];
@@ -73,7 +77,7 @@ public static class World
 	static void Run(Hooks hook, Action<Component> call, string name)
 	{
 		pass.Clear();
-		foreach (var component in alive)
+		foreach (var component in hooked)
 			if ((component.Hooks & hook) != 0 && component.Running)
 				pass.Add(component);
 		foreach (var component in pass)
@@ -182,6 +186,8 @@ public static class World
 			return;
 		component.Created = true;
 		alive.Add(component);
+		if (component.Hooks != Hooks.None)
+			hooked.Add(component);
 		component.Guard(component.OnCreated, nameof(Component.OnCreated));
 	}
 
@@ -249,5 +255,6 @@ public static class World
 			leaving[i].Guard(leaving[i].OnDestroyed, nameof(Component.OnDestroyed));
 		leaving.Clear();
 		alive.RemoveAll(static c => c.Gone);
+		hooked.RemoveAll(static c => c.Gone);
 	}
 }

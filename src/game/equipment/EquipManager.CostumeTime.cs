@@ -23,8 +23,9 @@ partial class EquipManager
 
 	public void RefreshExpiredCostume()
 	{
-		if (!refreshing && costumePartDatas.Exists(c => Expired(c) && GetCostumePart(c.PartId) is { Renewable: false }))
-			RequestRefreshExpiredCostume();
+		foreach (var part in costumePartDatas)
+			if (!refreshing && Expired(part) && GetCostumePart(part.PartId) is { Renewable: false })
+				RequestRefreshExpiredCostume();
 	}
 
 	public void RequestRefreshExpiredCostume()

@@ -191,8 +191,9 @@ partial class EquipManager
 
 	public void RefreshExpiredNumber()
 	{
-		if (!refreshingExpiredNumber && JerseyRecords != null && NumberRecords.Exists(HasExpired))
-			RequestRefreshExpiredNumber();
+		foreach (var record in NumberRecords)
+			if (!refreshingExpiredNumber && JerseyRecords != null && HasExpired(record))
+				RequestRefreshExpiredNumber();
 	}
 
 	bool HasExpired(JerseyNumberRecord record) => !JerseyNumberRecordHelper.IsForever(record) && JerseyNumberRecordHelper.IsOwned(record)

@@ -61,7 +61,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 			case IapPackConfigMsg configs: iapPackConfigMsg = configs; break;
 			case IapPackRecordMsg records: Load(records); break;
 			case IapPackRecordUpdateMsg { Record: { } record } update when iapPackRecordMsg is { } known:
-				Put(known.Records, record, r => r.Type == record.Type && r.Id == record.Id);
+				Put(known.Records, record, static (a, b) => a.Type == b.Type && a.Id == b.Id);
 				if (update.ActionType == 0)
 					packNews.Add((IapPackType)record.Type);
 				break;
@@ -70,16 +70,16 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 				ChooseLevels();
 				break;
 			case IapCyclePackRecordUpdateMsg { Record: { } record }:
-				Put((iapCycelPackRecordMsg ??= new()).Records, record, r => r.Id == record.Id);
+				Put((iapCycelPackRecordMsg ??= new()).Records, record, static (a, b) => a.Id == b.Id);
 				ChooseLevels();
 				break;
 		}
 	}
 
-	static void Put<T>(IList<T> records, T record, Func<T, bool> same)
+	static void Put<T>(IList<T> records, T record, Func<T, T, bool> same)
 	{
 		for (var i = 0; i < records.Count; i++)
-			if (same(records[i]))
+			if (same(records[i], record))
 			{
 				records[i] = record;
 				return;

@@ -73,8 +73,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				Open(all);
 				break;
 			case GemOrCoinDealMsg deal:
-				foreach (var pack in gemStoreData.GemPacks.Where(p => p.Id == deal.Packid))
-					pack.Doubled = false;
+				foreach (var pack in gemStoreData.GemPacks)
+					if (pack.Id == deal.Packid)
+						pack.Doubled = false;
 				break;
 			case DiscountStoreMsg discounts: discountStoreData = discounts; break;
 			case DailyStore daily: dailyStoreData = daily; break;

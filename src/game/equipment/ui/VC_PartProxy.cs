@@ -5,27 +5,29 @@ namespace ZT4.Client;
 /// <summary>Tells worn things that move by themselves when their view opens and closes, and what it hears.</summary>
 public sealed class VC_PartProxy : ViewComponetBase
 {
-	static void ForEach(Action<PartBase> call)
+	// From the last to the first, since a part may leave when it is told.
+	static void ForEach(Action<PartBase, IMessage?> call, IMessage? message = null)
 	{
-		foreach (var part in EquipManager.Instance.parts.ToArray().Reverse())
-			call(part);
+		var parts = EquipManager.Instance.parts;
+		for (var i = parts.Count - 1; i >= 0; i = Math.Min(i, parts.Count) - 1)
+			call(parts[i], message);
 	}
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ForEach(static part => part.OnMatchStart());
+		ForEach(static (part, _) => part.OnMatchStart());
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		ForEach(static part => part.OnMatchEnd());
+		ForEach(static (part, _) => part.OnMatchEnd());
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		ForEach(part => part.ReciveMessage(message));
+		ForEach(static (part, heard) => part.ReciveMessage(heard!), message);
 	}
 }

@@ -15,6 +15,9 @@ partial class Ball
 	static readonly HashSet<string> targetAreas =
 		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
 
+	/// <summary>Told in every frame near the goal, so it is made once.</summary>
+	static readonly ClientInnerMsg closeToGoal = new(OPCODE_GAME.MsgBallCloseToGoal);
+
 	readonly List<string> allCollideTrigger = [];
 	readonly List<Box> wallBoxs = new(5);
 	readonly Sphere ballSphere = new() { Radius = SceneRadius }, boudingVolume = new();
@@ -87,7 +90,7 @@ partial class Ball
 		if (goal == null)
 			return;
 		if (MathF.Abs(goal.MinEdge.X - oldPosition.X) < Player.GetShooterConfig<float>("CloseToGoalDis"))
-			Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallCloseToGoal));
+			Game.Instance.ReciveMessage(closeToGoal);
 
 		var walk = EntityManager.Instance.BeginWalk();
 		foreach (var (type, entity) in walk)

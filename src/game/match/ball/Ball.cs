@@ -72,8 +72,8 @@ public sealed partial class Ball : Entity
 
 	public bool HasShootingParams()
 	{
-		foreach (var part in m_initSpeed.Direction)
-			if (part != 0)
+		for (var i = 0; i < m_initSpeed.Direction.Count; i++)
+			if (m_initSpeed.Direction[i] != 0)
 				return true;
 		return false;
 	}

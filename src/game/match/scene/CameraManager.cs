@@ -78,9 +78,9 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 				return known;
 			cameraDic.Remove(cameraType);
 		}
-		var name = cameraType.ToString();
-		if (allCamera.Find(c => c.Node.Name == name) is { } camera)
-			return cameraDic[cameraType] = camera;
+		foreach (var camera in allCamera)
+			if (camera.Node.Name == Enum.GetName(cameraType))
+				return cameraDic[cameraType] = camera;
 		return null;
 	}
 

@@ -51,7 +51,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 		return null;
 	}
 
-	static string NameOf(DummyType dummyType) => otherNames.GetValueOrDefault(dummyType) ?? dummyType.ToString();
+	static string NameOf(DummyType dummyType) => otherNames.GetValueOrDefault(dummyType) ?? Enum.GetName(dummyType) ?? "";
 
 	/// <summary>The middle of what is drawn there, for things that move with a body.</summary>
 	public System.Numerics.Vector3 GetDummyCenterPos(DummyType dummyType, Node? parent)

@@ -38,8 +38,8 @@ public sealed partial class VC_Shooting7
 			return;
 		}
 		// A flick is over in a few frames, so all places between them count.
-		foreach (var sample in Pointer.Samples)
-			if (!Record(sample))
+		for (var i = 0; i < Pointer.Samples.Count; i++)
+			if (!Record(Pointer.Samples[i]))
 			{
 				JudgeGesture();
 				return;
