@@ -14,7 +14,7 @@ static class Crowd
 	/// <summary>Milliseconds between two commands of a keeper.</summary>
 	const int Pause = 66;
 
-	public static void Run(int players)
+	public static IEnumerable<Row> Run(int players)
 	{
 		var folder = Directory.CreateTempSubdirectory("penalty-bench-").FullName;
 		using var host = new ServerHost(new(Path.Combine(folder, "data"), Content(folder)), new TcpNetwork(), TimeProvider.System);
@@ -24,7 +24,7 @@ static class Crowd
 		serving.Start();
 		try
 		{
-			Play(host, players, before);
+			return [.. Play(host, players, before)];
 		}
 		finally
 		{
@@ -55,7 +55,7 @@ static class Crowd
 		return Path.Combine(folder, "content");
 	}
 
-	static void Play(ServerHost host, int count, long before)
+	static IEnumerable<Row> Play(ServerHost host, int count, long before)
 	{
 		var watch = Stopwatch.StartNew();
 		List<double> delays = [];
@@ -68,7 +68,7 @@ static class Crowd
 		}
 		while (players.Exists(p => !p.IsReady))
 			players.ForEach(p => p.Read());
-		Console.WriteLine($"new players          {count / watch.Elapsed.TotalSeconds:0} a second, up to the hub");
+		yield return new("new players a second, up to the hub", $"{count / watch.Elapsed.TotalSeconds:0}");
 
 		foreach (var player in players)
 			player.Send(new HandleStadiumsMsg { StadiumId = 1 }, new ChallengeMsg());
@@ -86,10 +86,11 @@ static class Crowd
 			passes++;
 		}
 		delays.Sort();
-		Console.WriteLine($"relayed commands     {delays.Count / Seconds:0} a second, {delays[delays.Count / 2]:0.0} ms in the middle, {delays[delays.Count * 99 / 100]:0.0} ms for 99 of 100");
+		yield return new($"commands relayed a second, {count} players", $"{delays.Count / Seconds:0}");
+		yield return new("the middle command's way to the other player", $"{delays[delays.Count / 2]:0.0} ms",
+			Note: $"99 of 100 within {delays[delays.Count * 99 / 100]:0.0} ms; {Seconds * 500 / passes:0.0} ms of it are the simulated players'");
 		GC.Collect();
-		Console.WriteLine($"memory               {(Process.GetCurrentProcess().WorkingSet64 - before) / 1024 / count} KB for each player, with his simulation");
-		Console.WriteLine($"                     {passes / Seconds:0} passes a second over the simulated players: a delay holds half of one");
+		yield return new("memory for each player", $"{(Process.GetCurrentProcess().WorkingSet64 - before) / 1024 / count} KB", Note: "with his simulation");
 	}
 
 	sealed class Player

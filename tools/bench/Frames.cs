@@ -9,7 +9,7 @@ static class Frames
 {
 	const int Count = 2000, Rounds = 300;
 
-	public static void Run()
+	public static IEnumerable<Row> Run()
 	{
 		var message = new SyncMovingCmdMsg { Direction = SyncMovingCmdMsg.Types.Direction.Right, NowKeeperPos = new() { X = 2970, Y = 12 }, StepCount = 1, FrameId = 77 };
 		var body = message.ToByteArray();
@@ -28,7 +28,7 @@ static class Frames
 			for (var i = 0; i < Count; i++)
 				_ = SyncMovingCmdMsg.Parser.ParseFrom(body);
 		});
-		Console.WriteLine($"frames decoded       {frames / 1e6:0.0} million a second, {bare / frames:0.00} times the bare parser's time");
+		yield return new("decoding a frame against the bare parser", $"{bare / frames:0.00} x", Note: $"{frames / 1e6:0.0} million a second");
 	}
 
 	static double Measure(Action action)

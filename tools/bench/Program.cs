@@ -1,15 +1,44 @@
+using System.Diagnostics;
 using Bench;
 using Common;
+
+OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
+{
+	["canvas"] = CanvasFrames.Run,
+	["logic"] = LogicFrames.Run,
+	["start"] = StartUp.Run,
+	["match"] = RealMatch.Run,
+	["link"] = Frames.Run,
+	["server"] = () => Crowd.Run(players: 1000),
+};
 
 Log.Written += (kind, text) =>
 {
 	if (kind == "error")
 		Console.Error.WriteLine(text);
 };
-if (args is ["drawing"])
+switch (args)
 {
-	Drawing.Run();
-	return;
+	case [StartUp.BareWindow]:
+		StartUp.ShowBareWindow();
+		return 0;
+	case ["--rows", var name]:
+		foreach (var row in measures[name]())
+			Console.WriteLine(row);
+		return 0;
+	case var names when !names.All(measures.ContainsKey):
+		Console.Error.WriteLine($"The measures are: {string.Join(", ", measures.Keys)}");
+		return 2;
+	default:
+		Console.WriteLine(new Row("", "measured", "budget"));
+		return (args is [] ? [.. measures.Keys] : args).Count(name => !RunAlone(name)) == 0 ? 0 : 1;
 }
-Frames.Run();
-Crowd.Run(players: args is [var count] ? int.Parse(count) : 1000);
+
+// Each measure has a process of its own: there is one world and one window in each, and none inherits another's memory.
+static bool RunAlone(string name)
+{
+	Console.WriteLine($"\n{name}");
+	using var measure = Process.Start(Environment.ProcessPath!, ["--rows", name]);
+	measure.WaitForExit();
+	return measure.ExitCode == 0;
+}

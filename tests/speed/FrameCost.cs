@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>What one frame has cost the thread that ran it.</summary>
+/// <param name="View">the screen that showed at its end</param>
+/// <param name="Milliseconds">of the thread's own work: waiting and other programs do not count</param>
+/// <param name="Pause">milliseconds for which the garbage collector stopped all threads</param>
+readonly partial record struct FrameCost(string View, RoundPart Part, bool Shooting, long Bytes, double Milliseconds, double Pause)
+{
+	[LibraryImport("libc")]
+	private static partial int clock_gettime(int clock, Span<long> secondsAndNanoseconds);
+
+	/// <summary>All costs up to now. A frame's are what has been added <see cref="Since"/> its beginning.</summary>
+	public static FrameCost Total => new("", RoundPart.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
+
+	public static FrameCost Since(FrameCost start)
+	{
+		var now = Total;
+		var playing = ZT4.Application.Instance is { Initial: true };
+		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPart.None, playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
+			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause);
+	}
+
+	static RoundPart PresentPart() =>
+		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPart.None
+		: ball.BallState != BallState.Ready ? RoundPart.Flight
+		: ball.HasShootingParams() ? RoundPart.RunUp
+		: RoundPart.Countdown;
+
+	static double ThreadTime()
+	{
+		const int OwnThread = 3;
+		Span<long> time = stackalloc long[2];
+		return OperatingSystem.IsLinux() && clock_gettime(OwnThread, time) == 0 ? time[0] * 1e3 + time[1] / 1e6 : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+	}
+}

@@ -1,0 +1,46 @@
+using Engine;
+
+namespace Tests;
+
+public class GarbageTests
+{
+	// Frames in which something happens once may allocate: a message, a new text, a point of a swipe. They are about one in eight.
+	// Garbage of each logic frame would soil every second one.
+	[Fact]
+	public void The_hub_and_every_part_of_a_round_run_without_steady_garbage()
+	{
+		using var game = new GameUnderTest("garbage");
+		game.Register("Ana");
+		game.FrameTime = 1 / 60f;
+
+		var hub = game.Measure(() => game.Wait(5), Paint);
+		var rounds = game.Measure(game.PlayWholeMatch, Paint).FindAll(f => f.Part != RoundPart.None);
+
+		var parts = rounds.GroupBy(f => $"{(f.Shooting ? "shooting" : "keeping")}, {f.Part}").ToDictionary(p => p.Key, p => p.ToList());
+		Assert.Equal(6, parts.Count);
+		parts["hub"] = hub;
+		foreach (var (name, frames) in parts)
+			Assert.True(frames.Count(f => f.Bytes > 0) < frames.Count * 0.4, $"{name}: {string.Join(' ', frames.Take(200).Select(f => f.Bytes))}");
+		Assert.InRange(rounds.Average(f => f.Bytes), 0, 1500);
+
+		static void Paint() => Canvas.Main!.Paint();
+	}
+
+	[Fact]
+	public void No_kind_of_node_grows_in_number_from_match_to_match()
+	{
+		using var game = new GameUnderTest("left-behind");
+		game.Register("Ana");
+
+		var (first, second, third) = (NodesAfterMatch(), NodesAfterMatch(), NodesAfterMatch());
+
+		Assert.Empty(first.Keys.Where(path => second.GetValueOrDefault(path) > first[path] && third.GetValueOrDefault(path) > second[path]).ToList());
+
+		Dictionary<string, int> NodesAfterMatch()
+		{
+			game.PlayWholeMatch();
+			game.ToHub();
+			return World.AllRoots.SelectMany(r => r.Tree()).CountBy(n => n.Path).ToDictionary();
+		}
+	}
+}

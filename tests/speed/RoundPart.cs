@@ -1,0 +1,11 @@
+namespace Tests;
+
+enum RoundPart
+{
+	/// <summary>No round is being played.</summary>
+	None,
+	Countdown,
+	RunUp,
+	/// <summary>From the kick on, with the keeper's dive.</summary>
+	Flight,
+}

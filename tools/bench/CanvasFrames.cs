@@ -1,0 +1,104 @@
+using System.Diagnostics;
+using System.Numerics;
+using Desktop;
+using Engine;
+using Raylib_cs;
+using Tests;
+using ZT4.Client;
+using static Raylib_cs.Raylib;
+using Image = Engine.Image;
+using Texture = Engine.Texture;
+
+namespace Bench;
+
+/// <summary>A canvas full of pictures and texts against bare Raylib calls that draw the same quads, taken in turns.</summary>
+static class CanvasFrames
+{
+	const int Widgets = 2000, Columns = 50, Turns = 40, FramesInTurn = 4;
+
+	public static IEnumerable<Row> Run()
+	{
+		Assets.Open(ServerUnderTest.ContentFolder);
+		using var window = new Window(1280, 720);
+		var widgets = Fill(Canvas.Create());
+		var places = Array.ConvertAll(widgets, w => w.AnchoredPosition);
+
+		yield return Compare("at rest", window, () => { });
+		yield return Compare("all in motion", window, () =>
+		{
+			for (var i = 0; i < Widgets; i++)
+				widgets[i].AnchoredPosition = places[i] + 9 * new Vector2(MathF.Sin(Clock.Now * 4 + i), MathF.Cos(Clock.Now * 4 + i));
+		});
+	}
+
+	/// <summary>Two of three are pictures, the others texts. Together they cover the screen about twice.</summary>
+	static UIRect[] Fill(Canvas canvas)
+	{
+		var cell = Canvas.Reference / new Vector2(Columns, Widgets / Columns);
+		var sprites = Enumerable.Range(1, 12).Select(i => Assets.Load<Sprite>($"UI/kit/club-sign-{i:00}")).ToArray();
+		var widgets = new UIRect[Widgets];
+		for (var i = 0; i < Widgets; i++)
+		{
+			var node = Node.Create("Widget", canvas.Node);
+			node.Add(i % 3 == 2 ? new Text { Value = $"{i}" } : new Image { Sprite = sprites[i % sprites.Length] });
+			widgets[i] = node.Rect!;
+			widgets[i].Size = new(54);
+			widgets[i].AnchoredPosition = cell * new Vector2(i % Columns + 0.5f, i / Columns + 0.5f) - Canvas.Reference / 2;
+		}
+		return widgets;
+	}
+
+	static Row Compare(string state, Window window, Action move)
+	{
+		for (var i = 0; i < 60; i++)
+			OwnFrame();
+		var quads = BareQuads(Canvas.Main!.Painter.Quads);
+		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(() => BareFrame(quads)))).ToList();
+		return Row.AtMost($"{Widgets} widgets {state} against bare calls", turns.Median(t => t.Own / t.Bare), 1.3, "0.00 x",
+			$"{turns.Median(t => t.Own):0.0} ms against {turns.Median(t => t.Bare):0.0} ms, {quads.Length} quads");
+
+		void OwnFrame()
+		{
+			move();
+			UIPointer.Frame();
+			World.Frame(1 / 60f);
+			window.Draw();
+		}
+	}
+
+	static double Time(Action frame)
+	{
+		var start = Stopwatch.GetTimestamp();
+		for (var i = 0; i < FramesInTurn; i++)
+			frame();
+		return Stopwatch.GetElapsedTime(start).TotalMilliseconds / FramesInTurn;
+	}
+
+	static (Texture2D Picture, Rectangle From, Rectangle To)[] BareQuads(IReadOnlyList<UIQuad> quads)
+	{
+		var pictures = quads.Select(q => q.Texture).Distinct().ToDictionary(t => t, Upload);
+		return [.. quads.Select(q => (pictures[q.Texture], new Rectangle(q.UvMin * q.Texture.Size, (q.UvMax - q.UvMin) * q.Texture.Size), new Rectangle(q.B.X, Screen.Height - q.B.Y, q.C - q.A)))];
+	}
+
+	static unsafe Texture2D Upload(Texture texture)
+	{
+		fixed (byte* pixels = texture.Data)
+		{
+			var picture = LoadTextureFromImage(new() { Data = pixels, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+			SetTextureFilter(picture, TextureFilter.Bilinear);
+			SetTextureWrap(picture, TextureWrap.Clamp);
+			return picture;
+		}
+	}
+
+	static void BareFrame((Texture2D Picture, Rectangle From, Rectangle To)[] quads)
+	{
+		BeginDrawing();
+		ClearBackground(Color.Black);
+		BeginBlendMode(BlendMode.AlphaPremultiply);
+		foreach (var (picture, from, to) in quads)
+			DrawTexturePro(picture, from, to, Vector2.Zero, 0, Color.White);
+		EndBlendMode();
+		EndDrawing();
+	}
+}

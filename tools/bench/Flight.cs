@@ -1,0 +1,21 @@
+using Tests;
+
+namespace Bench;
+
+/// <summary>What a <see cref="Pilot"/> has seen of the real program.</summary>
+sealed class Flight
+{
+	/// <summary>When the hub's first frame had been drawn, by the stopwatch that all processes share.</summary>
+	public long HubAt { get; set; }
+
+	/// <summary>From the hub on. Each reaches from the end of one frame's updates to the end of the next one's.</summary>
+	public List<FrameCost> Frames { get; init; } = new(1 << 15);
+
+	/// <summary>The most that the process held, in bytes.</summary>
+	public long HubMemory { get; set; }
+
+	public long MatchMemory { get; set; }
+
+	/// <summary>Back in the hub after each match.</summary>
+	public List<long> LaterMemory { get; init; } = [];
+}

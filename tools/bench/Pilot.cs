@@ -1,0 +1,112 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Text.Json;
+using Engine;
+using Tests;
+using ZT4.Client;
+
+namespace Bench;
+
+/// <summary>Sits inside the real program, plays it by touches and notes what its frames cost. What he does himself is not counted.</summary>
+sealed class Pilot
+{
+	/// <summary>Variables that say how many matches to play, and where the <see cref="Flight"/> is to be left.</summary>
+	public const string Matches = "PILOT_MATCHES", Report = "PILOT_REPORT";
+
+	const float NextFrame = 0, Glance = 0.5f;
+
+	readonly Flight flight = new();
+	readonly IEnumerator<float> steps;
+	FrameCost start;
+	float next;
+
+	Pilot(int matches) => steps = Fly(matches).GetEnumerator();
+
+	public static void Board() => World.LateUpdated += new Pilot(int.Parse(Environment.GetEnvironmentVariable(Matches)!)).Frame;
+
+	void Frame()
+	{
+		if (flight.HubAt != 0)
+			flight.Frames.Add(FrameCost.Since(start));
+		if (Clock.RealNow >= next && steps.MoveNext())
+			next = Clock.RealNow + steps.Current;
+		start = FrameCost.Total;
+	}
+
+	/// <returns>the seconds to wait after each step</returns>
+	IEnumerable<float> Fly(int matches)
+	{
+		while (ZT4.Application.Instance is not { Initial: true } || ViewManager.Instance.CurrentViewID != ViewID.MainView)
+			yield return NextFrame;
+		yield return NextFrame;
+		flight.HubAt = Stopwatch.GetTimestamp();
+
+		for (var i = 0; i < matches; i++)
+			foreach (var wait in RestInHub().Concat(PlayMatch()))
+				yield return wait;
+		File.WriteAllText(Environment.GetEnvironmentVariable(Report)!, JsonSerializer.Serialize(flight));
+		GameProgram.WantsQuit = true;
+	}
+
+	IEnumerable<float> RestInHub()
+	{
+		for (var calm = 0f; calm < 4; calm += Glance)
+		{
+			if (Touchable("MatchButton") == null)
+			{
+				calm = 0;
+				TapOnwards();
+			}
+			if (flight.LaterMemory.Count == 0)
+				flight.HubMemory = Math.Max(flight.HubMemory, Environment.WorkingSet);
+			yield return Glance;
+		}
+	}
+
+	// Only his first shot goes at the goal, so that the match has a goal of his and is soon over.
+	IEnumerable<float> PlayMatch()
+	{
+		for (; ViewManager.Instance.CurrentViewID == ViewID.MainView; Tap(Touchable("MatchButton")))
+			yield return Glance;
+		for (var (shots, swiped) = (0, false); ViewManager.Instance.CurrentViewID != ViewID.MainView;)
+		{
+			flight.MatchMemory = Math.Max(flight.MatchMemory, Environment.WorkingSet);
+			if (ViewManager.Instance.CurrentViewID == ViewID.ResultView)
+				TapOnwards();
+			else if (FrameManager.Instance is not { InBattle: true, FrameId: >= 60 })
+				swiped = false;
+			else if (!swiped)
+			{
+				swiped = true;
+				if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+					Swipe(new(597, 86), new(shots++ == 0 ? 770 : 1250, 400));
+				else
+					Swipe(new(640, 300), new(840, 420));
+			}
+			yield return Glance;
+		}
+		yield return 3;
+		flight.LaterMemory.Add(Environment.WorkingSet);
+	}
+
+	static Node? Touchable(string name) => Targets.Seen().FirstOrDefault(n => n.Name == name && Targets.CanTouch(n));
+
+	static void TapOnwards() => Tap(ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger
+		? finger.Target
+		: Road.Onwards.Select(Touchable).FirstOrDefault(n => n != null));
+
+	static void Tap(Node? node)
+	{
+		if (node != null)
+			Swipe(Targets.Middle(node), Targets.Middle(node));
+	}
+
+	static void Swipe(Vector2 from, Vector2 to)
+	{
+		const int Steps = 24;
+		const double Seconds = 0.25;
+		for (var i = 0; i <= Steps; i++)
+			Pointer.Push(new(Vector2.Lerp(from, to, (float)i / Steps), true, Clock.RealNow + Seconds * i / Steps));
+		Pointer.Push(new(to, false, Clock.RealNow + Seconds));
+	}
+}

@@ -1,0 +1,34 @@
+using Tests;
+using ZT4.Client;
+
+namespace Bench;
+
+/// <summary>The real program in its window, in real time: the hub, the first match after a start, and the hub again.</summary>
+static class RealMatch
+{
+	public static IEnumerable<Row> Run()
+	{
+		const int Megabyte = 1 << 20;
+		using var program = new RealProgram();
+		var flight = program.Run(matches: 1);
+		var hub = flight.Frames.TakeWhile(f => f.View == ViewID.MainView).ToList();
+		var match = flight.Frames.Where(f => f.View != ViewID.MainView && f.View != ViewID.ResultView).SkipWhile(f => f.Part == RoundPart.None).ToList();
+		var rounds = match.FindAll(f => f.Part != RoundPart.None);
+
+		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", "the most; with its own server and the drawing driver");
+		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory[0] / Megabyte} MB back in the hub");
+		yield return Garbage("the hub", hub);
+		yield return Garbage("a round", rounds);
+		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"{match.Count(f => f.Pause > 0)} from the first round to the last");
+		yield return Longest("a round", rounds);
+		foreach (var view in flight.Frames.Where(f => f.Part == RoundPart.None).GroupBy(f => f.View))
+			yield return Longest(view.Key.Split('/')[^1], view);
+	}
+
+	/// <summary>A frame in which something happens once may allocate: a message, a new text, a point of a swipe.</summary>
+	static Row Garbage(string where, List<FrameCost> frames) => Row.AtMost($"garbage of the middle frame of {where}", frames.Median(f => f.Bytes), 0, "0 bytes",
+		$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % have an event and make some; mean of all {frames.Average(f => f.Bytes):0} bytes");
+
+	static Row Longest(string where, IEnumerable<FrameCost> frames) =>
+		new($"longest frame of {where}", $"{frames.Max(f => f.Milliseconds):0} ms", Note: $"main thread's own time; the middle one {frames.Median(f => f.Milliseconds):0.0} ms");
+}

@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using Raylib_cs;
+
+namespace Bench;
+
+/// <summary>From the start of the process to the hub's first picture, against a program that only shows an empty window.</summary>
+static class StartUp
+{
+	public const string BareWindow = "--bare-window";
+
+	const int Turns = 5;
+
+	public static IEnumerable<Row> Run()
+	{
+		using var program = new RealProgram();
+		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(() => program.Run(matches: 0).HubAt), Bare: Seconds(StartBareWindow))).ToList();
+		yield return Row.AtMost("a known player's start, up to the hub", turns.Median(t => t.Own), 4, "0.00 s", $"the middle one of {Turns}");
+		yield return new("the same against a bare window's", $"{turns.Median(t => t.Own / t.Bare):0.0} x", Note: $"{turns.Median(t => t.Bare):0.00} s");
+	}
+
+	static double Seconds(Func<long> untilShown) => Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), untilShown()).TotalSeconds;
+
+	static long StartBareWindow()
+	{
+		using var bare = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, BareWindow) { RedirectStandardOutput = true })!;
+		return long.Parse(bare.StandardOutput.ReadToEnd());
+	}
+
+	public static void ShowBareWindow()
+	{
+		Raylib.SetTraceLogLevel(TraceLogLevel.None);
+		Raylib.InitWindow(1280, 720, "");
+		Raylib.BeginDrawing();
+		Raylib.ClearBackground(Color.Black);
+		Raylib.EndDrawing();
+		Console.WriteLine(Stopwatch.GetTimestamp());
+		Raylib.CloseWindow();
+	}
+}
