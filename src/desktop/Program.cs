@@ -20,6 +20,7 @@ try
 	var (host, port, contentPort) = Address(arguments);
 	if (port == 0)
 		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content), network, TimeProvider.System));
+	_ = Task.Run(Pictures.WarmUp);
 	Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720));
 	using var loop = new Loop(window, arguments.Text("pictures"));
@@ -35,6 +36,7 @@ try
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 	});
+	Housekeeping.Start();
 	loop.Run();
 	GameProgram.Stop();
 	return 0;

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.Loader;
 
 /// <summary>The runtime calls this, by its name, in a program that has the bench in the variable DOTNET_STARTUP_HOOKS.</summary>
@@ -8,6 +9,10 @@ static class StartupHook
 		var bench = Path.GetDirectoryName(typeof(StartupHook).Assembly.Location)!;
 		AssemblyLoadContext.Default.Resolving += (context, name) =>
 			Path.Combine(bench, name.Name + ".dll") is var file && File.Exists(file) ? context.LoadFromAssemblyPath(file) : null;
-		Bench.Pilot.Board();
+		Board();
 	}
+
+	// The pilot's types can only be loaded once the bench's folder is searched.
+	[MethodImpl(MethodImplOptions.NoInlining)]
+	static void Board() => Bench.Pilot.Board();
 }

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using System.Text.RegularExpressions;
 using SkiaSharp;
 using Svg.Skia;
@@ -78,7 +80,10 @@ public static partial class Pictures
 			for (var y = 0; y < high; y++)
 			{
 				var row = all.Slice(from + 2 * y * (below > 0 ? width : 0));
-				for (var x = 0; x < wide; x++)
+				var x = 0;
+				for (; x + 4 <= wide; x += 4, to += 4)
+					Vector128.Narrow(TwoMeans(row[(2 * x)..], below), TwoMeans(row[(2 * x + 4)..], below)).CopyTo(all[to..]);
+				for (; x < wide; x++)
 				{
 					var at = 2 * x * right;
 					all[to++] = Mean(row[at], row[at + right], row[at + below], row[at + below + right]);
@@ -94,6 +99,16 @@ public static partial class Pictures
 			const uint Even = 0x00FF00FF, Half = 0x00020002;
 			return ((a & Even) + (b & Even) + (c & Even) + (d & Even) + Half >> 2 & Even)
 				| (((a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half >> 2 & Even) << 8);
+		}
+
+		// The same for four pixels side by side and those below them; each mean lies in the lower half of its number.
+		[MethodImpl(MethodImplOptions.AggressiveInlining)]
+		static Vector128<ulong> TwoMeans(ReadOnlySpan<uint> row, int below)
+		{
+			Vector128<ulong> upper = Vector128.Create(row).AsUInt64(), lower = Vector128.Create(row[below..]).AsUInt64();
+			Vector128<ulong> even = Vector128.Create(0x00FF00FFu).AsUInt64(), half = Vector128.Create(0x00020002u).AsUInt64();
+			Vector128<ulong> first = (upper & even) + (lower & even), second = (upper >> 8 & even) + (lower >> 8 & even);
+			return (first + (first >> 32) + half >> 2 & even) | (second + (second >> 32) + half >> 2 & even) << 8;
 		}
 	}
 
@@ -150,6 +165,19 @@ public static partial class Pictures
 		}));
 
 		static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
+	}
+
+	/// <summary>The first drawing takes a quarter of a second to read, whatever is in it. Another thread can get that over with.</summary>
+	public static void WarmUp()
+	{
+		using var reader = new SKSvg();
+		lock (painting)
+			reader.FromSvg("""
+				<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">
+					<linearGradient id="a"><stop offset="0" stop-color="#fff"/></linearGradient>
+					<g transform="scale(1)"><path d="M0 0L8 0Q8 8 0 8Z" fill="url(#a)" stroke="#000"/><rect width="4" height="4" rx="1"/></g>
+				</svg>
+				""");
 	}
 
 	/// <summary>A texture with whatever is drawn on it.</summary>

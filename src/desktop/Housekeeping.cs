@@ -1,0 +1,37 @@
+using System.Runtime.InteropServices;
+using Engine;
+using ZT4.Client;
+
+namespace Desktop;
+
+/// <summary>
+/// Collects all garbage and gives free memory back at the cuts to the hub and into a match, where much has just been loaded and
+/// nobody misses a frame. A match makes less garbage than the collector waits for, so none of its rounds is interrupted.
+/// </summary>
+sealed partial class Housekeeping
+{
+	string shown = "";
+	bool due;
+
+	[LibraryImport("libc")]
+	private static partial int malloc_trim(nuint keep);
+
+	public static void Start() => World.LateUpdated += new Housekeeping().Frame;
+
+	// One frame after the cut: what the new screen needs is only loaded when it is first drawn.
+	void Frame()
+	{
+		if (due)
+			Tidy();
+		var view = ViewManager.Instance.CurrentViewID;
+		due = view != shown && view is ViewID.MainView or ViewID.CourtPreview;
+		shown = view;
+	}
+
+	static void Tidy()
+	{
+		GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+		if (OperatingSystem.IsLinux())
+			_ = malloc_trim(0);
+	}
+}

@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Tests;
+
+public class SmallerCopyTests
+{
+	[Theory]
+	[InlineData(32, 8)]
+	[InlineData(21, 5)]
+	[InlineData(16, 1)]
+	[InlineData(1, 4)]
+	public void Each_pixel_of_a_smaller_copy_is_the_mean_of_four(int width, int height)
+	{
+		var pixels = new byte[Pictures.LengthWithSmaller(width, height)];
+		new Random(1).NextBytes(pixels);
+
+		Pictures.AddSmaller(pixels, width, height);
+
+		var (wide, high) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+		for (var i = 0; i < wide * high * 4; i++)
+		{
+			var (x, y) = (i / 4 % wide * 2, i / 4 / wide * 2);
+			Assert.Equal((At(x, y) + At(x + 1, y) + At(x, y + 1) + At(x + 1, y + 1) + 2) / 4, pixels[width * height * 4 + i]);
+
+			int At(int column, int row) => pixels[(Math.Min(row, height - 1) * width + Math.Min(column, width - 1)) * 4 + i % 4];
+		}
+	}
+}
