@@ -13,6 +13,8 @@ sealed class ParticleEffect
 
 	public Emitter[] Emitters { get; set; } = [];
 
+	public float LongestDelay { get; private set; }
+
 	/// <summary>Null for a file that holds something else.</summary>
 	public static ParticleEffect? Read(string json)
 	{
@@ -20,7 +22,7 @@ sealed class ParticleEffect
 			return null;
 		var effect = JsonSerializer.Deserialize<ParticleEffect>(json, AnyCase)!;
 		foreach (var emitter in effect.Emitters)
-			emitter.Prepare();
+			effect.LongestDelay = Math.Max(effect.LongestDelay, emitter.Prepare().Delay);
 		return effect;
 	}
 }

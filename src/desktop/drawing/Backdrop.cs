@@ -1,0 +1,88 @@
+using System.Numerics;
+using Engine;
+
+namespace Desktop;
+
+/// <summary>
+/// The stadium as a picture, for a camera that stands still. Only the band in which the spectators move is drawn again,
+/// a strip in each frame, and it is shown when it is whole.
+/// </summary>
+/// <param name="soft">it is the blurred stadium behind a figure, with the goal's net in it</param>
+sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
+{
+	static readonly int Strips = int.Parse(Environment.GetEnvironmentVariable("STRIPS") ?? "3");
+
+	readonly Surface rough = new(Surface.Sort.Picture), smooth = new(Surface.Sort.Smooth), sharp = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Picture);
+	readonly Blur blur = new(pen);
+	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine) view;
+	int still, strip;
+	Area band;
+	bool kept;
+
+	public Surface Picture => soft ? blurred : sharp;
+
+	/// <summary>Goes on with the picture. False when the view is not the last frame's: there is no picture then, unless it is soft.</summary>
+	public bool Renew(in Eye eye)
+	{
+		var now = (eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine);
+		var stands = now == view;
+		view = now;
+		if (stands && !kept)
+			band = Crowd.Visible && view.Stadium?.Crowd is { } crowd ? crowd.Band(eye) : default;
+		if (stands && Outside(eye) is var outside && outside != still)
+			(still, stands) = (outside, false);
+
+		if (stands && kept)
+			DrawStrip(eye);
+		else if (stands || soft)
+			DrawAll(eye, Screen.Fine && (stands || pen.Card.Strong));
+		return kept = stands;
+	}
+
+	/// <summary>A number that changes with anything that is not in the band.</summary>
+	int Outside(in Eye eye)
+	{
+		HashCode all = new();
+		foreach (var thing in stage.Scenery)
+			if (eye.AreaOf(thing.Bounds) is var area && area.Within(band) != area && (soft || (thing.Kind & SceneryView.Nets) == 0))
+				all.Add((thing.Part, thing.At, thing.Colour, thing.Renderer.Texture, thing.Renderer.Texture?.Version, (thing.Kind & SceneryView.Nets) == 0 ? thing.Part.Version : 0));
+		return all.ToHashCode();
+	}
+
+	void DrawAll(in Eye eye, bool fine)
+	{
+		view.Stadium?.Crowd?.Move();
+		Draw(eye, fine ? smooth : rough, eye.Whole);
+		Show(fine ? smooth : rough, eye.Whole);
+		strip = 0;
+	}
+
+	void DrawStrip(in Eye eye)
+	{
+		if (band.Empty)
+			return;
+		var (sheet, strips) = (Screen.Fine ? smooth : rough, pen.Card.Strong ? 1 : Strips);
+		if (strip == 0)
+			view.Stadium?.Crowd?.Move();
+		Draw(eye, sheet, band with { Bottom = band.Bottom + band.Height * strip / strips, Top = band.Bottom + band.Height * (strip + 1) / strips });
+		strip = (strip + 1) % strips;
+		if (strip == 0)
+			Show(sheet, band);
+	}
+
+	void Draw(in Eye eye, Surface sheet, Area area)
+	{
+		sheet.Sized(eye.Whole.Width, eye.Whole.Height).Begin(area);
+		Surface.Clear(stage.Light.HazeColour);
+		scenery.DrawBack(eye, sheet.Smooth, area);
+		if (soft)
+			scenery.DrawNets(eye, area);
+	}
+
+	void Show(Surface sheet, Area area)
+	{
+		sheet.CopyTo(sharp.SizedAs(sheet), area);
+		if (soft)
+			blur.Soften(sharp, blurred, Blur.Narrow, area);
+	}
+}
