@@ -10,16 +10,19 @@ namespace Desktop;
 /// <param name="soft">it is the blurred stadium behind a figure, with the goal's net in it</param>
 sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 {
-	static readonly int Strips = int.Parse(Environment.GetEnvironmentVariable("STRIPS") ?? "3");
+	const int Strips = 3;
 
-	readonly Surface rough = new(Surface.Sort.Picture), smooth = new(Surface.Sort.Smooth), sharp = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Picture);
+	/// <summary>So many pixels of a processor's picture are smoothed at once: each takes 32 bytes meanwhile.</summary>
+	const int SheetPixels = 1280 * 128;
+
+	readonly Surface sheet = new(Surface.Sort.Smooth), drawn = new(Surface.Sort.Picture), shown = new(Surface.Sort.Picture);
 	readonly Blur blur = new(pen);
 	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine) view;
 	int still, strip;
 	Area band;
 	bool kept;
 
-	public Surface Picture => soft ? blurred : sharp;
+	public Surface Picture => shown;
 
 	/// <summary>Goes on with the picture. False when the view is not the last frame's: there is no picture then, unless it is soft.</summary>
 	public bool Renew(in Eye eye)
@@ -52,8 +55,8 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 	void DrawAll(in Eye eye, bool fine)
 	{
 		view.Stadium?.Crowd?.Move();
-		Draw(eye, fine ? smooth : rough, eye.Whole);
-		Show(fine ? smooth : rough, eye.Whole);
+		Draw(eye, eye.Whole, fine);
+		Show(eye.Whole);
 		strip = 0;
 	}
 
@@ -61,28 +64,37 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 	{
 		if (band.Empty)
 			return;
-		var (sheet, strips) = (Screen.Fine ? smooth : rough, pen.Card.Strong ? 1 : Strips);
+		var strips = pen.Card.Strong ? 1 : Strips;
 		if (strip == 0)
 			view.Stadium?.Crowd?.Move();
-		Draw(eye, sheet, band with { Bottom = band.Bottom + band.Height * strip / strips, Top = band.Bottom + band.Height * (strip + 1) / strips });
+		Draw(eye, band with { Bottom = band.Bottom + band.Height * strip / strips, Top = band.Bottom + band.Height * (strip + 1) / strips }, Screen.Fine);
 		strip = (strip + 1) % strips;
 		if (strip == 0)
-			Show(sheet, band);
+			Show(band);
 	}
 
-	void Draw(in Eye eye, Surface sheet, Area area)
+	void Draw(in Eye eye, Area area, bool fine)
 	{
-		sheet.Sized(eye.Whole.Width, eye.Whole.Height).Begin(area);
-		Surface.Clear(stage.Light.HazeColour);
-		scenery.DrawBack(eye, sheet.Smooth, area);
-		if (soft)
-			scenery.DrawNets(eye, area);
+		drawn.Sized(eye.Whole.Width, eye.Whole.Height);
+		var (surface, rows) = (fine ? sheet.SizedAs(drawn) : drawn, fine && !pen.Card.Strong ? SheetPixels / area.Width : area.Height);
+		for (var bottom = area.Bottom; bottom < area.Top; bottom += rows)
+		{
+			var part = area with { Bottom = bottom, Top = Math.Min(area.Top, bottom + rows) };
+			surface.Begin(part);
+			Surface.Clear(stage.Light.HazeColour);
+			scenery.DrawBack(eye, fine, part);
+			if (soft)
+				scenery.DrawNets(eye, part);
+			if (fine)
+				sheet.CopyTo(drawn, part);
+		}
 	}
 
-	void Show(Surface sheet, Area area)
+	void Show(Area area)
 	{
-		sheet.CopyTo(sharp.SizedAs(sheet), area);
 		if (soft)
-			blur.Soften(sharp, blurred, Blur.Narrow, area);
+			blur.Soften(drawn, shown, Blur.Narrow, area);
+		else
+			drawn.CopyTo(shown.SizedAs(drawn), area);
 	}
 }

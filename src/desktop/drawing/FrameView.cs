@@ -83,7 +83,7 @@ sealed class FrameView
 		}
 
 		var share = cameras[0].Blur > 0 ? 1 : Screen.Sharpness;
-		var smoothly = (Card.Strong || Environment.GetEnvironmentVariable("MSAA") != null) && Screen.Fine;
+		var smoothly = Card.Strong && Screen.Fine;
 		var surface = !smoothly && share == 1 ? window : (smoothly ? smooth : whole);
 		int width = (int)(window.Whole.Width * share), height = (int)(window.Whole.Height * share);
 		if (cameras[0].Blur > 0)

@@ -6,14 +6,16 @@ namespace Desktop;
 /// <summary>The few calls to OpenGL that Raylib loads and does not offer. Only with an open window.</summary>
 static unsafe class Gl
 {
-	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9, ColourBit = 0x4000, DepthBit = 0x100;
+	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
 
-	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E;
+	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, Nearest = 0x2600, ColourBit = 0x4000, DepthBit = 0x100;
 
 	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
 
 	static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)Find("glClear"),
 		enable = (delegate* unmanaged<uint, void>)Find("glEnable"), disable = (delegate* unmanaged<uint, void>)Find("glDisable");
+
+	static readonly delegate* unmanaged<double, void> clearDepth = (delegate* unmanaged<double, void>)Find("glClearDepth");
 
 	static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
 		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
@@ -32,13 +34,19 @@ static unsafe class Gl
 		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 
-	public static void Clear(uint bits) => clear(bits);
+	/// <param name="depth">0 is nearest, 1 furthest</param>
+	public static void ClearDepth(double depth)
+	{
+		clearDepth(depth);
+		clear(DepthBit);
+		clearDepth(1);
+	}
 
 	/// <summary>A pixel's cover decides how many of its samples are drawn.</summary>
 	public static void CoverSamples(bool on) => (on ? enable : disable)(AlphaToCoverage);
 
 	/// <summary>Between the two bound surfaces; several samples a pixel become their mean.</summary>
-	public static void Copy(Area area) => blit(area.Left, area.Bottom, area.Right, area.Top, area.Left, area.Bottom, area.Right, area.Top, ColourBit, 0x2600);
+	public static void Copy(Area from, Area to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
 
 	public static uint MakeBuffer(int samples, uint format, int width, int height)
 	{

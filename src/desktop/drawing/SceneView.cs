@@ -6,8 +6,8 @@ using Camera = Engine.Camera;
 namespace Desktop;
 
 /// <summary>
-/// Draws what one camera sees: stadium, shadows, figures, net, effects. A graphics card draws all of it in every frame.
-/// A processor keeps the stadium while the camera stands, and spends the time on smooth edges round the figures.
+/// Draws what one camera sees: stadium, shadows, figures, net, effects. A graphics card draws and smooths all of it in every
+/// frame. That would take a processor twice as long, so it smooths the figures alone, and the stadium once the camera stands.
 /// </summary>
 sealed class SceneView
 {
@@ -21,7 +21,7 @@ sealed class SceneView
 	readonly FigureView figures;
 	readonly Backdrop kept, soft;
 	readonly Surface patchSheet = new(Surface.Sort.Smooth);
-	readonly List<Area> patches = [];
+	readonly Patches patches = new();
 	List<SpaceQuad> effects = [];
 
 	public SceneView(Pen pen, Stage stage)
@@ -37,7 +37,8 @@ sealed class SceneView
 		var eye = Begin(camera, surface);
 		surface.Begin();
 		Surface.Clear(eye.SeesStadium && stage.Stadium != null ? stage.Light.HazeColour : Color.Blank);
-		DrawAll(eye, surface);
+		DrawStadium(eye, surface);
+		DrawFront(eye, eye.Whole, withStadium: true);
 	}
 
 	/// <summary>In front of all that a surface holds.</summary>
@@ -46,7 +47,8 @@ sealed class SceneView
 		var eye = Begin(camera, surface);
 		surface.Begin();
 		Surface.ClearDepth();
-		DrawAll(eye, surface);
+		DrawStadium(eye, surface);
+		DrawFront(eye, eye.Whole, withStadium: true);
 	}
 
 	/// <summary>For the camera that the window shows frame after frame, whose stadium is worth keeping.</summary>
@@ -58,21 +60,21 @@ sealed class SceneView
 		if (backdrop == null)
 		{
 			Surface.Clear(stage.Light.HazeColour);
-			DrawAll(eye, surface);
-			return;
+			DrawStadium(eye, surface);
 		}
+		else
+			LayStadium(backdrop, eye);
 
-		var patched = Engine.Screen.Fine && !surface.Smooth && FindPatches(eye);
-		DrawOn(backdrop, eye, eye.Whole, withFigures: !patched);
-		if (!patched)
-			return;
-		foreach (var patch in patches)
+		var withStadium = backdrop != soft;
+		if (Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures))
 		{
-			patchSheet.SizedAs(surface).Begin(patch);
-			DrawOn(backdrop, eye, patch, withFigures: true);
+			foreach (var patch in patches.Areas)
+				DrawPatch(eye, surface, patch, withStadium);
+			surface.Begin();
+			DrawVeils(eye, eye.Whole, withStadium);
 		}
-		foreach (var patch in patches)
-			patchSheet.CopyTo(surface, patch);
+		else
+			DrawFront(eye, eye.Whole, withStadium);
 	}
 
 	Eye Begin(Camera camera, Surface surface)
@@ -114,53 +116,49 @@ sealed class SceneView
 		}
 	}
 
-	void DrawAll(in Eye eye, Surface surface)
+	void DrawStadium(in Eye eye, Surface surface)
 	{
 		if (eye.SeesStadium)
 			stage.Stadium?.Crowd?.Move();
 		scenery.DrawBack(eye, surface.Smooth, eye.Whole);
 		shadows.Draw();
-		figures.Draw(eye, eye.Whole);
-		scenery.DrawNets(eye, eye.Whole);
-		EffectView.Draw(pen.Card, effects);
 	}
 
-	void DrawOn(Backdrop backdrop, in Eye eye, Area area, bool withFigures)
+	void LayStadium(Backdrop backdrop, in Eye eye)
 	{
 		Surface.ClearDepth();
 		pen.Lay(backdrop.Picture);
 		if (backdrop == kept)
-			scenery.DrawDepth(eye, area);
+			scenery.DrawDepth(eye, eye.Whole);
 		shadows.Draw();
-		if (withFigures)
-			figures.Draw(eye, area);
-		if (backdrop == kept)
-			scenery.DrawNets(eye, area);
-		EffectView.Draw(pen.Card, effects);
 	}
 
-	/// <summary>The rectangles that hold the figures, none over another. False when they are too much of the picture to be smoothed.</summary>
-	bool FindPatches(in Eye eye)
+	/// <summary>One rectangle of the surface goes to the smooth sheet, is finished there, and comes back.</summary>
+	void DrawPatch(in Eye eye, Surface surface, Area patch, bool withStadium)
 	{
-		const int Most = 6;
-		patches.Clear();
-		if (Environment.GetEnvironmentVariable("NOPATCH") != null)
-			return false;
-		foreach (var thing in stage.Figures)
-		{
-			var patch = eye.AreaOf(thing.Bounds);
-			for (var i = patches.Count - 1; i >= 0; i--)
-				if (patches[i].Meets(patch))
-				{
-					patch = patch.With(patches[i]);
-					patches.RemoveAt(i);
-					i = patches.Count;
-				}
-			patches.Add(patch);
-		}
-		var pixels = 0;
-		foreach (var patch in patches)
-			pixels += patch.Width * patch.Height;
-		return patches.Count <= Most && pixels < eye.Whole.Width * eye.Whole.Height / 3;
+		patchSheet.SizedAs(surface).Begin(patch);
+		surface.CopyTo(patchSheet, patch);
+		patchSheet.Begin(patch);
+		Surface.ClearDepth();
+		if (withStadium)
+			scenery.DrawDepth(eye, patch);
+		DrawFront(eye, patch, withStadium);
+		patchSheet.CopyTo(surface, patch);
+		surface.Begin(patch);
+		Surface.Seal();
+	}
+
+	/// <param name="withStadium">false when all of that is in the soft picture behind</param>
+	void DrawFront(in Eye eye, Area area, bool withStadium)
+	{
+		figures.Draw(eye, area);
+		DrawVeils(eye, area, withStadium);
+	}
+
+	void DrawVeils(in Eye eye, Area area, bool withStadium)
+	{
+		if (withStadium)
+			scenery.DrawNets(eye, area);
+		EffectView.Draw(pen.Card, effects);
 	}
 }

@@ -35,7 +35,7 @@ sealed class SceneryView(Pen pen, Stage stage)
 
 	public void DrawNets(in Eye eye, Area area) => Draw(Nets, eye, area);
 
-	/// <summary>A kept picture has no depth. This gives it that of the goal, and of stands and boards that something may be behind.</summary>
+	/// <summary>A picture of the stadium has no depth. This gives it that of the goal, and of stands and boards that something may be behind.</summary>
 	public void DrawDepth(in Eye eye, Area area)
 	{
 		Pen.Use(Mix.Keep);

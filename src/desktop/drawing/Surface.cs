@@ -14,22 +14,21 @@ sealed class Surface(Surface.Sort sort)
 	RenderTexture2D made;
 	uint colours;
 
-	/// <summary>What is drawn on. A smooth sheet may be larger: many use it in turn.</summary>
+	/// <summary>Which part of the whole lies in memory. A smooth sheet is costly, and holds only the area that was begun last.</summary>
+	Area held;
+
 	public Area Whole { get; private set; }
 
 	public bool Smooth => sort == Sort.Smooth;
 
 	public Texture2D Picture => made.Texture;
 
-	/// <summary>What it holds is lost when it has to be made anew.</summary>
+	/// <summary>A picture is empty after a change of its size.</summary>
 	public Surface Sized(int width, int height)
 	{
-		Whole = new(0, 0, width = Math.Max(1, width), height = Math.Max(1, height));
-		var (wide, high) = (made.Texture.Width, made.Texture.Height);
-		if (sort == Sort.Picture && (wide, high) != (width, height))
-			MakePicture(width, height);
-		else if (Smooth && (wide < width || high < height))
-			MakeSheet(Math.Max(wide, width), Math.Max(high, height));
+		held = Whole = new(0, 0, Math.Max(1, width), Math.Max(1, height));
+		if (sort == Sort.Picture && (made.Texture.Width, made.Texture.Height) != (Whole.Width, Whole.Height))
+			MakePicture(Whole.Width, Whole.Height);
 		return this;
 	}
 
@@ -59,15 +58,26 @@ sealed class Surface(Surface.Sort sort)
 	/// <summary>All drawing goes here from now on, and touches only this area.</summary>
 	public void Begin(Area area)
 	{
+		if (Smooth)
+			Hold(area);
 		Rlgl.EnableFramebuffer(made.Id);
-		Rlgl.Viewport(0, 0, Whole.Width, Whole.Height);
-		if (area == Whole)
+		Rlgl.Viewport(-held.Left, -held.Bottom, Whole.Width, Whole.Height);
+		if (area == Whole && !Smooth)
 			Rlgl.DisableScissorTest();
 		else
 		{
 			Rlgl.EnableScissorTest();
-			Rlgl.Scissor(area.Left, area.Bottom, area.Width, area.Height);
+			Rlgl.Scissor(InMemory(area).Left, InMemory(area).Bottom, area.Width, area.Height);
 		}
+	}
+
+	// In steps, or a figure that grows by a pixel in each frame would get a new sheet each time.
+	void Hold(Area area)
+	{
+		const int Step = 32;
+		held = area;
+		if (made.Texture.Width < area.Width || made.Texture.Height < area.Height)
+			MakeSheet(Math.Max(made.Texture.Width, (area.Width + Step - 1) / Step * Step), Math.Max(made.Texture.Height, (area.Height + Step - 1) / Step * Step));
 	}
 
 	/// <summary>Colour and depth of the area that was begun.</summary>
@@ -77,19 +87,28 @@ sealed class Surface(Surface.Sort sort)
 		ClearBackground(colour);
 	}
 
-	public static void ClearDepth()
+	/// <summary>Whatever comes now is in front of what is there.</summary>
+	public static void ClearDepth() => SetDepth(1);
+
+	/// <summary>Whatever comes now is behind it.</summary>
+	public static void Seal() => SetDepth(0);
+
+	static void SetDepth(double depth)
 	{
 		Rlgl.EnableDepthMask();
-		Gl.Clear(Gl.DepthBit);
+		Gl.ClearDepth(depth);
 	}
 
+	/// <summary>Colours only. A surface has to be begun anew after it.</summary>
 	public void CopyTo(Surface other, Area area)
 	{
 		Rlgl.DisableScissorTest();
 		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
 		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
-		Gl.Copy(area);
+		Gl.Copy(InMemory(area), other.InMemory(area));
 	}
+
+	Area InMemory(Area area) => new(area.Left - held.Left, area.Bottom - held.Bottom, area.Right - held.Left, area.Top - held.Bottom);
 
 	public void Free()
 	{

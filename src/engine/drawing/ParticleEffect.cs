@@ -13,8 +13,6 @@ sealed class ParticleEffect
 
 	public Emitter[] Emitters { get; set; } = [];
 
-	public float LongestDelay { get; private set; }
-
 	/// <summary>Null for a file that holds something else.</summary>
 	public static ParticleEffect? Read(string json)
 	{
@@ -22,7 +20,7 @@ sealed class ParticleEffect
 			return null;
 		var effect = JsonSerializer.Deserialize<ParticleEffect>(json, AnyCase)!;
 		foreach (var emitter in effect.Emitters)
-			effect.LongestDelay = Math.Max(effect.LongestDelay, emitter.Prepare().Delay);
+			emitter.Prepare();
 		return effect;
 	}
 }

@@ -132,11 +132,12 @@ public sealed class Particles : SpaceEffect
 	void Emit(float seconds)
 	{
 		var loop = Loop ?? effect!.Loop;
-		var before = time;
+		var (before, lastDelay) = (time, 0f);
 		time += seconds;
 		for (var i = 0; i < effect!.Emitters.Length; i++)
 		{
 			var e = effect.Emitters[i];
+			lastDelay = Math.Max(lastDelay, e.Delay);
 			if (before <= e.Delay && time > e.Delay)
 				for (var n = 0; n < e.Burst; n++)
 					Add(e);
@@ -149,7 +150,7 @@ public sealed class Particles : SpaceEffect
 			return;
 		if (loop)
 			time = 0;
-		else if (time > effect.Length + effect.LongestDelay)
+		else if (time > effect.Length + lastDelay)
 			playing = false;
 	}
 
