@@ -83,7 +83,7 @@ sealed class SceneView
 		stage.Choose(eye);
 		effects = SpaceEffect.PaintAll(camera);
 		shadows.Cast(eye);
-		Aim(eye);
+		Aim(pen, eye, stage.Light);
 		return eye;
 	}
 
@@ -92,16 +92,16 @@ sealed class SceneView
 		if (!eye.Camera.SoftFar)
 			return !pen.Card.Strong && kept.Renew(eye) ? kept : null;
 		Eye small = new(eye.Camera, new(0, 0, SoftHeight * eye.Whole.Width / eye.Whole.Height, SoftHeight));
-		Aim(small);
+		Aim(pen, small, stage.Light);
 		soft.Renew(small);
 		return soft;
 	}
 
-	void Aim(in Eye eye)
+	/// <summary>Tells the shaders where the camera is and how the stadium is lit.</summary>
+	public static void Aim(Pen pen, in Eye eye, Light light)
 	{
 		Rlgl.SetMatrixProjection(Matrix4x4.Transpose(eye.Projection));
 		Rlgl.SetMatrixModelView(Matrix4x4.Transpose(eye.View));
-		var light = stage.Light;
 		foreach (var shader in pen.Shaders.Lit)
 		{
 			pen.Set(shader, "eye", eye.Position);
