@@ -116,17 +116,17 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void The_kept_stadium_hides_what_is_behind_its_boards_and_shows_what_changes()
+	public void The_kept_stadium_hides_what_is_behind_its_boards_or_under_its_grass_and_shows_what_changes()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
 		var plain = studio.Take("kept");
 		var boards = World.Find("boards_goal")!.Get<MeshRenderer>()!;
 		Vector3 behind = new(7, 0.5f, boards.WorldBounds.Max.Z + 0.4f), before = new(9, 0.5f, boards.WorldBounds.Min.Z - 1);
-		Studio.Ball(behind);
-		Studio.Ball(before);
+		Vector3[] places = [behind, before, new(1, -0.3f, 22)];
+		Array.ForEach(places, at => Studio.Ball(at));
 		var balls = studio.Take("kept-balls");
-		Assert.Equal((false, true), (balls.Differs(plain, Pixel(studio.Camera, behind)), balls.Differs(plain, Pixel(studio.Camera, before))));
+		Assert.Equal([false, true, false], places.Select(at => balls.Differs(plain, Pixel(studio.Camera, at))));
 
 		World.Find("Lines")!.Active = false;
 		studio.Wait(0.3);

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Engine;
-using ZT4.Client;
+using SkiaSharp;
 
 namespace Tests;
 
@@ -42,30 +42,43 @@ public sealed class StadiumPictures
 		}
 	}
 
+	/// <summary>The one in the README is a copy of it.</summary>
 	[PictureFact]
 	public void The_picture_for_the_box()
 	{
 		using var studio = new Studio(strong: true);
-		foreach (var line in File.ReadAllLines("/tmp/drawing-box.txt").Where(l => l.Length > 0))
+		studio.Enter(7);
+		studio.Look(new(5.6f, 0.45f, 26.4f), new(-1, 1.8f, 27.6f), 41);
+		studio.Camera.Node.LocalRotation *= Turn.FromEuler(0, 0, -3);
+		Vector3 foot = new(1.45f, 0.3f, 25.6f), hands = new(2.75f, 1.66f, 27.15f);
+		Node[] cast =
+		[
+			Studio.Pose(Studio.Striker(), "st_shoot_inplace2", 0.842f, new(1.1f, 0, 25.45f), new(0, 42, 0)),
+			Studio.Pose(Studio.Keeper(), "gk_flyup_45_NB", 0.25f, new(1.9f, 0.62f, 28.93f), new(0, 108, 27)),
+			Studio.Ball(foot),
+		];
+		Fly(studio, cast[2], foot, hands);
+
+		// Twice the pixels each way, as a photographer would.
+		Screen.Sharpness = 2;
+		var photo = studio.Take("box", 1920, 1080);
+		AssertSeen(studio, photo, cast);
+		using var picture = SKBitmap.Decode(photo.File);
+		using var jpeg = File.Create(Path.ChangeExtension(photo.File, ".jpg"));
+		picture.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
+	}
+
+	/// <summary>A shot in a flat arc, with a tail of fire.</summary>
+	static void Fly(Studio studio, Node ball, Vector3 from, Vector3 to)
+	{
+		const int Frames = 30;
+		ball.Add(new Trail { StartWidth = 0.37f, EndWidth = 0.08f, Life = 1.1f, Step = 0.02f, StartColour = new(1, 0.62f, 0.1f, 0.95f), EndColour = new(1, 0.2f, 0.05f, 0.15f) });
+		ball.Add(new Trail { StartWidth = 0.24f, EndWidth = 0.02f, Life = 1.05f, Step = 0.02f, StartColour = new(1, 0.95f, 0.7f), EndColour = new(1, 0.7f, 0.2f, 0.2f), Add = true });
+		for (var i = 0; i <= Frames; i++)
 		{
-			var w = line.Split(' ');
-			Vector3 V(int i) => w[i].Split(',').Select(float.Parse).ToArray() is var n ? new(n[0], n[1], n[2]) : default;
-			studio.Enter(int.Parse(w[1]));
-			studio.Look(V(2), V(3), V(4).X);
-			studio.Camera.Node.LocalRotation *= Turn.FromEuler(0, 0, V(4).Y);
-			Screen.Sharpness = 1;
-			Node[] cast = [Studio.Pose(Studio.Striker(), w[5], float.Parse(w[6]), V(7), V(8)), Studio.Pose(Studio.Keeper(), w[9], float.Parse(w[10]), V(11), V(12)), Studio.Ball(V(14))];
-			var trail = cast[2].Add<Trail>();
-			(trail.StartWidth, trail.EndWidth, trail.Life, trail.Add, trail.StartColour, trail.EndColour) = (0.42f, 0.1f, 0.75f, true, new(1, 0.85f, 0.45f, 0.9f), new(1, 0.4f, 0.1f, 0));
-			Crowd.Standing = 0.9f;
-			for (var i = 0; i <= 20; i++)
-			{
-				var t = i / 20f;
-				cast[2].Position = Vector3.Lerp(V(14), V(13), t) + V(15) * (4 * t * (1 - t));
-				studio.Wait(0.01);
-			}
-			studio.Take("box-" + w[0], 960, 540);
-			Array.ForEach(cast, c => c.Destroy());
+			var gone = (float)i / Frames;
+			ball.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (0.9f * gone * (1 - gone));
+			studio.Wait(0.01);
 		}
 	}
 }

@@ -62,8 +62,8 @@ sealed class BareStadium
 	public void Draw()
 	{
 		Eye eye = new(camera, (small ?? window).Whole);
-		SceneView.Aim(pen, eye, stage.Light);
 		BeginDrawing();
+		pen.Aim(eye, stage.Light);
 		(small ?? window).Begin();
 		Surface.Clear(stage.Light.HazeColour);
 		var stands = Array.FindIndex(back, static c => c.Kind == Kind.Solid);

@@ -10,24 +10,28 @@ namespace Desktop;
 /// <param name="soft">it is the blurred stadium behind a figure, with the goal's net in it</param>
 sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 {
-	const int Strips = 3;
+	/// <summary>Pixels from bottom to top that a soft stadium is drawn with, in any window.</summary>
+	const int SoftHeight = 360;
 
 	/// <summary>So many pixels of a processor's picture are smoothed at once: each takes 32 bytes meanwhile.</summary>
 	const int SheetPixels = 1280 * 128;
 
-	readonly Surface sheet = new(Surface.Sort.Smooth), drawn = new(Surface.Sort.Picture), shown = new(Surface.Sort.Picture);
+	readonly Surface sheet = new(Surface.Sort.Smooth), drawn = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Picture), shown = new(Surface.Sort.Picture);
 	readonly Blur blur = new(pen);
 	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine) view;
 	int still, strip;
 	Area band;
 	bool kept;
 
-	public Surface Picture => shown;
+	int Strips => soft ? 4 : 3;
 
-	/// <summary>Goes on with the picture. False when the view is not the last frame's: there is no picture then, unless it is soft.</summary>
-	public bool Renew(in Eye eye)
+	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
+	public bool Renew(Eye eye)
 	{
 		var now = (eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine);
+		if (soft)
+			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.Whole.Width / eye.Whole.Height, SoftHeight));
+		pen.Aim(eye, stage.Light);
 		var stands = now == view;
 		view = now;
 		if (stands && !kept)
@@ -35,11 +39,25 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 		if (stands && Outside(eye) is var outside && outside != still)
 			(still, stands) = (outside, false);
 
-		if (stands && kept)
+		var begins = !(stands && kept);
+		kept = stands && !pen.Card.Strong;
+		if (!begins)
 			DrawStrip(eye);
-		else if (stands || soft)
-			DrawAll(eye, Screen.Fine && (stands || pen.Card.Strong));
-		return kept = stands;
+		else if (kept || soft)
+			DrawAll(eye);
+		return kept || soft;
+	}
+
+	/// <summary>Fills the surface that was begun, and leaves it so.</summary>
+	public void LayOn(Surface surface)
+	{
+		if (!kept)
+		{
+			pen.Lay(blurred);
+			return;
+		}
+		shown.CopyTo(surface, surface.Whole);
+		surface.Begin();
 	}
 
 	/// <summary>A number that changes with anything that is not in the band.</summary>
@@ -52,10 +70,10 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 		return all.ToHashCode();
 	}
 
-	void DrawAll(in Eye eye, bool fine)
+	void DrawAll(in Eye eye)
 	{
 		view.Stadium?.Crowd?.Move();
-		Draw(eye, eye.Whole, fine);
+		Draw(eye, eye.Whole, Screen.Fine && (kept || pen.Card.Strong));
 		Show(eye.Whole);
 		strip = 0;
 	}
@@ -64,11 +82,10 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 	{
 		if (band.Empty)
 			return;
-		var strips = pen.Card.Strong ? 1 : Strips;
 		if (strip == 0)
 			view.Stadium?.Crowd?.Move();
-		Draw(eye, band with { Bottom = band.Bottom + band.Height * strip / strips, Top = band.Bottom + band.Height * (strip + 1) / strips }, Screen.Fine);
-		strip = (strip + 1) % strips;
+		Draw(eye, band with { Bottom = band.Bottom + band.Height * strip / Strips, Top = band.Bottom + band.Height * (strip + 1) / Strips }, Screen.Fine && !soft);
+		strip = (strip + 1) % Strips;
 		if (strip == 0)
 			Show(band);
 	}
@@ -93,8 +110,14 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 	void Show(Area area)
 	{
 		if (soft)
-			blur.Soften(drawn, shown, Blur.Narrow, area);
+			blur.Soften(drawn, blurred, Blur.Narrow, area);
+		if (!kept)
+			return;
+		// Stretched here, once: that costs twice as much as a plain copy.
+		shown.Sized(view.Whole.Width, view.Whole.Height).Begin();
+		if (soft)
+			pen.Lay(blurred, pen.Shaders.Lay, area.ShareOf(drawn.Whole));
 		else
-			drawn.CopyTo(shown.SizedAs(drawn), area);
+			drawn.CopyTo(shown, area);
 	}
 }

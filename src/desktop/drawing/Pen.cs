@@ -44,6 +44,25 @@ sealed unsafe class Pen(Card card)
 
 	public void Set(Shader shader, string name, Vector4 value) => Set(shader, name, value, ShaderUniformDataType.Vec4);
 
+	/// <summary>Tells the shaders where the camera is and how the stadium is lit.</summary>
+	public void Aim(in Eye eye, Light light)
+	{
+		Rlgl.SetMatrixProjection(Matrix4x4.Transpose(eye.Projection));
+		Rlgl.SetMatrixModelView(Matrix4x4.Transpose(eye.View));
+		foreach (var shader in Shaders.Lit)
+		{
+			Set(shader, "eye", eye.Position);
+			Set(shader, "pixel", 2 / (eye.Projection.M22 * eye.Whole.Height));
+			Set(shader, "keyDir", Vector3.Normalize(light.KeyDir));
+			Set(shader, "keyColour", light.Key);
+			Set(shader, "skyColour", light.Sky);
+			Set(shader, "groundColour", light.Ground);
+			Set(shader, "rimColour", light.Rim);
+			Set(shader, "hazeColour", light.Haze);
+			Set(shader, "haze", light.HazeRange);
+		}
+	}
+
 	/// <summary>How all that follows is drawn. Pictures come out with their colours multiplied by their cover, as the canvas wants them.</summary>
 	/// <param name="hidden">by what is nearer</param>
 	/// <param name="hides">what is further and comes later</param>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Raylib_cs;
 using Camera = Engine.Camera;
@@ -7,12 +6,11 @@ namespace Desktop;
 
 /// <summary>
 /// Draws what one camera sees: stadium, shadows, figures, net, effects. A graphics card draws and smooths all of it in every
-/// frame. That would take a processor twice as long, so it smooths the figures alone, and the stadium once the camera stands.
+/// frame. That would take a processor twice as long, so it smooths only while the camera stands and the stadium can be kept.
 /// </summary>
 sealed class SceneView
 {
-	/// <summary>Pixels from bottom to top of the soft stadium behind a figure, in any window.</summary>
-	const int SoftHeight = 360;
+	const float Studs = 0.08f;
 
 	readonly Pen pen;
 	readonly Stage stage;
@@ -55,7 +53,9 @@ sealed class SceneView
 	public void DrawMain(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
-		var backdrop = Renew(eye);
+		var backdrop = camera.SoftFar ? soft : pen.Card.Strong ? null : kept;
+		if (backdrop?.Renew(eye) == false)
+			backdrop = null;
 		surface.Begin();
 		if (backdrop == null)
 		{
@@ -63,10 +63,10 @@ sealed class SceneView
 			DrawStadium(eye, surface);
 		}
 		else
-			LayStadium(backdrop, eye);
+			LayStadium(backdrop, eye, surface);
 
 		var withStadium = backdrop != soft;
-		if (Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures))
+		if (backdrop != null && Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures))
 		{
 			foreach (var patch in patches.Areas)
 				DrawPatch(eye, surface, patch, withStadium);
@@ -83,37 +83,8 @@ sealed class SceneView
 		stage.Choose(eye);
 		effects = SpaceEffect.PaintAll(camera);
 		shadows.Cast(eye);
-		Aim(pen, eye, stage.Light);
+		pen.Aim(eye, stage.Light);
 		return eye;
-	}
-
-	Backdrop? Renew(in Eye eye)
-	{
-		if (!eye.Camera.SoftFar)
-			return !pen.Card.Strong && kept.Renew(eye) ? kept : null;
-		Eye small = new(eye.Camera, new(0, 0, SoftHeight * eye.Whole.Width / eye.Whole.Height, SoftHeight));
-		Aim(pen, small, stage.Light);
-		soft.Renew(small);
-		return soft;
-	}
-
-	/// <summary>Tells the shaders where the camera is and how the stadium is lit.</summary>
-	public static void Aim(Pen pen, in Eye eye, Light light)
-	{
-		Rlgl.SetMatrixProjection(Matrix4x4.Transpose(eye.Projection));
-		Rlgl.SetMatrixModelView(Matrix4x4.Transpose(eye.View));
-		foreach (var shader in pen.Shaders.Lit)
-		{
-			pen.Set(shader, "eye", eye.Position);
-			pen.Set(shader, "pixel", 2 / (eye.Projection.M22 * eye.Whole.Height));
-			pen.Set(shader, "keyDir", Vector3.Normalize(light.KeyDir));
-			pen.Set(shader, "keyColour", light.Key);
-			pen.Set(shader, "skyColour", light.Sky);
-			pen.Set(shader, "groundColour", light.Ground);
-			pen.Set(shader, "rimColour", light.Rim);
-			pen.Set(shader, "hazeColour", light.Haze);
-			pen.Set(shader, "haze", light.HazeRange);
-		}
 	}
 
 	void DrawStadium(in Eye eye, Surface surface)
@@ -124,14 +95,17 @@ sealed class SceneView
 		shadows.Draw();
 	}
 
-	void LayStadium(Backdrop backdrop, in Eye eye)
+	void LayStadium(Backdrop backdrop, in Eye eye, Surface surface)
 	{
+		backdrop.LayOn(surface);
 		Surface.ClearDepth();
-		pen.Lay(backdrop.Picture);
 		if (backdrop == kept)
-			scenery.DrawDepth(eye, eye.Whole);
+			scenery.DrawDepth(eye, eye.Whole, AnythingSunk);
 		shadows.Draw();
 	}
+
+	/// <summary>Something reaches deeper into the ground than a boot's studs do.</summary>
+	bool AnythingSunk => stage.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
 
 	/// <summary>One rectangle of the surface goes to the smooth sheet, is finished there, and comes back.</summary>
 	void DrawPatch(in Eye eye, Surface surface, Area patch, bool withStadium)
@@ -141,7 +115,7 @@ sealed class SceneView
 		patchSheet.Begin(patch);
 		Surface.ClearDepth();
 		if (withStadium)
-			scenery.DrawDepth(eye, patch);
+			scenery.DrawDepth(eye, patch, AnythingSunk);
 		DrawFront(eye, patch, withStadium);
 		patchSheet.CopyTo(surface, patch);
 		surface.Begin(patch);

@@ -36,11 +36,12 @@ sealed class SceneryView(Pen pen, Stage stage)
 	public void DrawNets(in Eye eye, Area area) => Draw(Nets, eye, area);
 
 	/// <summary>A picture of the stadium has no depth. This gives it that of the goal, and of stands and boards that something may be behind.</summary>
-	public void DrawDepth(in Eye eye, Area area)
+	/// <param name="ground">that of the grass too</param>
+	public void DrawDepth(in Eye eye, Area area, bool ground)
 	{
 		Pen.Use(Mix.Keep);
 		foreach (var thing in stage.Scenery)
-			if ((thing.Kind == Kind.Frame || thing.Kind == Kind.Solid && HidesAnything(thing.Bounds, eye.Position)) && eye.AreaOf(thing.Bounds).Meets(area))
+			if ((thing.Kind == Kind.Frame || thing.Kind == Kind.Ground && ground || thing.Kind == Kind.Solid && HidesAnything(thing.Bounds, eye.Position)) && eye.AreaOf(thing.Bounds).Meets(area))
 				pen.Draw(thing.Part, pen.Shaders.Plain, thing.At, Colour.White, pen.Card.Picture(pen.Card.White));
 	}
 
