@@ -69,20 +69,21 @@ public sealed class Tween
 		if (Over)
 			return;
 		Over = true;
-		if (complete)
+		if (complete && owner is not { Gone: true })
 			Finish();
 	}
 
 	void Finish()
 	{
-		apply(1);
+		apply(back && rounds % 2 == 0 ? 0 : 1);
 		foreach (var action in done)
 			action();
 	}
 
 	static void Run()
 	{
-		for (var i = 0; i < all.Count; i++)
+		// One that a callback starts has had none of this frame's time.
+		for (int i = 0, count = all.Count; i < count; i++)
 		{
 			var tween = all[i];
 			if (tween.owner is { Gone: true })
@@ -107,8 +108,8 @@ public sealed class Tween
 		time += real ? Clock.RealDelta : Clock.Delta;
 		if (time < 0)
 			return;
-		var round = length <= 0 ? 1 : (int)(time / length);
-		if (rounds >= 0 && round >= rounds)
+		var round = length <= 0 ? 0 : (int)(time / length);
+		if (length <= 0 || rounds >= 0 && round >= rounds)
 		{
 			Over = true;
 			Finish();

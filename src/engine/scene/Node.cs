@@ -7,7 +7,7 @@ namespace Engine;
 /// A thing in the scene: name, pose, children, components. The scene is left-handed: x right, y up, z towards the goal.
 /// A node on a canvas also has a <see cref="Rect"/>, which works out its place.
 /// </summary>
-public sealed class Node
+public sealed partial class Node
 {
 	readonly List<Node> children = [];
 	readonly List<Component> components = [];
@@ -92,6 +92,7 @@ public sealed class Node
 				Rect.PlaceAt(value);
 			else if (localPosition != value)
 			{
+				RememberPose();
 				localPosition = value;
 				Touch();
 			}
@@ -105,6 +106,7 @@ public sealed class Node
 		{
 			if (localRotation == value)
 				return;
+			RememberPose();
 			localRotation = value;
 			Touch();
 		}
@@ -124,6 +126,7 @@ public sealed class Node
 		{
 			if (localScale == value)
 				return;
+			RememberPose();
 			localScale = value;
 			Touch();
 		}
@@ -187,6 +190,7 @@ public sealed class Node
 	/// <summary>Sets all three local values at once, as an animation does for each bone.</summary>
 	public void SetLocalPose(Vector3 position, Quaternion rotation, Vector3 scale)
 	{
+		RememberPose();
 		(localPosition, localRotation, localScale) = (position, rotation, scale);
 		Touch();
 	}

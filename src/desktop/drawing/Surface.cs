@@ -1,0 +1,122 @@
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Desktop;
+
+/// <summary>Something to draw on: the window, a picture, or a sheet of several samples a pixel that is copied to one of those.</summary>
+sealed class Surface(Surface.Sort sort)
+{
+	public enum Sort { Window, Picture, Smooth }
+
+	const int Samples = 4;
+	const uint Rgba8 = 0x8058, Depth24 = 0x81A6;
+
+	RenderTexture2D made;
+	uint colours;
+
+	/// <summary>Which part of the whole lies in memory. A smooth sheet is costly, and holds only the area that was begun last.</summary>
+	Area held;
+
+	public Area Whole { get; private set; }
+
+	public bool Smooth => sort == Sort.Smooth;
+
+	public Texture2D Picture => made.Texture;
+
+	/// <summary>A picture is empty after a change of its size.</summary>
+	public Surface Sized(int width, int height)
+	{
+		held = Whole = new(0, 0, Math.Max(1, width), Math.Max(1, height));
+		if (sort == Sort.Picture && (made.Texture.Width, made.Texture.Height) != (Whole.Width, Whole.Height))
+			MakePicture(Whole.Width, Whole.Height);
+		return this;
+	}
+
+	public Surface SizedAs(Surface other) => Sized(other.Whole.Width, other.Whole.Height);
+
+	void MakePicture(int width, int height)
+	{
+		Free();
+		made = LoadRenderTexture(width, height);
+		SetTextureFilter(made.Texture, TextureFilter.Bilinear);
+		SetTextureWrap(made.Texture, TextureWrap.Clamp);
+		Begin();
+		Clear(Color.Blank);
+	}
+
+	void MakeSheet(int width, int height)
+	{
+		Free();
+		(made.Id, made.Texture.Width, made.Texture.Height) = (Rlgl.LoadFramebuffer(), width, height);
+		colours = Gl.MakeBuffer(Samples, Rgba8, width, height);
+		Rlgl.FramebufferAttach(made.Id, colours, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Renderbuffer, 0);
+		Rlgl.FramebufferAttach(made.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+	}
+
+	public void Begin() => Begin(Whole);
+
+	/// <summary>All drawing goes here from now on, and touches only this area.</summary>
+	public void Begin(Area area)
+	{
+		if (Smooth)
+			Hold(area);
+		Rlgl.EnableFramebuffer(made.Id);
+		Rlgl.Viewport(-held.Left, -held.Bottom, Whole.Width, Whole.Height);
+		if (area == Whole && !Smooth)
+			Rlgl.DisableScissorTest();
+		else
+		{
+			Rlgl.EnableScissorTest();
+			Rlgl.Scissor(InMemory(area).Left, InMemory(area).Bottom, area.Width, area.Height);
+		}
+	}
+
+	// In steps, or a figure that grows by a pixel in each frame would get a new sheet each time.
+	void Hold(Area area)
+	{
+		const int Step = 32;
+		held = area;
+		if (made.Texture.Width < area.Width || made.Texture.Height < area.Height)
+			MakeSheet(Math.Max(made.Texture.Width, (area.Width + Step - 1) / Step * Step), Math.Max(made.Texture.Height, (area.Height + Step - 1) / Step * Step));
+	}
+
+	/// <summary>Colour and depth of the area that was begun.</summary>
+	public static void Clear(Color colour)
+	{
+		Rlgl.EnableDepthMask();
+		ClearBackground(colour);
+	}
+
+	/// <summary>Whatever comes now is in front of what is there.</summary>
+	public static void ClearDepth() => SetDepth(1);
+
+	/// <summary>Whatever comes now is behind it.</summary>
+	public static void Seal() => SetDepth(0);
+
+	static void SetDepth(double depth)
+	{
+		Rlgl.EnableDepthMask();
+		Gl.ClearDepth(depth);
+	}
+
+	/// <summary>Colours only. A surface has to be begun anew after it.</summary>
+	public void CopyTo(Surface other, Area area)
+	{
+		Rlgl.DisableScissorTest();
+		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
+		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
+		Gl.Copy(InMemory(area), other.InMemory(area));
+	}
+
+	Area InMemory(Area area) => new(area.Left - held.Left, area.Bottom - held.Bottom, area.Right - held.Left, area.Top - held.Bottom);
+
+	public void Free()
+	{
+		// The depth goes with it.
+		if (made.Id != 0)
+			UnloadRenderTexture(made);
+		if (colours != 0)
+			Gl.FreeBuffer(colours);
+		(made, colours) = (default, 0);
+	}
+}
