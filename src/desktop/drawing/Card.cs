@@ -38,8 +38,8 @@ sealed unsafe class Card
 		public int Used;
 	}
 
-	/// <summary>Bytes that large pictures may take. Those that nobody has seen for longest go first; they are read again when needed.</summary>
-	const long Room = 64 << 20;
+	/// <summary>Bytes for large pictures that nothing in the world has now. Those unseen for longest go first; they are read again when needed.</summary>
+	const long Room = 10 << 20;
 
 	const int Large = 512 * 512;
 
@@ -81,6 +81,14 @@ sealed unsafe class Card
 	{
 		held.Add((new(owner), made));
 		return made;
+	}
+
+	/// <summary>Something in the world has this picture: it is read beside the game, and is on the card before a camera turns to it.</summary>
+	public void Expect(Texture? texture)
+	{
+		texture?.Prepare();
+		if (texture is { Uploaded: Uploaded } or { IsPrepared: true })
+			Picture(texture);
 	}
 
 	/// <summary>The picture on the card, brought there or renewed when needed.</summary>
@@ -137,13 +145,12 @@ sealed unsafe class Card
 	void MakeRoom()
 	{
 		var all = held.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
-			.Where(static t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= Large).ToList();
+			.Where(t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= Large && on.Used < frame - 1).ToList();
 		static long Size(Texture t) => (long)((Uploaded)t.Uploaded!).Texture.Width * ((Uploaded)t.Uploaded).Texture.Height * 16 / 3;
 		var taken = all.Sum(Size);
 		foreach (var texture in all.OrderBy(static t => ((Uploaded)t.Uploaded!).Used))
 		{
-			var old = (Uploaded)texture.Uploaded!;
-			if (taken < Room || old.Used >= frame - 1)
+			if (taken < Room)
 				break;
 			taken -= Size(texture);
 			texture.Uploaded = null;

@@ -71,6 +71,15 @@ sealed class CrowdPieces
 		return new() { Positions = [.. corners], Uv = [.. uv], Colours = [.. tint], Indices = [.. triangles] };
 	}
 
+	public void Announce(Card card)
+	{
+		foreach (var (_, _, colour, shape) in groups)
+		{
+			card.Expect(colour);
+			card.Expect(shape);
+		}
+	}
+
 	/// <summary>Everybody goes on to what he does now, and is drawn so until the next call.</summary>
 	public void Move()
 	{

@@ -49,6 +49,7 @@ sealed class FrameView
 	{
 		Card.Tidy();
 		stage.Gather();
+		stage.Announce(Card);
 		World.Collect(cameras);
 		cameras.RemoveAll(static c => !c.Active || c.Node.Name == "UICamera");
 		cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));

@@ -35,7 +35,8 @@ sealed class Stage
 		Node? found = null;
 		foreach (var renderer in all)
 		{
-			Prepare(renderer);
+			if (renderer.Texture == null && renderer.TexturePath is { } path)
+				renderer.Texture = Assets.Load<Texture>(path);
 			if (renderer.Scenery)
 				found ??= Stadium.Of(renderer.Node);
 		}
@@ -44,13 +45,16 @@ sealed class Stage
 	}
 
 	// All begin to be read at once: the first figure's pictures are there when the last one's are begun.
-	static void Prepare(MeshRenderer renderer)
+	public void Announce(Card card)
 	{
-		if (renderer.Texture == null && renderer.TexturePath is { } path)
-			renderer.Texture = Assets.Load<Texture>(path);
-		renderer.Texture?.Prepare();
-		foreach (var (_, layer) in renderer.Textures)
-			layer.Prepare();
+		foreach (var renderer in all)
+		{
+			card.Expect(renderer.Texture);
+			foreach (var (_, layer) in renderer.Textures)
+				card.Expect(layer);
+		}
+		card.Expect(Stadium?.SkyPicture);
+		Stadium?.Crowd?.Announce(card);
 	}
 
 	public void Choose(in Eye eye)

@@ -71,6 +71,9 @@ public class Texture
 			reading ??= Task.Run(() => load(this));
 	}
 
+	/// <summary>What <see cref="Prepare"/> began is done.</summary>
+	public bool IsPrepared => reading is { IsCompleted: true };
+
 	public void SetPixels(byte[] value, int width, int height)
 	{
 		(pixels, Width, Height) = (value, width, height);
