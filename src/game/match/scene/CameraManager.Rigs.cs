@@ -190,6 +190,7 @@ partial class CameraManager
 			replayCameraType = CameraType.ReplayCamera5;
 		startReplayCamera = true;
 		Goal.GetGoal()?.ShowNetBack();
+		Goal.GetGoal()?.SetTransparent(1);
 		SwitchCamera(replayCameraType, CameraType.UICamera);
 		if (Ball.GetBall() is not { } ball)
 			return;
