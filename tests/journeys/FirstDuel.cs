@@ -20,15 +20,15 @@ public sealed class FirstDuel : IDisposable
 	public FirstDuel() => moments =
 	[
 		("search", () => game.Shows("ChallengeBackButton"), 0.5),
-		("versus", () => game.Shows("HomeOrVisitText"), 2.2),
+		("versus", () => game.Shows("HomeOrVisitText"), 2),
 		("fly-over", () => In(ViewID.CourtPreview), 1.5),
 		("shoot", () => InRound(shooting: true), 2.2),
-		("flight", () => InRound(shooting: true) && Ball.GetBall()!.LastShootTime != null, 0.2),
+		("flight", () => InRound(shooting: true) && Ball.GetBall()!.BallState == BallState.Flying, 0.35),
 		("goal", () => Says("TXT_Word_Goal"), 0.5),
 		("keep", () => InRound(shooting: false), 1.8),
 		("save", () => Says("TXT_Word_GreatSave"), 0.5),
 		("replay", () => game.Shows("ReplayIndicator"), 1.5),
-		("round-result", () => In(ViewID.RoundResultView), 1.5),
+		("round-result", () => In(ViewID.RoundResultView), 2),
 		("victory", () => game.Shows("Text_Win"), 1),
 	];
 
@@ -78,7 +78,7 @@ public sealed class FirstDuel : IDisposable
 		var (coins, fans) = (Me.CoinCount, Me.Fans);
 		game.Play(() => Watch() && game.MatchIsOver(), "the end of the match", toWin);
 		var won = Game.Instance.WinGame;
-		Once(won ? "win" : "lost", 0.8);
+		Once(won ? "win" : "lost", 1.8);
 		var told = won ? (Coins: Read("WinCoinText"), Fans: Read("WinFansText")) : (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
 		Assert.Equal(won, told.Coins > 0);
 		game.Tap("BackButton");

@@ -53,7 +53,11 @@ public sealed partial class VC_Load : ViewComponetBase
 		if (Node.Get<Text>("PercentText") is { } percent)
 			percent.Value = $"{(int)(slider.Share * 100)}%";
 		MakeRoom(ViewManager.Instance.windowsCount > 0);
+		CoverScreen(Node.Find("Ground")!);
 	}
+
+	// The picture keeps its shape, whatever the window's.
+	void CoverScreen(Node picture) => picture.LocalScale = new(MathF.Max(Node.Rect!.Width / picture.Rect!.Width, Node.Rect.Height / picture.Rect.Height));
 
 	void MakeRoom(bool forWindow)
 	{

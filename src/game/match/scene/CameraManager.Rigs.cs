@@ -114,10 +114,22 @@ partial class CameraManager
 
 	public override void OnRenderUpdate()
 	{
+		KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent);
+		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
 		MoveKeeperCamera();
 		MoveShootCamera();
 		if (startReplayCamera && replayCameraType >= CameraType.ReplayCamera3 && Ball.GetBall() is { } ball)
 			ReplayCamera?.Node.LookAt(ball.Node.Position);
+	}
+
+	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
+	static void KeepWidth(Camera? camera, Node? place)
+	{
+		if (camera == null || place?.Get<ModelFacts>()?.Number("fov") is not { } planned)
+			return;
+		camera.FieldOfView = planned;
+		ChangeCameraFovByResolution(camera);
+		camera.FieldOfView = MathF.Max(camera.FieldOfView, planned);
 	}
 
 	// The same glide on any screen, however many frames it draws.

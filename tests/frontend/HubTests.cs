@@ -1,0 +1,27 @@
+using ZT4.Client;
+
+namespace Tests;
+
+public class HubTests
+{
+	[Fact]
+	public void Every_key_leads_somewhere_for_a_player_who_has_come_far()
+	{
+		using var game = new GameUnderTest("hub");
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans) = (8, 8, 500_000));
+		game.Picture("far-on");
+		// The last two only turn the line of the chat.
+		var keys = game.Touchables().Select(key => key.Name).Except(["MatchButton", "WorldButton", "ChatClubButton"]).ToList();
+		Assert.Contains("EquipButton", keys);
+
+		foreach (var key in keys)
+		{
+			game.Tap(key);
+			game.Wait(1);
+			Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip), $"{key} only makes an excuse");
+			Assert.True(!game.CanTap("MatchButton") || game.Shows("CartasTip"), $"{key} does nothing");
+			game.Restart();
+			game.ToHub();
+		}
+	}
+}
