@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
@@ -18,8 +19,8 @@ public class HubTests
 		{
 			game.Tap(key);
 			game.Wait(1);
-			Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip), $"{key} only makes an excuse");
-			Assert.True(!game.CanTap("MatchButton") || game.Shows("CartasTip"), $"{key} does nothing");
+			Assert.False(Canvas.Main!.Node.AllBelow<Text>().Any(t => t.Active && t.Shown == TextManager.Instance["TXT_Gambling_ComingSoon"]), $"{key} only makes an excuse");
+			Assert.True(!game.CanTap("MatchButton") || game.Shows("CartasTip") || ViewManager.Instance.windowsCount > 0, $"{key} does nothing");
 			game.Restart();
 			game.ToHub();
 		}

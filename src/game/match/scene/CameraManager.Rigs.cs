@@ -12,6 +12,9 @@ partial class CameraManager
 	/// <summary>Share of the way to its target that a camera goes in a frame of a sixtieth of a second.</summary>
 	const float Glide = 0.1f;
 
+	/// <summary>The shape of the picture for which the cameras were placed.</summary>
+	const float PlannedAspect = 16f / 9;
+
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
 	[
 		(CameraType.ReplayCamera1, [3, 4, 5, 8, 9, 10]),
@@ -125,11 +128,8 @@ partial class CameraManager
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
 	static void KeepWidth(Camera? camera, Node? place)
 	{
-		if (camera == null || place?.Get<ModelFacts>()?.Number("fov") is not { } planned)
-			return;
-		camera.FieldOfView = planned;
-		ChangeCameraFovByResolution(camera);
-		camera.FieldOfView = MathF.Max(camera.FieldOfView, planned);
+		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") is { } planned)
+			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, PlannedAspect));
 	}
 
 	// The same glide on any screen, however many frames it draws.
