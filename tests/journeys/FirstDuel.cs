@@ -91,7 +91,7 @@ public sealed class FirstDuel : IDisposable
 		Assert.Equal(fans + told.Fans, Me.Fans);
 		// A new level's chest may hold coins too.
 		if (PlayerLevelManager.Instance.Exp > 0)
-			Assert.Equal(coins + told.Coins, Me.CoinCount);
+			Assert.Equal(coins + told.Coins - (won ? DataCenter.Instance.enterFee : 0), Me.CoinCount);
 		Assert.Equal((int)Me.CoinCount, Read("CoinCount"));
 		game.ToHub();
 		return won;
