@@ -57,6 +57,23 @@ public sealed class PixelTests
 		Assert.Equal(round, (Vector2.Min(round.Low, drawn.Low), Vector2.Max(round.High, drawn.High)));
 	}
 
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void The_finer_quality_smooths_edges(bool strong)
+	{
+		using var studio = new Studio(strong);
+		studio.Camera.Layers = [Layers.Model];
+		Vector3 at = new(0, 0, 2);
+		var radius = OnModelLayer(Studio.Ball(at)).GetBelow<MeshRenderer>()!.WorldBounds.Size.X / 2;
+		var fine = studio.Take("edges-fine", 960, 540);
+		Screen.Fine = false;
+		var rough = studio.Take("edges-rough", 960, 540);
+
+		var (middle, edge) = (Pixel(studio.Camera, at), Pixel(studio.Camera, at with { X = radius }));
+		Assert.InRange(fine.Changes(rough).Count(p => MathF.Abs(Vector2.Distance(p, middle) - (edge.X - middle.X)) < 2), 150, 1000);
+	}
+
 	[Fact]
 	public void A_camera_sees_from_near_to_far_and_a_later_one_draws_in_front()
 	{

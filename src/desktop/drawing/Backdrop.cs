@@ -7,8 +7,7 @@ namespace Desktop;
 /// The stadium as a picture, for a camera that stands still. Only the band in which the spectators move is drawn again,
 /// a strip in each frame, and it is shown when it is whole.
 /// </summary>
-/// <param name="soft">it is the blurred stadium behind a figure, with the goal's net in it</param>
-sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
+sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 {
 	/// <summary>Pixels from bottom to top that a soft stadium is drawn with, in any window.</summary>
 	const int SoftHeight = 360;
@@ -16,24 +15,27 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 	/// <summary>So many pixels of a processor's picture are smoothed at once: each takes 32 bytes meanwhile.</summary>
 	const int SheetPixels = 1280 * 128;
 
-	readonly Surface sheet = new(Surface.Sort.Smooth), drawn = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Picture), shown = new(Surface.Sort.Picture);
+	readonly Surface sheet = new(Surface.Sort.Smooth), drawn = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Flat), shown = new(Surface.Sort.Flat);
 	readonly Blur blur = new(pen);
-	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine) view;
+	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine, bool Soft) view;
 	int still, strip;
 	Area band;
 	bool kept;
 
-	int Strips => soft ? 4 : 3;
+	/// <summary>It is the blurred stadium behind a figure, with the goal's net in it.</summary>
+	bool Soft => view.Soft;
+
+	int Strips => Soft ? 4 : 3;
 
 	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
 	public bool Renew(Eye eye)
 	{
-		var now = (eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine);
-		if (soft)
-			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.Whole.Width / eye.Whole.Height, SoftHeight));
-		pen.Aim(eye, stage.Light);
+		var now = (eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine, eye.Camera.SoftFar);
 		var stands = now == view;
 		view = now;
+		if (Soft)
+			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.Whole.Width / eye.Whole.Height, SoftHeight));
+		pen.Aim(eye, stage.Light);
 		if (stands && !kept)
 			band = Crowd.Visible && view.Stadium?.Crowd is { } crowd ? crowd.Band(eye) : default;
 		if (stands && Outside(eye) is var outside && outside != still)
@@ -43,9 +45,9 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 		kept = stands && !pen.Card.Strong;
 		if (!begins)
 			DrawStrip(eye);
-		else if (kept || soft)
+		else if (kept || Soft)
 			DrawAll(eye);
-		return kept || soft;
+		return kept || Soft;
 	}
 
 	/// <summary>Fills the surface that was begun, and leaves it so.</summary>
@@ -65,7 +67,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 	{
 		HashCode all = new();
 		foreach (var thing in stage.Scenery)
-			if (eye.AreaOf(thing.Bounds) is var area && area.Within(band) != area && (soft || (thing.Kind & SceneryView.Nets) == 0))
+			if (eye.AreaOf(thing.Bounds) is var area && area.Within(band) != area && (Soft || (thing.Kind & SceneryView.Nets) == 0))
 				all.Add((thing.Part, thing.At, thing.Colour, thing.Renderer.Texture, thing.Renderer.Texture?.Version, (thing.Kind & SceneryView.Nets) == 0 ? thing.Part.Version : 0));
 		return all.ToHashCode();
 	}
@@ -84,7 +86,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 			return;
 		if (strip == 0)
 			view.Stadium?.Crowd?.Move();
-		Draw(eye, band with { Bottom = band.Bottom + band.Height * strip / Strips, Top = band.Bottom + band.Height * (strip + 1) / Strips }, Screen.Fine && !soft);
+		Draw(eye, band with { Bottom = band.Bottom + band.Height * strip / Strips, Top = band.Bottom + band.Height * (strip + 1) / Strips }, Screen.Fine && !Soft);
 		strip = (strip + 1) % Strips;
 		if (strip == 0)
 			Show(band);
@@ -100,7 +102,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 			surface.Begin(part);
 			Surface.Clear(stage.Light.HazeColour);
 			scenery.DrawBack(eye, fine, part);
-			if (soft)
+			if (Soft)
 				scenery.DrawNets(eye, part);
 			if (fine)
 				sheet.CopyTo(drawn, part);
@@ -109,13 +111,13 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, bool soft)
 
 	void Show(Area area)
 	{
-		if (soft)
+		if (Soft)
 			blur.Soften(drawn, blurred, Blur.Narrow, area);
 		if (!kept)
 			return;
 		// Stretched here, once: that costs twice as much as a plain copy.
 		shown.Sized(view.Whole.Width, view.Whole.Height).Begin();
-		if (soft)
+		if (Soft)
 			pen.Lay(blurred, pen.Shaders.Lay, area.ShareOf(drawn.Whole));
 		else
 			drawn.CopyTo(shown, area);

@@ -8,7 +8,7 @@ sealed class Blur(Pen pen)
 	/// <summary>Pixels that the narrow and the wide blur reach to each side.</summary>
 	public const int Narrow = 2, Wide = 6;
 
-	readonly Surface across = new(Surface.Sort.Picture);
+	readonly Surface across = new(Surface.Sort.Flat);
 
 	/// <param name="to">may be the same surface</param>
 	/// <param name="reach">pixels to each side, up to <see cref="Wide"/></param>

@@ -111,7 +111,10 @@ sealed unsafe class Card
 		SetTextureWrap(made, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
 		texture.Uploaded = Hold(texture, new Uploaded
 		{
-			Texture = made, Version = texture.Version, Coarser = coarser, Used = frame,
+			Texture = made,
+			Version = texture.Version,
+			Coarser = coarser,
+			Used = frame,
 			Solid = !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyInRange(0u, 0xFEFFFFFFu),
 		});
 		texture.ReleasePixels();

@@ -27,7 +27,7 @@ sealed class FrameView
 	public FrameView()
 	{
 		pen = new(Card);
-		(scene, canvas, blur, textureBlur) = (new(pen, stage), new(Card), new(pen), new(pen));
+		(scene, canvas, blur, textureBlur) = (new(pen, stage, smooth), new(Card), new(pen), new(pen));
 	}
 
 	public Card Card { get; } = new();

@@ -17,16 +17,17 @@ sealed class SceneView
 	readonly Shadows shadows;
 	readonly SceneryView scenery;
 	readonly FigureView figures;
-	readonly Backdrop kept, soft;
-	readonly Surface patchSheet = new(Surface.Sort.Smooth);
+	readonly Backdrop backdrop;
+	readonly Surface patchSheet;
 	readonly Patches patches = new();
 	List<SpaceQuad> effects = [];
 
-	public SceneView(Pen pen, Stage stage)
+	/// <param name="sheet">a smooth one that it may use while it draws onto a surface that is not</param>
+	public SceneView(Pen pen, Stage stage, Surface sheet)
 	{
-		(this.pen, this.stage) = (pen, stage);
+		(this.pen, this.stage, patchSheet) = (pen, stage, sheet);
 		(shadows, scenery, figures) = (new(pen, stage), new(pen, stage), new(pen, stage));
-		(kept, soft) = (new(pen, stage, scenery, soft: false), new(pen, stage, scenery, soft: true));
+		backdrop = new(pen, stage, scenery);
 	}
 
 	/// <summary>Fills a surface. Where there is no stadium it stays clear.</summary>
@@ -53,20 +54,18 @@ sealed class SceneView
 	public void DrawMain(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
-		var backdrop = camera.SoftFar ? soft : pen.Card.Strong ? null : kept;
-		if (backdrop?.Renew(eye) == false)
-			backdrop = null;
+		var laid = (camera.SoftFar || !pen.Card.Strong) && backdrop.Renew(eye);
 		surface.Begin();
-		if (backdrop == null)
+		if (laid)
+			LayStadium(eye, surface);
+		else
 		{
 			Surface.Clear(stage.Light.HazeColour);
 			DrawStadium(eye, surface);
 		}
-		else
-			LayStadium(backdrop, eye, surface);
 
-		var withStadium = backdrop != soft;
-		if (backdrop != null && Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures))
+		var withStadium = !camera.SoftFar;
+		if (laid && Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures))
 		{
 			foreach (var patch in patches.Areas)
 				DrawPatch(eye, surface, patch, withStadium);
@@ -95,11 +94,11 @@ sealed class SceneView
 		shadows.Draw();
 	}
 
-	void LayStadium(Backdrop backdrop, in Eye eye, Surface surface)
+	void LayStadium(in Eye eye, Surface surface)
 	{
 		backdrop.LayOn(surface);
 		Surface.ClearDepth();
-		if (backdrop == kept)
+		if (!eye.Camera.SoftFar)
 			scenery.DrawDepth(eye, eye.Whole, AnythingSunk);
 		shadows.Draw();
 	}

@@ -19,7 +19,7 @@ sealed class Shadows(Pen pen, Stage stage)
 	/// <summary>Just above the grass.</summary>
 	const float Height = 0.02f;
 
-	readonly Surface sharp = new(Surface.Sort.Picture), soft = new(Surface.Sort.Picture);
+	readonly Surface sharp = new(Surface.Sort.Flat), soft = new(Surface.Sort.Flat);
 
 	/// <summary>A plain body of few triangles: it throws the shadow of every figure.</summary>
 	readonly MeshPart? standIn = Assets.Load<GlbFile>("CharacterCustomization/Player/Models/mesh_shadow")?.Meshes[0].Parts[0];

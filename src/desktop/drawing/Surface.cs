@@ -6,7 +6,15 @@ namespace Desktop;
 /// <summary>Something to draw on: the window, a picture, or a sheet of several samples a pixel that is copied to one of those.</summary>
 sealed class Surface(Surface.Sort sort)
 {
-	public enum Sort { Window, Picture, Smooth }
+	public enum Sort
+	{
+		Window,
+		Picture,
+
+		/// <summary>A picture without depth, for what is only laid onto it.</summary>
+		Flat,
+		Smooth,
+	}
 
 	const int Samples = 4;
 	const uint Rgba8 = 0x8058, Depth24 = 0x81A6;
@@ -27,7 +35,7 @@ sealed class Surface(Surface.Sort sort)
 	public Surface Sized(int width, int height)
 	{
 		held = Whole = new(0, 0, Math.Max(1, width), Math.Max(1, height));
-		if (sort == Sort.Picture && (made.Texture.Width, made.Texture.Height) != (Whole.Width, Whole.Height))
+		if (sort is Sort.Picture or Sort.Flat && (made.Texture.Width, made.Texture.Height) != (Whole.Width, Whole.Height))
 			MakePicture(Whole.Width, Whole.Height);
 		return this;
 	}
@@ -37,11 +45,18 @@ sealed class Surface(Surface.Sort sort)
 	void MakePicture(int width, int height)
 	{
 		Free();
-		made = LoadRenderTexture(width, height);
+		made = sort == Sort.Picture ? LoadRenderTexture(width, height) : MakeFlat(width, height);
 		SetTextureFilter(made.Texture, TextureFilter.Bilinear);
 		SetTextureWrap(made.Texture, TextureWrap.Clamp);
 		Begin();
 		Clear(Color.Blank);
+	}
+
+	static RenderTexture2D MakeFlat(int width, int height)
+	{
+		RenderTexture2D flat = new() { Id = Rlgl.LoadFramebuffer(), Texture = LoadTextureFromImage(new() { Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }) };
+		Rlgl.FramebufferAttach(flat.Id, flat.Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+		return flat;
 	}
 
 	void MakeSheet(int width, int height)
