@@ -6,7 +6,7 @@ namespace Desktop;
 
 /// <summary>
 /// Collects all garbage and gives free memory back at the cuts to the hub and into a match, where much has just been loaded and
-/// nobody misses a frame. A match makes less garbage than the collector waits for, so none of its rounds is interrupted.
+/// nobody misses a frame. A match of usual length makes less garbage than the collector waits for, so no round is interrupted.
 /// </summary>
 sealed partial class Housekeeping
 {
@@ -30,7 +30,7 @@ sealed partial class Housekeeping
 
 	static void Tidy()
 	{
-		GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+		GC.Collect();
 		if (OperatingSystem.IsLinux())
 			_ = malloc_trim(0);
 	}

@@ -6,7 +6,7 @@ namespace Tests;
 /// <summary>The steps that every player takes, from his name to the end of a match.</summary>
 static class Road
 {
-	const float GoalLine = 3000;
+	public const float GoalLine = 3000;
 
 	/// <summary>Milliseconds before the ball arrives that a keeper should be told to dive.</summary>
 	const float DiveTime = 600;

@@ -16,6 +16,9 @@ sealed class Flight
 
 	public long MatchMemory { get; set; }
 
-	/// <summary>Back in the hub after each match.</summary>
-	public List<long> LaterMemory { get; init; } = [];
+	/// <summary>Back in the hub after the match.</summary>
+	public long LaterMemory { get; set; }
+
+	/// <summary>The part of it that is files of the runtime and the drawing driver, shared with other programs.</summary>
+	public long Libraries { get; set; }
 }

@@ -10,8 +10,8 @@ namespace Bench;
 /// <summary>Sits inside the real program, plays it by touches and notes what its frames cost. What he does himself is not counted.</summary>
 sealed class Pilot
 {
-	/// <summary>Variables that say how many matches to play, and where the <see cref="Flight"/> is to be left.</summary>
-	public const string Matches = "PILOT_MATCHES", Report = "PILOT_REPORT";
+	/// <summary>Variables that say whether to play a match, and where the <see cref="Flight"/> is to be left.</summary>
+	public const string Plays = "PILOT_PLAYS", Report = "PILOT_REPORT";
 
 	const float NextFrame = 0, Glance = 0.5f;
 
@@ -20,9 +20,9 @@ sealed class Pilot
 	FrameCost start;
 	float next;
 
-	Pilot(int matches) => steps = Fly(matches).GetEnumerator();
+	Pilot(bool plays) => steps = Fly(plays).GetEnumerator();
 
-	public static void Board() => World.LateUpdated += new Pilot(int.Parse(Environment.GetEnvironmentVariable(Matches)!)).Frame;
+	public static void Board() => World.LateUpdated += new Pilot(bool.Parse(Environment.GetEnvironmentVariable(Plays)!)).Frame;
 
 	void Frame()
 	{
@@ -34,14 +34,14 @@ sealed class Pilot
 	}
 
 	/// <returns>the seconds to wait after each step</returns>
-	IEnumerable<float> Fly(int matches)
+	IEnumerable<float> Fly(bool plays)
 	{
 		while (ZT4.Application.Instance is not { Initial: true } || ViewManager.Instance.CurrentViewID != ViewID.MainView)
 			yield return NextFrame;
 		yield return NextFrame;
 		flight.HubAt = Stopwatch.GetTimestamp();
 
-		for (var i = 0; i < matches; i++)
+		if (plays)
 			foreach (var wait in RestInHub().Concat(PlayMatch()))
 				yield return wait;
 		File.WriteAllText(Environment.GetEnvironmentVariable(Report)!, JsonSerializer.Serialize(flight));
@@ -57,8 +57,7 @@ sealed class Pilot
 				calm = 0;
 				TapOnwards();
 			}
-			if (flight.LaterMemory.Count == 0)
-				flight.HubMemory = Math.Max(flight.HubMemory, Environment.WorkingSet);
+			flight.HubMemory = Math.Max(flight.HubMemory, Environment.WorkingSet);
 			yield return Glance;
 		}
 	}
@@ -78,16 +77,19 @@ sealed class Pilot
 			else if (!swiped)
 			{
 				swiped = true;
-				if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
-					Swipe(new(597, 86), new(shots++ == 0 ? 770 : 1250, 400));
-				else
-					Swipe(new(640, 300), new(840, 420));
+				var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
+				var aim = Duel.OnScreen(new(Road.GoalLine, shooting && shots++ > 0 ? 600 : 270, 190));
+				Swipe(shooting ? Duel.OnScreen(Ball.GetBall()!.GetPosition()) : aim, aim);
 			}
 			yield return Glance;
 		}
 		yield return 3;
-		flight.LaterMemory.Add(Environment.WorkingSet);
+		flight.LaterMemory = Environment.WorkingSet;
+		flight.Libraries = Libraries();
 	}
+
+	static long Libraries() => !OperatingSystem.IsLinux() ? 0
+		: File.ReadLines("/proc/self/status").Select(l => l.Split((char[])[' ', '\t'], StringSplitOptions.RemoveEmptyEntries)).Where(l => l is ["RssFile:", ..]).Sum(l => long.Parse(l[1]) << 10);
 
 	static Node? Touchable(string name) => Targets.Seen().FirstOrDefault(n => n.Name == name && Targets.CanTouch(n));
 

@@ -10,16 +10,16 @@ static class RealMatch
 	{
 		const int Megabyte = 1 << 20;
 		using var program = new RealProgram();
-		var flight = program.Run(matches: 1);
+		var flight = program.Run(play: true);
 		var hub = flight.Frames.TakeWhile(f => f.View == ViewID.MainView).ToList();
 		var match = flight.Frames.Where(f => f.View != ViewID.MainView && f.View != ViewID.ResultView).SkipWhile(f => f.Part == RoundPart.None).ToList();
 		var rounds = match.FindAll(f => f.Part != RoundPart.None);
 
-		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", "the most; with its own server and the drawing driver");
-		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory[0] / Megabyte} MB back in the hub");
+		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", $"the most, with its server; {flight.Libraries / Megabyte} MB are shared libraries");
+		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory / Megabyte} MB back in the hub");
 		yield return Garbage("the hub", hub);
 		yield return Garbage("a round", rounds);
-		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"{match.Count(f => f.Pause > 0)} from the first round to the last");
+		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"{match.Count(f => f.Pause > 0)} collections from the first round to the last");
 		yield return Longest("a round", rounds);
 		foreach (var view in flight.Frames.Where(f => f.Part == RoundPart.None).GroupBy(f => f.View))
 			yield return Longest(view.Key.Split('/')[^1], view);

@@ -23,20 +23,20 @@ sealed class RealProgram : IDisposable
 		}
 	}
 
-	/// <param name="matches">0 ends it as soon as the hub shows</param>
-	public Flight Run(int matches)
+	/// <param name="play">false ends it as soon as the hub shows</param>
+	public Flight Run(bool play)
 	{
 		var report = Path.Combine(folder, "flight.json");
 		File.Delete(report);
 		using var program = Process.Start(new ProcessStartInfo(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "game", "penalty"), ["--data", folder])
 		{
-			Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Pilot).Assembly.Location, [Pilot.Matches] = $"{matches}", [Pilot.Report] = report },
+			Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Pilot).Assembly.Location, [Pilot.Plays] = $"{play}", [Pilot.Report] = report },
 			RedirectStandardOutput = true,
 			RedirectStandardError = true,
 		})!;
 		program.BeginOutputReadLine();
 		var log = program.StandardError.ReadToEndAsync();
-		if (!program.WaitForExit(TimeSpan.FromMinutes(1 + 5 * matches)))
+		if (!program.WaitForExit(TimeSpan.FromMinutes(play ? 6 : 1)))
 			program.Kill();
 		return File.Exists(report) ? JsonSerializer.Deserialize<Flight>(File.ReadAllText(report))! : throw new IOException($"The game did not come to its end.\n{log.Result}");
 	}

@@ -43,6 +43,9 @@ sealed unsafe class Card
 
 	const int Large = 512 * 512;
 
+	/// <summary>So wide is only the horizon. No window that a processor can fill shows it smaller than it is.</summary>
+	const int Horizon = 4096;
+
 	/// <summary>From this height of the window on figures can be large.</summary>
 	const int LargeWindow = 900;
 
@@ -104,7 +107,7 @@ sealed unsafe class Card
 		}
 
 		var pixels = texture.Data;
-		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser) : Upload(pixels, 0, texture.Width, texture.Height, 1);
+		var made = texture.Mipmaps && (Strong || texture.Width < Horizon) ? UploadWithSmaller(texture, pixels, coarser) : Upload(pixels, 0, texture.Width, texture.Height, 1);
 		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : texture.Mipmaps && Strong ? TextureFilter.Trilinear : TextureFilter.Bilinear);
 		if (texture.Mipmaps && Strong)
 			SetTextureFilter(made, TextureFilter.Anisotropic8X);
@@ -125,8 +128,24 @@ sealed unsafe class Card
 
 	static Texture2D Upload(ReadOnlySpan<byte> pixels, int from, int width, int height, int copies)
 	{
-		fixed (byte* p = pixels)
-			return LoadTextureFromImage(new() { Data = p + from, Width = width, Height = height, Mipmaps = copies, Format = PixelFormat.UncompressedR8G8B8A8 });
+		pixels = pixels[from..];
+		using var gray = copies > 1 ? Grays(pixels) : null;
+		fixed (byte* p = gray == null ? pixels : gray.Bytes)
+			return LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = copies, Format = gray == null ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale });
+	}
+
+	/// <summary>One byte for each pixel, where that says all, as for the spectators' shapes; otherwise null.</summary>
+	static PixelBlock? Grays(ReadOnlySpan<byte> pixels)
+	{
+		var colours = MemoryMarshal.Cast<byte, uint>(pixels);
+		foreach (var colour in colours)
+			if (colour != (0xFF000000 | (colour & 0xFF) * 0x010101))
+				return null;
+		PixelBlock block = new(colours.Length);
+		var grays = block.Bytes;
+		for (var i = 0; i < grays.Length; i++)
+			grays[i] = (byte)colours[i];
+		return block;
 	}
 
 	Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser)
