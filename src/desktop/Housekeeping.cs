@@ -6,7 +6,7 @@ namespace Desktop;
 
 /// <summary>
 /// Collects all garbage and gives free memory back at the cuts to the hub and into a match, where much has just been loaded and
-/// nobody misses a frame. A match of usual length makes less garbage than the collector waits for, so no round is interrupted.
+/// nobody misses a frame. A collection during the match then finds little that is new, and is short.
 /// </summary>
 sealed partial class Housekeeping
 {

@@ -18,6 +18,9 @@ public sealed class GoalNet : Component
 
 	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
 
+	/// <summary>Metres in a step that nobody sees.</summary>
+	const float Still = 1e-4f;
+
 	/// <summary>Width, height and depth.</summary>
 	public Vector3 size = new(7.3f, 2.5f, 2.3f);
 
@@ -35,6 +38,7 @@ public sealed class GoalNet : Component
 	MeshPart? mesh;
 	BallState before = BallState.Done;
 	float settling;
+	bool resting;
 
 	/// <summary>Where it hangs in the scene, whatever the ball does to it.</summary>
 	public Bounds RestBounds
@@ -164,6 +168,8 @@ public sealed class GoalNet : Component
 	/// <summary>One step of the cloth.</summary>
 	public void Simulate(Vector3 ball, bool ballTouchesNet)
 	{
+		if (resting && !ballTouchesNet)
+			return;
 		var at = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(knots);
 		foreach (ref var knot in at)
 			knot.Y += Lift * Step * Step;
@@ -185,6 +191,9 @@ public sealed class GoalNet : Component
 			at[pin] = original[pin];
 		if (mesh == null)
 			return;
+		resting = !ballTouchesNet;
+		for (var i = 0; i < at.Length && resting; i++)
+			resting = Vector3.DistanceSquared(at[i], mesh.Positions[i]) < Still * Still;
 		at.CopyTo(mesh.Positions);
 		mesh.Changed();
 	}
