@@ -49,6 +49,8 @@ public class LayoutTests : IDisposable
 		var layout = row.Get<LinearLayout>()!;
 		layout.Enabled = false;
 		var added = row.Children[0].Copy(row);
+		// It is about to pop up, and needs its room all the same.
+		added.LocalScale = Vector3.Zero;
 		_ = added.Position;
 		layout.Enabled = true;
 		screens.Frames();

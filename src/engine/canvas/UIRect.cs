@@ -69,6 +69,11 @@ public sealed class UIRect : Component
 
 	public Vector2 Max => Min + Size;
 
+	/// <summary>The scale that its template gave it. Layouts count this one, so that what pops up or is pressed moves no neighbour.</summary>
+	internal Vector2 MadeScale { get; private set; } = Vector2.One;
+
+	protected internal override void OnCreated() => MadeScale = Node.LocalScale.AsVector2();
+
 	public UIRect? Parent => Node.Parent?.Rect;
 
 	Vector2 ParentSize => Parent?.Size ?? Vector2.Zero;
