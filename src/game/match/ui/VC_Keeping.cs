@@ -382,6 +382,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				lastResult = ball!.BallResult;
 				keeper.haveOperateChance = true;
 				HaveDived = false;
+				ForgetStandUp();
 				bufferedMoveCmds.Clear();
 				cachedDivePoints.Clear();
 				break;
@@ -437,6 +438,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		GameConfigurations.Instance.OnMyConfigChanged -= OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged -= OnConfigChanged;
 		keeper.StateMachine.Stop();
+		ForgetStandUp();
 		keeperMoveSpeed = keeperMoveStep = minKeeperY = maxKeeperY = 0;
 		keepOnceStepNeedFrame = 0;
 		pressLeft = pressRight = HaveDived = slide = endSlide = keeperCameraUpdate = false;
