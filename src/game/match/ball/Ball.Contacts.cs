@@ -19,7 +19,7 @@ partial class Ball
 	readonly List<Box> wallBoxs = new(5);
 	readonly Sphere ballSphere = new() { Radius = SceneRadius }, boudingVolume = new();
 	int preventTimer;
-	bool haveSendCollideNet, heldByNet;
+	bool haveSendCollideNet;
 
 	/// <summary>Set by each shot until it meets a post, a wall or the keeper: only the first of them turns it.</summary>
 	bool newRound;
@@ -65,7 +65,7 @@ partial class Ball
 
 	void ForgetContacts()
 	{
-		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = heldByNet = false;
+		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = false;
 		CollideTecArea = "";
 		allCollideTrigger.Clear();
 	}
@@ -338,21 +338,19 @@ partial class Ball
 
 	void RestInNet()
 	{
-		var held = BallResult == BallResult.Goal && goal is { HasNet: true } && CheckCollideGoal(BallRadius);
-		// The net takes several frames to push a hard shot back, which is one contact to the ear.
-		if (held && !heldByNet)
+		if (BallResult == BallResult.Goal && goal is { HasNet: true } && CheckCollideGoal(BallRadius))
 			CollideWithNet();
-		heldByNet = held;
 	}
 
 	void CollideWithNet()
 	{
-		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net, false, false);
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		SetRotateSpeed(Turn.Around(Vector3.UnitX, Player.GetShooterConfig<float>("RotateSpeedCollideNet")));
 		if (haveSendCollideNet)
 			return;
 		haveSendCollideNet = true;
+		// The net pushes it back over several frames, which is one contact to the ear.
+		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
 		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
 	}
 

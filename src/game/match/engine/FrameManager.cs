@@ -158,7 +158,11 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 			if (IsDue(message))
 				currentRoundMsgs.Add(message);
 		foreach (var message in currentRoundMsgs)
+		{
 			coreMessages.Remove(message);
+			if (message is SyncGKeepingCmdMsg && message.FrameId < FrameId)
+				RecordAsOfNow(message);
+		}
 		for (var i = 0; i < currentRoundMsgs.Count; i++)
 			Game.Instance.DispatchMsg(currentRoundMsgs[i]);
 

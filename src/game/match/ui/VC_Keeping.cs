@@ -348,6 +348,8 @@ public sealed partial class VC_Keeping : VC_Fight
 				if (!Win_FAQ.isFAQ && Archive.GetGuideRound() != 5)
 					MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGuideRround5HandHide));
 				KeeperClickControl.OnEndDrag(Pointer.Position);
+				if (Player.InGoalUnder(Pointer.Position) is { } aim)
+					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(aim));
 				break;
 		}
 	}
@@ -374,6 +376,10 @@ public sealed partial class VC_Keeping : VC_Fight
 			case OPCODE_GAME.MsgBallCollideInside:
 				if (IsCareer && message is BallCollideInsideMsg { Who: Etype.MyPlayer or Etype.OppPlayer })
 					RegisterTimer(1, () => HaveDived = false);
+				break;
+			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
+				// While he gets up, none of his states hears the ball.
+				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgCanRedive:
 				OfferClimbUp();
