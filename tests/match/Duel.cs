@@ -144,11 +144,13 @@ sealed class Duel : IDisposable
 		return Ball.BallResult == BallResult.Goal;
 	}
 
-	/// <summary>Plays until I keep and the robot has kicked this shot instead of one of his own.</summary>
+	/// <summary>Plays until I keep and the robot has kicked this shot from the penalty spot instead of one of his own.</summary>
 	public void FaceShot(Vector3 aim, float milliseconds)
 	{
+		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		Start();
 		Until(() => Shows(ViewID.GameView7) && !IShoot, "a round to keep", 60);
+		Assert.Equal(3, Game.Instance.BallPosIndex);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(aim, time: milliseconds) });
 		Until(() => Ball.BallState == BallState.Flying, "the kick");
 	}
