@@ -25,6 +25,9 @@ sealed partial class Housekeeping
 			Tidy();
 		var view = ViewManager.Instance.CurrentViewID;
 		due = view != shown && view is ViewID.MainView or ViewID.CourtPreview;
+		// Read while an opponent is looked for, or the first run-up and each new kind of dive would wait for its file.
+		if (view != shown && view == ViewID.MatchView)
+			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
 		shown = view;
 	}
 

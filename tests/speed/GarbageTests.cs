@@ -11,6 +11,9 @@ public class GarbageTests
 	{
 		using var game = new GameUnderTest("garbage");
 		game.Register("Ana");
+		// The first match reads the files of its clips and sounds.
+		game.PlayWholeMatch();
+		game.ToHub();
 		game.FrameTime = 1 / 60f;
 
 		var hub = game.Measure(() => game.Wait(5), Paint);
