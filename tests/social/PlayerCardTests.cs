@@ -40,7 +40,7 @@ public class PlayerCardTests
 		game.Tap("RankingButton");
 		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
-		game.GoOn(() => game.CanTap("LeaguePlayerItem(Clone)") && !game.CanTap("GuideButton"), "the table");
+		game.GoOn(() => (game.CanTap("LeaguePlayerItem(Clone)") || game.CanTap("BackBtn")) && !game.CanTap("GuideButton"), "the table");
 		game.Wait(2);
 		while (game.CanTap("GuideButton"))
 		{
