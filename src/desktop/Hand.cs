@@ -17,17 +17,16 @@ sealed class Hand
 	static readonly (KeyboardKey Key, string Name)[] held = [(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
 
 	static readonly KeyboardKey[] controls = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper, KeyboardKey.RightSuper];
+	static readonly KeyboardKey[] shifts = [KeyboardKey.LeftShift, KeyboardKey.RightShift];
 
 	readonly bool watches = MouseWatch.Start();
 	Vector2 last;
-	bool wasDown, wasControl;
+	bool wasDown, wasControl, wasShift;
 
 	/// <summary>The window's cross was clicked. The window itself knows that only until it is asked the next time.</summary>
 	public bool WantsToClose { get; private set; }
 
-	static string Name(KeyboardKey key) => key == KeyboardKey.KpEnter ? "Enter"
-		: moving.Contains(key) && (IsKeyDown(KeyboardKey.LeftShift) || IsKeyDown(KeyboardKey.RightShift)) ? $"Shift+{key}"
-		: key.ToString();
+	static string Name(KeyboardKey key, bool shift) => key == KeyboardKey.KpEnter ? "Enter" : shift && moving.Contains(key) ? $"Shift+{key}" : key.ToString();
 
 	/// <summary>Asks the window what happened. Each asking forgets the keys of the one before.</summary>
 	public void Read()
@@ -54,29 +53,32 @@ sealed class Hand
 	void TakeKeys()
 	{
 		var sign = GetCharPressed();
-		var control = wasControl;
+		var (control, shift) = (wasControl, wasShift);
 		for (KeyboardKey key; (key = (KeyboardKey)GetKeyPressed()) != KeyboardKey.Null;)
 		{
 			control |= controls.Contains(key);
+			shift |= shifts.Contains(key);
 			// A letter that has given its sign came after the control key was let go.
 			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (sign & ~0x20) != (int)key)
 			{
 				Command(key);
 				continue;
 			}
-			Keys.Push(Name(key));
+			Keys.Push(Name(key, shift));
 			if (key <= KeyboardKey.Grave && sign != 0)
-				sign = Type(sign);
+				(sign, shift) = (Type(sign), AnyDown(shifts));
 		}
 		foreach (var key in repeating)
 			if (InputField.Focused != null && IsKeyPressedRepeat(key))
-				Keys.Push(Name(key));
+				Keys.Push(Name(key, shift));
 		while (sign != 0)
 			sign = Type(sign);
-		wasControl = Array.Exists(controls, static key => IsKeyDown(key));
+		(wasControl, wasShift) = (AnyDown(controls), AnyDown(shifts));
 		foreach (var (key, name) in held)
 			Keys.SetHeld(name, IsKeyDown(key));
 	}
+
+	static bool AnyDown(KeyboardKey[] keys) => Array.Exists(keys, static key => IsKeyDown(key));
 
 	/// <returns>the next sign, 0 for none</returns>
 	static int Type(int sign)

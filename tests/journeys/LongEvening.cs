@@ -5,6 +5,9 @@ namespace Tests;
 
 public class LongEvening
 {
+	/// <summary>A pool that fills, or a screen that is kept, gives its node more children a few times. A leak does so again and again.</summary>
+	const int MostRecords = 6;
+
 	[Fact]
 	public void Match_after_match_until_the_energy_is_gone_leaves_no_errors_and_no_nodes_behind()
 	{
@@ -12,7 +15,7 @@ public class LongEvening
 		game.Register("Ana");
 		var id = DataCenter.Instance.MyPlayerMsg!.BasicData.Id;
 		Server.Player Known() => game.Server.World.Players[id];
-		List<int> nodes = [];
+		List<Dictionary<string, int>> nodes = [];
 		for (var withoutEnergy = 0; withoutEnergy < 2;)
 		{
 			Assert.True(nodes.Count < 30, "the energy never runs out");
@@ -31,13 +34,16 @@ public class LongEvening
 			var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
 			Assert.Equal((Known().Coins, Known().Diamonds, Known().Fans, Known().Energy), (mine.CoinCount, mine.Diamond, mine.Fans, (int)mine.Energy));
 			Assert.True(!tired || Known().Fans == fans, "a match without energy is played for nothing");
-			nodes.Add(World.AllRoots.Sum(root => root.Tree().Count()));
+			nodes.Add(World.AllRoots.SelectMany(root => root.Tree()).CountBy(node => node.Parent?.Path ?? "").ToDictionary());
 		}
 
 		Assert.Empty(game.Errors);
 		var record = Known().Matches;
 		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && Known().Level > 3, $"{record} at level {Known().Level}");
-		// Opponents and effects differ from match to match by some dozen nodes; the first matches fill the pools.
-		Assert.True(nodes[^6..].Min() <= nodes[2..8].Max(), string.Join(' ', nodes));
+		Assert.DoesNotContain(nodes[^1].Keys, parent => Records(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MostRecords);
 	}
+
+	/// <summary>How often a count was higher than all before it.</summary>
+	static int Records(IEnumerable<int> counts) =>
+		counts.Aggregate((Most: 0, Records: 0), (sofar, count) => count > sofar.Most ? (count, sofar.Records + 1) : sofar).Records;
 }

@@ -12,6 +12,9 @@ public sealed class MainRoadInWindow : IDisposable
 	/// <summary>Coins for a win in the first stadium, where nothing is paid to enter.</summary>
 	const int Prize = 300;
 
+	/// <summary>Later ones go wide, or a shoot-out in which nobody saves would go on and on.</summary>
+	const int AimedShots = 4;
+
 	readonly WindowUnderTest game = new("window") { PicturesEverything = true };
 	int shots, dives;
 
@@ -102,7 +105,7 @@ public sealed class MainRoadInWindow : IDisposable
 		var side = (shots + dives) % 4 < 2 ? 1 : -1;
 		game.IsVerySlow = round.Shoots && shots == 0;
 		if (round.Shoots)
-			game.Flick(round.BallX, round.BallY, 640 + side * 120 - round.BallX, 300);
+			game.Flick(round.BallX, round.BallY, 640 + side * (shots < AimedShots ? 120 : 500) - round.BallX, 300);
 		else
 			game.Flick(640, 420, side * 200, 120);
 		game.IsVerySlow = false;
