@@ -66,6 +66,10 @@ public sealed class MainRoadInWindow : IDisposable
 		game.Click(game.Aim("NameFiled"), then: "key --delay 0 A n x BackSpace a b e l");
 		game.IsVerySlow = false;
 		game.Until(() => game.Says("Anabel"), "the typed name");
+		game.Screen.Do("key shift+Home ctrl+x");
+		game.Until(() => !game.Says("Anabel"), "the name cut out");
+		game.Screen.Do("key ctrl+v");
+		game.Until(() => game.Says("Anabel"), "the name pasted");
 		game.Picture("name");
 		game.Click("EnsureButton");
 	}
