@@ -7,7 +7,7 @@ namespace Bench;
 /// <summary>How much slower whole frames are than the bare message parser.</summary>
 static class Frames
 {
-	const int Count = 2000, Rounds = 300;
+	const int Count = 2000, Turns = 2000;
 
 	public static IEnumerable<Row> Run()
 	{
@@ -16,28 +16,28 @@ static class Frames
 		var stream = Enumerable.Repeat(Coder.Encode(message), Count).SelectMany(f => f).ToArray();
 		var buffer = new byte[stream.Length];
 
-		var frames = Measure(() =>
+		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(Decode), Bare: Seconds(Parse))).ToList();
+		yield return new("decoding a frame against the bare parser", $"{turns.Median(t => t.Own / t.Bare):0.00} x", Note: $"{Count / turns.Median(t => t.Own) / 1e6:0.0} million a second");
+
+		void Decode()
 		{
 			stream.CopyTo(buffer, 0);
 			int head = 0, end = stream.Length;
 			if (Coder.decodeMessage(buffer, ref head, ref end).Count != Count)
 				throw new InvalidOperationException("lost frames");
-		});
-		var bare = Measure(() =>
+		}
+
+		void Parse()
 		{
 			for (var i = 0; i < Count; i++)
 				_ = SyncMovingCmdMsg.Parser.ParseFrom(body);
-		});
-		yield return new("decoding a frame against the bare parser", $"{bare / frames:0.00} x", Note: $"{frames / 1e6:0.0} million a second");
+		}
 	}
 
-	static double Measure(Action action)
+	static double Seconds(Action action)
 	{
-		for (var i = 0; i < Rounds / 3; i++)
-			action();
-		var watch = Stopwatch.StartNew();
-		for (var i = 0; i < Rounds; i++)
-			action();
-		return Count * Rounds / watch.Elapsed.TotalSeconds;
+		var start = Stopwatch.GetTimestamp();
+		action();
+		return Stopwatch.GetElapsedTime(start).TotalSeconds;
 	}
 }

@@ -19,7 +19,7 @@ static class RealMatch
 		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory / Megabyte} MB back in the hub");
 		yield return Garbage("the hub", hub);
 		yield return Garbage("a round", rounds);
-		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"{match.Count(f => f.Pause > 0)} collections from the first round to the last");
+		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"collections from the first round to the last: {match.Count(f => f.Pause > 0)}");
 		yield return Longest("a round", rounds);
 		foreach (var view in flight.Frames.Where(f => f.Part == RoundPart.None).GroupBy(f => f.View))
 			yield return Longest(view.Key.Split('/')[^1], view);
@@ -27,7 +27,7 @@ static class RealMatch
 
 	/// <summary>A frame in which something happens once may allocate: a message, a new text, a point of a swipe.</summary>
 	static Row Garbage(string where, List<FrameCost> frames) => Row.AtMost($"garbage of the middle frame of {where}", frames.Median(f => f.Bytes), 0, "0 bytes",
-		$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % have an event and make some; mean of all {frames.Average(f => f.Bytes):0} bytes");
+		$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % make some (messages, texts, loading); mean of all {frames.Average(f => f.Bytes):0} bytes");
 
 	static Row Longest(string where, IEnumerable<FrameCost> frames) =>
 		new($"longest frame of {where}", $"{frames.Max(f => f.Milliseconds):0} ms", Note: $"main thread's own time; the middle one {frames.Median(f => f.Milliseconds):0.0} ms");
