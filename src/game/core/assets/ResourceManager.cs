@@ -112,21 +112,17 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		while (requests.TryPeek(out var request))
 		{
 			var loading = Task.Run(request.Load);
-			yield return Wait.Until(() => loading.IsCompleted);
+			// Never within the call that asked, however quick the other thread is.
+			do
+				yield return null;
+			while (!loading.IsCompleted);
 
 			requests.Dequeue();
 			var asset = loading.IsCompletedSuccessfully ? loading.Result : null;
 			if (asset != null)
 				GetResSet(request.Set).GetDic(request.Type).TryAdd(request.Path, asset);
 			foreach (var listener in Delegate.EnumerateInvocationList(request.OnComplete))
-				try
-				{
-					listener(asset);
-				}
-				catch (Exception e)
-				{
-					Log.Error(e, $"After loading {request.Path}");
-				}
+				Fault.Guard(listener, asset, $"After loading {request.Path}");
 		}
 	}
 
