@@ -1,3 +1,5 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
 using Engine;
 using ZT4.Client;
 
@@ -62,6 +64,36 @@ public class HouseJourneys
 		var files = Directory.GetFiles(Path.Combine(Stored.Folder, ".."), "*", SearchOption.AllDirectories);
 		Assert.Contains(files, file => file.EndsWith("game.log"));
 		Assert.Equal(["settings.json", "settings.spare.json"], files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
+	}
+
+	/// <summary>Fails in every frame, wherever a widget is asked for anything.</summary>
+	sealed class Broken : Graphic, IHitFilter
+	{
+		public bool Hits(Vector3 world) => throw new InvalidOperationException("when hit");
+
+		protected override void Draw(CanvasPainter painter) => throw new InvalidOperationException("when drawn");
+	}
+
+	[Fact]
+	public void Faults_in_every_frame_are_logged_once_each_and_the_round_goes_on()
+	{
+		using var game = new GameUnderTest("faults");
+		game.Register("Ana");
+		game.Play(() => FrameManager.Instance.InBattle, "the first round");
+		var broken = Node.Create("Broken", Canvas.Main!.Node).Add<Broken>();
+		(broken.RaycastTarget, broken.Node.Rect!.Size) = (true, new(9999));
+		Connection.Instance.GetMessage += _ => throw new InvalidOperationException("when told");
+		MonoHelper.AddUpdateListener(() => throw new InvalidOperationException("when updated"));
+		LogicTickTaskManager.Instance.AddTask(new() { Task = Again });
+
+		game.Until(() => Canvas.Main.Paint().Count > 0 && Game.Instance.CurrentRound() > 1, "the second round", 200);
+		Assert.Equal(["drawn", "due", "hit", "told", "updated"], game.Errors.Select(e => Regex.Match(e, @"when (\w+)").Groups[1].Value).Order());
+
+		static void Again()
+		{
+			LogicTickTaskManager.Instance.AddTask(new() { Task = Again, Duration = 1 });
+			throw new InvalidOperationException("when due");
+		}
 	}
 
 	[Fact]

@@ -75,7 +75,7 @@ public sealed class Tween
 
 	void Finish()
 	{
-		apply(back && rounds > 0 && rounds % 2 == 0 ? 0 : 1);
+		apply(back && rounds % 2 == 0 ? 0 : 1);
 		foreach (var action in done)
 			try
 			{

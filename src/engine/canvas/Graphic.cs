@@ -29,7 +29,14 @@ public abstract class Graphic : Component, INeedRect
 		var now = painter.Pixel(Node.Rect!.Min);
 		painter.AtRest = float.IsNaN(corner.X) || now == corner;
 		corner = now;
-		Draw(painter);
+		try
+		{
+			Draw(painter);
+		}
+		catch (Exception e)
+		{
+			Report(e, nameof(Draw));
+		}
 		painter.Gray = before;
 	}
 

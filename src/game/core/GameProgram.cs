@@ -26,7 +26,8 @@ public static class GameProgram
 		Template.Register(typeof(GameProgram).Assembly);
 		Clock.Scale = 1;
 		watch = options.WatchContent ? new(options.ContentFolder) : null;
-		Scenes.Load("Start");
+		if (Scenes.Load("Start") == null)
+			throw new InvalidDataException("The game cannot start: its first scene is missing or damaged. Please install it again.");
 	}
 
 	/// <summary>One rendered frame: input, then everything that moves. Drawing follows. No fault gets out of it.</summary>
