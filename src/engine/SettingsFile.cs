@@ -19,6 +19,9 @@ sealed partial class SettingsFile(string folder)
 		""")]
 	private static partial Regex Entry { get; }
 
+	/// <summary>No copy was whole when they were read.</summary>
+	public bool Damaged { get; private set; }
+
 	/// <param name="whole">false when a copy is missing, behind or damaged, and all should be written anew</param>
 	/// <exception cref="IOException">Settings are there and cannot be reached: beginning without them would replace them.</exception>
 	public Dictionary<string, object> Read(out bool whole)
@@ -39,7 +42,8 @@ sealed partial class SettingsFile(string folder)
 		}
 		if (Array.Find(found, copy => copy.Text == null).Path is { } closed)
 			throw new IOException($"The settings in {closed} cannot be read, and your account is in them.");
-		if (found.Length > 0)
+		Damaged = found.Length > 0;
+		if (Damaged)
 			Log.Error($"No copy of the settings is whole. What could be saved: {(saved.Count > 0 ? string.Join(", ", saved.Keys) : "nothing")}");
 		return saved;
 	}

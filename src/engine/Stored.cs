@@ -16,6 +16,9 @@ public static class Stored
 	/// <summary>For everything that the game keeps on this machine.</summary>
 	public static string Folder { get; private set; } = "";
 
+	/// <summary>Values may have been lost since the last start.</summary>
+	public static bool Damaged => file is { Damaged: true };
+
 	/// <exception cref="IOException">Settings are there and cannot be read.</exception>
 	public static void Open(string folder)
 	{

@@ -64,6 +64,15 @@ public class HouseJourneys
 		var files = Directory.GetFiles(Path.Combine(Stored.Folder, ".."), "*", SearchOption.AllDirectories);
 		Assert.Contains(files, file => file.EndsWith("game.log"));
 		Assert.Equal(["settings.json", "settings.spare.json"], files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
+
+		// When nothing is left of it he is told, before he is asked for a new name.
+		foreach (var copy in Directory.GetFiles(Stored.Folder, "settings*.json"))
+			File.WriteAllText(copy, "");
+		game.Restart();
+		game.Until(() => game.CanTap("alertBtn"), "the word about the lost key");
+		game.Picture("lost");
+		game.Tap("alertBtn");
+		game.Register("Bea");
 	}
 
 	/// <summary>Fails in every frame, wherever a widget is asked for anything.</summary>
