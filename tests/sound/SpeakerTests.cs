@@ -90,14 +90,12 @@ public class SpeakerTests
 	{
 		using var ear = new Ear();
 		var good = File.ReadAllBytes(Shipped("success1").File);
-		var noise = new byte[good.Length];
-		new Random(1).NextBytes(noise);
-		byte[]?[] useless = [null, [], noise, good[..40], good[..3000]];
-		byte[][] halfThere = [good[..(good.Length / 2)], [.. good[..5000], .. noise[5000..]], [.. good[..5000], .. noise[5000..^9000], .. good[^9000..]]];
-		var clips = useless.Select(content => ear.Clip("ogg", content)).ToArray();
+		var firstSound = 100 + good.AsSpan(100).IndexOf("OggS"u8);
+		byte[]?[] damaged = [null, [], good[..40], good[..firstSound], good[..^100], [.. good[..firstSound], .. new byte[4096], .. good[(firstSound + 4096)..]], [.. good[..9000], (byte)~good[9000], .. good[9001..]]];
+		AudioClip[] clips = [.. damaged.Select(content => ear.Clip("ogg", content)), ear.Clip("wav", good)];
 
 		Audio.Play(ear.Level(0.4f, 1), loop: true);
-		foreach (var clip in clips.Concat(clips).Concat(halfThere.Select(content => ear.Clip("ogg", content))))
+		foreach (var clip in clips.Concat(clips))
 		{
 			var voice = Audio.Play(clip, loop);
 			ear.Listen(0.5f);
@@ -106,6 +104,9 @@ public class SpeakerTests
 		Assert.Equal(0.4f * Side, ear.Listen(1)[^1], 0.005f);
 		Assert.All(clips, clip => Assert.Single(ear.Logged, line => line.Contains(clip.File)));
 	}
+
+	[Fact]
+	public void All_shipped_sounds_are_whole() => Assert.All(Directory.GetFiles(Path.Combine(ServerUnderTest.ContentFolder, "Audio")), Desktop.OggFile.Check);
 
 	[Fact]
 	public void A_machine_without_sound_is_told_so_in_one_line()

@@ -17,7 +17,7 @@ abstract class Channel(Voice voice) : IDisposable
 	/// <summary>Its file was read, or has failed, when the mixer last looked.</summary>
 	public bool Ready { get; private set; }
 
-	protected virtual bool Loaded => true;
+	protected abstract bool Loaded { get; }
 
 	/// <summary>The highest sample of the next moments, 0 to 1.</summary>
 	protected abstract float Peak { get; }

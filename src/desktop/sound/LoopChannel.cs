@@ -11,13 +11,17 @@ sealed class LoopChannel(Voice voice) : Channel(voice)
 	public const int Ahead = 8192;
 
 	readonly string file = voice.Clip.File;
+	readonly Task check = Task.Run(() => OggFile.Check(voice.Clip.File));
 	Music? music;
+
+	protected override bool Loaded => check.IsCompleted;
 
 	/// <summary>What lies under everything else is made no louder than this.</summary>
 	protected override float Peak => 0.4f;
 
 	protected override void Play(float volume)
 	{
+		check.GetAwaiter().GetResult();
 		var opened = LoadMusicStream(file);
 		if (!IsMusicValid(opened))
 			throw new InvalidDataException($"{file} holds no sound");

@@ -13,9 +13,10 @@ sealed unsafe class Samples
 
 	public Sound Sound { get; }
 
-	/// <exception cref="InvalidDataException">The file is gone or damaged.</exception>
+	/// <exception cref="InvalidDataException">The file is damaged.</exception>
 	public Samples(string file)
 	{
+		OggFile.Check(file);
 		var wave = LoadWave(file);
 		try
 		{
