@@ -29,14 +29,7 @@ public abstract class Graphic : Component, INeedRect
 		var now = painter.Pixel(Node.Rect!.Min);
 		painter.AtRest = float.IsNaN(corner.X) || now == corner;
 		corner = now;
-		try
-		{
-			Draw(painter);
-		}
-		catch (Exception e)
-		{
-			Report(e, nameof(Draw));
-		}
+		Draw(painter);
 		painter.Gray = before;
 	}
 

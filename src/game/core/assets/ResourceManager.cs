@@ -35,6 +35,11 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	public T? Load<T>(string setName, string assetName) where T : class
 	{
 		var assets = GetResSet(setName).GetDic(typeof(T));
+		if (typeof(T) == typeof(Node) && assets.GetValueOrDefault(assetName) is Node { Gone: true })
+		{
+			Log.Info($"res: {assetName} is null in cache, load again");
+			Assets.Unload<T>(assetName);
+		}
 		if (assets.TryGetValue(assetName, out var known) && known is not (null or Node { Gone: true }))
 			return (T)known;
 
