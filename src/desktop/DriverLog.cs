@@ -11,12 +11,27 @@ static unsafe class DriverLog
 	/// <summary>How the window's making reports that there is no OpenGL, none of the version asked for, or no fitting kind of pixels.</summary>
 	static readonly string[] hopeless = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545 Description: GLX"];
 
+	static List<string>? overheard;
+
 	public static void Listen() => Raylib.SetTraceLogCallback(&Write);
+
+	/// <summary>All that the library says during some work, its chatter too.</summary>
+	public static List<string> Overhear(Action work)
+	{
+		var lines = overheard = [];
+		Listen();
+		Raylib.SetTraceLogLevel(TraceLogLevel.Info);
+		work();
+		Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+		overheard = null;
+		return lines;
+	}
 
 	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
 	static void Write(int level, sbyte* format, sbyte* values)
 	{
 		var text = Logging.GetLogMessage((nint)format, (nint)values);
+		overheard?.Add(text);
 		if (hopeless.Any(text.StartsWith))
 		{
 			// The library would go on without a window and crash, and no exception can pass through it.

@@ -49,7 +49,11 @@ sealed partial class Ear : IDisposable
 			Audio.Started += mixer.Add;
 	}
 
-	void Note(string kind, string text) => Logged.Add(text);
+	void Note(string kind, string text)
+	{
+		lock (Logged)
+			Logged.Add(text);
+	}
 
 	/// <summary>A sound that is nothing but its level: what comes out is its volume.</summary>
 	public AudioClip Level(float level, float seconds)

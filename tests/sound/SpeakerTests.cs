@@ -102,7 +102,7 @@ public class SpeakerTests
 			voice.Stop();
 		}
 		Assert.Equal(0.4f * Side, ear.Listen(1)[^1], 0.005f);
-		Assert.All(clips, clip => Assert.Single(ear.Logged, line => line.Contains(clip.File)));
+		Assert.All(clips, clip => Assert.Single(ear.Logged, line => line.StartsWith("The sound") && line.Contains(clip.File)));
 	}
 
 	[Fact]

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Raylib_cs;
 using static Raylib_cs.Raylib;
 
 namespace Desktop;
@@ -8,8 +7,6 @@ namespace Desktop;
 /// <summary>The machine's way out for sound.</summary>
 static unsafe partial class SoundDevice
 {
-	static bool pretended;
-
 	[LibraryImport("libasound.so.2")]
 	private static partial int snd_lib_error_set_handler(delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void> handler);
 
@@ -20,22 +17,12 @@ static unsafe partial class SoundDevice
 		if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out _))
 			_ = snd_lib_error_set_handler(&Ignore);
 
-		pretended = false;
-		SetTraceLogCallback(&Overhear);
-		SetTraceLogLevel(TraceLogLevel.Info);
-		InitAudioDevice();
-		SetTraceLogLevel(TraceLogLevel.Warning);
-		SetTraceLogCallback(null);
-		if (pretended)
+		// Where the library finds no device it makes one up, and only its log tells.
+		if (DriverLog.Overhear(InitAudioDevice).Exists(static line => line.Contains("Backend") && line.EndsWith("Null")))
 			CloseAudioDevice();
 		return IsAudioDeviceReady();
 	}
 
 	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
 	static void Ignore(byte* file, int line, byte* function, int error, byte* text) { }
-
-	// Where the library finds no device it makes one up, and only its log tells.
-	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-	static void Overhear(int level, sbyte* format, sbyte* values) =>
-		pretended |= new string(format).Contains("Backend") && Logging.GetLogMessage((nint)format, (nint)values).EndsWith("Null");
 }
