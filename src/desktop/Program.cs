@@ -40,7 +40,7 @@ try
 	Housekeeping.Start();
 	loop.Run();
 	GameProgram.Stop();
-	return 0;
+	return GameProgram.Failure == null ? 0 : 1;
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
