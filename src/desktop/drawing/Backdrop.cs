@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Raylib_cs;
 
 namespace Desktop;
 
@@ -9,6 +10,8 @@ namespace Desktop;
 /// </summary>
 sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 {
+	const int Strips = 4;
+
 	/// <summary>Pixels from bottom to top that a soft stadium is drawn with, in any window.</summary>
 	const int SoftHeight = 360;
 
@@ -24,8 +27,6 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 
 	/// <summary>It is the blurred stadium behind a figure, with the goal's net in it.</summary>
 	bool Soft => view.Soft;
-
-	int Strips => Soft ? 4 : 3;
 
 	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
 	public bool Renew(Eye eye)
@@ -50,17 +51,8 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 		return kept || Soft;
 	}
 
-	/// <summary>Fills the surface that was begun, and leaves it so.</summary>
-	public void LayOn(Surface surface)
-	{
-		if (!kept)
-		{
-			pen.Lay(blurred);
-			return;
-		}
-		shown.CopyTo(surface, surface.Whole);
-		surface.Begin();
-	}
+	/// <summary>Fills what was begun.</summary>
+	public void Lay() => pen.Lay(kept ? shown : blurred);
 
 	/// <summary>A number that changes with anything that is not in the band.</summary>
 	int Outside(in Eye eye)
@@ -117,6 +109,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 			return;
 		// Stretched here, once: that costs twice as much as a plain copy.
 		shown.Sized(view.Whole.Width, view.Whole.Height).Begin();
+		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)
 			pen.Lay(blurred, pen.Shaders.Lay, area.ShareOf(drawn.Whole));
 		else
