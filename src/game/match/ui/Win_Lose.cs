@@ -24,6 +24,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	const float ExpTime = 0.9f, RevealAfter = 0.35f;
 
+	/// <summary>The panel's height with one row of buttons, and what a second row adds.</summary>
+	const float PanelHeight = 690, SecondRow = 120;
+
 	/// <summary>The order of the numbers that the window is opened with.</summary>
 	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
 
@@ -95,6 +98,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			SetBack(block, "TXT_01182");
 		SetBack(lose, "TXT_01077");
 		SetBack(noEnergy, "TXT_00678");
+		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
 		foreach (var part in new[] { normal, ads, noAds, lose, noEnergy, level })
 			part.Active = false;
@@ -105,14 +109,13 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowButtons(bool show)
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
-			foreach (var button in block.Children)
-				if (button.Name == "BackButton")
-					button.Active = show;
-				else if (button.Name == "AgainButton")
-					button.Active = show && CanPlayAgain && (block != lose || NothingToDouble || !canWatchedAds());
+			block.Child("BackButton")!.Active = show;
+		Part("More").Active = show;
+		Part("TipText _win").Active = show && HasMore;
 	}
 
-	// After a defeat the offer to win it back has the place.
+	bool HasMore => Part("More").Children.Any(c => c.Active);
+
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
 	void PlayAgain()
@@ -133,7 +136,6 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
-		block.Get<Button>("AgainButton")?.SetClick(PlayAgain);
 		Write(block, "BackText", Words(textId));
 	}
 
@@ -154,14 +156,16 @@ public sealed partial class Win_Lose : UIWindowBase
 
 		void Fill(Node block, int times)
 		{
-			Write(block, "WinPointsText", Number(Of(Value.Points) * times));
-			Write(block, "WinCoinText", Number(Of(Value.Coins) * times));
-			Write(block, "DiamondText", Number(Of(Value.Diamonds) * times));
-			Write(block, "WinFansText", Number(Of(Value.Fans)));
+			Write(block, "WinPointsText", Gain(Of(Value.Points) * times));
+			Write(block, "WinCoinText", Gain(Of(Value.Coins) * times));
+			Write(block, "DiamondText", Gain(Of(Value.Diamonds) * times));
+			Write(block, "WinFansText", Gain(Of(Value.Fans)));
 		}
 	}
 
 	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+	static string Gain(int value) => value.ToString("+0;-0;0", CultureInfo.InvariantCulture);
 
 	void ShowOutcome()
 	{
@@ -247,13 +251,25 @@ public sealed partial class Win_Lose : UIWindowBase
 		while (!startTimer)
 			yield return null;
 		SetUpOffer();
+		Part("AgainButton").Active = CanPlayAgain;
+		adTicketRoot!.Active = adTicketRoot.Children.Count > 0;
+		var panel = Part("Panel");
+		Tween.Value(panel.Rect!.Height, PanelHeight + (HasMore ? SecondRow : 0), RevealAfter, height => panel.Rect.Height = height, panel);
 		yield return Wait.Seconds(RevealAfter);
 		ShowButtons(true);
+		if (loseAdsButton != null)
+			loseAdsButton.Node.Active = offersRetrieval;
 		ads.Active = Game.WinGame && !Win_Energy.isEnergyNotEnough && adsButton is { Node.Active: true };
-		if (!ads.Active && normal.Find("BackButton") is { } back)
-			back.LocalPosition = back.LocalPosition with { X = 0 };
+		if (!ads.Active)
+			CentreClaim();
 		ShowTickets(!Win_Energy.isEnergyNotEnough);
 		PointAtFreeOffer();
+	}
+
+	void CentreClaim()
+	{
+		var back = normal.Child("BackButton")!;
+		back.LocalPosition = back.LocalPosition with { X = 0 };
 	}
 
 	// Counting
@@ -287,7 +303,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		{
 			yield return Wait.Seconds(wait);
 			value = Math.Min(value + step, target);
-			text.Value = Number(value);
+			text.Value = Gain(value);
 		}
 	}
 
