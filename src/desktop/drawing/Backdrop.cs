@@ -31,7 +31,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
 	public bool Renew(Eye eye)
 	{
-		var now = (eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine, eye.Camera.SoftFar);
+		var now = (AlmostAlike(eye.ToCube, view.ToCube) ? view.ToCube : eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine, eye.Camera.SoftFar);
 		var stands = now == view;
 		view = now;
 		if (Soft)
@@ -50,6 +50,9 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 			DrawAll(eye);
 		return kept || Soft;
 	}
+
+	/// <summary>No more than a tenth of a pixel apart: a camera that glides to its place never quite arrives.</summary>
+	static bool AlmostAlike(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 
 	/// <summary>Fills what was begun.</summary>
 	public void Lay() => pen.Lay(kept ? shown : blurred);
