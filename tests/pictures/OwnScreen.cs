@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Desktop;
 using Engine;
@@ -8,13 +7,13 @@ namespace Tests;
 /// <summary>A screen in memory for a window of the tests' own process. It ends with the process, however that ends.</summary>
 static partial class OwnScreen
 {
+	static VirtualScreen? screen;
+
 	public static Window Open()
 	{
-		// It takes a free number, says it, and goes when the last who has called it is gone.
-		var server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -terminate -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
-		server.BeginErrorReadLine();
-		var name = ":" + server.StandardOutput.ReadLine();
-		Assert.True(XOpenDisplay(name) != 0 && setenv("DISPLAY", name, 1) == 0, "no screen in memory could be made");
+		// It goes when the last who has called it is gone, and this call is never hung up.
+		screen = new("-screen", "0", "1920x1080x24", "-terminate");
+		Assert.True(XOpenDisplay(screen.Name) != 0 && setenv("DISPLAY", screen.Name, 1) == 0, "no screen in memory could be made");
 		return new(Screen.Width, Screen.Height);
 	}
 
