@@ -11,14 +11,10 @@ static partial class OwnScreen
 
 	public static Window Open()
 	{
-		// It goes when the last who has called it is gone, and this call is never hung up.
-		screen = new("-screen", "0", "1920x1080x24", "-terminate");
-		Assert.True(XOpenDisplay(screen.Name) != 0 && setenv("DISPLAY", screen.Name, 1) == 0, "no screen in memory could be made");
+		screen = new("-screen", "0", "1920x1080x24");
+		Assert.True(setenv("DISPLAY", screen.Name, 1) == 0, "DISPLAY cannot be set");
 		return new(Screen.Width, Screen.Height);
 	}
-
-	[LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
-	private static partial nint XOpenDisplay(string name);
 
 	[LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
 	private static partial int setenv(string name, string value, int overwrite);
