@@ -38,7 +38,7 @@ try
 	});
 	loop.Run();
 	GameProgram.Stop();
-	return 0;
+	return GameProgram.Failure == null ? 0 : 1;
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {

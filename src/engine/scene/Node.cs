@@ -233,10 +233,13 @@ public sealed partial class Node
 
 	// Tree
 
+	/// <summary>What was destroyed stays gone, and takes with it what is hung below it.</summary>
 	/// <param name="parent">null puts it at the world's root</param>
 	public void SetParent(Node? parent, bool keepWorldPose = true)
 	{
-		if (parent == Parent && (parent != null || InWorld))
+		if (parent is { Gone: true })
+			Destroy();
+		if (Gone || parent == Parent && (parent != null || InWorld))
 			return;
 		for (var above = parent; above != null; above = above.Parent)
 			if (above == this)
@@ -284,7 +287,8 @@ public sealed partial class Node
 		set
 		{
 			var list = Parent?.children ?? World.Roots;
-			list.Remove(this);
+			if (!list.Remove(this))
+				return;
 			list.Insert(Math.Clamp(value, 0, list.Count), this);
 			Parent?.Rect?.ContentChanged();
 		}
@@ -387,7 +391,9 @@ public sealed partial class Node
 			Rect = rect;
 		else if (component is INeedRect)
 			MakeRect();
-		if (InWorld)
+		if (Gone)
+			component.Gone = true;
+		else if (InWorld)
 			World.Join(component);
 		return component;
 	}
@@ -429,9 +435,8 @@ public sealed partial class Node
 	{
 		if (Gone)
 			return;
-		var wasActive = InWorld && ActiveInTree;
 		Leave();
-		World.Destroy(this, wasActive);
+		World.Destroy(this);
 	}
 
 	public void DestroyChildren()
