@@ -9,7 +9,7 @@ namespace Bench;
 
 /// <summary>
 /// One moment of the game as the plainest Raylib loop would draw it: a list of finished meshes with the game's shaders, then a
-/// list of quads. It looks for nothing, poses nobody, casts no shadow, and neither smooths nor blurs.
+/// list of quads. It has the same shadows, but looks for nothing, poses no player, and neither smooths nor blurs.
 /// </summary>
 sealed class BareStadium
 {
@@ -17,6 +17,7 @@ sealed class BareStadium
 
 	readonly Pen pen;
 	readonly Stage stage = new();
+	readonly Shadows shadows;
 	readonly Camera camera;
 	readonly Call[] back, figures, nets;
 	readonly UIQuad[] quads;
@@ -29,7 +30,7 @@ sealed class BareStadium
 
 	public BareStadium(Pen pen, Camera camera)
 	{
-		(this.pen, this.camera, canvas) = (pen, camera, new(pen.Card));
+		(this.pen, this.camera, canvas, shadows) = (pen, camera, new(pen.Card), new(pen, stage));
 		stage.Gather();
 		stage.Choose(new(camera, window.Whole));
 		stage.Stadium!.Crowd!.Move();
@@ -63,6 +64,7 @@ sealed class BareStadium
 	{
 		Eye eye = new(camera, (small ?? window).Whole);
 		BeginDrawing();
+		shadows.Cast(eye);
 		pen.Aim(eye, stage.Light);
 		(small ?? window).Begin();
 		Surface.Clear(stage.Light.HazeColour);
@@ -80,6 +82,7 @@ sealed class BareStadium
 			Surface.ClearDepth();
 			pen.Lay(small);
 		}
+		shadows.Draw();
 		Draw(figures);
 		if (small == null)
 			Draw(nets);

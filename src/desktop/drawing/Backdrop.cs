@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Raylib_cs;
 
 namespace Desktop;
 
@@ -9,6 +10,8 @@ namespace Desktop;
 /// </summary>
 sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 {
+	const int Strips = 4;
+
 	/// <summary>Pixels from bottom to top that a soft stadium is drawn with, in any window.</summary>
 	const int SoftHeight = 360;
 
@@ -25,12 +28,10 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 	/// <summary>It is the blurred stadium behind a figure, with the goal's net in it.</summary>
 	bool Soft => view.Soft;
 
-	int Strips => Soft ? 4 : 3;
-
 	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
 	public bool Renew(Eye eye)
 	{
-		var now = (eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine, eye.Camera.SoftFar);
+		var now = (AlmostAlike(eye.ToCube, view.ToCube) ? view.ToCube : eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine, eye.Camera.SoftFar);
 		var stands = now == view;
 		view = now;
 		if (Soft)
@@ -50,17 +51,11 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 		return kept || Soft;
 	}
 
-	/// <summary>Fills the surface that was begun, and leaves it so.</summary>
-	public void LayOn(Surface surface)
-	{
-		if (!kept)
-		{
-			pen.Lay(blurred);
-			return;
-		}
-		shown.CopyTo(surface, surface.Whole);
-		surface.Begin();
-	}
+	/// <summary>No more than a tenth of a pixel apart: a camera that glides to its place never quite arrives.</summary>
+	static bool AlmostAlike(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
+
+	/// <summary>Fills what was begun.</summary>
+	public void Lay() => pen.Lay(kept ? shown : blurred);
 
 	/// <summary>A number that changes with anything that is not in the band.</summary>
 	int Outside(in Eye eye)
@@ -117,6 +112,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 			return;
 		// Stretched here, once: that costs twice as much as a plain copy.
 		shown.Sized(view.Whole.Width, view.Whole.Height).Begin();
+		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)
 			pen.Lay(blurred, pen.Shaders.Lay, area.ShareOf(drawn.Whole));
 		else

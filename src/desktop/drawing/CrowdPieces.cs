@@ -9,8 +9,8 @@ sealed class CrowdPieces
 {
 	const string Sheets = "SpectatorCustomization/AnimationsEx/";
 
-	/// <summary>Metres above a seat that raised arms reach, and flags.</summary>
-	const float Arms = 2.5f, Flags = 5;
+	/// <summary>Metres above a seat that raised arms and flags reach.</summary>
+	const float Arms = 2.6f;
 
 	readonly List<(int Number, MeshPart People, Texture? Colour, Texture? Shape)> groups = [];
 	readonly Vector4 sheet;
@@ -93,7 +93,7 @@ sealed class CrowdPieces
 		Area band = default;
 		foreach (var (_, people, _, _) in groups)
 			for (var i = 0; i < people.Positions.Length; i += 4)
-				band = band.With(eye.AreaOf(new(people.Positions[i] - new Vector3(1, 0.2f, 1), people.Positions[i] + new Vector3(1, Flags, 1))));
+				band = band.With(eye.AreaOf(new(people.Positions[i] - new Vector3(1, 0.2f, 1), people.Positions[i] + new Vector3(1, Arms, 1))));
 		return band.Empty ? band : band with { Left = 0, Right = eye.Whole.Right };
 	}
 

@@ -11,7 +11,7 @@ sealed class FrameView
 	/// <summary>Pixels from bottom to top of a blurred scene, in any window: when the blur begins, and when it is strong.</summary>
 	const int LittleBlurred = 540, Blurred = 270;
 
-	/// <summary>Up to so many pixels even a processor has the time to smooth all of a picture.</summary>
+	/// <summary>Up to so many pixels even a processor has the time to smooth a picture without a stadium.</summary>
 	const int SmallPicture = 512 * 512;
 
 	readonly Stage stage = new();
@@ -55,7 +55,7 @@ sealed class FrameView
 		cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
 		foreach (var camera in cameras)
 			if (camera.Target is { } target)
-				DrawPicture(camera, Card.Target(target), textureBlur, smoothly: Card.Strong || camera.Blur == 0 && target.Width * target.Height <= SmallPicture);
+				DrawPicture(camera, Card.Target(target), textureBlur, smoothly: Card.Strong || !camera.Sees("Default") && target.Width * target.Height <= SmallPicture);
 		cameras.RemoveAll(static c => c.Target != null);
 		Pen.PutDown();
 	}

@@ -15,8 +15,6 @@ static unsafe class Gl
 	static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)Find("glClear"),
 		enable = (delegate* unmanaged<uint, void>)Find("glEnable"), disable = (delegate* unmanaged<uint, void>)Find("glDisable");
 
-	static readonly delegate* unmanaged<double, void> clearDepth = (delegate* unmanaged<double, void>)Find("glClearDepth");
-
 	static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
 		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
 
@@ -34,13 +32,7 @@ static unsafe class Gl
 		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 
-	/// <param name="depth">0 is nearest, 1 furthest</param>
-	public static void ClearDepth(double depth)
-	{
-		clearDepth(depth);
-		clear(DepthBit);
-		clearDepth(1);
-	}
+	public static void ClearDepth() => clear(DepthBit);
 
 	/// <summary>A pixel's cover decides how many of its samples are drawn.</summary>
 	public static void CoverSamples(bool on) => (on ? enable : disable)(AlphaToCoverage);

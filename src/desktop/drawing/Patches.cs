@@ -7,16 +7,22 @@ sealed class Patches
 
 	public List<Area> Areas { get; } = [];
 
-	/// <summary>False when they are so many or so large that a processor has no time to smooth them.</summary>
+	/// <summary>That of the tallest.</summary>
+	public int Height { get; private set; }
+
+	/// <summary>Where one begins when they lie side by side.</summary>
+	public int Left(int number) => number == 0 ? 0 : Left(number - 1) + Areas[number - 1].Width;
+
+	/// <summary>False when there are none, or when they are so many or so large that a processor has no time to smooth them.</summary>
 	public bool Find(in Eye eye, List<Thing> figures)
 	{
 		Areas.Clear();
 		foreach (var figure in figures)
 			Add(eye.AreaOf(figure.Bounds));
-		var pixels = 0;
+		var pixels = Height = 0;
 		foreach (var area in Areas)
-			pixels += area.Width * area.Height;
-		return Areas.Count <= Most && pixels < eye.Whole.Width * eye.Whole.Height / 3;
+			(pixels, Height) = (pixels + area.Width * area.Height, Math.Max(Height, area.Height));
+		return Areas.Count is > 0 and <= Most && pixels < eye.Whole.Width * eye.Whole.Height / 3;
 	}
 
 	void Add(Area area)

@@ -34,10 +34,7 @@ sealed class SceneView
 	public void Draw(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
-		surface.Begin();
-		Surface.Clear(eye.SeesStadium && stage.Stadium != null ? stage.Light.HazeColour : Color.Blank);
-		DrawStadium(eye, surface);
-		DrawFront(eye, eye.Whole, withStadium: true);
+		Fill(eye, surface, eye.SeesStadium && stage.Stadium != null ? stage.Light.HazeColour : Color.Blank);
 	}
 
 	/// <summary>In front of all that a surface holds.</summary>
@@ -46,34 +43,17 @@ sealed class SceneView
 		var eye = Begin(camera, surface);
 		surface.Begin();
 		Surface.ClearDepth();
-		DrawStadium(eye, surface);
-		DrawFront(eye, eye.Whole, withStadium: true);
+		DrawAll(eye, surface);
 	}
 
 	/// <summary>For the camera that the window shows frame after frame, whose stadium is worth keeping.</summary>
 	public void DrawMain(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
-		var laid = (camera.SoftFar || !pen.Card.Strong) && backdrop.Renew(eye);
-		surface.Begin();
-		if (laid)
-			LayStadium(eye, surface);
+		if ((camera.SoftFar || !pen.Card.Strong) && backdrop.Renew(eye))
+			DrawOnBackdrop(eye, surface);
 		else
-		{
-			Surface.Clear(stage.Light.HazeColour);
-			DrawStadium(eye, surface);
-		}
-
-		var withStadium = !camera.SoftFar;
-		if (laid && Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures))
-		{
-			foreach (var patch in patches.Areas)
-				DrawPatch(eye, surface, patch, withStadium);
-			surface.Begin();
-			DrawVeils(eye, eye.Whole, withStadium);
-		}
-		else
-			DrawFront(eye, eye.Whole, withStadium);
+			Fill(eye, surface, stage.Light.HazeColour);
 	}
 
 	Eye Begin(Camera camera, Surface surface)
@@ -86,52 +66,58 @@ sealed class SceneView
 		return eye;
 	}
 
-	void DrawStadium(in Eye eye, Surface surface)
+	void Fill(in Eye eye, Surface surface, Color behind)
+	{
+		surface.Begin();
+		Surface.Clear(behind);
+		DrawAll(eye, surface);
+	}
+
+	void DrawAll(in Eye eye, Surface surface)
 	{
 		if (eye.SeesStadium)
 			stage.Stadium?.Crowd?.Move();
 		scenery.DrawBack(eye, surface.Smooth, eye.Whole);
 		shadows.Draw();
+		figures.Draw(eye, eye.Whole);
+		scenery.DrawNets(eye, eye.Whole);
+		EffectView.Draw(pen.Card, effects);
 	}
 
-	void LayStadium(in Eye eye, Surface surface)
+	// The rectangles round the figures lie side by side on one sheet: a processor's threads rest at each change of surface.
+	void DrawOnBackdrop(in Eye eye, Surface surface)
 	{
-		backdrop.LayOn(surface);
+		var patched = Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures);
+		if (patched)
+		{
+			patchSheet.SizedAs(surface).Reserve(patches.Left(patches.Areas.Count), patches.Height);
+			for (var i = 0; i < patches.Areas.Count; i++)
+			{
+				patchSheet.Begin(patches.Areas[i], patches.Left(i));
+				DrawOnBackdrop(eye, patches.Areas[i], withFigures: true);
+			}
+		}
+		surface.Begin();
+		DrawOnBackdrop(eye, eye.Whole, withFigures: !patched);
+		for (var i = 0; patched && i < patches.Areas.Count; i++)
+			patchSheet.CopyTo(surface, patches.Areas[i], patches.Left(i));
+	}
+
+	// A soft picture has goal and net in it, and all of it is far away.
+	void DrawOnBackdrop(in Eye eye, Area area, bool withFigures)
+	{
 		Surface.ClearDepth();
+		backdrop.Lay();
 		if (!eye.Camera.SoftFar)
-			scenery.DrawDepth(eye, eye.Whole, AnythingSunk);
+			scenery.DrawDepth(eye, area, AnythingSunk);
 		shadows.Draw();
+		if (withFigures)
+			figures.Draw(eye, area);
+		if (!eye.Camera.SoftFar)
+			scenery.DrawNets(eye, area);
+		EffectView.Draw(pen.Card, effects);
 	}
 
 	/// <summary>Something reaches deeper into the ground than a boot's studs do.</summary>
 	bool AnythingSunk => stage.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
-
-	/// <summary>One rectangle of the surface goes to the smooth sheet, is finished there, and comes back.</summary>
-	void DrawPatch(in Eye eye, Surface surface, Area patch, bool withStadium)
-	{
-		patchSheet.SizedAs(surface).Begin(patch);
-		surface.CopyTo(patchSheet, patch);
-		patchSheet.Begin(patch);
-		Surface.ClearDepth();
-		if (withStadium)
-			scenery.DrawDepth(eye, patch, AnythingSunk);
-		DrawFront(eye, patch, withStadium);
-		patchSheet.CopyTo(surface, patch);
-		surface.Begin(patch);
-		Surface.Seal();
-	}
-
-	/// <param name="withStadium">false when all of that is in the soft picture behind</param>
-	void DrawFront(in Eye eye, Area area, bool withStadium)
-	{
-		figures.Draw(eye, area);
-		DrawVeils(eye, area, withStadium);
-	}
-
-	void DrawVeils(in Eye eye, Area area, bool withStadium)
-	{
-		if (withStadium)
-			scenery.DrawNets(eye, area);
-		EffectView.Draw(pen.Card, effects);
-	}
 }

@@ -9,6 +9,9 @@ sealed class Stage
 	/// <summary>Metres that a hat or a cape may reach beyond the bones, and that a shadow falls from its thing.</summary>
 	const float BeyondBones = 1, ShadowReach = 4;
 
+	/// <summary>Who stands further from a camera with a soft stadium is left out: he would be the one sharp speck in it.</summary>
+	const float SharpReach = 20;
+
 	readonly List<MeshRenderer> all = [];
 	readonly Matrix4x4[] bones = new Matrix4x4[byte.MaxValue + 1];
 	SkinnedRenderer? bonesOf;
@@ -87,6 +90,8 @@ sealed class Stage
 	void AddSkinned(SkinnedRenderer renderer, in Eye eye)
 	{
 		var rough = renderer.WorldBounds;
+		if (eye.Camera.SoftFar && Vector3.Distance(rough.Center, eye.Position) > SharpReach)
+			return;
 		if (renderer.Bones is [{ } root, ..] && !Casts(root) && eye.Sees(WithShadow(rough)))
 			Casters.Add(renderer);
 		if (!eye.Sees(rough.Grown(BeyondBones)))

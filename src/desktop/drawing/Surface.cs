@@ -22,9 +22,7 @@ sealed class Surface(Surface.Sort sort)
 	RenderTexture2D made;
 	uint colours;
 
-	/// <summary>Which part of the whole lies in memory. A smooth sheet is costly, and holds only the area that was begun last.</summary>
-	Area held;
-
+	/// <summary>What is drawn on. A smooth sheet is costly, and holds only areas of it.</summary>
 	public Area Whole { get; private set; }
 
 	public bool Smooth => sort == Sort.Smooth;
@@ -34,7 +32,7 @@ sealed class Surface(Surface.Sort sort)
 	/// <summary>A picture is empty after a change of its size.</summary>
 	public Surface Sized(int width, int height)
 	{
-		held = Whole = new(0, 0, Math.Max(1, width), Math.Max(1, height));
+		Whole = new(0, 0, Math.Max(1, width), Math.Max(1, height));
 		if (sort is Sort.Picture or Sort.Flat && (made.Texture.Width, made.Texture.Height) != (Whole.Width, Whole.Height))
 			MakePicture(Whole.Width, Whole.Height);
 		return this;
@@ -71,28 +69,31 @@ sealed class Surface(Surface.Sort sort)
 	public void Begin() => Begin(Whole);
 
 	/// <summary>All drawing goes here from now on, and touches only this area.</summary>
-	public void Begin(Area area)
+	/// <param name="left">where a smooth sheet keeps it, when it holds several side by side</param>
+	public void Begin(Area area, int left = 0)
 	{
+		var held = Held(area, left);
 		if (Smooth)
-			Hold(area);
+			Reserve(held.Right, held.Top);
 		Rlgl.EnableFramebuffer(made.Id);
-		Rlgl.Viewport(-held.Left, -held.Bottom, Whole.Width, Whole.Height);
+		Rlgl.Viewport(held.Left - area.Left, held.Bottom - area.Bottom, Whole.Width, Whole.Height);
 		if (area == Whole && !Smooth)
 			Rlgl.DisableScissorTest();
 		else
 		{
 			Rlgl.EnableScissorTest();
-			Rlgl.Scissor(InMemory(area).Left, InMemory(area).Bottom, area.Width, area.Height);
+			Rlgl.Scissor(held.Left, held.Bottom, held.Width, held.Height);
 		}
 	}
 
-	// In steps, or a figure that grows by a pixel in each frame would get a new sheet each time.
-	void Hold(Area area)
+	Area Held(Area area, int left) => Smooth ? new(left, 0, left + area.Width, area.Height) : area;
+
+	/// <summary>Room on a smooth sheet. It loses what it holds when it has to grow, and grows in steps to do so seldom.</summary>
+	public void Reserve(int width, int height)
 	{
 		const int Step = 32;
-		held = area;
-		if (made.Texture.Width < area.Width || made.Texture.Height < area.Height)
-			MakeSheet(Math.Max(made.Texture.Width, (area.Width + Step - 1) / Step * Step), Math.Max(made.Texture.Height, (area.Height + Step - 1) / Step * Step));
+		if (made.Texture.Width < width || made.Texture.Height < height)
+			MakeSheet(Math.Max(made.Texture.Width, (width + Step - 1) / Step * Step), Math.Max(made.Texture.Height, (height + Step - 1) / Step * Step));
 	}
 
 	/// <summary>Colour and depth of the area that was begun.</summary>
@@ -103,27 +104,20 @@ sealed class Surface(Surface.Sort sort)
 	}
 
 	/// <summary>Whatever comes now is in front of what is there.</summary>
-	public static void ClearDepth() => SetDepth(1);
-
-	/// <summary>Whatever comes now is behind it.</summary>
-	public static void Seal() => SetDepth(0);
-
-	static void SetDepth(double depth)
+	public static void ClearDepth()
 	{
 		Rlgl.EnableDepthMask();
-		Gl.ClearDepth(depth);
+		Gl.ClearDepth();
 	}
 
 	/// <summary>Colours only. A surface has to be begun anew after it.</summary>
-	public void CopyTo(Surface other, Area area)
+	public void CopyTo(Surface other, Area area, int left = 0)
 	{
 		Rlgl.DisableScissorTest();
 		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
 		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
-		Gl.Copy(InMemory(area), other.InMemory(area));
+		Gl.Copy(Held(area, left), area);
 	}
-
-	Area InMemory(Area area) => new(area.Left - held.Left, area.Bottom - held.Bottom, area.Right - held.Left, area.Top - held.Bottom);
 
 	public void Free()
 	{
