@@ -4,6 +4,7 @@ using Common;
 
 OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 {
+	["stadium"] = StadiumFrames.Run,
 	["canvas"] = CanvasFrames.Run,
 	["logic"] = LogicFrames.Run,
 	["start"] = StartUp.Run,
