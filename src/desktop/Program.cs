@@ -34,6 +34,7 @@ try
 		Debug = arguments.Has("debug"),
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
+		ServerTablesSaved = () => own?.Result.ReadTablesAnew(),
 	});
 	loop.Run();
 	GameProgram.Stop();

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Common;
 
 namespace Engine;
 
@@ -292,9 +291,19 @@ public sealed class Node
 
 	/// <summary>
 	/// By exact name, or by a path "a/b" of direct children: direct children first, then each child's subtree in order,
-	/// inactive ones included, never this node itself.
+	/// inactive ones included, never this node itself. On the canvas a name is a promise of the template: the log tells once of
+	/// one that is not kept.
 	/// </summary>
 	public Node? Find(string name)
+	{
+		var found = TryFind(name);
+		if (found == null && Rect != null)
+			Missing.Say($"{Path} has no \"{name}\"");
+		return found;
+	}
+
+	/// <summary>The same search for a part that a template may leave out.</summary>
+	public Node? TryFind(string name)
 	{
 		if (name.Contains('/'))
 		{
@@ -310,7 +319,7 @@ public sealed class Node
 	Node? Deeper(string name)
 	{
 		foreach (var child in children)
-			if (child.Find(name) is { } found)
+			if (child.TryFind(name) is { } found)
 				return found;
 		return null;
 	}
@@ -343,7 +352,16 @@ public sealed class Node
 		return null;
 	}
 
-	public T? Get<T>(string child) where T : class => Find(child)?.Get<T>();
+	/// <summary>Of the node that <see cref="Find"/> gives; on the canvas the log tells of its lack likewise.</summary>
+	public T? Get<T>(string child) where T : class
+	{
+		if (Find(child) is not { } node)
+			return null;
+		var found = node.Get<T>();
+		if (found == null && Rect != null)
+			Missing.Say($"{node.Path} is no {typeof(T).Name}");
+		return found;
+	}
 
 	public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
@@ -434,14 +452,5 @@ public sealed class Node
 	{
 		foreach (var child in children.ToArray())
 			child.Destroy();
-	}
-
-	/// <summary>For a wrong template: says what is missing and where, once, and goes on.</summary>
-	public Node? FindOrWarn(string name)
-	{
-		var found = Find(name);
-		if (found == null)
-			Log.Warn($"{Path} has no \"{name}\"");
-		return found;
 	}
 }
