@@ -70,7 +70,7 @@ public class ChildTests
 				var widgets = game.Touchables();
 				if (widgets.Count == 0)
 				{
-					Note("nothing to tap");
+					Note(game.FollowFinger() ? "follow the finger" : "nothing to tap");
 					game.Wait(0.5);
 					break;
 				}

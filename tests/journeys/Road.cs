@@ -17,8 +17,17 @@ static class Road
 	public static bool TapOnwards(this GameUnderTest game)
 	{
 		if (onwards.FirstOrDefault(game.CanTap) is not { } name)
-			return false;
+			return game.FollowFinger();
 		game.Tap(name);
+		return true;
+	}
+
+	/// <summary>Taps where a finger that leaves no other choice points. False when there is none.</summary>
+	public static bool FollowFinger(this GameUnderTest game)
+	{
+		if (ViewManager.Instance.TryGetWindow<FingerGuide>() is not { Blocks: true } finger)
+			return false;
+		game.Touch(GameUnderTest.Middle(finger.Target));
 		return true;
 	}
 

@@ -1,9 +1,12 @@
+using System.Collections;
+using System.Numerics;
 using Engine;
+using ZT4.UI;
 
 namespace ZT4.Client;
 
-/// <summary>A finger that points at what to press next.</summary>
-public static class FingerGuide
+/// <summary>A finger that points at what to press next. A blocking one dims the screen and lets only touches on its target through.</summary>
+public sealed class FingerGuide : UIWindowBase, IHitFilter
 {
 	public enum MyDirection
 	{
@@ -15,12 +18,148 @@ public static class FingerGuide
 		leftFinger,
 	}
 
-	/// <param name="force">only touches on the target pass</param>
-	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1)
+	/// <summary>Seconds.</summary>
+	const float MoveTime = 1, RestTime = 0.6f, CloseInTime = 0.4f;
+
+	/// <summary>The hole closes in from this many times its size.</summary>
+	const float WideOpen = 8;
+
+	/// <param name="Rest">where the finger lands, seen from the target's middle, in world units</param>
+	/// <param name="From">where it comes from, seen from there</param>
+	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches);
+
+	static readonly Dictionary<MyDirection, Move> moves = new()
 	{
+		[MyDirection.up] = new("UpFinger", default, new(0, 0.61f), true),
+		[MyDirection.down] = new("DownFinger", default, new(0, -0.61f), true),
+		[MyDirection.left] = new("DownFinger", default, new(-4, 0), false),
+		[MyDirection.right] = new("DownFinger", default, new(4, 0), true),
+		[MyDirection.rightFinger] = new("RightFinger", new(3, -0.6f), new(0.61f, -0.61f), false),
+		[MyDirection.leftFinger] = new("LeftFinger", new(-0.5f, -0.3f), new(-0.31f, -0.3f), true),
+	};
+
+	UIRect _targetRectTransform = null!;
+	GuideBlockImage _guideBlockImage = null!;
+	Node obj = null!;
+	Image contactPoint2 = null!;
+	Action? callBack, forceBlockClickAction;
+	MyDirection myCurrentDirection;
+	bool forceBlock, stop, pressed;
+	float scale;
+
+	/// <summary>What it points at.</summary>
+	public Node Target { get; private set; } = null!;
+
+	public override bool NeedAnimation => false;
+
+	public override bool EnabledBlock => false;
+
+	public override bool EscKeyBack => !forceBlock;
+
+	/// <param name="call">runs when a blocking finger's target is tapped, before the target's own action</param>
+	/// <param name="force">only touches on the target pass</param>
+	/// <param name="forceBlockClickAction">runs, and ends the finger, with the next touch anywhere; only where nothing is blocked</param>
+	/// <param name="scale">size of the hole against that of the target</param>
+	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, false, rect, call, type, force, forceBlockClickAction, scale);
+
+	/// <summary>Closes whichever finger is open in the next frame.</summary>
+	public static void CloseBlock() => MonoHelper.StartRoutine(LateCloseWindow());
+
+	static IEnumerator LateCloseWindow()
+	{
+		yield return null;
+		ViewManager.Instance.CloseWindow(WindowID.Win_FingerGuid);
 	}
 
-	public static void CloseBlock()
+	public override void OnInit()
 	{
+		base.OnInit();
+		_targetRectTransform = Node.Find("TargetRectTransform")!.Rect!;
+		_guideBlockImage = Node.Get<GuideBlockImage>()!;
+		obj = Node.Find("Obj")!;
+		contactPoint2 = obj.Get<Image>("ContactPoint2")!;
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		(Target, callBack, myCurrentDirection) = (paras.Get<Node>(0)!, paras.Get<Action>(1), paras.Get<MyDirection>(2));
+		(forceBlock, forceBlockClickAction, scale) = (paras.Get<bool>(3), paras.Get<Action>(4), paras.Get<float>(5));
+		Follow();
+		Tween.Value(_guideBlockImage.MaskScale * WideOpen, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
+		FingerAni(moves[myCurrentDirection]);
+	}
+
+	protected override void OnLateUpdate()
+	{
+		if (Target.Gone)
+			CloseWindow();
+		else
+			Follow();
+	}
+
+	/// <summary>What cannot be seen cannot be tapped: waiting for it would lock the player in.</summary>
+	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
+
+	// Targets move: windows pop out, lists settle, the screen changes its size.
+	void Follow()
+	{
+		Vector3 low = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix), high = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
+		obj.Active = Target.ActiveInTree;
+		obj.Position = _targetRectTransform.Node.Position = (low + high) / 2;
+		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
+		_guideBlockImage.SetBlockRectTransform(Blocks ? _targetRectTransform : null);
+	}
+
+	void FingerAni(Move move)
+	{
+		var finger = obj.Find(move.Finger)!;
+		var rest = move.Rest * Canvas.UnitsPerWorld;
+		finger.Active = true;
+		contactPoint2.Node.Rect!.AnchoredPosition = rest;
+		Pose(0);
+		Tween.Run(MoveTime + RestTime, Pose, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
+
+		void Pose(float share)
+		{
+			var time = share * (MoveTime + RestTime);
+			var ring = Math.Max(0, time - MoveTime) / RestTime;
+			finger.Rect!.AnchoredPosition = rest + move.From * Canvas.UnitsPerWorld * (1 - Tween.Bend(Math.Min(1, time / MoveTime), Ease.InOut));
+			contactPoint2.Node.LocalScale = new(0.3f + Tween.Bend(ring, default));
+			contactPoint2.Alpha = move.Touches && ring > 0 ? 1 - ring : 0;
+		}
+	}
+
+	/// <summary>True catches the touch. Whatever lies below is asked after this, so the step's callback runs before the target's action.</summary>
+	public bool Hits(Vector3 world)
+	{
+		Watch();
+		// The wheel would carry a row out of its list, and the hole with it.
+		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
+	}
+
+	// Only a touch that began under this finger counts, not the one that brought it up.
+	void Watch()
+	{
+		if (stop || Canvas.Main is not { } screen)
+			return;
+		var counts = !forceBlock || Blocks && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
+		if (Pointer.Phase == PointerPhase.Began)
+			pressed = counts;
+		var slides = forceBlock && myCurrentDirection > MyDirection.down;
+		if (!pressed || !counts || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
+			return;
+		if (forceBlock)
+			End(callBack);
+		else if (forceBlockClickAction != null)
+			End(forceBlockClickAction);
+	}
+
+	void End(Action? action)
+	{
+		stop = true;
+		CloseBlock();
+		action?.Invoke();
 	}
 }

@@ -142,8 +142,15 @@ public sealed class VC_League : ViewComponetBase
 				Tick();
 				break;
 			case OPCODE_GAME.MsgGuidEnterRanking:
-				RegisterTimer(1, () => Lesson.Say("TXT_00310", () => Lesson.Point(Node.Find("GroupBtn"), static () => Archive.SetGuidLevel(GuidLevel.ShowLeagueGroupGuid), FingerGuide.MyDirection.down)));
+				ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
+				RegisterTimer(1, TellOfLeagues);
 				break;
 		}
+	}
+
+	void TellOfLeagues()
+	{
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		Lesson.Say("TXT_00310", () => Lesson.Point(Node.Find("GroupBtn"), static () => Archive.SetGuidLevel(GuidLevel.ShowLeagueGroupGuid), FingerGuide.MyDirection.down));
 	}
 }

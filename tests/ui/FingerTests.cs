@@ -1,0 +1,85 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public sealed class FingerTests : IDisposable
+{
+	readonly ScreensUnderTest screens = new();
+	readonly List<string> happened = [];
+	readonly Node play;
+
+	public FingerTests()
+	{
+		var keys = Template.Parse("""
+			<Node anchor="stretch">
+				<Button name="Play" style="gold-l" label="Play" at="300 -200"/>
+				<Button name="Store" style="gold-l" label="Store" at="-300 -200"/>
+			</Node>
+			""").Copy(Canvas.Main!.Node);
+		foreach (var key in keys.Children)
+			key.Get<Button>()!.SetClick(() => happened.Add(key.Name));
+		play = keys.Find("Play")!;
+	}
+
+	static bool Open => ScreensUnderTest.Views.IsWindowOpen(WindowID.Win_FingerGuid);
+
+	[Fact]
+	public void A_blocking_finger_lets_only_its_target_be_tapped_and_tells_its_step_first()
+	{
+		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.up);
+		screens.Wait(1.2f);
+		Easel.Save(Path.Combine(Easel.Folder, "finger", "blocking.png"));
+		screens.Tap("Store");
+		ScreensUnderTest.Views.CloseTopWindow();
+		Assert.True(Open);
+
+		screens.Tap("Play");
+		screens.Frames();
+		Assert.Equal(["step", "Play"], happened);
+		Assert.False(Open);
+	}
+
+	[Theory]
+	[InlineData(true, "elsewhere Store")]
+	[InlineData(false, "Store")]
+	public void A_pointing_finger_blocks_nothing_and_ends_only_where_it_has_an_action(bool acts, string expected)
+	{
+		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
+		screens.Tap("Store");
+		screens.Frames();
+		Assert.Equal((expected, !acts), (string.Join(' ', happened), Open));
+	}
+
+	[Fact]
+	public void The_touch_that_was_down_when_the_finger_came_does_not_end_it()
+	{
+		var at = GameUnderTest.Middle(play);
+		Pointer.Push(new(at, true, 0));
+		screens.Frames();
+		FingerGuide.Show(play, null, FingerGuide.MyDirection.up, false, () => happened.Add("elsewhere"));
+		Pointer.Push(new(at, false, 0));
+		screens.Frames(3);
+		Assert.True(Open);
+	}
+
+	[Theory]
+	[InlineData("hidden")]
+	[InlineData("destroyed")]
+	[InlineData("off the screen")]
+	public void A_target_out_of_reach_locks_nobody_in(string how)
+	{
+		FingerGuide.Show(play, null, FingerGuide.MyDirection.up);
+		if (how == "hidden")
+			play.Active = false;
+		else if (how == "destroyed")
+			play.Destroy();
+		else
+			play.Rect!.AnchoredPosition = new(0, -900);
+		screens.Frames();
+		screens.Tap("Store");
+		Assert.Equal(["Store"], happened);
+	}
+
+	public void Dispose() => screens.Dispose();
+}
