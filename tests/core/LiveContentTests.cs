@@ -25,7 +25,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		OpenOverTheHub(WindowID.Win_Help, "Kept");
 		Text Content() => Game.Find("ContentText")!.Get<Text>()!;
 
-		Assert.Empty(designer.Change("UIPrefab/styles.xml", "</styles>", """<marked tag="first"/></styles>"""));
+		Assert.Empty(designer.Change("UIPrefab/styles.xml", "</Styles>", """<marked tag="first"/></Styles>"""));
 		Assert.Empty(designer.Change(Tip, "name=\"ContentText\" style=\"", "name=\"ContentText\" style=\"marked "));
 		Assert.Equal(("first", "Kept"), (Content().Node.Tag, Content().Shown));
 
@@ -42,7 +42,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	public void Cells_of_an_open_list_are_made_anew()
 	{
 		OpenOverTheHub(WindowID.Win_Email);
-		Assert.Empty(designer.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "<VC_EmailInfo ", "<VC_EmailInfo tag=\"saved\" "));
+		Assert.Empty(designer.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "name=\"VC_EmailInfo\"", "name=\"VC_EmailInfo\" tag=\"saved\""));
 		Assert.Equal("saved", Game.Find("VC_EmailInfo(Clone)")!.Tag);
 	}
 

@@ -43,7 +43,11 @@ static class Stretches
 	{
 		var game = tour.Game;
 		tour.SeeView(ViewID.LoadView, settle: 0);
-		tour.SeeWindow(WindowID.Win_MaxPrivacy);
+		foreach (var question in (string[])[WindowID.Win_AdvertisePermissionRequest, WindowID.Win_MaxPrivacy])
+		{
+			tour.SeeWindow(question);
+			game.Tap("AcceptButton");
+		}
 		game.GoOn(() => game.Shows("GuestLoginButton"), "the choice of accounts");
 		tour.SeeWindow(WindowID.win_loginSelect);
 		game.Tap("GuestLoginButton");
@@ -281,7 +285,7 @@ static class Stretches
 		tour.SeeWidget(WidgetID.ScoreBoard, 0);
 		tour.SeeView(ViewID.RoundResultView, settle: 0.5);
 		tour.SeeWidget(WidgetID.GW_Emotion, 0);
-		foreach (var (word, result) in new[] { ("GameResult_Text", (GoalResult)0), ("GameResult_TextSad", (GoalResult)1) })
+		foreach (var (word, result) in new[] { ("GameResult_Text", GoalResultText.GoalResult.Goal), ("GameResult_TextSad", GoalResultText.GoalResult.Out) })
 		{
 			GoalResultText.Show(result);
 			tour.SeeWidget(word, 0.4);

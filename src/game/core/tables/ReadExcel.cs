@@ -45,7 +45,7 @@ public static class ReadExcel
 			return ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary));
 
 		ExcelDataSet data = new();
-		for (var sheet = path; Assets.TryLoad<Csv>(sheet) is { } csv; sheet = $"{path}.{data.Tables.Count + 1}")
+		for (var sheet = path; Assets.Exists(sheet) && Assets.TryLoad<Csv>(sheet) is { } csv; sheet = $"{path}.{data.Tables.Count + 1}")
 			data.Tables.Add(ReadSheet(csv));
 		return data.Tables.Count > 0 ? data : throw new FileNotFoundException($"No table \"{path}\"");
 	}
