@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 using static Tests.Wardrobe;
 
@@ -75,6 +76,29 @@ public class WardrobeJourney
 		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "a new month for the helmet");
 		game.Until(() => !game.Shows("RenewalButton"), "nothing left to renew");
 		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_kit_that_his_fans_have_won_is_shown_on_the_way_home_and_leads_to_the_wardrobe()
+	{
+		using var game = new GameUnderTest("new-kit");
+		game.Register("Ana");
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			session.Player.Fans = 150;
+			world.Progress.AfterFans(session);
+		});
+		game.Wait(1);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+
+		game.Until(() => game.CanTap("JumpButton"), "the news about the kit");
+		game.Picture("kit");
+		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.Shown);
+		game.Tap("JumpButton");
+		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
 		Assert.Empty(game.Errors);
 	}
 }

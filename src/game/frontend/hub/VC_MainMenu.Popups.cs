@@ -86,7 +86,7 @@ partial class VC_MainMenu
 	void TryShowNewJerseyWindow()
 	{
 		if (EquipManager.Instance.NewUnlockedJerseyForShow is { } jerseys)
-			OpenStep(WindowID.Win_GetNewJersey, jerseys);
+			OpenStep(WindowID.Win_GetNewJersey, [jerseys]);
 		else
 			ShowNextPopupWindow();
 	}
