@@ -65,7 +65,7 @@ static class Stretches
 		Archive.SetLeagueIsGuideStep(3);
 		Archive.SetLeagueReward();
 		Archive.SetShowTask(1);
-		tour.View(ViewID.MainView);
+		tour.SeeView(ViewID.MainView);
 	}
 
 	static void Boxes(Tour tour)
@@ -73,7 +73,8 @@ static class Stretches
 		tour.Window(WindowID.Win_ConfirmBox, Words("TXT_00649"), "", true, Words("TXT_00116"), Words("TXT_00357"));
 		tour.Window(WindowID.Win_PromptTipBox, Words("TXT_01174"), Words("TXT_00235"), false, Words("TXT_00116"), Words("TXT_00357"));
 		tour.Window(WindowID.Win_Tip, Words("TXT_Gambling_Help"));
-		tour.Window(WindowID.Win_TipBox, Words("TXT_PveLockedTip"));
+		Views.OpenWindow(WindowID.Win_TipBox, false, Words("TXT_PveLockedTip"));
+		tour.SeeAndClose(WindowID.Win_TipBox, 0.5);
 		tour.Window(WindowID.Win_SystemTip, Words("TXT_Ads_ConnectionLost"));
 		tour.Window(WindowID.Win_Hint, Words("TXT_01154"));
 		tour.Window(WindowID.Win_ChangeHint, Words("TXT_01153"));
@@ -96,7 +97,7 @@ static class Stretches
 	{
 		tour.Window(WindowID.Win_Province, "");
 		tour.Window(WindowID.Win_BoundAccountHint, Words("TXT_00467"));
-		tour.Window(WindowID.Win_AskSwithAccount, "", 12u, 2000);
+		tour.Window(WindowID.Win_AskSwithAccount, "", 100234u, 12);
 		tour.Window(WindowID.Win_ConfirmCovertAccount01, BindType.faceBook);
 	}
 
@@ -144,7 +145,7 @@ static class Stretches
 	static void Store(Tour tour)
 	{
 		var game = tour.Game;
-		tour.View(ViewID.NewStoreView);
+		Views.SwitchView(ViewID.NewStoreView);
 		tour.Pages(page => tour.SeeView(ViewID.NewStoreView, page), "chests", "daily", "weekly", "bank", "skills");
 		tour.TapAndSee("VC_ItemShopping(Clone)", WindowID.Win_ItemBuy);
 		game.Turn(3);
@@ -181,7 +182,7 @@ static class Stretches
 			me.Player.Tasks.Slots[1].Progress = 1000;
 			me.Send(world.Tasks.Own(me.Player));
 		});
-		tour.View(ViewID.Daily_TaskView);
+		Views.SwitchView(ViewID.Daily_TaskView);
 		tour.Pages(page => tour.SeeView(ViewID.Daily_TaskView, page), "daily", "streak", "golden");
 		tour.TapAndSee("RefreshButton", WindowID.Win_Reconfirm1);
 		tour.Window(WindowID.Win_Reconfirm2, "Score 10 goals", 0);
@@ -225,8 +226,8 @@ static class Stretches
 	{
 		var equipment = EquipManager.Instance;
 		tour.Window(WindowID.Win_GetNewJersey, [new[] { equipment.GetJerseyBaseData(SecondShirt)!, equipment.GetJerseyBaseData(61201)! }]);
-		tour.View(ViewID.PlayerShowView);
-		tour.Pages(page => tour.SeeView(ViewID.PlayerShowView, page), "equipment", "kits", "costumes", "looks");
+		Views.SwitchView(ViewID.PlayerShowView);
+		tour.Pages(page => tour.SeeView(ViewID.PlayerShowView, page), "equipment", "kits", "numbers", "costumes", "looks");
 
 		tour.Game.Turn(0);
 		tour.Window(WindowID.Win_PlayerAttribute);
@@ -245,13 +246,14 @@ static class Stretches
 		tour.Game.Wait(0.5);
 		tour.Window(WindowID.Win_ReplaceNumberConfirm, BlueSeven, SecondShirt);
 		tour.Window(WindowID.Win_TakeDownNumberConfirm, SecondShirt);
+		tour.Game.Turn(2);
 		Views.OpenWindow(WindowID.Win_VC_NumberShow, false, GreenSeven);
 		tour.SeeWindow(WindowID.Win_VC_NumberShow);
 		tour.Game.Tap("CombineButton");
 		tour.SeeAndClose(WindowID.Win_CombineNumberResult, 4);
 		Views.CloseAllWindow();
 
-		tour.Game.Turn(2);
+		tour.Game.Turn(3);
 		var knight = EquipManager.PartToCostumeId(KnightHelmet);
 		tour.Window(WindowID.Win_CostumeShow, knight);
 		tour.Window(WindowID.Win_CostumePartShow, KnightHelmet);

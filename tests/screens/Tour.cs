@@ -106,7 +106,7 @@ sealed class Tour : IDisposable
 
 	public void SeeWindow(string id, string page = "", double settle = 1) => See(Windows + id, () => Manager.IsWindowOpen(id), page, settle);
 
-	public void SeeWidget(string id, double settle = 1) => See(Widgets + id, () => Game.Shows(id + "(Clone)"), "", settle);
+	public void SeeWidget(string id, double settle = 1) => See(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
 
 	void See(string template, Func<bool> shows, string page, double settle)
 	{

@@ -109,7 +109,6 @@ partial class VC_MainMenu
 			Go(ViewID.SkillView);
 		});
 		OnClick("RankingButton", OnRankingButtonClick);
-		OnClick("LeagueTile", OnRankingButtonClick);
 		OnClick("VC_StoreButton", OnStoreButtonClick);
 		OnClick("ChatButton", () => Open(WindowID.Win_Chat, false));
 		OnClick("Email", () => Open(WindowID.Win_Email, false));
@@ -264,10 +263,8 @@ partial class VC_MainMenu
 	{
 		SkillTip();
 		WriteId("PlayButtonName1", "TXT_00642");
-		WriteId("PlayButtonName2", "TXT_00642");
 		WriteId("ClubButtonName", "TXT_00645");
 		WriteId("LeagueButtonName", "TXT_00646");
-		WriteId("MainButtonName", "TXT_00647");
 		WriteId("ShopButtonName", "TXT_00648");
 		WriteId("PowerButtonName", "TXT_00643");
 		WriteId("EqupmentButtonName", "TXT_01022");
