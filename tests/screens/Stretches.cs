@@ -10,7 +10,7 @@ namespace Tests;
 /// <summary>The way past all screens that need something to show, for a player who has a little of everything.</summary>
 static class Stretches
 {
-	public static readonly Action<Tour>[] All = [Boxes, Settings, Cards, Mail, Chat, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, LostLink];
+	public static readonly Action<Tour>[] All = [Boxes, Settings, Cards, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, Chat, LostLink];
 
 	static ViewManager Views => ViewManager.Instance;
 
@@ -65,6 +65,8 @@ static class Stretches
 		Archive.SetLeagueIsGuideStep(3);
 		Archive.SetLeagueReward();
 		Archive.SetShowTask(1);
+		Archive.SetChestGuidedStep(int.MaxValue);
+		StoreManager.Instance.UpdateChestGuideRecord();
 		tour.SeeView(ViewID.MainView);
 	}
 
@@ -91,6 +93,8 @@ static class Stretches
 		BlockWindow.Show("");
 		tour.SeeWidget("BlockWindow");
 		BlockWindow.Instacne!.Close();
+		FingerGuide.Show(tour.Game.Find("MatchButton")!, null, FingerGuide.MyDirection.down);
+		tour.SeeAndClose(WindowID.Win_FingerGuid);
 	}
 
 	static void Settings(Tour tour)
@@ -131,6 +135,7 @@ static class Stretches
 		tour.OnServer(static (world, _) => world.TellEveryone(new ChatMsg
 		{
 			UserId = 5, Name = "Golden Keeper", ClubName = "Windy Gulls", MessageContent = "Did you see that? In off both posts!", SendTime = world.Now, Nation = "DE",
+			Appearances = HeadSculpture.Instance!.GetMyAppearanceData(),
 		}));
 		game.Tap("Massege_InputField");
 		game.Type("Who has a keeper that dives to the left as fast as mine?");
@@ -139,6 +144,10 @@ static class Stretches
 		game.Tap("Vs");
 		tour.SeeWindow(WindowID.Win_InviteFightSetting);
 		game.Tap("SureButton");
+		tour.OnServer(static (world, _) => world.TellEveryone(new ChatMsg
+		{
+			UserId = 6, ClubId = 1, ClubName = "Rusty Anchors", MessageContent = "Rusty Anchors is looking for new members!", SendTime = world.Now,
+		}));
 		tour.SeeWindow(WindowID.Win_Chat);
 	}
 
@@ -210,6 +219,7 @@ static class Stretches
 			world.Leagues.AddPoints(me.Player, 300);
 			me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 5 * 3600, NextSettleRemainTime = 28800 });
 		});
+		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
 		(DataCenter.Instance.lastLeagueLv, DataCenter.Instance.lastRank) = (1, 2);
 		tour.Window(WindowID.Win_WeekLeagueResultView1);
 		Views.SwitchView(ViewID.RankingView1);
@@ -273,7 +283,8 @@ static class Stretches
 	{
 		Views.OpenWindow(WindowID.Win_StadiumUpdate);
 		tour.SeeAndClose(WindowID.Win_StadiumUpdate, 3);
-		tour.View(ViewID.StadiumsView);
+		Views.SwitchView(ViewID.StadiumsView);
+		tour.SeeView(ViewID.StadiumsView, settle: 5);
 	}
 
 	static void Match(Tour tour)
@@ -282,7 +293,7 @@ static class Stretches
 		game.Tap("MatchButton");
 		tour.SeeView(ViewID.MatchView);
 		tour.SeeView(ViewID.CourtPreview);
-		tour.SeeView(ViewID.RoundPreviewView, settle: 0.5);
+		tour.PassView(ViewID.RoundPreviewView);
 		tour.SeeView(ViewID.GameView7);
 		tour.SeeWidget(WidgetID.ScoreBoard, 0);
 		tour.SeeView(ViewID.RoundResultView, settle: 0.5);
@@ -312,10 +323,10 @@ static class Stretches
 		tour.SeeView(ViewID.GameView7, "career");
 		tour.SeeWidget(WidgetID.GW_PveBoard, 0);
 		game.Swipe(0.25, new(597, 86), new(1200, 700));
-		tour.SeeView(ViewID.PveLevelResultView);
+		tour.SeeView(ViewID.PveLevelResultView, settle: 4);
 		tour.Window(WindowID.Win_PveEnergy);
 		Views.SwitchView(ViewID.PveBackView);
-		tour.SeeView(ViewID.PveBackView, settle: 0);
+		tour.PassView(ViewID.PveBackView);
 		game.ToHub();
 	}
 

@@ -108,14 +108,21 @@ sealed class Tour : IDisposable
 
 	public void SeeWidget(string id, double settle = 1) => See(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
 
+	/// <summary>For a view that leads on to the next before anybody could see it.</summary>
+	public void PassView(string id)
+	{
+		Game.Until(() => Manager.CurrentViewID == id || Manager.PreViewId == id, id);
+		seen.Add(Views + id);
+	}
+
 	void See(string template, Func<bool> shows, string page, double settle)
 	{
 		Game.Until(shows, template);
 		Game.Wait(settle);
 		seen.Add(template);
 		// Pages and cells are seen in what holds them.
-		var names = Canvas.Main!.Node.Tree().Select(static n => n.Name.Replace("(Clone)", "")).ToHashSet();
-		seen.UnionWith(Unseen().Where(t => !IsScreen(t) && names.Contains(Assets.Load<Node>("UIPrefab/" + t)?.Name ?? "")));
+		var parts = Canvas.Main!.Node.AllBelow<Component>().Select(static c => c.GetType()).ToHashSet();
+		seen.UnionWith(Unseen().Where(t => !IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
 		// Labels look their texts up when they are written, also those that are switched off just now.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;

@@ -23,6 +23,9 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	Node? viewRoot, globalWidgetsRoot, windowRoot;
 	bool needCacheView;
 
+	/// <summary>The next view is chosen already; what the closing one sets off cannot choose another.</summary>
+	bool closingView;
+
 	public Node MainCanvas { get; private set; } = null!;
 
 	public string CurrentViewID { get; private set; } = "";
@@ -73,12 +76,14 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Replaces the current view. The views to go back to stay, except before the main view.</summary>
 	public void SwitchView(string viewId, params object?[] paras)
 	{
-		if (!HasView(viewId))
+		if (closingView || !HasView(viewId))
 			return;
 		if (viewId == MainView)
 			ClearStack();
 		CloseAllWindow();
+		closingView = true;
 		DisposeCurrentView();
+		closingView = false;
 
 		CurrentVcs.Clear();
 		changes++;
@@ -117,7 +122,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Opens a view above the current one, which waits until <see cref="GoBack"/>.</summary>
 	public void OpenView(string viewId, params object?[] paras)
 	{
-		if (!HasView(viewId))
+		if (closingView || !HasView(viewId))
 			return;
 		if (viewId == MainView)
 			ClearStack();
@@ -278,7 +283,10 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		changes++;
 		foreach (var vc in found)
 			Guard(vc, () => vc.OnOpen(paras));
-		return made.AllBelow<T>().FirstOrDefault(t => t.Node.ActiveInTree);
+		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
+
+		// Only the new objects count: the page that gets them may be hidden just now.
+		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 
 	public void DestroyViewComponet(ViewComponetBase? component)
