@@ -100,6 +100,8 @@ static class Stretches
 	static void Settings(Tour tour)
 	{
 		tour.Window(WindowID.Win_Province, "");
+		// The server has no codes of shops to hand out.
+		tour.Expect("/images/");
 		tour.Window(WindowID.Win_BoundAccountHint, Words("TXT_00467"));
 		tour.Window(WindowID.Win_AskSwithAccount, "", 100234u, 12);
 		tour.Window(WindowID.Win_ConfirmCovertAccount01, BindType.faceBook);
@@ -149,6 +151,11 @@ static class Stretches
 			UserId = 6, ClubId = 1, ClubName = "Rusty Anchors", MessageContent = "Rusty Anchors is looking for new members!", SendTime = world.Now,
 		}));
 		tour.SeeWindow(WindowID.Win_Chat);
+
+		DataCenter.Instance.myClubDataMsg = new() { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } };
+		MessageDispatcher.Instance.DispatchMessage(new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs, OperatorName = "Ana", TargetName = "Ana", SendTime = TimeHelper.utcNow });
+		Views.OpenWindow(WindowID.Win_Chat, false, ChatType.Club);
+		tour.SeeWindow(WindowID.Win_Chat, "club");
 	}
 
 	static void Store(Tour tour)
@@ -332,6 +339,7 @@ static class Stretches
 
 	static void LostLink(Tour tour)
 	{
+		tour.Expect("Broadcast shutdown message", "ShutDown");
 		tour.Game.RestartServer(0.2);
 		tour.SeeView(ViewID.DisconnectView, settle: 0);
 		tour.SeeWidget(WidgetID.GW_ShowLoading, 0);

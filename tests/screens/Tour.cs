@@ -9,14 +9,14 @@ sealed class Tour : IDisposable
 {
 	const string Views = "Views/", Windows = "Window/", Widgets = "GlobalWidget/";
 
-	readonly List<string> complaints = [];
+	readonly List<string> complaints = [], expected = [];
 	readonly HashSet<string> seen = [];
 	readonly string pictures;
 
 	public GameUnderTest Game { get; }
 
 	/// <summary>Names that code looks up in vain, unknown texts, missing pictures, errors, and steps that did not work.</summary>
-	public IEnumerable<string> Complaints => complaints.Distinct();
+	public IEnumerable<string> Complaints => complaints.Distinct().Where(c => !expected.Exists(c.Contains));
 
 	static ViewManager Manager => ViewManager.Instance;
 
@@ -27,6 +27,9 @@ sealed class Tour : IDisposable
 		Game = new(name);
 		pictures = Path.Combine(Easel.Folder, name);
 	}
+
+	/// <summary>Lines of the log that the tour brings about itself.</summary>
+	public void Expect(params string[] words) => expected.AddRange(words);
 
 	void Note(string kind, string text)
 	{

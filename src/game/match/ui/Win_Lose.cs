@@ -91,8 +91,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		Write(level, "DescText", Words("TXT_01152"));
 		Write(ads, "adsThreeText", Words("TXT_01181"));
 
-		foreach (var block in new[] { normal, noAds })
-			SetBack(block, "TXT_01182");
+		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
 		SetBack(noEnergy, "TXT_00678");
 		SetUpOffers();
@@ -141,8 +140,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowValues()
 	{
-		foreach (var block in new[] { normal, noAds })
-			Fill(block, 1);
+		Fill(normal, 1);
 		Fill(ads, MatchWinMulti);
 		Write(lose, "LosePointsText", Number(Of(Value.Points)));
 		Write(lose, "LoseCoinText", Number(Of(Value.Coins)));
