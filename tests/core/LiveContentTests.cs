@@ -67,9 +67,8 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		Assert.Empty(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
 		Assert.Equal(60, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
 
-		var skill = SkillManager.Instance.allSkills[0];
-		Assert.Empty(designer.Change("DataDesign/Skill.csv", $",{skill.SkillName},", ",Renamed,"));
-		Assert.Equal("Renamed", SkillManager.Instance.GetSkillById(skill.SkillID)!.SkillName);
+		Assert.Empty(designer.Change("DataDesign/Skill.csv", "1,TXT_Skill_PowerBall,", "1,TXT_00116,"));
+		Assert.Equal("Fine", SkillManager.Instance.GetSkillById(1)!.SkillName);
 	}
 
 	[Fact]

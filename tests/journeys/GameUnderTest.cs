@@ -29,6 +29,9 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>The same without the words about a link that a test has cut.</summary>
 	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown" && !e.Contains("window prefab path") && !e.Contains("No widget"));
 
+	/// <summary>Between two frames, when the window would draw.</summary>
+	public event Action? Drawing;
+
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
 	readonly (int Login, int Content)? guestAt;
 
@@ -123,6 +126,7 @@ sealed class GameUnderTest : IDisposable
 	{
 		Prepare();
 		GameProgram.Frame(FrameTime);
+		Drawing?.Invoke();
 		Easel.Frame();
 	}
 

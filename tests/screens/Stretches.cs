@@ -232,6 +232,7 @@ static class Stretches
 		Views.SwitchView(ViewID.RankingView1);
 		tour.Game.Wait(3);
 		Views.CloseAllWindow();
+		tour.Game.Wait(4);
 		tour.Pages(page => tour.SeeView(ViewID.RankingView1, page), "league", "players", "clubs", "legends", "streaks");
 		tour.Game.Turn(0);
 		tour.TapAndSee("LeaguePlayerItem(Clone)", WindowID.Win_ClubMemberInfo);
@@ -243,7 +244,7 @@ static class Stretches
 	{
 		var equipment = EquipManager.Instance;
 		tour.Window(WindowID.Win_GetNewJersey, [new[] { equipment.GetJerseyBaseData(SecondShirt)!, equipment.GetJerseyBaseData(61201)! }]);
-		Views.SwitchView(ViewID.PlayerShowView);
+		tour.Game.OpenWardrobe();
 		tour.Pages(page => tour.SeeView(ViewID.PlayerShowView, page), "equipment", "kits", "numbers", "costumes", "looks");
 
 		tour.Game.Turn(0);

@@ -141,6 +141,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowValues()
 	{
 		Fill(normal, 1);
+		Write(normal, "WinFansText", Number(Of(Value.Fans)));
 		Fill(ads, MatchWinMulti);
 		Write(lose, "LosePointsText", Number(Of(Value.Points)));
 		Write(lose, "LoseCoinText", Number(Of(Value.Coins)));
@@ -155,7 +156,6 @@ public sealed partial class Win_Lose : UIWindowBase
 			Write(block, "WinPointsText", Number(Of(Value.Points) * times));
 			Write(block, "WinCoinText", Number(Of(Value.Coins) * times));
 			Write(block, "DiamondText", Number(Of(Value.Diamonds) * times));
-			Write(block, "WinFansText", Number(Of(Value.Fans)));
 		}
 	}
 
