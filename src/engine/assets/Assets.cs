@@ -109,7 +109,8 @@ public static partial class Assets
 	/// </summary>
 	public static T? Load<T>(string path) where T : class
 	{
-		if (string.IsNullOrEmpty(path))
+		// A folder and an empty name: whoever asks has no picture to show.
+		if (string.IsNullOrEmpty(path) || path.EndsWith('/'))
 			return null;
 		if (TryLoad<T>(path) is { } asset)
 			return asset;
