@@ -49,7 +49,7 @@ public class CareerJourney
 		var level = PVEServer.Instance.CurrLevelInfo!;
 		game.Picture($"level-{level.Id}", 0);
 		if (level.mode != PveMode.Keeping)
-			game.Swipe(0.25, new(597, 86), new(640, 400));
+			game.Swipe(0.25, new(597, 141), new(640, 455));
 		game.Until(() => PVEServer.Instance.LevelFinished, $"the end of level {level.Id}", 20);
 		game.Picture($"done-{level.Id}", 0);
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PveLevelResultView, "the result");

@@ -11,11 +11,9 @@ public class LevelUp
 		game.Register("Bea");
 		for (var match = 0; match < 6 && !PlayerLevelManager.Instance.Upgrade; match++)
 		{
-			game.Until(() => game.CanTap("MatchButton"), "the hub");
-			game.Tap("MatchButton");
-			FirstDuel.PlayMatch(game);
+			game.Play(() => game.Shows("Win_Lose(Clone)"), "the end of the match");
 			if (!PlayerLevelManager.Instance.Upgrade)
-				game.Tap("BackButton");
+				game.ToHub();
 		}
 
 		game.Until(() => game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the new level");

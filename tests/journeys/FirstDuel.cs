@@ -1,70 +1,128 @@
-using System.Numerics;
+using System.Globalization;
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
 
-public class FirstDuel
+/// <summary>The main road from the first start to a match won and one lost, with a picture of every screen on it.</summary>
+public sealed class FirstDuel : IDisposable
 {
-	[Fact]
-	public void A_stranger_names_himself_plays_a_match_and_finds_everything_again()
-	{
-		using var game = new GameUnderTest("first-duel");
-		Register(game, "Ana");
-		game.Picture("hub");
+	/// <summary>Robots have their luck, so he may need several matches to see everything.</summary>
+	const int MostMatches = 12;
 
-		game.Tap("MatchButton");
-		PlayMatch(game);
-		game.Picture("end");
-		game.Tap("BackButton");
-		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");
-		game.Picture("hub-again");
+	readonly GameUnderTest game = new("first-duel");
+
+	/// <summary>What a match still has to show: the picture's name, when, and seconds after that.</summary>
+	readonly List<(string Name, Func<bool> Shows, double After)> moments;
+
+	readonly Dictionary<string, double> shownFor = [];
+
+	public FirstDuel() => moments =
+	[
+		("search", () => game.Shows("ChallengeBackButton"), 0.5),
+		("versus", () => game.Shows("HomeOrVisitText"), 2),
+		("fly-over", () => In(ViewID.CourtPreview), 1.5),
+		("shoot", () => InRound(shooting: true), 2.2),
+		("flight", () => InRound(shooting: true) && Ball.GetBall()!.BallState == BallState.Flying, 0.35),
+		("goal", () => Says("TXT_Word_Goal"), 0.5),
+		("keep", () => InRound(shooting: false), 1.8),
+		("save", () => Says("TXT_Word_GreatSave"), 0.5),
+		("replay", () => game.Shows("ReplayIndicator"), 1.5),
+		("round-result", () => In(ViewID.RoundResultView), 2),
+		("victory", () => game.Shows("Text_Win"), 1),
+	];
+
+	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
+
+	[Fact]
+	public void A_stranger_names_himself_wins_loses_and_finds_everything_again()
+	{
+		Arrive("Ana");
+		for (var match = 0; match < MostMatches && moments.Count > 0; match++)
+			PlayMatch(toWin: true);
+		Assert.Empty(moments.Select(m => m.Name));
+		Assert.Contains(false, Enumerable.Range(0, MostMatches).Select(_ => PlayMatch(toWin: false)));
 		Assert.Empty(game.Errors);
 
-		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+		var had = ("Ana", Me.CoinCount, Me.Fans);
 		game.Restart();
-		game.Until(() => game.CanTap("MatchButton"), "the hub after a restart");
-		Assert.Equal(("Ana", coins), (DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount));
+		game.ToHub();
+		Assert.Equal(had, (Me.Nickname, Me.CoinCount, Me.Fans));
 	}
 
-	internal static void Register(GameUnderTest game, string name)
+	void Arrive(string name)
 	{
-		game.Tap("AcceptButton");
-		game.Tap("AcceptButton");
-		game.Until(() => game.Shows("GuestLoginButton"), "the choice of accounts");
-		game.Picture("account");
-		game.Tap("GuestLoginButton");
-		game.Until(() => game.CanTap("GuideButton"), "the welcome");
-		game.Picture("welcome");
-		for (var i = 0; i < 20 && !game.Shows("NameFiled"); i++)
-		{
-			if (game.CanTap("GuideButton"))
-				game.Tap("GuideButton");
-			game.Wait(0.5);
-		}
-		game.Tap("NameFiled");
-		game.Type(name);
+		Pass("AcceptButton", "consent");
+		Pass("RistrictedUserButton", "privacy", tap: "AcceptButton");
+		game.Until(() => game.Find("MySlider")?.Get<Slider>()!.Value > 0.5f, "half a bar");
+		game.Picture("loading", 0);
+		Pass("GuestLoginButton", "account");
+		Pass("GuideButton", "welcome");
+		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
 		game.Picture("name");
-		game.Tap("EnsureButton");
-		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		game.Register(name);
+		game.Picture("hub");
 	}
 
-	/// <summary>Shoots with flicks at the corners and dives by chance, until the match is over.</summary>
-	internal static void PlayMatch(GameUnderTest game)
+	void Pass(string button, string picture, string? tap = null)
 	{
-		var random = new Random(3);
-		for (var round = 0; round < 30 && !game.Shows("Win_Lose(Clone)"); round++)
-		{
-			game.Until(() => game.Shows("GameView7") || game.Shows("Win_Lose(Clone)"), "the next round");
-			if (!game.Shows("GameView7"))
-				break;
-			game.Wait(2.5);
-			game.Picture("round", 0);
-			var side = random.Next(2) * 2 - 1;
-			if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
-				game.Swipe(0.25, new(597, 86), new(640 + side * 130, 400));
-			else
-				game.Swipe(0.2, new(640, 300), new(640 + side * 200, 420));
-			game.Until(() => !game.Shows("GameView7") || game.Shows("Win_Lose(Clone)"), "the end of the round");
-		}
+		game.Until(() => game.CanTap(button), picture);
+		game.Picture(picture);
+		game.Tap(tap ?? button);
 	}
+
+	/// <summary>From the hub to the hub. He brings home what the result has told him.</summary>
+	/// <returns>whether he won</returns>
+	bool PlayMatch(bool toWin)
+	{
+		var (coins, fans) = (Me.CoinCount, Me.Fans);
+		game.Play(() => Watch() && game.MatchIsOver(), "the end of the match", toWin);
+		var won = Game.Instance.WinGame;
+		Once(won ? "win" : "lost", 1.8);
+		var told = won ? (Coins: Read("WinCoinText"), Fans: Read("WinFansText")) : (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
+		Assert.Equal(won, told.Coins > 0);
+		game.Tap("BackButton");
+		if (won)
+		{
+			Once("coins-fly", 3);
+			Assert.InRange(Read("CoinCount"), Me.CoinCount - told.Coins + 1, Me.CoinCount - 1);
+		}
+		game.Wait(5);
+		Assert.Equal(fans + told.Fans, Me.Fans);
+		// A new level's chest may hold coins too.
+		if (PlayerLevelManager.Instance.Exp > 0)
+			Assert.Equal(coins + told.Coins - (won ? DataCenter.Instance.enterFee : 0), Me.CoinCount);
+		Assert.Equal((int)Me.CoinCount, Read("CoinCount"));
+		game.ToHub();
+		return won;
+	}
+
+	bool Watch()
+	{
+		foreach (var moment in moments.ToArray())
+			if ((shownFor[moment.Name] = moment.Shows() ? shownFor.GetValueOrDefault(moment.Name) + game.FrameTime : 0) >= moment.After)
+			{
+				game.Picture(moment.Name, 0);
+				moments.Remove(moment);
+			}
+		return true;
+	}
+
+	void Once(string picture, double settle)
+	{
+		if (shownFor.TryAdd(picture, 0))
+			game.Picture(picture, settle);
+		else
+			game.Wait(settle);
+	}
+
+	int Read(string name) => int.Parse(game.Find(name)!.Get<Text>()!.Shown, CultureInfo.InvariantCulture);
+
+	static bool In(string view) => ViewManager.Instance.CurrentViewID == view;
+
+	static bool InRound(bool shooting) => In(ViewID.GameView7) && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING == shooting;
+
+	static bool Says(string word) => GoalResultText.GameResult_Text?.GetBelow<Text>()?.Shown == TextManager.Instance[word];
+
+	public void Dispose() => game.Dispose();
 }

@@ -6,6 +6,11 @@ namespace Tests;
 /// <summary>The steps that every player takes, from his name to the end of a match.</summary>
 static class Road
 {
+	const float GoalLine = 3000;
+
+	/// <summary>Milliseconds before the ball arrives that a keeper should be told to dive.</summary>
+	const float DiveTime = 600;
+
 	/// <summary>What leads on from windows that open by themselves.</summary>
 	static readonly string[] onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn"];
 
@@ -51,10 +56,12 @@ static class Road
 		game.ToHub();
 	}
 
-	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives to either side.</summary>
+	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives for the ball.</summary>
+	/// <param name="toWin">false: he only watches</param>
 	public static void Play(this GameUnderTest game, Func<bool> until, string what, bool toWin = true)
 	{
 		var random = new Random(3);
+		var acted = false;
 		game.Tap("MatchButton");
 		game.Until(() =>
 		{
@@ -62,16 +69,35 @@ static class Road
 				return true;
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 				game.PassNewLevel();
-			var round = FrameManager.Instance;
-			if (!round.InBattle || Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || round.FrameId is not (>= 75 and < 78))
-				return false;
-			var side = random.Next(2) * 2 - 1;
-			if (Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING)
-				game.Swipe(0.2, new(640, 300), new(640 + side * 200, 420));
-			else if (toWin)
-				game.Swipe(0.25, new(597, 86), new(640 + side * 130, 400));
-			return until();
+			if (!FrameManager.Instance.InBattle)
+				acted = false;
+			else if (toWin && !acted && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+				acted = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.Shoot(random.Next(2) * 2 - 1) : game.Dive();
+			return false;
 		}, what, 900);
+	}
+
+	/// <summary>At an upper corner, once he has had a look. False while it is too early.</summary>
+	static bool Shoot(this GameUnderTest game, int side)
+	{
+		if (FrameManager.Instance.FrameId < 75)
+			return false;
+		game.Swipe(0.2, Duel.OnScreen(Ball.GetBall()!.GetPosition()), Duel.OnScreen(new(GoalLine, side * 270, 190)));
+		return true;
+	}
+
+	/// <summary>To where the ball will cross the line. False until it is near.</summary>
+	static bool Dive(this GameUnderTest game)
+	{
+		if (Ball.GetBall() is not { LastShootTime: not null, Speed.X: > 0 } ball)
+			return false;
+		var left = (GoalLine - ball.GetPosition().X) / ball.Speed.X;
+		if (left > DiveTime)
+			return false;
+		var at = ball.GetPosition() + ball.Speed * left;
+		at.Z = MathF.Max(Ball.BallRadius, at.Z - Player.GetShooterConfig<float>("BallGravity") * left * left / 2);
+		game.Swipe(0.03, Duel.OnScreen(at), Duel.OnScreen(at));
+		return true;
 	}
 
 	/// <summary>A new level is announced over the match's result, the first time with a word to the player.</summary>

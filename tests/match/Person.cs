@@ -101,7 +101,7 @@ public sealed class Person : IDisposable
 		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && round.FrameId >= 60)
 		{
 			acted = true;
-			game.Swipe(0.15, new(640, 150), new(640 + 40 * side, 150 + height / 2), new(640 + 80 * side, 150 + height));
+			game.Swipe(0.15, new(640, 205), new(640 + 40 * side, 205 + height / 2), new(640 + 80 * side, 205 + height));
 		}
 		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()?.LastShootTime != null)
 		{

@@ -42,7 +42,7 @@ public class SkillJourney
 		Assert.NotEqual(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
 		game.Picture("used", 0.4);
 		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.Smoke)!.OwnedCount == 2, "one less");
-		game.Swipe(0.25, new(597, 86), new(770, 400));
+		game.Swipe(0.25, new(597, 141), new(770, 455));
 		game.Until(() => !SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "the end of the round");
 		Assert.Equal(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
 		Assert.Empty(game.Errors);

@@ -13,7 +13,7 @@ static class Drawing
 	{
 		using var game = new GameUnderTest("bench");
 		using var window = new Window(1280, 720);
-		FirstDuel.Register(game, "Ana");
+		game.Register("Ana");
 		game.Wait(3);
 		Measure("hub", game, window);
 		game.Tap("MatchButton");

@@ -7,9 +7,13 @@ namespace ZT4.Client;
 /// <summary>The hub's root. What the last match has won flies to its counters; then the news may show.</summary>
 public sealed class MainView : Component
 {
-	sealed record AnimtionOption(Node? Template, Node From, Node To, int Count);
+	/// <param name="Left">hears how much of what was won is still on its way</param>
+	sealed record AnimtionOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? Left);
 
 	const float Delay = 0.8f, QuietPause = 1, AdPause = 1;
+
+	/// <summary>The size to which a landing makes its counter's sign jump, and seconds to settle.</summary>
+	const float Jump = 1.25f, JumpTime = 0.15f;
 
 	/// <summary>How high the icon is at each share of the way, and how far it has come at each share of the time.</summary>
 	public Curve leaguePointPathCurve { get; set; } = Curve.Parse("0,0 1,1");
@@ -32,6 +36,12 @@ public sealed class MainView : Component
 	/// <summary>Null while another view shows.</summary>
 	public static MainView? Instance { get; private set; }
 
+	/// <summary>Won, but not landed yet.</summary>
+	[NoCopy]
+	public (int Coins, int Diamonds) Underway { get; private set; }
+
+	VC_MainMenu? Menu => Node.Get<VC_MainMenu>("VC_MainMenu");
+
 	protected override void OnCreated()
 	{
 		Instance = this;
@@ -51,19 +61,29 @@ public sealed class MainView : Component
 		StartRoutine(WatchInterstitialAd("MainView"));
 	}
 
+	// The flights end here, so the counters must not wait for them.
+	protected override void OnDisabled()
+	{
+		Underway = default;
+		Menu?.ShowMoney();
+		foreach (var icon in Node.Children.Where(c => c.Name.EndsWith("(Clone)")).ToArray())
+			icon.Destroy();
+	}
+
 	/// <returns>seconds until the last icon has landed</returns>
 	float FlyWinnings()
 	{
 		var data = DataCenter.Instance;
 		List<AnimtionOption> groups = [];
-		void Add(int won, int count, Node? icon, string target)
+		void Add(int won, int count, Node? icon, string target, Action<int>? left = null)
 		{
 			if (won > 0 && Node.Find("MatchButton")?.Find("GuideImage") is { } from && Node.Find(target) is { } to)
-				groups.Add(new(icon, from, to.Find("Image") ?? to, count));
+				groups.Add(new(icon, from, to.Find("Image") ?? to, count, won, left));
 		}
-		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage");
-		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage");
+		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", left => Underway = Underway with { Coins = left });
+		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage", left => Underway = Underway with { Diamonds = left });
 		Add(data.LastPoints, data.LastPoints, PointIcon, "RankingButton");
+		Underway = (data.LastCoins, data.LastDiamonds);
 		data.LastCoins = data.LastDiamonds = data.LastPoints = 0;
 		if (groups.Count == 0)
 			return QuietPause;
@@ -87,10 +107,20 @@ public sealed class MainView : Component
 			if (option.Template?.Copy(Node) is { } icon)
 			{
 				icon.Active = true;
-				StartRoutine(PointAnimation(icon, option.From.Position + new Vector3(offset * 0.3f, 0, 0), option.To.Position, time));
+				var start = Canvas.Main!.ScreenToWorld(Canvas.Main.WorldToScreen(option.From.Position) + new Vector2(offset * 0.3f, 0));
+				StartRoutine(Fly(icon, start, option, time, option.Count - 1 - i));
 			}
 			yield return Wait.Seconds(interval);
 		}
+	}
+
+	/// <param name="behind">icons of the group that land after this one</param>
+	IEnumerator Fly(Node icon, Vector3 start, AnimtionOption option, float time, int behind)
+	{
+		yield return PointAnimation(icon, start, option.To.Position, time);
+		option.Left?.Invoke(option.Won * behind / option.Count);
+		Menu?.ShowMoney();
+		Tween.Value(Jump, 1, JumpTime, size => option.To.LocalScale = new(size), option.To);
 	}
 
 	IEnumerator PointAnimation(Node point, Vector3 start, Vector3 end, float time)
@@ -108,7 +138,7 @@ public sealed class MainView : Component
 	IEnumerator ShowMainViewPopWindow(float time)
 	{
 		yield return Wait.Seconds(time);
-		Node.Get<VC_MainMenu>("VC_MainMenu")?.ShowPopWindow();
+		Menu?.ShowPopWindow();
 	}
 
 	static IEnumerator UnequipGloves()

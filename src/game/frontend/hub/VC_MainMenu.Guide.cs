@@ -228,7 +228,7 @@ partial class VC_MainMenu
 
 	void TryGuideToClub(int windows)
 	{
-		if (!Archive.GetClubHaveGuided() && DataCenter.Instance.UnlockedMaxStaNum > 2 && DataCenter.Instance.myClubDataMsg is { Club: null }
+		if (!Archive.GetClubHaveGuided() && ClubsAreOpen && DataCenter.Instance.myClubDataMsg is { Club: null }
 			&& !isGuiding && ViewManager.Instance.windowsCount == windows && !SkipsGuides)
 			StartRoutine(GuideGoToClub());
 	}

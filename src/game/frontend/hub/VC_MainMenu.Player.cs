@@ -37,6 +37,7 @@ partial class VC_MainMenu
 			oppPlayer.ResetPosAndRotation();
 			oppPlayer.ResetModel();
 		}
+		goal?.SetTransparent(1);
 	}
 
 	void PlayPlayerBackAnimal(string openedFor)

@@ -39,10 +39,12 @@ partial class VC_MainMenu
 
 	void ShowFans() => Write("FansCount", Count(Me.Fans));
 
-	void ShowMoney()
+	/// <summary>What is still flying to its counter is not in it yet.</summary>
+	public void ShowMoney()
 	{
-		Write("CoinCount", Count(Me.CoinCount));
-		Write("DiamondCount", Count(Me.Diamond));
+		var (coins, diamonds) = MainView.Instance?.Underway ?? default;
+		Write("CoinCount", Count((uint)Math.Max(0, Me.CoinCount - coins)));
+		Write("DiamondCount", Count((uint)Math.Max(0, Me.Diamond - diamonds)));
 	}
 
 	/// <summary>The bar is parted into the matches that the level needs.</summary>
@@ -164,9 +166,12 @@ partial class VC_MainMenu
 		Go(ViewID.NewStoreView, StorePart.ChestStore);
 	}
 
+	/// <summary>From the third stadium on, where there are screens for them.</summary>
+	static bool ClubsAreOpen => DataCenter.Instance.UnlockedMaxStaNum > 2 && Assets.Exists("UIPrefab/Views/" + ViewID.JoinClubView);
+
 	void RefreshClubButton()
 	{
-		var open = DataCenter.Instance.UnlockedMaxStaNum > 2;
+		var open = ClubsAreOpen;
 		if (Node.Find("ClubButton") is { } button)
 			(button.Parent is { Name: "ClubGroup" } group ? group : button).Active = open;
 		if (open)
@@ -296,6 +301,7 @@ partial class VC_MainMenu
 		Show("ChatClubButton", type == ChatType.Club);
 		Show("NewMessageText 2", false);
 		Write("NewMessageText", "");
+		Show("NoMessageText", last == null);
 		switch (last)
 		{
 			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;

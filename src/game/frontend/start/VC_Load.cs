@@ -14,11 +14,17 @@ public sealed partial class VC_Load : ViewComponetBase
 {
 	const float FinishPause = 0.5f, FinishTime = 0.5f;
 
+	/// <summary>What is left of the logo's size while a window is open, and seconds for the change.</summary>
+	const float SmallLogo = 0.5f, MakeRoomTime = 0.25f;
+
 	Slider slider = null!;
 	Text progressText = null!;
 
 	/// <summary>0 to 1; the bar follows each frame.</summary>
 	float progress;
+
+	/// <summary>0 to 1: how far logo and bar have made room for a window.</summary>
+	float room;
 
 	public override bool EscKeyBack => false;
 
@@ -46,6 +52,19 @@ public sealed partial class VC_Load : ViewComponetBase
 		slider.Value = progress;
 		if (Node.Get<Text>("PercentText") is { } percent)
 			percent.Value = $"{(int)(slider.Share * 100)}%";
+		MakeRoom(ViewManager.Instance.windowsCount > 0);
+		CoverScreen(Node.Find("Ground")!);
+	}
+
+	// The picture keeps its shape, whatever the window's.
+	void CoverScreen(Node picture) => picture.LocalScale = new(MathF.Max(Node.Rect!.Width / picture.Rect!.Width, Node.Rect.Height / picture.Rect.Height));
+
+	void MakeRoom(bool forWindow)
+	{
+		room = Math.Clamp(room + (forWindow ? Clock.Delta : -Clock.Delta) / MakeRoomTime, 0, 1);
+		var share = Tween.Bend(room, Ease.InOut);
+		Node.Find("LogoPlace")!.LocalScale = new(float.Lerp(1, SmallLogo, share));
+		Node.Get<CanvasGroup>("Progress")!.Alpha = 1 - share;
 	}
 
 	void showTipText()

@@ -12,6 +12,9 @@ partial class CameraManager
 	/// <summary>Share of the way to its target that a camera goes in a frame of a sixtieth of a second.</summary>
 	const float Glide = 0.1f;
 
+	/// <summary>The shape of the picture for which the cameras were placed.</summary>
+	const float PlannedAspect = 16f / 9;
+
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
 	[
 		(CameraType.ReplayCamera1, [3, 4, 5, 8, 9, 10]),
@@ -114,10 +117,19 @@ partial class CameraManager
 
 	public override void OnRenderUpdate()
 	{
+		KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent);
+		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
 		MoveKeeperCamera();
 		MoveShootCamera();
 		if (startReplayCamera && replayCameraType >= CameraType.ReplayCamera3 && Ball.GetBall() is { } ball)
 			ReplayCamera?.Node.LookAt(ball.Node.Position);
+	}
+
+	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
+	static void KeepWidth(Camera? camera, Node? place)
+	{
+		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") is { } planned)
+			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, PlannedAspect));
 	}
 
 	// The same glide on any screen, however many frames it draws.
@@ -190,6 +202,7 @@ partial class CameraManager
 			replayCameraType = CameraType.ReplayCamera5;
 		startReplayCamera = true;
 		Goal.GetGoal()?.ShowNetBack();
+		Goal.GetGoal()?.SetTransparent(1);
 		SwitchCamera(replayCameraType, CameraType.UICamera);
 		if (Ball.GetBall() is not { } ball)
 			return;

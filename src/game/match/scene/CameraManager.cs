@@ -151,11 +151,11 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	};
 
 	/// <summary>Keeps what the camera sees from left to right as it is on a screen of the reference shape.</summary>
-	public static void ChangeCameraFovByResolution(Camera camera)
-	{
-		var half = MathF.Tan(camera.FieldOfView * MathF.PI / 360) * Constants.RefResolutionWidth / Constants.RefResolutinHeight;
-		camera.FieldOfView = 2 * MathF.Atan(half * Screen.Height / Screen.Width) * 180 / MathF.PI;
-	}
+	public static void ChangeCameraFovByResolution(Camera camera) =>
+		camera.FieldOfView = SameWidth(camera.FieldOfView, Constants.RefResolutionWidth / Constants.RefResolutinHeight);
+
+	static float SameWidth(float fieldOfView, float aspect) =>
+		2 * MathF.Atan(MathF.Tan(fieldOfView * MathF.PI / 360) * aspect * Screen.Height / Screen.Width) * 180 / MathF.PI;
 
 	public void CheckCamera()
 	{

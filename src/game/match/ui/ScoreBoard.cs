@@ -193,11 +193,14 @@ public sealed class ScoreBoard : WidgetBase
 	public static int FirstRoundOfPage(int roundCount, int myKicks, int oppKicks) =>
 		roundCount < 1 ? 1 : (Math.Max(1, Math.Max(myKicks, oppKicks)) - 1) / roundCount * roundCount + 1;
 
-	public void RefeshHomeOrVisit()
+	public void RefeshHomeOrVisit() => Dye(myBg, oppBg);
+
+	/// <summary>Gives two bars the colours of the two sides.</summary>
+	public void Dye(Image? mine, Image? opponents)
 	{
 		var home = DataCenter.Instance.IsHome;
-		Set(myBg, home ? homeBg : visitBg);
-		Set(oppBg, home ? visitBg : homeBg);
+		Set(mine, home ? homeBg : visitBg);
+		Set(opponents, home ? visitBg : homeBg);
 
 		// The pictures are drawn for the home side on the left; on the other side they are mirrored.
 		void Set(Image? image, Sprite? sprite)

@@ -193,6 +193,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		if (!IsMine)
 			return;
+		ShowHint(false);
 		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = result == BallResult.Goal });
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
 	}

@@ -22,7 +22,10 @@ public sealed partial class VC_Match
 		myPanel = Node.Find("MyAttributeBg");
 		oppPanel = Node.Find("OppAttributeBg");
 		Show(oppPanel, false);
+		ShowSides();
 	}
+
+	void ShowSides() => Board?.Dye(myPanel?.Get<Image>("Header"), oppPanel?.Get<Image>("Header"));
 
 	void ShowMyAttributes()
 	{

@@ -20,6 +20,7 @@ public sealed partial class VC_Match
 	void ReceiveStartGame()
 	{
 		changeHeadImage = false;
+		Show(Node.Find("SearchLight"), false);
 		if (oppHeadSculpture != null && pos2 != null)
 		{
 			Tween.MoveWorld(oppHeadSculpture.Node, pos2.Position, 0.5f);
@@ -80,6 +81,7 @@ public sealed partial class VC_Match
 		if (!isPlayStadiumIdAni && Data.enterFee != 0)
 			VC_CoinAni.StartCoinAni = true;
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
+		ShowSides();
 		RegisterTimer(AfterToss, () =>
 		{
 			ShowUp(myPlayer!, Data.male);

@@ -17,6 +17,11 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	const float BannerTime = 2, WindowAfter = 3.5f, WindowInGuide = 0.5f;
 
+	/// <summary>Seconds after the window has come until the last coin has flown and the last fan is counted.</summary>
+	const float CountsOver = 2.4f;
+
+	const float BoardFade = 0.25f;
+
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
 
@@ -251,7 +256,20 @@ public sealed partial class VC_Result : ViewComponetBase
 		Show(textLose, false);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
 		Game.ClearRoundResult();
+		FadeBoard(0, "OppScore", "Middle");
+		RegisterTimer(CountsOver, () => FadeBoard(0, "MyScore"));
 	});
+
+	/// <summary>The window takes the score board's place.</summary>
+	static void FadeBoard(float alpha, params string[] parts)
+	{
+		foreach (var name in parts)
+			if (ScoreBoard.Instance?.Node.Find(name) is { } part)
+			{
+				Tween.KillAll(part);
+				Tween.Fade(part.GetOrAdd<CanvasGroup>(), alpha, BoardFade);
+			}
+	}
 
 	static void LeaveStadiumGuide(string note)
 	{
@@ -312,6 +330,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		Show(BonusTime, false);
 		Game.myWindDirection = default;
 		CloseFans();
+		FadeBoard(1, "MyScore", "OppScore", "Middle");
 		oppPlayer!.Profile.BasicData = null;
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.ChallengePlayer);

@@ -39,7 +39,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 		Node.Get<Button>()?.SetClick(SkipToNextTurn);
 		shooter.SetTransparent(1);
 		PlacePlayers();
+		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
+		StartCamera();
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
 			camera.Layers?.Remove(Layers.CastShadow);
 		if (Node.Get<RawImage>("LoserPicture") is { } picture)
@@ -62,13 +64,19 @@ public sealed class VC_RoundResult : ViewComponetBase
 			}
 	}
 
+	// At once: else the first frame shows where the last round's move ended.
+	void StartCamera()
+	{
+		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
+		freedomCamera?.Play(HaveWon() == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
+		freedomCamera?.Update(0);
+	}
+
 	IEnumerator PlayCameraAniamtion()
 	{
 		yield return null;
-		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
 		var won = HaveWon();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
-		freedomCamera?.Play(won == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
 		FilmLoser(won ? oppPlayer! : myPlayer!, won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
 
 		Act(myPlayer!, won, DataCenter.Instance.male);

@@ -21,7 +21,7 @@ public sealed partial class Win_Lose
 	Button? adsButton, getButton, loseAdsButton;
 	Node? adsImage, randAdsTipObj, adTicketRoot;
 	Sprite? offerIcon;
-	bool showAdsCanUseCountDown, freeOffer;
+	bool showAdsCanUseCountDown, freeOffer, offersRetrieval;
 	int randAdsType;
 
 	static AdsManager Ads => AdsManager.Instance;
@@ -121,7 +121,7 @@ public sealed partial class Win_Lose
 	{
 		if (loseAdsButton == null)
 			return;
-		loseAdsButton.Node.Active = !NothingToDouble && canWatchedAds() && !HasSpecialAdTicket();
+		offersRetrieval = !NothingToDouble && canWatchedAds() && !HasSpecialAdTicket();
 		if (NothingToDouble || !canWatchedAds())
 		{
 			// The way back takes the middle of the free room.
@@ -198,7 +198,8 @@ public sealed partial class Win_Lose
 				text.Value = Number((int)MathF.Ceiling(left / 2));
 		}
 		SetCountActive(false);
-		ads.Active = false;
+		ads.Active = adTicketRoot!.Active = false;
+		CentreClaim();
 		ShowTickets(false);
 		FingerGuide.CloseBlock();
 	}
@@ -325,7 +326,7 @@ public sealed partial class Win_Lose
 		var text = Counted(lose, name);
 		yield return Increase(text, 0);
 		if (text != null)
-			text.Colour = Colour.White;
+			text.Colour = Colour.Black;
 	}
 
 	static IEnumerator WaitLerpTimeBack()

@@ -24,6 +24,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	const float ExpTime = 0.9f, RevealAfter = 0.35f;
 
+	/// <summary>The panel's height with one row of buttons, and what a second row adds.</summary>
+	const float PanelHeight = 690, SecondRow = 120;
+
 	/// <summary>The order of the numbers that the window is opened with.</summary>
 	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
 
@@ -33,7 +36,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	int coin, fans, points;
 	bool startTimer;
 	float expImageLength;
-	Node normal = null!, ads = null!, noAds = null!, lose = null!, noEnergy = null!, level = null!;
+	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!;
 	Image expImage = null!;
 
 	public override bool EnabledBlock => false;
@@ -78,7 +81,6 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		normal = Part("BlockPrizeNormal");
 		ads = Part("BlockPrizeAds");
-		noAds = Part("BlockPrizeNoAds");
 		lose = Part("BlockLose");
 		noEnergy = Part("BlockPrizeNoEnergy");
 		level = Part("PlayerLevel");
@@ -94,8 +96,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
 		SetBack(noEnergy, "TXT_00678");
+		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
-		foreach (var part in new[] { normal, ads, noAds, lose, noEnergy, level })
+		foreach (var part in new[] { normal, ads, lose, noEnergy, level })
 			part.Active = false;
 		ShowButtons(false);
 	}
@@ -104,14 +107,13 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowButtons(bool show)
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
-			foreach (var button in block.Children)
-				if (button.Name == "BackButton")
-					button.Active = show;
-				else if (button.Name == "AgainButton")
-					button.Active = show && CanPlayAgain && (block != lose || NothingToDouble || !canWatchedAds());
+			block.Child("BackButton")!.Active = show;
+		Part("More").Active = show;
+		Part("TipText _win").Active = show && HasMore;
 	}
 
-	// After a defeat the offer to win it back has the place.
+	bool HasMore => Part("More").Children.Any(c => c.Active);
+
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
 	void PlayAgain()
@@ -132,7 +134,6 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
-		block.Get<Button>("AgainButton")?.SetClick(PlayAgain);
 		Write(block, "BackText", Words(textId));
 	}
 
@@ -141,7 +142,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowValues()
 	{
 		Fill(normal, 1);
-		Write(normal, "WinFansText", Number(Of(Value.Fans)));
+		Write(normal, "WinFansText", Gain(Of(Value.Fans)));
 		Fill(ads, MatchWinMulti);
 		Write(lose, "LosePointsText", Number(Of(Value.Points)));
 		Write(lose, "LoseCoinText", Number(Of(Value.Coins)));
@@ -153,13 +154,15 @@ public sealed partial class Win_Lose : UIWindowBase
 
 		void Fill(Node block, int times)
 		{
-			Write(block, "WinPointsText", Number(Of(Value.Points) * times));
-			Write(block, "WinCoinText", Number(Of(Value.Coins) * times));
-			Write(block, "DiamondText", Number(Of(Value.Diamonds) * times));
+			Write(block, "WinPointsText", Gain(Of(Value.Points) * times));
+			Write(block, "WinCoinText", Gain(Of(Value.Coins) * times));
+			Write(block, "DiamondText", Gain(Of(Value.Diamonds) * times));
 		}
 	}
 
 	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+	static string Gain(int value) => value.ToString("+0;-0;0", CultureInfo.InvariantCulture);
 
 	void ShowOutcome()
 	{
@@ -245,13 +248,25 @@ public sealed partial class Win_Lose : UIWindowBase
 		while (!startTimer)
 			yield return null;
 		SetUpOffer();
+		Part("AgainButton").Active = CanPlayAgain;
+		adTicketRoot!.Active = adTicketRoot.Children.Count > 0;
+		var panel = Part("Panel");
+		Tween.Value(panel.Rect!.Height, PanelHeight + (HasMore ? SecondRow : 0), RevealAfter, height => panel.Rect.Height = height, panel);
 		yield return Wait.Seconds(RevealAfter);
 		ShowButtons(true);
+		if (loseAdsButton != null)
+			loseAdsButton.Node.Active = offersRetrieval;
 		ads.Active = Game.WinGame && !Win_Energy.isEnergyNotEnough && adsButton is { Node.Active: true };
-		if (!ads.Active && normal.Find("BackButton") is { } back)
-			back.LocalPosition = back.LocalPosition with { X = 0 };
+		if (!ads.Active)
+			CentreClaim();
 		ShowTickets(!Win_Energy.isEnergyNotEnough);
 		PointAtFreeOffer();
+	}
+
+	void CentreClaim()
+	{
+		var back = normal.Child("BackButton")!;
+		back.LocalPosition = back.LocalPosition with { X = 0 };
 	}
 
 	// Counting
@@ -285,7 +300,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		{
 			yield return Wait.Seconds(wait);
 			value = Math.Min(value + step, target);
-			text.Value = Number(value);
+			text.Value = Gain(value);
 		}
 	}
 
