@@ -40,15 +40,8 @@ public class PlayerCardTests
 		game.Tap("RankingButton");
 		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
-		game.GoOn(() => game.CanTap("LeaguePlayerItem(Clone)") && !game.CanTap("GuideButton"), "the table");
-		game.Wait(2);
-		while (game.CanTap("GuideButton"))
-		{
-			game.Tap("GuideButton");
-			game.Wait(0.5);
-		}
-		ViewManager.Instance.CloseAllWindow();
-		game.Wait(1);
+		game.GoOn(() => game.Shows("WeekLeagueResultView4(Clone)"), "the leagues that the finger leads to");
+		game.Tap("BackBtn");
 		game.Tap("LeaguePlayerItem(Clone)");
 		game.Until(() => game.CanTap("CloseButton"), "the other's card");
 		game.Picture("other");
