@@ -46,20 +46,6 @@ public class StringTests
 		Assert.Equal(3, rows);
 	}
 
-	[Fact]
-	public void A_bent_text_lies_over_a_circle()
-	{
-		using var game = new CoreUnderTest();
-		var label = Template.Parse("""<Text value="OVER THE TOP" size="600 60" fontSize="50" with="CurvedText" CurvedText.curvedRadius="200"/>""").Copy(Canvas.Main!.Node);
-		label.ToFront();
-		game.Frame();
-		var quads = Canvas.Main.Paint();
-		var middle = Canvas.Main.WorldToScreen(label.Position);
-		var strips = quads.TakeLast(24).ToList();
-		Assert.All(strips, q => Assert.InRange((q.A - middle).Length() / Canvas.Main.PixelScale, 120, 200));
-		Assert.True(strips[0].A.X < middle.X && strips[^1].A.X > middle.X && strips[12].A.Y > strips[0].A.Y);
-	}
-
 	[Theory]
 	[InlineData("DE", "Germany", "DE")]
 	[InlineData("??", "other", "ZZ")]

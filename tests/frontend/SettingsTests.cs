@@ -19,6 +19,11 @@ public class SettingsTests
 		game.Tap("CloseNationButton");
 		game.Tap("NationButton");
 		game.Picture("flags");
+		// The list opens at the own flag; the wheel brings its beginning.
+		Assert.True(game.Find("Scroll")!.Get<ScrollRect>()!.NormalizedPosition.Y < 0.9f);
+		Pointer.Push(new(Screen.Size / 2, false, 0));
+		Pointer.PushWheel(30);
+		game.Wait(0.5);
 		Choose(game, 2);
 		game.Tap("CloseNationButton");
 		game.Picture("settings");

@@ -41,6 +41,8 @@ public class PlayerCardTests
 		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
 		game.GoOn(() => game.Shows("WeekLeagueResultView4(Clone)"), "the leagues that the finger leads to");
+		game.Until(() => game.CanTap("GuideButton"), "the coach");
+		game.GoOn(() => game.CanTap("BackBtn"), "his last word");
 		game.Tap("BackBtn");
 		game.Tap("LeaguePlayerItem(Clone)");
 		game.Until(() => game.CanTap("CloseButton"), "the other's card");

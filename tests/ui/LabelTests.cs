@@ -17,6 +17,7 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.UTF8, "ab中cde", "ab中c")]
 	[InlineData(CodingType.ASCII, "a?b?cd", "a?b")]
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
+	[InlineData(CodingType.UTF8, "ab😀", "ab")]
 	public void Large_signs_count_twice(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
 
 	[Fact]
@@ -83,6 +84,65 @@ public class LabelTests : IDisposable
 		Assert.DoesNotContain(starts, sign => "。、」".Contains(sign));
 		Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= 214.5f));
 	}
+
+	[Theory]
+	[InlineData("ผู้รักษาประตูพุ่งไปทางซ้ายแต่ลูกบอลลอยเข้ามุมบนขวาอย่างสวยงามทำให้ทีมเจ้าบ้านชนะ")]
+	[InlineData("Go😀😀😀😀😀😀😀😀😀😀😀😀😀😀ooooooooooooooooooooooooooooooooal")]
+	public void What_has_no_blanks_still_stays_in_its_room_and_no_sign_is_torn(string words)
+	{
+		for (var width = 150; width < 400; width += 7)
+		{
+			var text = Put<Text>($"""<Text fontSize="30" size="{width} 900" wrap="true" bestFit="false" value="{words}"/>""");
+			Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= width + 0.5f));
+			foreach (var i in Enumerable.Range(1, words.Length - 1).Where(i => text.AreasOf(i - 1, 2).Count == 2))
+				Assert.False("ัิีึืุู็่้๊๋์ะาำ".Contains(words[i]) || "เแโใไ".Contains(words[i - 1]) || char.IsLowSurrogate(words[i]), $"{words[..i]}|{words[i..]}");
+		}
+	}
+
+	[Fact]
+	public void The_game_s_own_fonts_have_every_sign_of_its_tables()
+	{
+		var tables = Directory.EnumerateFiles(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign"), "*.csv").Select(File.ReadAllText);
+		var signs = string.Concat(tables.Append("∞…€£¥₹₩₺₫฿\u0336").Append("鑫淼婷")).EnumerateRunes().Distinct().ToList();
+		Assert.True(signs.Count > 2000);
+		foreach (var font in new[] { "Bold", "Black", "BlackItalic" })
+			Assert.Equal("", string.Concat(signs.Where(sign => !Text.Ships(sign.Value, font))));
+	}
+
+	[Fact]
+	public void Coloured_words_keep_their_colour_in_a_dark_text()
+	{
+		Put<Text>("""<Text fontSize="90" size="900 200" colour="#000080" value="I &lt;color=#FF0000&gt;I &lt;color=#00FF00&gt;I&lt;/color&gt; I&lt;/color&gt; I"/>""");
+		var quad = Canvas.Main!.Paint()[^1];
+		var row = quad.Texture.Pixels.Chunk(quad.Texture.Width * 4).ElementAt(quad.Texture.Height / 2).Chunk(4).Where(pixel => pixel[3] == 255)
+			.Select(pixel => $"{pixel[0] * quad.Colour.R:0} {pixel[1] * quad.Colour.G:0} {pixel[2] * quad.Colour.B:0}").ToList();
+		Assert.Equal(["0 0 128", "255 0 0", "0 255 0", "255 0 0", "0 0 128"], row.Where((colour, i) => i == 0 || colour != row[i - 1]));
+	}
+
+	[Theory]
+	[InlineData("O", 0, 0)]
+	[InlineData("OO", 0, 1)]
+	[InlineData("OO", 1, 1 / 1.3f)]
+	public void Curved_signs_stand_evenly_round_the_top_of_their_circle(string words, int step, float share)
+	{
+		var text = Put<CurvedText>($"""<CurvedText with="CurvedTextHelper" CurvedTextHelper.step="{step}" fontSize="60" size="600 100" value="{words}"/>""");
+		var (min, max) = text.AreasOf(0, 1)[0];
+		var half = MathF.Asin((max.X - min.X) / 2 / 100) * share;
+		Canvas.Main!.Paint();
+		var quads = Canvas.Main.Paint().TakeLast(words.Length).ToList();
+		Assert.Equal(half, MathF.Atan2(quads[0].D.Y - quads[0].A.Y, quads[0].D.X - quads[0].A.X), 0.002f);
+		Assert.Equal(-half, MathF.Atan2(quads[^1].D.Y - quads[^1].A.Y, quads[^1].D.X - quads[^1].A.X), 0.002f);
+		var middle = text.Node.ToLocal(Canvas.Main.ScreenToWorld((quads[0].A + quads[0].C + quads[^1].A + quads[^1].C) / 4));
+		Assert.Equal(0, middle.X, 1.5f);
+		Assert.Equal(100 * MathF.Cos(half) - 0.4f * max.Y, middle.Y, 1.5f);
+	}
+
+	[Theory]
+	[InlineData("-140 0", true)]
+	[InlineData("-160 0", false)]
+	[InlineData("160 0", false)]
+	public void Rectangles_of_different_sizes_overlap_where_they_are_seen_to(string at, bool overlap) =>
+		Assert.Equal(overlap, UITools.IsOverLap(Put<UIRect>("""<Node size="200 200"/>"""), Put<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]
 	public void Rows_of_a_list_are_used_again_and_the_rest_hides()

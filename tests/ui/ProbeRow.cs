@@ -19,7 +19,12 @@ public sealed class ProbeRow : Component, IScrollRectExCallBack, IScrollRectExCa
 
 	public int GetCellIndex() => shown;
 
-	public void ScrollCellIndex(int idx) => shown = idx;
+	public void ScrollCellIndex(int idx)
+	{
+		shown = idx;
+		if (Node.GetBelow<Text>() is { } place)
+			place.Value = $"{idx + 1}";
+	}
 
 	public void ScrollCellIndex(int idx, object?[] paras) => shown = idx;
 

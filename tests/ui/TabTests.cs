@@ -7,7 +7,13 @@ namespace Tests;
 
 public class TabTests : IDisposable
 {
-	readonly ScreensUnderTest screens = new(("UIPrefab/Views/A/Page", """<Probe anchor="stretch"/>"""), ("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""));
+	readonly ScreensUnderTest screens = new(("UIPrefab/Views/A/Page", """<Probe anchor="stretch"/>"""), ("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""),
+		("UIPrefab/Views/A/Titled", """
+			<Probe anchor="stretch">
+				<VC_CommonTitle name="Bar"><Text name="TitleText"/><Button name="BackButton" at="-600 0"/><Row name="ButtonContent" size="400 100"/></VC_CommonTitle>
+				<VC_PlayerAssets><Text name="FansCount"/><Text name="CoinCount"/><Text name="DiamondCount"/></VC_PlayerAssets>
+			</Probe>
+			"""));
 
 	public void Dispose() => screens.Dispose();
 
@@ -28,6 +34,30 @@ public class TabTests : IDisposable
 		Assert.Equal([0, 2], acted);
 		Assert.Equal([false, false, true], page.TabButtons.Select(t => t._selectedLine!.Active));
 		Assert.Null(page.GetTabButtonWithIndex(3));
+	}
+
+	[Fact]
+	public void A_title_bar_acts_once_for_each_new_choice_and_its_purse_follows_the_coins()
+	{
+		Own(10);
+		Views.SwitchView("A/Titled");
+		var bar = Find("Bar")!.Get<VC_CommonTitle>()!;
+		List<string> acted = [];
+		bar.Open("Club", () => acted.Add("back"));
+		foreach (var name in new[] { "first", "second" })
+		{
+			var mark = bar.AddButton(() => acted.Add(name), null, name)!;
+			Assert.False(mark.Active);
+			mark.Parent!.Name = name;
+		}
+		foreach (var name in new[] { "first", "first", "second", "BackButton" })
+			screens.Tap(name);
+		Assert.Equal(["first", "second", "back"], acted);
+		Assert.Equal([false, true], Find("ButtonContent")!.Children.Select(c => c.Find("Icon")!.Active));
+
+		Own(2_000_000);
+		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));
+		Assert.Equal(("Club", "2M", "3"), (TextOf("TitleText"), TextOf("CoinCount"), TextOf("DiamondCount")));
 	}
 
 	[Fact]

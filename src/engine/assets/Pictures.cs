@@ -124,9 +124,17 @@ public static partial class Pictures
 		if (Assets.Read(path, file => ReadSvg(path, file), ".svg") is { } drawing)
 			return drawing;
 		if (Assets.TryLoad<Texture>(path) is { } texture)
-			return new(path, texture.Size * UnitsPerPixel, default, (_, _) => texture);
+			return new(path, texture.Size * UnitsPerPixel, default, (w, h) => w < texture.Width * 0.6f && !texture.Mipmaps ? Shrunk(texture, w, h) : texture);
 		return null;
 	}
+
+	// The screen mixes four pixels for one. Where more of them fall on one, edges would fray.
+	static Texture Shrunk(Texture whole, int width, int height) => Paint(width, height, canvas =>
+	{
+		using var image = SKImage.FromPixelCopy(Format.WithSize(whole.Width, whole.Height), whole.Data);
+		whole.ReleasePixels();
+		canvas.DrawImage(image, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+	});
 
 	static Sprite ReadSvg(string path, string file)
 	{

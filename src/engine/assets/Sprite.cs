@@ -18,7 +18,16 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	public Vector4 Border { get; private set; } = border;
 
 	/// <summary>The whole picture, this many pixels large.</summary>
-	public Texture At(int width, int height) => painted.GetOrAdd((Math.Max(1, width), Math.Max(1, height)), static (key, p) => p(key.Item1, key.Item2), paint);
+	public Texture At(int width, int height)
+	{
+		// A window that is pulled by its corner passes hundreds of sizes that never come again.
+		if (paintedFor != Screen.Size)
+			painted.Clear();
+		paintedFor = Screen.Size;
+		return painted.GetOrAdd((Math.Max(1, width), Math.Max(1, height)), static (key, p) => p(key.Item1, key.Item2), paint);
+	}
+
+	Vector2 paintedFor;
 
 	/// <summary>Takes the looks of a newer version of its file.</summary>
 	internal void Become(Sprite newer)

@@ -103,7 +103,7 @@ public static class Template
 			node.Add(type);
 		if (kind != "Object" && (parent == null || parent.Rect != null))
 			node.MakeRect();
-		foreach (var added in ((string?)element.Attribute("with") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+		foreach (var added in ((string?)element.Attribute("with") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries).Distinct())
 			if (types.TryGetValue(added, out var component))
 				node.Add(component);
 			else
@@ -125,6 +125,8 @@ public static class Template
 	{
 		if ((string?)element.Attribute("style") is not { } style)
 			return element;
+		// Taken once: a look that builds on others is then complete for the next who asks, and a ring of looks ends.
+		element.SetAttributeValue("style", null);
 		List<XAttribute> all = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
 			if (Assets.Load<XElement>(StylesPath)?.Element(name) is { } look)
@@ -148,6 +150,7 @@ public static class Template
 			return;
 		try
 		{
+			value = Engine.Styles.Resolve(value);
 			if (ApplyPose(node, name, value))
 				return;
 

@@ -97,7 +97,7 @@ public sealed class Canvas : Component, INeedRect
 						graphic.Paint(Painter);
 			node.Rect?.Arrange();
 			for (var i = 0; i < node.Below.Count; i++)
-				if (node.Below[i].Active)
+				if (node.Below[i] is { Active: true, LocalScale: { X: not 0, Y: not 0 } })
 					Paint(node.Below[i], layer);
 		}
 		Painter.Pop();

@@ -6,13 +6,19 @@ namespace Engine;
 public sealed class CanvasPainter
 {
 	readonly List<UIQuad> quads = [];
-	readonly Stack<(float Alpha, Vector4 Clip, float Gray, Func<Vector2, Vector2>? Bend)> above = [];
+	readonly Stack<(float Alpha, Vector4 Clip, float Gray)> above = [];
 	Matrix4x4 matrix;
 
 	public IReadOnlyList<UIQuad> Quads => quads;
 
+	/// <summary>Pixels that the present widget paints for one of its units.</summary>
+	public float Scale { get; internal set; } = 1;
+
 	/// <summary>Pixels for one canvas unit.</summary>
-	public float Scale { get; private set; } = 1;
+	internal float CanvasScale { get; private set; } = 1;
+
+	/// <summary>How much larger than made the present node shows, in thousandths so that a turn does not change it.</summary>
+	internal float Zoom => MathF.Round(MathF.Sqrt(matrix.M21 * matrix.M21 + matrix.M22 * matrix.M22) / CanvasScale * 1000) / 1000;
 
 	public float Alpha { get; private set; } = 1;
 
@@ -20,9 +26,6 @@ public sealed class CanvasPainter
 
 	/// <summary>The present widget did not move since the last frame.</summary>
 	public bool AtRest { get; internal set; }
-
-	/// <summary>Moves every point of what follows, in its own space; null leaves it flat.</summary>
-	public Func<Vector2, Vector2>? Bend { get; set; }
 
 	/// <summary>Left, bottom, right, top in pixels.</summary>
 	public Vector4 Clip { get; private set; }
@@ -32,15 +35,15 @@ public sealed class CanvasPainter
 	internal void Begin(Matrix4x4 toScreen, float scale)
 	{
 		quads.Clear();
-		(ToScreen, Scale, Alpha, Gray) = (toScreen, scale, 1, 0);
+		(ToScreen, CanvasScale, Alpha, Gray) = (toScreen, scale, 1, 0);
 		Clip = new(0, 0, Screen.Width, Screen.Height);
 	}
 
 	internal void At(Node node) => matrix = node.Matrix * ToScreen;
 
-	internal void Push() => above.Push((Alpha, Clip, Gray, Bend));
+	internal void Push() => above.Push((Alpha, Clip, Gray));
 
-	internal void Pop() => (Alpha, Clip, Gray, Bend) = above.Pop();
+	internal void Pop() => (Alpha, Clip, Gray) = above.Pop();
 
 	public void Fade(float alpha) => Alpha *= Math.Clamp(alpha, 0, 1);
 
@@ -60,26 +63,13 @@ public sealed class CanvasPainter
 	public void Quad(Texture texture, Vector2 min, Vector2 max, Colour colour) => Quad(texture, min, max, Vector2.Zero, Vector2.One, colour);
 
 	/// <param name="uvMin">upper left of the part that shows</param>
-	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour)
-	{
-		if (Bend == null)
-		{
-			Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
-			return;
-		}
-		const int Strips = 24;
-		for (var i = 0; i < Strips; i++)
-		{
-			float from = (float)i / Strips, to = (i + 1f) / Strips, left = float.Lerp(min.X, max.X, from), right = float.Lerp(min.X, max.X, to);
-			Shape(texture, Bend(new(left, min.Y)), Bend(new(left, max.Y)), Bend(new(right, max.Y)), Bend(new(right, min.Y)),
-				uvMin with { X = float.Lerp(uvMin.X, uvMax.X, from) }, uvMax with { X = float.Lerp(uvMin.X, uvMax.X, to) }, colour);
-		}
-	}
+	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
+		Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
 
 	/// <summary>Any four corners: lower left, upper left, upper right, lower right.</summary>
 	public void Shape(Texture texture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, Colour colour)
 	{
-		var cover = colour.A * Alpha;
+		var cover = MathF.Min(1, colour.A) * Alpha;
 		if (cover <= 0.002f || Clip.X >= Clip.Z || Clip.Y >= Clip.W)
 			return;
 		UIQuad quad = new()
@@ -90,9 +80,17 @@ public sealed class CanvasPainter
 		if (AtRest && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y)
 			(quad.A, quad.B, quad.C, quad.D) = (Whole(quad.A), Whole(quad.B), Whole(quad.C), Whole(quad.D));
 		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
-		if (high.X > Clip.X && low.X < Clip.Z && high.Y > Clip.Y && low.Y < Clip.W)
-			quads.Add(quad);
+		if (high.X <= Clip.X || low.X >= Clip.Z || high.Y <= Clip.Y || low.Y >= Clip.W)
+			return;
+		// A piece is drawn with its colours or without; what is between is the one over the other.
+		if (Gray is > 0 and < 1)
+		{
+			quads.Add(quad with { Gray = 0 });
+			(quad.Gray, quad.Colour) = (1, colour.Fade(cover * Gray));
+		}
+		quads.Add(quad);
 	}
 
-	static Vector2 Whole(Vector2 p) => new(MathF.Floor(p.X + 0.5f), MathF.Floor(p.Y + 0.5f));
+	// Many edges lie on half pixels, where the last bit of a float must not send two edges of one piece different ways.
+	static Vector2 Whole(Vector2 p) => new(MathF.Floor(p.X + 0.513f), MathF.Floor(p.Y + 0.513f));
 }

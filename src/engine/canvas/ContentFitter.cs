@@ -3,17 +3,17 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Gives its node the size that the content would like.</summary>
-public sealed class ContentFitter : Component, INeedRect, ILayout
+public sealed class ContentFitter : Layout
 {
-	public bool Width { get; set; }
+	public bool Width { get; set => Set(ref field, value); }
 
-	public bool Height { get; set; } = true;
+	public bool Height { get; set => Set(ref field, value); } = true;
 
-	public void Arrange(UIRect own)
+	public override void Arrange(UIRect own)
 	{
 		var wish = own.Preferred;
 		own.Size = new(Width ? wish.X : own.Size.X, Height ? wish.Y : own.Size.Y);
 	}
 
-	public Vector2 Preferred(UIRect own) => Vector2.Zero;
+	public override Vector2 Preferred(UIRect own) => Vector2.Zero;
 }

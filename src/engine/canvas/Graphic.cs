@@ -19,7 +19,11 @@ public abstract class Graphic : Component, INeedRect
 	/// <summary>1 shows it without its colours.</summary>
 	public float Gray { get; set; }
 
-	Vector2 corner = new(float.NaN);
+	/// <summary>What its control shows in place of <see cref="Colour"/>; null for that.</summary>
+	public Colour? StateColour { get; internal set; }
+
+	Vector2 corner, screen;
+	float zoom, sharpZoom;
 
 	internal void Paint(CanvasPainter painter)
 	{
@@ -27,10 +31,23 @@ public abstract class Graphic : Component, INeedRect
 		painter.Gray = MathF.Max(before, Gray);
 		// What rests is drawn on whole pixels, sharp; what moves glides between them.
 		var now = painter.Pixel(Node.Rect!.Min);
-		painter.AtRest = float.IsNaN(corner.X) || now == corner;
-		corner = now;
+		painter.AtRest = now == corner || screen != Screen.Size;
+		(corner, screen) = (now, Screen.Size);
+		painter.Scale = painter.CanvasScale * SharpZoom(painter.Zoom);
 		Draw(painter);
 		painter.Gray = before;
+	}
+
+	// It is painted for the size at which it has come to rest, and pulled while it grows or shrinks.
+	float SharpZoom(float now)
+	{
+		const float Least = 0.25f, Most = 4;
+		if (sharpZoom == 0)
+			sharpZoom = 1;
+		else if (now == zoom && now is >= Least and <= Most)
+			sharpZoom = now;
+		zoom = now;
+		return sharpZoom;
 	}
 
 	protected abstract void Draw(CanvasPainter painter);

@@ -3,39 +3,50 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Children of one size in rows and columns.</summary>
-public sealed class GridLayout : Component, INeedRect, ILayout
+public sealed class GridLayout : Layout
 {
-	public Vector2 CellSize { get; set; } = new(100);
+	public Vector2 CellSize { get; set => Set(ref field, value); } = new(100);
 
-	public Vector2 Spacing { get; set; }
+	public Vector2 Spacing { get; set => Set(ref field, value); }
 
 	/// <summary>Left, right, top, bottom.</summary>
-	public Vector4 Padding { get; set; }
+	public Vector4 Padding { get; set => Set(ref field, value); }
 
 	/// <summary>0 takes as many as the width holds.</summary>
-	public int Columns { get; set; }
+	public int Columns { get; set => Set(ref field, value); }
 
-	int ColumnsIn(UIRect own) => Columns > 0 ? Columns : Math.Max(1, (int)((own.SizeDelta.X + (own.AnchorMax.X - own.AnchorMin.X) * (own.Parent?.Size.X ?? 0) - Padding.X - Padding.Y + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
+	/// <summary>Above 0 it has this many rows and grows to the right, whatever <see cref="Columns"/> says.</summary>
+	public int Rows { get; set => Set(ref field, value); }
 
-	static int Count(UIRect own) => own.Node.Children.Count(c => c.Active && c.Rect != null);
+	/// <summary>Children follow one another down the columns, not along the rows.</summary>
+	public bool Downwards { get; set => Set(ref field, value); }
 
-	public Vector2 Preferred(UIRect own)
+	(int Columns, int Rows) Shape(UIRect own)
 	{
-		var columns = ColumnsIn(own);
-		var rows = (Count(own) + columns - 1) / columns;
+		var count = own.Node.Children.Count(static c => c.Active && c.Rect != null);
+		if (Rows > 0)
+			return (Math.Max(1, (count + Rows - 1) / Rows), Rows);
+		var columns = Columns > 0 ? Columns : Math.Max(1, (int)((own.Width - Padding.X - Padding.Y + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
+		return (columns, (count + columns - 1) / columns);
+	}
+
+	public override Vector2 Preferred(UIRect own)
+	{
+		var (columns, rows) = Shape(own);
 		return new(Padding.X + Padding.Y + columns * (CellSize.X + Spacing.X) - Spacing.X, Padding.Z + Padding.W + MathF.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y));
 	}
 
-	public void Arrange(UIRect own)
+	public override void Arrange(UIRect own)
 	{
-		var columns = ColumnsIn(own);
+		var (columns, rows) = Shape(own);
 		var i = 0;
 		foreach (var child in own.Node.Children)
 		{
 			if (!child.Active || child.Rect is not { } rect)
 				continue;
 			(rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new(0, 1), new(0, 1), CellSize);
-			var corner = new Vector2(Padding.X + i % columns * (CellSize.X + Spacing.X), -Padding.Z - i / columns * (CellSize.Y + Spacing.Y));
+			var (column, row) = Downwards ? (i / rows, i % rows) : (i % columns, i / columns);
+			var corner = new Vector2(Padding.X + column * (CellSize.X + Spacing.X), -Padding.Z - row * (CellSize.Y + Spacing.Y));
 			rect.AnchoredPosition = corner + new Vector2(CellSize.X * rect.Pivot.X, -CellSize.Y * (1 - rect.Pivot.Y));
 			i++;
 		}

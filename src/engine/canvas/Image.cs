@@ -5,20 +5,32 @@ namespace Engine;
 /// <summary>A sprite on the canvas. One with borders is pulled without them unless told otherwise.</summary>
 public class Image : Graphic
 {
-	Sprite? sprite, maskOf;
+	/// <summary>Canvas units; what is larger counts as a ground.</summary>
+	const float LargestPiece = 640;
+
+	Sprite? own, maskOf;
 	ImageType? type;
 	Cuts? cuts;
 	Texture? mask;
 
 	public Sprite? Sprite
 	{
-		get => sprite;
-		set => sprite = value;
+		get => own;
+		set
+		{
+			if (own != value)
+				(own, StateSprite) = (value, null);
+		}
 	}
+
+	/// <summary>What its control shows in place of <see cref="Sprite"/>, until that is changed; null for none.</summary>
+	public Sprite? StateSprite { get; internal set; }
+
+	Sprite? Shown => StateSprite ?? own;
 
 	public ImageType Type
 	{
-		get => type ?? (sprite is { Border: var b } && b != Vector4.Zero ? ImageType.Sliced : ImageType.Simple);
+		get => type ?? (Shown is { Border: var b } && b != Vector4.Zero ? ImageType.Sliced : ImageType.Simple);
 		set => type = value;
 	}
 
@@ -35,8 +47,8 @@ public class Image : Graphic
 
 	public override void SetNativeSize()
 	{
-		if (sprite != null)
-			Node.Rect!.Size = sprite.Size;
+		if (Shown != null)
+			Node.Rect!.Size = Shown.Size;
 	}
 
 	static readonly Texture white = new(1, 1, [255, 255, 255, 255]);
@@ -46,14 +58,19 @@ public class Image : Graphic
 	protected override void Draw(CanvasPainter painter)
 	{
 		Vector2 min = Node.Rect!.Min, max = Node.Rect.Max;
-		if (sprite == null)
+		if (Shown == null)
 		{
 			if (Solid)
 				painter.Quad(white, min, max, Colour);
 			return;
 		}
 		if (PreserveAspect)
-			(min, max) = Inside(min, max, sprite.Size);
+			(min, max) = Inside(min, max, Shown.Size);
+		var size = max - min;
+		if (size.X <= 0 || size.Y <= 0)
+			return;
+		(steady, lastSize) = (lastSize == default || lastSize == size, size);
+		max = min + new Vector2(InPixels(size.X), InPixels(size.Y));
 		switch (Type)
 		{
 			case ImageType.Sliced: Slice(painter, min, max); break;
@@ -61,6 +78,9 @@ public class Image : Graphic
 			case ImageType.Filled: DrawFilled(painter, min, max); break;
 			default: painter.Quad(Raster(painter, max - min), min, max, Colour); break;
 		}
+
+		// A whole number of pixels shows a drawing as it was painted. Grounds keep their edges instead, or seams would open between them.
+		float InPixels(float length) => steady && length < LargestPiece ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
 	static (Vector2, Vector2) Inside(Vector2 min, Vector2 max, Vector2 picture)
@@ -71,15 +91,14 @@ public class Image : Graphic
 		return (low, low + size);
 	}
 
-	Vector2 painted;
+	Vector2 lastSize;
+	bool steady;
 
 	// One that changes its size each frame is painted in steps of eight pixels meanwhile.
 	Texture Raster(CanvasPainter painter, Vector2 size)
 	{
 		var pixels = size * painter.Scale;
-		var steady = painted == default || painted == pixels;
-		painted = pixels;
-		return sprite!.At(Step(pixels.X), Step(pixels.Y));
+		return Shown!.At(Step(pixels.X), Step(pixels.Y));
 
 		int Step(float v) => steady || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
 	}
@@ -87,44 +106,58 @@ public class Image : Graphic
 	/// <summary>Where a pulled picture is cut, in the node's space and as shares of the picture, from the lower left.</summary>
 	sealed class Cuts
 	{
-		public readonly Sprite Sprite;
-
 		public readonly Vector2 Min, Max;
+
+		public readonly Texture Texture;
 
 		public readonly float[] X, Y, U, V;
 
-		public readonly float Grow;
-
-		// Where the borders take the whole height, as on all that leans, another height makes the whole picture larger or smaller.
-		// One that is too small for its borders squeezes them.
-		public Cuts(Sprite sprite, Vector2 min, Vector2 max)
+		// Cuts run between pixels, so that the corners show pixel for pixel. A picture that is too small for its borders squeezes them.
+		public Cuts(Sprite sprite, Texture texture, Vector2 min, Vector2 max, Vector2 pixelsPerUnit)
 		{
-			(Sprite, Min, Max) = (sprite, min, max);
-			Vector4 border = sprite.Border;
-			Vector2 room = max - min, size = sprite.Size;
-			Grow = border.Z + border.W > size.Y - 1.5f ? room.Y / size.Y : border.X + border.Y > size.X - 1.5f ? room.X / size.X : 1;
-			var wide = MathF.Min(Grow, room.X / MathF.Max(1, border.X + border.Y));
-			var high = MathF.Min(Grow, room.Y / MathF.Max(1, border.Z + border.W));
-			X = [min.X, min.X + border.X * wide, max.X - border.Y * wide, max.X];
-			Y = [min.Y, min.Y + border.W * high, max.Y - border.Z * high, max.Y];
-			U = [0, border.X / size.X, 1 - border.Y / size.X, 1];
-			V = [1, 1 - border.W / size.Y, border.Z / size.Y, 0];
+			(Texture, Min, Max) = (texture, min, max);
+			var (border, share) = (sprite.Border, texture.Size / sprite.Size);
+			(X, U) = Cut(min.X, max.X, border.X * share.X, border.Y * share.X, texture.Width, pixelsPerUnit.X);
+			(Y, V) = Cut(min.Y, max.Y, border.W * share.Y, border.Z * share.Y, texture.Height, pixelsPerUnit.Y);
+			V = [1, 1 - V[1], 1 - V[2], 0];
+		}
+
+		static (float[] Places, float[] Shares) Cut(float from, float to, float first, float last, int pixels, float pixelsPerUnit)
+		{
+			first = MathF.Round(first);
+			last = MathF.Min(MathF.Round(last), pixels - first);
+			var unit = MathF.Min(1 / pixelsPerUnit, (to - from) / MathF.Max(1, first + last));
+			return ([from, from + first * unit, to - last * unit, to], [0, first / pixels, 1 - last / pixels, 1]);
 		}
 	}
 
-	Cuts CutFor(Vector2 min, Vector2 max) => cuts is { } known && known.Sprite == sprite && known.Min == min && known.Max == max ? known : cuts = new(sprite!, min, max);
+	// Where the borders take the whole height, as on all that leans, another height makes the whole picture larger or smaller.
+	Vector2 SlicedSize(Vector2 room)
+	{
+		var (border, size) = (Shown!.Border, Shown.Size);
+		return size * (border.Z + border.W > size.Y - 1.5f ? room.Y / size.Y : border.X + border.Y > size.X - 1.5f ? room.X / size.X : 1);
+	}
 
-	/// <summary>The image's shape in white, for light that runs over it.</summary>
+	Cuts CutFor(Texture texture, Vector2 min, Vector2 max, float scale)
+	{
+		if (cuts is { } known && known.Texture == texture && known.Min == min && known.Max == max)
+			return known;
+		var wanted = SlicedSize(max - min);
+		var exact = Vector2.DistanceSquared(texture.Size, wanted * scale) < 1;
+		return cuts = new(Shown!, texture, min, max, exact ? new(scale) : texture.Size / wanted);
+	}
+
+	/// <summary>The image's shape in white without its dark outline and shadow, for light that runs over it.</summary>
 	internal Texture Mask(float scale)
 	{
 		Vector2 min = Node.Rect!.Min, max = Node.Rect.Max;
 		int width = Math.Max(1, (int)((max.X - min.X) * scale)), height = Math.Max(1, (int)((max.Y - min.Y) * scale));
-		if (mask is { } known && maskOf == sprite && (known.Width, known.Height) == (width, height))
+		if (mask is { } known && maskOf == Shown && (known.Width, known.Height) == (width, height))
 			return known;
 
-		var sliced = Type == ImageType.Sliced;
-		var cut = sliced ? CutFor(min, max) : null;
-		var picture = sliced ? sprite!.At((int)(sprite.Size.X * cut!.Grow * scale), (int)(sprite.Size.Y * cut.Grow * scale)) : sprite!.At(width, height);
+		const int Dark = 70;
+		var cut = Type == ImageType.Sliced ? cuts : null;
+		var picture = cut?.Texture ?? Shown!.At(width, height);
 		var (from, to) = (picture.Pixels, new byte[width * height * 4]);
 		for (var y = 0; y < height; y++)
 			for (var x = 0; x < width; x++)
@@ -132,10 +165,11 @@ public class Image : Graphic
 				float u = (x + 0.5f) / width, v = (y + 0.5f) / height;
 				if (cut != null)
 					(u, v) = (Along(cut.X, cut.U, min.X + u * (max.X - min.X)), Along(cut.Y, cut.V, max.Y - v * (max.Y - min.Y)));
-				var cover = from[((int)(v * picture.Height) * picture.Width + (int)(u * picture.Width)) * 4 + 3];
+				var at = ((int)(v * picture.Height) * picture.Width + (int)(u * picture.Width)) * 4;
+				var cover = (byte)Math.Clamp(3 * (Math.Max(from[at], Math.Max(from[at + 1], from[at + 2])) - Dark), 0, from[at + 3]);
 				to.AsSpan((y * width + x) * 4, 4).Fill(cover);
 			}
-		(mask, maskOf) = (new(width, height, to), sprite);
+		(mask, maskOf) = (new(width, height, to), Shown);
 		return mask;
 
 		static float Along(float[] places, float[] shares, float at)
@@ -147,19 +181,19 @@ public class Image : Graphic
 
 	void Slice(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		var cut = CutFor(min, max);
-		var texture = Raster(painter, sprite!.Size * cut.Grow);
+		var texture = Raster(painter, SlicedSize(max - min));
+		var cut = CutFor(texture, min, max, painter.Scale);
 		var (x, y, u, v) = (cut.X, cut.Y, cut.U, cut.V);
 		for (var i = 0; i < 3; i++)
 			for (var j = 0; j < 3; j++)
-				if (x[i + 1] > x[i] && y[j + 1] > y[j])
+				if (x[i + 1] > x[i] + 0.01f && y[j + 1] > y[j] + 0.01f)
 					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], v[j + 1]), new(u[i + 1], v[j]), Colour);
 	}
 
 	void Tile(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		var texture = Raster(painter, sprite!.Size);
-		var size = sprite.Size;
+		var texture = Raster(painter, Shown!.Size);
+		var size = Shown.Size;
 		for (var x = min.X; x < max.X; x += size.X)
 			for (var y = max.Y; y > min.Y; y -= size.Y)
 			{

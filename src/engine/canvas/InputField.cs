@@ -1,16 +1,20 @@
+using System.Numerics;
+
 namespace Engine;
 
-/// <summary>A line to type into. Takes the keys from its click until Enter, Escape or a click elsewhere.</summary>
-public class InputField : Component, INeedRect, IPointerClick
+/// <summary>
+/// A line to type into. Takes the keys from its press until Enter, Escape or a press elsewhere. Of a text that is too long
+/// its label gets the part round the caret.
+/// </summary>
+public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, ICanvasEffect
 {
-	static readonly Colour selection = Colour.Parse("#3FA9F799");
+	/// <summary>Seconds within which a second press marks everything.</summary>
+	const float DoubleClick = 0.35f;
 
-	string value = "";
-	float blink;
-	Node? mark;
-
-	/// <summary>The whole text is marked, as a click on the field does: what is typed next takes its place.</summary>
-	public bool Selected { get; private set; }
+	readonly TypedLine line = new();
+	int first, last, pressedIn = -2;
+	float touched, room;
+	(float Time, Vector2 At) press = (float.MinValue, default);
 
 	public static InputField? Focused { get; private set; }
 
@@ -19,11 +23,24 @@ public class InputField : Component, INeedRect, IPointerClick
 	/// <summary>Enter was pressed or the field left.</summary>
 	public event Action<string>? Ended;
 
+	/// <summary>Enter was pressed; comes after <see cref="Ended"/>.</summary>
+	public event Action? Submitted;
+
 	public Text? Label { get; set; }
 
 	public Text? Placeholder { get; set; }
 
-	/// <summary>0 for none.</summary>
+	/// <summary>Takes the place of the image's own picture while it has the keys.</summary>
+	public Sprite? OnSprite { get; set; }
+
+	public Colour CaretColour { get; set; } = Colour.White;
+
+	public Colour MarkColour { get; set; } = Colour.White.Fade(0.3f);
+
+	/// <summary>The first press marks everything, so that a proposal is replaced by what is typed. Otherwise it places the caret.</summary>
+	public bool MarksAll { get; set; } = true;
+
+	/// <summary>UTF-16 units; 0 for none.</summary>
 	public int CharacterLimit { get; set; }
 
 	/// <summary>May change or refuse (0) each typed sign: text so far, place, sign.</summary>
@@ -32,107 +49,201 @@ public class InputField : Component, INeedRect, IPointerClick
 
 	public string Value
 	{
-		get => value;
+		get => line.Text;
 		set
 		{
 			value ??= "";
-			if (this.value == value)
+			if (line.Text == value)
 				return;
-			this.value = value;
-			Show();
+			line.Set(value);
+			ShowState();
 			Changed?.Invoke(value);
 		}
 	}
+
+	/// <summary>How many UTF-16 units stand before the caret.</summary>
+	public int Caret => line.Caret;
+
+	/// <summary>What is typed next takes its place.</summary>
+	public string Marked => line.Marked;
 
 	public bool IsFocused => Focused == this;
 
 	public void Focus()
 	{
-		if (Focused == this)
+		if (IsFocused || !Interactable)
 			return;
-		Focused?.Leave();
+		Take();
+		line.Move(Value.Length);
+		Touch();
+	}
+
+	void Take()
+	{
+		if (!IsFocused)
+			Focused?.Leave();
 		Focused = this;
-		blink = 0;
-		Show();
 	}
 
 	public void Leave()
 	{
-		if (Focused != this)
+		if (!IsFocused)
 			return;
 		Focused = null;
-		Selected = false;
-		Show();
-		Ended?.Invoke(value);
+		line.Move(Value.Length);
+		ShowState();
+		Ended?.Invoke(Value);
 	}
 
-	public void PointerClick(PointerEvent e)
+	// The pointer
+
+	public void PointerDown(PointerEvent e)
 	{
-		Selected = !IsFocused && value.Length > 0;
-		Focus();
+		if (!Interactable)
+			return;
+		var all = MarksAll && !IsFocused || Clock.RealNow - press.Time < DoubleClick && Vector2.Distance(e.Position, press.At) < 4;
+		var place = PlaceAt(e.Position);
+		press = (Clock.RealNow, e.Position);
+		pressedIn = Clock.FrameCount;
+		Take();
+		if (all)
+			line.MarkAll();
+		else
+			line.Move(place);
+		Touch();
 	}
 
-	protected internal override void OnCreated() => Show();
+	public void DragStarted(PointerEvent e)
+	{
+		if (IsFocused)
+			line.Move(PlaceAt(e.Position));
+	}
 
-	protected internal override void OnDisabled() => Leave();
-
-	protected internal override void OnUpdate()
+	public void Dragged(PointerEvent e)
 	{
 		if (!IsFocused)
 			return;
-		if (Pointer.Phase == PointerPhase.Began && UIPointer.Over is var over && (over == null || !Node.Tree().Contains(over)))
-		{
-			Leave();
-			return;
-		}
-		var text = value;
-		if (Selected && (Keys.Typed.Length > 0 || Keys.Went("Backspace") || Keys.Went("Delete")))
-		{
-			text = "";
-			Selected = false;
-		}
-		foreach (var sign in Keys.Typed)
-		{
-			var take = Validate?.Invoke(text, text.Length, sign) ?? sign;
-			if (take != 0 && !char.IsControl(take) && (CharacterLimit <= 0 || text.Length < CharacterLimit))
-				text += take;
-		}
-		foreach (var key in Keys.Pressed)
-			if (key == "Backspace" && text.Length > 0)
-				text = text[..^(text.Length > 1 && char.IsSurrogatePair(text, text.Length - 2) ? 2 : 1)];
-		Value = text;
-		if (Keys.Take("Enter") || Keys.Take("Escape"))
-		{
-			Leave();
-			return;
-		}
-		blink += Clock.RealDelta;
-		Show();
+		line.Move(PlaceAt(e.Position), marking: true);
+		Touch();
 	}
 
-	void Show()
+	public void DragEnded(PointerEvent e) { }
+
+	// The click ends here: what lies round the field must not take it for its own.
+	public void PointerClick(PointerEvent e) { }
+
+	/// <summary>The stop nearest to a point of the screen; beside the label, those that are out of sight.</summary>
+	int PlaceAt(Vector2 screen)
+	{
+		if (Label == null || Canvas.Main is not { } canvas)
+			return Value.Length;
+		var whole = Label.Measure(Value);
+		var x = whole.PlaceOf(first) + (Label.Node.ToLocal(canvas.ScreenToWorld(screen)).X - Label.AreaOf(0, 0, 0).Min.X) / Label.FontSize;
+		return line.Stops.MinBy(stop => MathF.Abs(whole.PlaceOf(stop) - x));
+	}
+
+	// The keys
+
+	protected internal override void OnUpdate()
+	{
+		if (Label != null && Label.Room.X != room)
+			ShowState();
+		if (!IsFocused)
+			return;
+		// The pointer is led before the frame is counted.
+		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
+		{
+			Leave();
+			return;
+		}
+		if (Keys.Typed.Length > 0 || Keys.Pressed.Count > 0)
+			Edit();
+		if (Keys.Take("Enter"))
+		{
+			Leave();
+			Submitted?.Invoke();
+		}
+		else if (Keys.Take("Escape"))
+			Leave();
+	}
+
+	void Edit()
+	{
+		var before = Value;
+		line.Write(Keys.Typed, CharacterLimit, Validate);
+		foreach (var key in Keys.Pressed)
+			line.Press(key);
+		Touch();
+		if (Value != before)
+			Changed?.Invoke(Value);
+	}
+
+	/// <summary>The caret shows at once after all that the player does, and blinks from then on.</summary>
+	void Touch()
+	{
+		touched = Clock.RealNow;
+		ShowState();
+	}
+
+	// Its looks
+
+	protected internal override void OnCreated()
 	{
 		if (Label != null)
-			Label.Value = IsFocused && !Selected && blink % 1 < 0.5f ? value + "|" : value;
-		ShowMark();
-		if (Placeholder != null)
-			Placeholder.Node.Active = value.Length == 0 && !IsFocused;
+			(Label.BestFit, Label.Wrap, Label.Ellipsis, Label.RichText) = (false, false, false, false);
+		Node.GetOrAdd<Marks>();
+		base.OnCreated();
 	}
 
-	void ShowMark()
+	protected internal override void OnDisabled()
 	{
-		if (Selected && mark == null && Label?.Node is { Rect: { } room } label)
+		Leave();
+		base.OnDisabled();
+	}
+
+	protected override Sprite? StateSprite => IsFocused ? OnSprite : null;
+
+	protected override bool TakesLight => !IsFocused;
+
+	void ICanvasEffect.Begin(CanvasPainter painter) => Dim(painter);
+
+	protected override void ShowParts()
+	{
+		if (Placeholder != null)
+			Placeholder.Node.Active = Value.Length == 0;
+		if (Label == null)
+			return;
+		room = Label.Room.X;
+		var (whole, stops, width) = (Label.Measure(Value), line.Stops, room / Label.FontSize);
+		// As little as possible moves: the caret stays in sight, and no room is left free behind the end.
+		var caret = IsFocused ? Caret : 0;
+		var earliest = stops.First(stop => stop >= caret || whole.PlaceOf(caret) - whole.PlaceOf(stop) <= width);
+		var latest = stops.First(stop => stop == Value.Length || whole.Width - whole.PlaceOf(stop) <= width);
+		var wanted = Math.Max(earliest, Math.Min(first, Math.Min(caret, latest)));
+		first = stops.Last(stop => stop <= wanted);
+		last = stops.Last(stop => stop <= first || whole.PlaceOf(stop) - whole.PlaceOf(first) <= width);
+		Label.Value = Value[first..last].ReplaceLineEndings(" ");
+	}
+
+	/// <summary>Draws the caret and the ground of what is marked, between the field's picture and its words.</summary>
+	sealed class Marks : Graphic
+	{
+		const float CaretWidth = 3;
+
+		protected override void Draw(CanvasPainter painter)
 		{
-			mark = Node.Create("Selection", label.Parent);
-			mark.Index = label.Index;
-			var image = mark.Add<Image>();
-			(image.Solid, image.Colour) = (true, selection);
-			var rect = mark.Rect!;
-			rect.Pivot = new(0, 0.5f);
-			mark.LocalPosition = label.LocalPosition + new System.Numerics.Vector3(room.Min.X, (room.Min.Y + room.Max.Y) / 2, 0);
-			rect.Size = new(MathF.Min(Label!.NaturalSize.X, room.Width), Label.FontSize * 1.3f);
+			if (Get<InputField>() is not { IsFocused: true, Label: { } label } field)
+				return;
+			var (from, to) = (field.line.From, field.line.To);
+			var (min, max) = label.AreaOf(0, InSight(from), InSight(to));
+			if (from < to)
+				painter.Quad(Image.White, Own(min), Own(max), field.MarkColour);
+			else if ((Clock.RealNow - field.touched) % 1 < 0.55f)
+				painter.Quad(Image.White, Own(min) - new Vector2(CaretWidth * 2 / 3, 0), Own(max) + new Vector2(CaretWidth / 3, 0), field.CaretColour);
+
+			int InSight(int place) => Math.Clamp(place, field.first, field.last) - field.first;
+
+			Vector2 Own(Vector2 inLabel) => Node.ToLocal(label.Node.ToWorld(new(inLabel, 0))).AsVector2();
 		}
-		if (mark != null)
-			mark.Active = Selected;
 	}
 }

@@ -3,30 +3,30 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Children in a row or a column.</summary>
-public sealed class LinearLayout : Component, INeedRect, ILayout
+public sealed class LinearLayout : Layout
 {
-	public bool Horizontal { get; set; }
+	public bool Horizontal { get; set => Set(ref field, value); }
 
-	public float Spacing { get; set; }
+	public float Spacing { get; set => Set(ref field, value); }
 
 	/// <summary>Left, right, top, bottom.</summary>
-	public Vector4 Padding { get; set; }
+	public Vector4 Padding { get; set => Set(ref field, value); }
 
 	/// <summary>Where the children stand across and along when there is room left.</summary>
-	public TextAlign Align { get; set; } = TextAlign.UpperLeft;
+	public TextAlign Align { get; set => Set(ref field, value); } = TextAlign.UpperLeft;
 
 	/// <summary>Children take the whole width of a column, or height of a row.</summary>
-	public bool Fill { get; set; }
+	public bool Fill { get; set => Set(ref field, value); }
 
 	static IEnumerable<UIRect> Shown(UIRect own) => own.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
 
-	public Vector2 Preferred(UIRect own)
+	public override Vector2 Preferred(UIRect own)
 	{
 		var size = Vector2.Zero;
 		var count = 0;
 		foreach (var child in Shown(own))
 		{
-			var s = child.SizeDelta * new Vector2(child.Node.LocalScale.X, child.Node.LocalScale.Y);
+			var s = Measure(child, own);
 			size = Horizontal ? new(size.X + s.X, MathF.Max(size.Y, s.Y)) : new(MathF.Max(size.X, s.X), size.Y + s.Y);
 			count++;
 		}
@@ -34,18 +34,15 @@ public sealed class LinearLayout : Component, INeedRect, ILayout
 		return size + new Vector2(Padding.X + Padding.Y + (Horizontal ? gaps : 0), Padding.Z + Padding.W + (Horizontal ? 0 : gaps));
 	}
 
-	public void Arrange(UIRect own)
+	public override void Arrange(UIRect own)
 	{
 		var free = own.Size - Preferred(own);
 		var x = Padding.X + (Horizontal ? AlongX() * MathF.Max(0, free.X) : 0);
 		var y = Padding.Z + (Horizontal ? 0 : AlongY() * MathF.Max(0, free.Y));
-		var inner = own.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
+		var inner = Inner(own);
 		foreach (var child in Shown(own))
 		{
-			(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));
-			if (Fill)
-				child.SizeDelta = Horizontal ? child.SizeDelta with { Y = inner.Y } : child.SizeDelta with { X = inner.X };
-			var size = child.SizeDelta * new Vector2(child.Node.LocalScale.X, child.Node.LocalScale.Y);
+			var size = Measure(child, own);
 			var left = Horizontal ? x : x + AlongX() * (inner.X - size.X);
 			var top = Horizontal ? y + AlongY() * (inner.Y - size.Y) : y;
 			child.AnchoredPosition = new(left + size.X * child.Pivot.X, -top - size.Y * (1 - child.Pivot.Y));
@@ -54,6 +51,17 @@ public sealed class LinearLayout : Component, INeedRect, ILayout
 			else
 				y += size.Y + Spacing;
 		}
+	}
+
+	Vector2 Inner(UIRect own) => own.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
+
+	// A child that fits itself to its content must know its width before it knows its height.
+	Vector2 Measure(UIRect child, UIRect own)
+	{
+		(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));
+		if (Fill)
+			child.SizeDelta = Horizontal ? child.SizeDelta with { Y = Inner(own).Y } : child.SizeDelta with { X = Inner(own).X };
+		return child.Size * child.MadeScale;
 	}
 
 	float AlongX() => Align is TextAlign.Center or TextAlign.UpperCenter or TextAlign.LowerCenter ? 0.5f : Align is TextAlign.Right or TextAlign.UpperRight or TextAlign.LowerRight ? 1 : 0;

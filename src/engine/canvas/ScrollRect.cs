@@ -2,12 +2,26 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Moves a larger content behind a window, with inertia and soft ends.</summary>
-public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWheel
+/// <summary>Moves a larger content behind a window, with inertia and soft ends. It feels the same however long the frames are.</summary>
+public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWheel, IPointerCatch
 {
-	/// <summary>Share of the speed that is left after a second.</summary>
-	const float Glide = 0.135f;
+	/// <summary>How quickly speed dies, each second: after a throw, after a turn of the wheel, and beyond an end.</summary>
+	const float GlideBrake = 2, WheelBrake = 16, EndBrake = 14;
 
+	/// <summary>How quickly the speed of a drag follows the hand, each second.</summary>
+	const float Follow = 30;
+
+	/// <summary>Canvas units a second: below the first it stands, above the second a press only stops it.</summary>
+	const float Slowest = 12, Rushing = 180;
+
+	/// <summary>How far the content can be pulled beyond an end, as a share of the window.</summary>
+	const float Give = 0.5f;
+
+	Vector2 pulled, moved;
+	(Vector2 Offset, Vector2 Room) told;
+	bool wheeled;
+
+	/// <summary>The normalised position changed: by hand, by code, or because the content did.</summary>
 	public event Action<Vector2>? Changed;
 
 	public event Action? DragBegan, DragEnd;
@@ -18,7 +32,12 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	public bool Vertical { get; set; } = true;
 
-	/// <summary>Canvas units a second.</summary>
+	public ScrollMovement Movement { get; set; }
+
+	/// <summary>Canvas units for one notch of the wheel.</summary>
+	public float WheelStep { get; set; } = 160;
+
+	/// <summary>Of the offset, in canvas units a second.</summary>
 	[NoCopy]
 	public Vector2 Velocity { get; set; }
 
@@ -26,8 +45,11 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	UIRect View => Node.Rect!;
 
+	/// <summary>1 for each way that the player can move it.</summary>
+	Vector2 Ways => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
+
 	/// <summary>How far the content can move each way.</summary>
-	Vector2 Room => Content?.Rect is { } content ? Vector2.Max(Vector2.Zero, content.Size - View.Size) : Vector2.Zero;
+	public Vector2 Room => Content?.Rect is { } content ? Vector2.Max(Vector2.Zero, content.Size - View.Size) : Vector2.Zero;
 
 	/// <summary>0 to 1 each way; 1 is the top.</summary>
 	[NoCopy]
@@ -45,7 +67,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		}
 	}
 
-	/// <summary>How far the content has moved left and up from its start.</summary>
+	/// <summary>How far the content has moved left and up from its start. Code can move it also while the player cannot.</summary>
 	[NoCopy]
 	public Vector2 Offset
 	{
@@ -53,65 +75,150 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		{
 			if (Content?.Rect is not { } content)
 				return Vector2.Zero;
+			Vector2 min = content.Min, max = content.Max;
 			var at = Content.LocalPosition;
-			return new(View.Min.X - (at.X + content.Min.X), at.Y + content.Max.Y - View.Max.Y);
+			return new(View.Min.X - (at.X + min.X), at.Y + max.Y - View.Max.Y);
 		}
 		set
 		{
-			if (Content?.Rect is not { } content || Offset is var now && Vector2.DistanceSquared(now, value) < 1e-6f)
+			if (Content?.Rect is not { } content)
 				return;
-			content.AnchoredPosition += new Vector2(Horizontal ? now.X - value.X : 0, Vertical ? value.Y - now.Y : 0);
-			Changed?.Invoke(NormalizedPosition);
+			var ways = Horizontal || Vertical ? Ways : new(Room.X > 0 ? 1 : 0, Room.Y > 0 ? 1 : 0);
+			var by = (value - Offset) * ways;
+			content.AnchoredPosition += new Vector2(-by.X, by.Y);
+			pulled += by;
+			Tell();
 		}
+	}
+
+	void Tell()
+	{
+		var (offset, room) = (Offset, Room);
+		if (room == told.Room && Vector2.DistanceSquared(offset, told.Offset) < 1e-6f)
+			return;
+		told = (offset, room);
+		Changed?.Invoke(NormalizedPosition);
+	}
+
+	public bool Catch()
+	{
+		var rushing = !wheeled && Velocity.Length() > Rushing;
+		if (!wheeled)
+			Velocity = Vector2.Zero;
+		return rushing;
 	}
 
 	public void DragStarted(PointerEvent e)
 	{
-		Dragging = true;
-		Velocity = Vector2.Zero;
+		var (offset, room, give) = (Offset, Room, View.Size * Give);
+		(Dragging, wheeled, Velocity, moved) = (true, false, Vector2.Zero, Vector2.Zero);
+		pulled = Movement == ScrollMovement.Elastic ? new(PullFor(offset.X, room.X, give.X), PullFor(offset.Y, room.Y, give.Y)) : offset;
 		DragBegan?.Invoke();
 	}
 
 	public void Dragged(PointerEvent e)
 	{
-		var by = new Vector2(-e.Delta.X, e.Delta.Y) / (Canvas.Main?.PixelScale ?? 1);
-		var (offset, room) = (Offset, Room);
-		// Beyond an end it follows half as far.
-		if (offset.X < 0 || offset.X > room.X)
-			by.X /= 2;
-		if (offset.Y < 0 || offset.Y > room.Y)
-			by.Y /= 2;
-		Offset = offset + by;
-		if (Clock.RealDelta > 0)
-			Velocity = Vector2.Lerp(Velocity, by / Clock.RealDelta, 0.5f);
+		if (Canvas.Main is not { } canvas)
+			return;
+		var hand = Node.ToLocal(canvas.ScreenToWorld(e.Position)) - Node.ToLocal(canvas.ScreenToWorld(e.Position - e.Delta));
+		var (before, room, give) = (Offset, Room, View.Size * Give);
+		var to = pulled + new Vector2(-hand.X, hand.Y) * Ways;
+		if (Movement == ScrollMovement.Clamped)
+			to = Vector2.Clamp(to, Vector2.Zero, room);
+		var shown = Movement == ScrollMovement.Elastic ? new(Yield(to.X, room.X, give.X), Yield(to.Y, room.Y, give.Y)) : to;
+		Offset = before + (shown - before) * Ways;
+		pulled = to;
+		moved += Offset - before;
+	}
+
+	// Beyond an end the content follows the hand ever less.
+	static float Yield(float pull, float room, float give)
+	{
+		var inside = Math.Clamp(pull, 0, room);
+		var beyond = (pull - inside) / 2;
+		return beyond == 0 ? inside : inside + beyond * give / (give + MathF.Abs(beyond));
+	}
+
+	static float PullFor(float offset, float room, float give)
+	{
+		var inside = Math.Clamp(offset, 0, room);
+		var beyond = offset - inside;
+		return inside + 2 * beyond * give / MathF.Max(1, give - MathF.Abs(beyond));
 	}
 
 	public void DragEnded(PointerEvent e)
 	{
+		if (moved != Vector2.Zero)
+			TakeSpeed(Clock.RealDelta);
 		Dragging = false;
 		DragEnd?.Invoke();
 	}
 
-	public void Wheeled(float turns) => Velocity += Vertical ? new Vector2(0, -turns * 900) : new(-turns * 900, 0);
+	// A hand that rests before it lets go throws nothing.
+	void TakeSpeed(float dt)
+	{
+		if (dt <= 0)
+			return;
+		Velocity = Vector2.Lerp(Velocity, moved / dt, 1 - MathF.Exp(-Follow * dt));
+		moved = Vector2.Zero;
+	}
+
+	public void Wheeled(float turns)
+	{
+		if (Dragging)
+			return;
+		var push = -turns * WheelStep * WheelBrake;
+		Velocity = (wheeled ? Velocity : Vector2.Zero) + (Vertical ? new Vector2(0, push) : new(push, 0)) * Ways;
+		wheeled = true;
+	}
 
 	protected internal override void OnLateUpdate()
 	{
-		if (Dragging || Content?.Rect == null)
+		if (Content?.Rect == null)
 			return;
-		var (offset, room, dt) = (Offset, Room, Clock.RealDelta);
-		var next = offset + Velocity * dt;
-		Velocity *= MathF.Pow(Glide, dt);
-		if (Velocity.LengthSquared() < 1)
-			Velocity = Vector2.Zero;
-		var inside = Vector2.Clamp(next, Vector2.Zero, room);
-		if (inside != next)
-		{
-			next = Vector2.Lerp(next, inside, 1 - MathF.Pow(0.00001f, dt));
-			if (Vector2.Distance(next, inside) < 0.5f)
-				next = inside;
-			Velocity *= 0.8f;
-		}
-		if (next != offset)
-			Offset = next;
+		if (Dragging)
+			TakeSpeed(Clock.RealDelta);
+		else
+			Roll(Clock.RealDelta);
+		Tell();
 	}
+
+	void Roll(float dt)
+	{
+		var (offset, room) = (Offset, Room);
+		var (x, speedX) = Horizontal ? Roll(offset.X, Velocity.X, room.X, dt) : (offset.X, 0);
+		var (y, speedY) = Vertical ? Roll(offset.Y, Velocity.Y, room.Y, dt) : (offset.Y, 0);
+		Velocity = new(speedX, speedY);
+		wheeled &= Velocity != Vector2.Zero;
+		if (Vector2.DistanceSquared(offset, new(x, y)) > 1e-6f)
+			Offset = new(x, y);
+	}
+
+	(float At, float Speed) Roll(float at, float speed, float room, float dt)
+	{
+		var end = Math.Clamp(at, 0, room);
+		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Slack(room))
+		{
+			// A spring that comes back as fast as it can without swinging.
+			var (beyond, fade) = (at - end, MathF.Exp(-EndBrake * dt));
+			var push = speed + EndBrake * beyond;
+			(beyond, speed) = ((beyond + push * dt) * fade, (speed - EndBrake * push * dt) * fade);
+			return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < Slowest ? (end, 0) : (end + beyond, speed);
+		}
+		var brake = wheeled ? WheelBrake : GlideBrake;
+		var left = speed * MathF.Exp(-brake * dt);
+		if (MathF.Abs(left) < Slowest && wheeled)
+			left = 0;
+		at += (speed - left) / brake;
+		end = Math.Clamp(at, 0, room);
+		if (at == end || Movement == ScrollMovement.Unrestricted)
+			return (at, MathF.Abs(left) < Slowest ? 0 : left);
+		// However long the frame, the spring takes over right at the end.
+		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest ? (end, 0) : (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
+	}
+
+	/// <summary>What a float cannot tell apart at the end of a long content.</summary>
+	static float Slack(float room) => 0.01f + room * 1e-6f;
+
+	protected internal override void OnDisabled() => (Dragging, wheeled, Velocity) = (false, false, Vector2.Zero);
 }

@@ -8,7 +8,8 @@ public sealed class Shine : Graphic
 	/// <summary>How far the stripe leans, as the keys do: sideways for each unit up.</summary>
 	const float Lean = 0.18f;
 
-	const int Rows = 14;
+	/// <summary>Pixels. It is laid from rows so low that their steps do not show.</summary>
+	const float RowHeight = 4;
 
 	/// <summary>Seconds from one crossing to the next.</summary>
 	public float Period { get; set; } = 4;
@@ -23,19 +24,23 @@ public sealed class Shine : Graphic
 	[NoCopy]
 	public float Start { get; set; }
 
+	/// <summary>Its button is pressed or out of use.</summary>
+	internal bool Resting { get; set; }
+
 	protected override void Draw(CanvasPainter painter)
 	{
 		var time = (Clock.RealNow - Start) % Period / Crossing;
-		if (time is < 0 or > 1 || Get<Image>() is not { Enabled: true, Sprite: not null } image)
+		if (Resting || time is < 0 or > 1 || Get<Image>() is not { Enabled: true, Sprite: not null } image)
 			return;
 
 		Vector2 min = Node.Rect!.Min, size = Node.Rect.Size;
 		var mask = image.Mask(painter.Scale);
 		var stripe = size.Y * Width;
 		var from = -stripe - size.Y * Lean + (size.X + stripe + size.Y * Lean * 2) * time;
-		for (var row = 0; row < Rows; row++)
+		var rows = MathF.Ceiling(size.Y * painter.Scale / RowHeight);
+		for (var row = 0; row < rows; row++)
 		{
-			float low = size.Y * row / Rows, high = size.Y * (row + 1) / Rows, at = from + low * Lean;
+			float low = size.Y * row / rows, high = size.Y * (row + 1) / rows, at = from + low * Lean;
 			Part(at, at + stripe, low, high, 0.5f);
 			Part(at + stripe * 0.25f, at + stripe * 0.75f, low, high, 0.7f);
 		}

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A value between two ends, set by hand or only shown.</summary>
-public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
+public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, IHitFilter
 {
 	float value;
 
@@ -14,15 +14,16 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
 
 	public Node? Handle { get; set; }
 
-	public float Min { get; set; }
+	public float Min { get; set => SetEnd(ref field, value); }
 
-	public float Max { get; set; } = 1;
+	public float Max { get; set => SetEnd(ref field, value); } = 1;
 
 	public bool Whole { get; set; }
 
 	/// <summary>Grows from below instead of from the left.</summary>
 	public bool Vertical { get; set; }
 
+	/// <summary>Otherwise it only shows, and the pointer goes to what lies behind.</summary>
 	public bool Interactable { get; set; }
 
 	/// <summary>Values beyond the ends show as the end.</summary>
@@ -32,7 +33,7 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
 		set
 		{
 			var next = Math.Clamp(Whole ? MathF.Round(value) : value, MathF.Min(Min, Max), MathF.Max(Min, Max));
-			if (next == this.value)
+			if (next == this.value || float.IsNaN(next))
 				return;
 			this.value = next;
 			Show();
@@ -43,6 +44,15 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
 	public float Share => Max == Min ? 0 : (value - Min) / (Max - Min);
 
 	public void RemoveAllListeners() => Changed = null;
+
+	void SetEnd(ref float end, float to)
+	{
+		end = to;
+		if (!Created)
+			return;
+		Value = value;
+		Show();
+	}
 
 	void Show()
 	{
@@ -59,7 +69,16 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag
 		Vector2 Along(Vector2 anchor) => Vertical ? anchor with { Y = Share } : anchor with { X = Share };
 	}
 
-	protected internal override void OnCreated() => Show();
+	protected internal override void OnCreated()
+	{
+		Value = value;
+		Show();
+		// The knob reaches over the bar, and is what the player aims at.
+		if (Interactable && Handle?.Get<Image>() is { } knob)
+			knob.RaycastTarget = true;
+	}
+
+	bool IHitFilter.Hits(Vector3 world) => Interactable;
 
 	public void PointerDown(PointerEvent e) => Follow(e.Position);
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Engine;
@@ -8,10 +9,13 @@ public class Text : Graphic, ILayout
 	string value = "";
 	TextLayout? layout, painted;
 	TextPicture? picture;
+	TextGlyph[][]? glyphs;
 	TextStyle laidOut;
 	Vector2 room;
 	float scale;
-	string written = "";
+	(Colour Words, Colour Outline) ink;
+	string shown = "";
+	(string Text, TextStyle Style, float Width, Vector2 Box) natural;
 
 	public string Value
 	{
@@ -22,9 +26,14 @@ public class Text : Graphic, ILayout
 			if (this.value == value)
 				return;
 			this.value = value;
-			Node?.Rect?.ContentChanged();
-			Node?.Parent?.Rect?.ContentChanged();
+			Resized();
 		}
+	}
+
+	void Resized()
+	{
+		Node?.Rect?.ContentChanged();
+		Node?.Parent?.Rect?.ContentChanged();
 	}
 
 	/// <summary>A text id: shows that text in the player's language until a value is set.</summary>
@@ -40,7 +49,17 @@ public class Text : Graphic, ILayout
 	public string Font { get; set; } = "Bold";
 
 	/// <summary>Height in canvas units.</summary>
-	public float FontSize { get; set; } = 26;
+	public float FontSize
+	{
+		get;
+		set
+		{
+			if (field == value)
+				return;
+			field = value;
+			Resized();
+		}
+	} = 26;
 
 	public TextAlign Align { get; set; } = TextAlign.Center;
 
@@ -68,6 +87,9 @@ public class Text : Graphic, ILayout
 	/// <summary>Ends in "…" where it is too long, as players' names do.</summary>
 	public bool Ellipsis { get; set; }
 
+	/// <summary>Reads &lt;color=#…&gt; and &lt;/color&gt; as marks. Off for what players write.</summary>
+	public bool RichText { get; set; } = true;
+
 	/// <summary>Room that stays free inside the rectangle: left, right, top, bottom.</summary>
 	public Vector4 Margin { get; set; }
 
@@ -79,23 +101,38 @@ public class Text : Graphic, ILayout
 	/// <summary>How wide each gap is, in canvas units.</summary>
 	protected virtual IReadOnlyList<float> Gaps => [];
 
-	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis);
+	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis, RichText);
 
-	Vector2 Room => Node.Rect!.Size - new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
+	internal Vector2 Room => Node.Rect!.Size - new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
 
 	TextLayout Layout
 	{
 		get
 		{
-			var (text, style, size) = (Written, Style, Room);
-			if (layout == null || text != written || style != laidOut || size != room)
-				(layout, written, laidOut, room) = (new(text, style, size, Gaps), text, style, size);
+			var (text, style, size) = (Shown, Style, Room);
+			if (layout == null || text != shown || style != laidOut || size != room)
+				(layout, shown, laidOut, room) = (new(Written, style, size, Gaps), text, style, size);
 			return layout;
 		}
 	}
 
 	/// <summary>The size of all lines at full size, unwrapped unless <see cref="Wrap"/> says otherwise.</summary>
-	public Vector2 NaturalSize => new TextLayout(Written, Style with { BestFit = false, Ellipsis = false }, new(Wrap ? Room.X : 0, 0), Gaps).Box + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
+	public Vector2 NaturalSize
+	{
+		get
+		{
+			var (text, style, width) = (Shown, Style with { BestFit = false, Ellipsis = false }, Wrap ? Room.X : 0);
+			if ((text, style, width) != (natural.Text, natural.Style, natural.Width))
+				natural = (text, style, width, new TextLayout(Written, style, new(width, 0), Gaps).Box);
+			return natural.Box + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
+		}
+	}
+
+	/// <summary>Whether the game's own fonts have a sign. Others depend on what the machine has.</summary>
+	public static bool Ships(int sign, string font) => TextFace.Named(font).Shipped(sign) != null;
+
+	/// <summary>Other words as they would stand here, in one line at full size.</summary>
+	internal TextLine Measure(string words) => new TextLayout(words, Style with { BestFit = false, Ellipsis = false, Wrap = false }, default).Lines[0];
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;
 
@@ -107,29 +144,61 @@ public class Text : Graphic, ILayout
 	public List<(Vector2 Min, Vector2 Max)> AreasOf(int start, int length)
 	{
 		List<(Vector2, Vector2)> areas = [];
-		var (box, share) = (Layout.Box, TextPicture.Share(Align));
-		var corner = Node.Rect!.Min + new Vector2(Margin.X, Margin.W);
 		for (var i = 0; i < Layout.Lines.Count; i++)
 		{
 			var line = Layout.Lines[i];
 			var (from, to) = (Math.Max(start, line.Start), Math.Min(start + length, line.Start + line.Length));
-			if (from >= to)
-				continue;
-			var left = corner.X + share.X * (room.X - line.Width * Layout.Size);
-			var top = corner.Y + share.Y * (room.Y - box.Y) + box.Y - i * Layout.Pitch;
-			areas.Add((new(left + line.PlaceOf(from) * Layout.Size, top - Layout.Pitch), new(left + line.PlaceOf(to) * Layout.Size, top)));
+			if (from < to)
+				areas.Add(AreaOf(i, from, to));
 		}
 		return areas;
+	}
+
+	/// <summary>The same within one line; without width for the place between two signs.</summary>
+	internal (Vector2 Min, Vector2 Max) AreaOf(int row, int from, int to)
+	{
+		var (now, share) = (Layout, TextPicture.Share(Align));
+		var (line, corner) = (now.Lines[row], Node.Rect!.Min + new Vector2(Margin.X, Margin.W));
+		var left = corner.X + share.X * (room.X - line.Width * now.Size);
+		var top = corner.Y + share.Y * (room.Y - now.Box.Y) + now.Box.Y - row * now.Pitch;
+		return (new(left + line.PlaceOf(from) * now.Size, top - now.Pitch), new(left + line.PlaceOf(to) * now.Size, top));
+	}
+
+	/// <summary>Every sign painted by itself, line by line, for a text that places them one by one. Made anew when the words or the scale change.</summary>
+	protected IReadOnlyList<TextGlyph[]> Glyphs(float pixelsPerUnit)
+	{
+		var now = Layout;
+		if (glyphs != null && painted == now && scale == pixelsPerUnit)
+			return glyphs;
+		(painted, scale, picture) = (now, pixelsPerUnit, null);
+		var alone = laidOut with { Size = now.Size, Align = TextAlign.Center, BestFit = false, Ellipsis = false };
+		return glyphs = [.. now.Lines.Select((line, row) => Signs(line, row).ToArray())];
+
+		IEnumerable<TextGlyph> Signs(TextLine line, int row)
+		{
+			for (int i = line.Start, end = i + line.Length, length; i < end; i += length)
+			{
+				length = StringInfo.GetNextTextElementLength(now.Plain.AsSpan(i, end - i));
+				var (min, max) = AreaOf(row, i, i + length);
+				yield return new(TextPicture.Paint(new(now.Plain.Substring(i, length), alone, default), alone, default, scale, Colour.White), min, max);
+			}
+		}
 	}
 
 	protected override void Draw(CanvasPainter painter)
 	{
 		if (Shown.Length == 0)
 			return;
-		var now = Layout;
-		if (picture == null || painted != now || scale != painter.Scale)
-			(picture, painted, scale) = (TextPicture.Paint(now, laidOut, room, painter.Scale), now, painter.Scale);
+		var (now, colour) = (Layout, StateColour ?? Colour);
+		// White words are tinted, which costs nothing when the colour changes. But that would stain coloured parts and a bright outline.
+		var tinted = !now.Coloured && IsDark(Outline);
+		// A dark outline only smudges words that have turned dark, as on a chosen tab.
+		var wanted = (Words: tinted ? Colour.White : colour.Fade(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
+		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
+			(picture, painted, scale, ink, glyphs) = (TextPicture.Paint(now, laidOut with { Outline = wanted.Outline }, room, painter.Scale, wanted.Words), now, painter.Scale, wanted, null);
 		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
-		painter.Quad(picture.Texture, low, low + picture.Size, Colour);
+		painter.Quad(picture.Texture, low, low + picture.Size, tinted ? colour : Colour.White.Fade(colour.A));
+
+		static bool IsDark(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) < 0.3f;
 	}
 }

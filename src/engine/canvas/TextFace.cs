@@ -48,14 +48,18 @@ sealed class TextFace
 		(Assets.File(n, ".ttf", ".otf", ".ttc") ?? Assets.File($"Font/Lato-{n}", ".ttf", ".otf")) is { } file ? new(SKTypeface.FromFile(file)) : null);
 
 	/// <summary>This font, or the first other that has the sign.</summary>
-	public TextFace For(int sign)
+	public TextFace For(int sign) => Shipped(sign)
+		?? systemFaces.GetOrAdd(sign, static s => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null) ?? this;
+
+	/// <summary>The same among the game's own fonts; null when it is left to those of the machine.</summary>
+	public TextFace? Shipped(int sign)
 	{
 		if (Has(sign) || sign is < ' ' or 0x200B)
 			return this;
 		foreach (var name in fallbacks)
 			if (Load(name) is { } face && face.Has(sign))
 				return face;
-		return systemFaces.GetOrAdd(sign, static s => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null) ?? this;
+		return null;
 	}
 
 	bool Has(int sign)

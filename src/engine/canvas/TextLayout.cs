@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Engine;
@@ -8,11 +9,26 @@ sealed class TextLayout
 	/// <summary>Type shrinks to this share before a text that should stand in one line breaks.</summary>
 	const float ShrinkBeforeBreak = 0.75f;
 
+	/// <summary>And to this share before a word is broken.</summary>
+	const float ShrinkBeforeSplit = 0.6f;
+
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
+
+	/// <summary>Thai signs that stand before and behind the consonant they belong to.</summary>
+	const string LeadingVowels = "เแโใไ", TrailingVowels = "ะาำๅๆฯ";
 
 	readonly TextStyle style;
 	readonly string text;
-	readonly List<(int Start, Colour Colour)> colours = [];
+	readonly List<(int Start, Colour? Colour)> colours = [];
+
+	/// <summary>Words that are longer than a line are broken too.</summary>
+	bool splitsWords;
+
+	/// <summary>Parts of it have colours of their own.</summary>
+	public bool Coloured => colours.Count > 0;
+
+	/// <summary>Without its marks.</summary>
+	public string Plain => text;
 
 	public IReadOnlyList<TextLine> Lines { get; private set; }
 
@@ -37,9 +53,11 @@ sealed class TextLayout
 	{
 		this.style = style;
 		this.gaps = gaps ?? [];
-		text = ReadColours(marked);
-		pitch = style.LineSpacing * (text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F') || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
+		// Signs that only steer would show as boxes; others in their place keep every index as it is.
+		text = (style.RichText ? ReadColours(marked) : marked).Replace('\t', ' ').Replace('\r', '\u200B');
+		pitch = style.LineSpacing * (IsThai || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
 		Size = style.Size;
+		splitsWords = !style.BestFit;
 		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
@@ -47,21 +65,25 @@ sealed class TextLayout
 			Lines = [Cut(only, room.X / Size)];
 	}
 
+	bool IsThai => text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F');
+
 	string ReadColours(string marked)
 	{
 		var at = marked.IndexOf("<color=", StringComparison.Ordinal);
 		if (at < 0)
 			return marked;
 		var plain = new System.Text.StringBuilder(marked, 0, at, marked.Length);
+		Stack<Colour> open = [];
 		for (var i = at; i < marked.Length; i++)
 			if (marked.AsSpan(i).StartsWith("<color=") && marked.IndexOf('>', i) is > 0 and var end && Colour.TryParse(marked[(i + 7)..end].Trim('"'), out var colour))
 			{
+				open.Push(colour);
 				colours.Add((plain.Length, colour));
 				i = end;
 			}
-			else if (marked.AsSpan(i).StartsWith("</color>"))
+			else if (marked.AsSpan(i).StartsWith("</color>") && open.TryPop(out _))
 			{
-				colours.Add((plain.Length, Colour.White));
+				colours.Add((plain.Length, open.TryPeek(out var outer) ? outer : null));
 				i += 7;
 			}
 			else
@@ -83,6 +105,7 @@ sealed class TextLayout
 		while (Size > style.MinSize && (Box.X > room.X + 0.5f || Box.Y > Height(room)))
 		{
 			Size = MathF.Max(style.MinSize, Size * 0.95f);
+			splitsWords = Size <= MathF.Max(style.MinSize, style.Size * (IsThai ? ShrinkBeforeBreak : ShrinkBeforeSplit));
 			Lines = Break(room.X / Size);
 		}
 	}
@@ -96,6 +119,7 @@ sealed class TextLayout
 		var one = Lines;
 		for (Size = style.Size; Size > sizeInOne; Size *= 0.95f)
 		{
+			splitsWords = IsThai && Size <= style.Size * ShrinkBeforeBreak;
 			Lines = Break(room.X / Size);
 			if (Box.X <= room.X + 0.5f && Box.Y <= Height(room))
 				return true;
@@ -135,6 +159,11 @@ sealed class TextLayout
 				lines.Add(Line(from, Trim(from, fits)));
 				from = fits;
 			}
+			else if (splitsWords && fits == from && Line(from, Trim(from, next)).Width > room && Split(from, Trim(from, next), room) is var split && split < Trim(from, next))
+			{
+				lines.Add(Line(from, split));
+				from = fits = split;
+			}
 			else if (next >= end)
 			{
 				lines.Add(Line(from, Trim(from, end)));
@@ -143,6 +172,23 @@ sealed class TextLayout
 			else
 				fits = next;
 		}
+	}
+
+	/// <summary>Where a word ends its line: behind the last whole sign that fits, and in Thai between syllables.</summary>
+	int Split(int start, int end, float room)
+	{
+		const int LongestSyllable = 8;
+		var word = Line(start, end);
+		int last = 0, syllable = 0;
+		for (var i = start; (i += StringInfo.GetNextTextElementLength(text.AsSpan(i, end - i))) < end && (last == 0 || word.PlaceOf(i) <= room);)
+		{
+			if (LeadingVowels.Contains(text[i - 1]) || TrailingVowels.Contains(text[i]))
+				continue;
+			last = i;
+			if (LeadingVowels.Contains(text[i]) || "ะำๆ".Contains(text[i - 1]))
+				syllable = i;
+		}
+		return last == 0 ? end : syllable > 0 && last - syllable <= LongestSyllable ? syllable : last;
 	}
 
 	int Trim(int start, int end)
@@ -203,9 +249,9 @@ sealed class TextLayout
 		return number < gaps.Count ? gaps[number] : 0;
 	}
 
-	Colour ColourAt(int sign)
+	Colour? ColourAt(int sign)
 	{
-		var colour = Colour.White;
+		Colour? colour = null;
 		foreach (var (start, c) in colours)
 			if (start <= sign)
 				colour = c;

@@ -26,7 +26,8 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 	}
 
 	/// <param name="scale">pixels for one unit</param>
-	internal static TextPicture Paint(TextLayout layout, TextStyle style, Vector2 room, float scale)
+	/// <param name="ink">for all words that have no colour of their own</param>
+	internal static TextPicture Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour ink)
 	{
 		var (size, box, share) = (layout.Size, layout.Box, Share(style.Align));
 		var edge = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
@@ -34,7 +35,7 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 		var texture = Pictures.Paint((int)MathF.Ceiling(full.X * scale), (int)MathF.Ceiling(full.Y * scale), canvas =>
 		{
 			canvas.Scale(scale);
-			using var words = new Words(layout, edge, share.X);
+			using var words = new Words(layout, edge, share.X, ink);
 			if (style.Finish != TextFinish.Plain)
 				words.DrawRaised(canvas, size, style.Finish);
 			else
@@ -68,7 +69,7 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 	{
 		readonly List<(SKTextBlob Blob, float X, float Y, Colour Colour)> blobs = [];
 
-		public Words(TextLayout layout, float edge, float align)
+		public Words(TextLayout layout, float edge, float align, Colour ink)
 		{
 			for (var i = 0; i < layout.Lines.Count; i++)
 			{
@@ -77,7 +78,7 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 				var y = edge + (i + 0.5f) * layout.Pitch + layout.Size * BaseLine;
 				foreach (var span in line.Spans)
 					if (span.Run.Glyphs.Length > 0 && Blob(span.Run, layout.Size) is { } blob)
-						blobs.Add((blob, x + span.X * layout.Size, y, span.Colour));
+						blobs.Add((blob, x + span.X * layout.Size, y, span.Colour ?? ink));
 			}
 		}
 

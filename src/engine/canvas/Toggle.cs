@@ -1,10 +1,9 @@
 namespace Engine;
 
 /// <summary>On or off. In a group, one is on.</summary>
-public class Toggle : Component, INeedRect, IPointerClick
+public class Toggle : Control, IPointerClick, ICanvasEffect
 {
 	bool on;
-	Sprite? offSprite;
 
 	public event Action<bool>? Changed;
 
@@ -17,9 +16,10 @@ public class Toggle : Component, INeedRect, IPointerClick
 	/// <summary>Takes the place of the image's own picture while it is on.</summary>
 	public Sprite? OnSprite { get; set; }
 
-	public ToggleGroup? Group { get; set; }
+	/// <summary>Of its first text while it is on.</summary>
+	public Colour? OnColour { get; set; }
 
-	public bool Interactable { get; set; } = true;
+	public ToggleGroup? Group { get; set; }
 
 	public bool IsOn
 	{
@@ -32,8 +32,8 @@ public class Toggle : Component, INeedRect, IPointerClick
 		if (on == value)
 			return;
 		on = value;
-		Show();
-		if (value && Group != null)
+		ShowState();
+		if (value && Created && Group != null)
 			foreach (var other in Group.Toggles)
 				if (other != this)
 					other.Set(false, tell);
@@ -51,13 +51,14 @@ public class Toggle : Component, INeedRect, IPointerClick
 		group?.Toggles.Add(this);
 	}
 
-	void Show()
+	protected override Sprite? StateSprite => on ? OnSprite : null;
+
+	void ICanvasEffect.Begin(CanvasPainter painter) => Dim(painter);
+
+	protected override void ShowParts()
 	{
-		if (OnSprite != null && Get<Image>() is { } image)
-		{
-			offSprite ??= image.Sprite;
-			image.Sprite = on ? OnSprite : offSprite;
-		}
+		if (OnColour != null && Node.GetBelow<Text>() is { } label)
+			label.StateColour = on ? OnColour : null;
 		if (Check != null)
 			Check.Active = on;
 		if (Uncheck != null)
@@ -67,7 +68,7 @@ public class Toggle : Component, INeedRect, IPointerClick
 	protected internal override void OnCreated()
 	{
 		Join(Group ?? Node.GetAbove<ToggleGroup>());
-		Show();
+		base.OnCreated();
 	}
 
 	protected internal override void OnDestroyed() => Group?.Toggles.Remove(this);

@@ -21,7 +21,26 @@ public sealed class UIRect : Component
 	public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
 
 	/// <summary>From the anchors' middle (weighed by the pivot) to the pivot.</summary>
-	public Vector2 AnchoredPosition { get => anchored; set => Set(ref anchored, value); }
+	public Vector2 AnchoredPosition
+	{
+		get
+		{
+			// The parent's layout may still owe it a place.
+			if (Node is { InWorld: true })
+				Resolve();
+			return anchored;
+		}
+		set
+		{
+			if (anchored == value)
+				return;
+			anchored = value;
+			// Its own layout stands as it is, which spares a scrolled content all that work.
+			Node?.Touch();
+			if (Node != null && Parent is { arranging: false, HasLayout: true } parent)
+				parent.ContentChanged();
+		}
+	}
 
 	/// <summary>The size itself where the anchors meet, else what it adds to the room between them.</summary>
 	public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
@@ -32,6 +51,7 @@ public sealed class UIRect : Component
 	{
 		get
 		{
+			Arrange();
 			Resolve();
 			return size;
 		}
@@ -48,6 +68,11 @@ public sealed class UIRect : Component
 	public Vector2 Min => -pivot * Size;
 
 	public Vector2 Max => Min + Size;
+
+	/// <summary>The scale that its template gave it. Layouts count this one, so that what pops up or is pressed moves no neighbour.</summary>
+	internal Vector2 MadeScale { get; private set; } = Vector2.One;
+
+	protected internal override void OnCreated() => MadeScale = Node.LocalScale.AsVector2();
 
 	public UIRect? Parent => Node.Parent?.Rect;
 
@@ -90,25 +115,24 @@ public sealed class UIRect : Component
 			parent.ContentChanged();
 	}
 
-	bool HasLayout => Layouts().Length > 0;
-
-	Component[] Layouts()
-	{
-		var count = 0;
-		foreach (var c in Node.Parts)
-			if (c is ILayout && c.Enabled)
-				count++;
-		return count == 0 ? [] : [.. Node.Components.Where(c => c is ILayout && c.Enabled)];
-	}
+	bool HasLayout => Node.Parts.Exists(static c => c is ILayout && c.Enabled);
 
 	/// <summary>Lets the layouts of this node place its children now.</summary>
 	public void Arrange()
 	{
-		if (arranged || arranging)
+		if (arranging)
+			return;
+		// The parent's layout comes first, and a new size makes this one's work again.
+		Resolve();
+		if (arranged)
 			return;
 		arranging = true;
-		foreach (var layout in Layouts())
-			((ILayout)layout).Arrange(this);
+		if (Node.Get<ContentFitter>() is { Enabled: true } fitter)
+			fitter.Arrange(this);
+		for (var i = 0; i < Node.Parts.Count; i++)
+			if (Node.Parts[i] is { Enabled: true } and ILayout layout and not ContentFitter)
+				layout.Arrange(this);
+		Resolve();
 		arranging = false;
 		arranged = true;
 	}
@@ -134,21 +158,12 @@ public sealed class UIRect : Component
 			return;
 
 		var parent = Parent;
-		if (parent is { arranging: false })
-			parent.Arrange();
+		var (room, before) = (parent?.Size ?? Vector2.Zero, size);
 		Resolved = true;
-		if (parent == null)
-			size = sizeDelta;
-		else
-		{
-			var room = parent.Size;
-			size = sizeDelta + (anchorMax - anchorMin) * room;
-			var anchor = anchorMin + (anchorMax - anchorMin) * pivot;
-			var at = anchored + (anchor - parent.pivot) * room;
-			Node.SetSolvedPosition(new(at, depth.Z));
-			return;
-		}
-		Node.SetSolvedPosition(new(anchored, depth.Z));
+		size = sizeDelta + (anchorMax - anchorMin) * room;
+		arranged &= size == before;
+		var anchor = anchorMin + (anchorMax - anchorMin) * pivot;
+		Node.SetSolvedPosition(new(anchored + (anchor - (parent?.pivot ?? anchor)) * room, depth.Z));
 	}
 
 	/// <summary>Sets the anchored position so that the pivot stands at a place in the parent's space.</summary>
@@ -176,7 +191,10 @@ public sealed class UIRect : Component
 	/// <summary>Whether a point of the world's canvas plane lies in it.</summary>
 	public bool Contains(Vector3 world)
 	{
-		var p = Node.ToLocal(world);
+		// What is hidden by a scale of 0 holds no point.
+		if (!Matrix4x4.Invert(Node.Matrix, out var back))
+			return false;
+		var p = Vector3.Transform(world, back);
 		Vector2 low = Min, high = Max;
 		return p.X >= low.X && p.X <= high.X && p.Y >= low.Y && p.Y <= high.Y;
 	}

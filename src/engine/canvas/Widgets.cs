@@ -7,17 +7,12 @@ static class Widgets
 {
 	public static void Register()
 	{
-		Template.AddKind("Button", (node, element) =>
-		{
-			var image = node.GetOrAdd<Image>();
-			image.RaycastTarget = true;
-			Label(node, element);
-		});
-		Template.AddKind("Toggle", (node, element) =>
-		{
-			node.GetOrAdd<Image>().RaycastTarget = true;
-			Label(node, element);
-		});
+		foreach (var key in new[] { "Button", "Toggle", "Dropdown" })
+			Template.AddKind(key, (node, element) =>
+			{
+				node.GetOrAdd<Image>().RaycastTarget = true;
+				Label(node, element);
+			});
 		// A plain area that takes the pointer, seen or not.
 		Template.AddKind("Area", (node, _) =>
 		{
@@ -30,8 +25,8 @@ static class Widgets
 			(image.RaycastTarget, image.Solid, image.Colour) = (true, true, Colour.Clear);
 			node.GetOrAdd<Mask>();
 		});
-		Template.AddKind("InputField", (node, _) => node.GetOrAdd<Image>().RaycastTarget = true);
-		Template.AddKind("Slider", (node, _) => node.GetOrAdd<Image>().RaycastTarget = true);
+		foreach (var control in new[] { "InputField", "UIInputField", "Slider", "Scrollbar" })
+			Template.AddKind(control, (node, _) => node.GetOrAdd<Image>().RaycastTarget = true);
 		Template.AddKind("Column", (node, _) => node.Add(new LinearLayout()));
 		Template.AddKind("Row", (node, _) => node.Add(new LinearLayout { Horizontal = true }));
 		Template.AddKind("Grid", (node, _) => node.GetOrAdd<GridLayout>());
@@ -41,17 +36,17 @@ static class Widgets
 
 	/// <summary>
 	/// What a key carries: label or labelId (with labelStyle, labelColour, fontSize, labelMargin) gives a text that fills it, icon
-	/// (with iconSize, iconColour, iconAt) a picture in its middle.
+	/// (with iconSize, iconColour, iconAnchor, iconAt) a picture in its middle.
 	/// </summary>
 	static void Label(Node node, XElement element)
 	{
 		if (element.Attribute("label") != null || element.Attribute("labelId") != null)
 			element.AddFirst(new XElement("Text", new XAttribute("name", "Text"), new XAttribute("margin", (string?)element.Attribute("labelMargin") ?? "30 30 12 18"),
-				Moved("label", "value"), Moved("labelId", "id"), Moved("fontSize", "fontSize"), Moved("labelColour", "colour"), Moved("labelStyle", "style") ?? new XAttribute("font", "BlackItalic")));
+				Moved("label", "value"), Moved("labelId", "id"), Moved("fontSize", "fontSize"), Moved("labelColour", "colour"), Moved("labelStyle", "style") ?? new XAttribute("font", "$font-title")));
 		if (element.Attribute("icon") != null)
 			element.AddFirst(new XElement("Image", new XAttribute("name", "Icon"), new XAttribute("at", (string?)element.Attribute("iconAt") ?? "0 4"), new XAttribute("preserveAspect", "true"),
-				Moved("icon", "sprite"), Moved("iconSize", "size"), Moved("iconColour", "colour")));
-		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour", "labelStyle", "labelMargin", "icon", "iconSize", "iconColour", "iconAt" })
+				Moved("iconAnchor", "anchor"), Moved("icon", "sprite"), Moved("iconSize", "size"), Moved("iconColour", "colour")));
+		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour", "labelStyle", "labelMargin", "icon", "iconSize", "iconColour", "iconAnchor", "iconAt" })
 			element.Attribute(name)?.Remove();
 
 		XAttribute? Moved(string from, string to) => (string?)element.Attribute(from) is { } value ? new(to, value) : null;

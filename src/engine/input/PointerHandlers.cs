@@ -37,6 +37,13 @@ public interface IPointerDrag
 	void DragEnded(PointerEvent e);
 }
 
+/// <summary>Moves on by itself after a drag, until a press stops it.</summary>
+public interface IPointerCatch
+{
+	/// <returns>true when it was so fast that the press was meant for it, and not for what happened to pass by</returns>
+	bool Catch();
+}
+
 public interface IPointerWheel
 {
 	void Wheeled(float turns);

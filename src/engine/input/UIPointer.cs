@@ -47,9 +47,14 @@ public static class UIPointer
 	{
 		hitDown = Hit(at);
 		(start, last) = (at, at);
-		pressed = Taker<IPointerDown>(hitDown) ?? Taker<IPointerClick>(hitDown);
-		if (Taker<IPointerDown>(hitDown) is { } down)
-			Call<IPointerDown>(down, c => c.PointerDown(new(at, default, hitDown!)));
+		pressed = null;
+		if (Taker<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
+			return;
+		// The nearer one takes it: a switch on a button is pressed, not the button.
+		var (down, click) = (Taker<IPointerDown>(hitDown), Taker<IPointerClick>(hitDown));
+		pressed = down == null || click != null && Taker<IPointerDown>(click) == down ? click : down;
+		if (pressed != null)
+			Call<IPointerDown>(pressed, c => c.PointerDown(new(at, default, hitDown!)));
 	}
 
 	static void Drag(Vector2 at)

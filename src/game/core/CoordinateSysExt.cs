@@ -65,7 +65,7 @@ public static class CoordinateSysExt
 	public static Sprite? ConvertToSprite(Texture? texture) =>
 		texture == null ? null : new(texture.Name, texture.Size * Pictures.UnitsPerPixel, default, (_, _) => texture);
 
-	public static void ShrinkDisable(Node node, float time = 0.1f) => Tween.Scale(node, new(0.3f), time).OnDone(() => node.Active = false);
+	public static void ShrinkDisable(Node node, float time = 0.1f) => Tween.Scale(node, new(0.3f), time).InRealTime().OnDone(() => node.Active = false);
 
 	/// <summary>Pops up. The call back comes at its largest, not at rest.</summary>
 	public static void DoPunch(Node node, float AniTime = 0.2f, Action? onComplete = null)

@@ -135,8 +135,8 @@ partial class ViewManager
 
 	void HandleReturnKey()
 	{
-		// A field that is being typed into takes the key for itself.
-		if (InputField.Focused != null || !Keys.Take("Escape"))
+		// A field that is being typed into, or an open list, takes the key for itself.
+		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Take("Escape"))
 			return;
 		if (windows.Count > 0)
 		{

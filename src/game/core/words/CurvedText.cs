@@ -3,23 +3,53 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lays a label, and all below it, over the top of a circle whose middle is the label's own.</summary>
-public sealed class CurvedText : Component, ICanvasEffect
+/// <summary>A label whose signs stand on the top of a circle round its pivot, each turned to follow it.</summary>
+public sealed class CurvedText : Text
 {
-	/// <summary>Above 0 the text is bent less: a line further out.</summary>
-	public int step { get; set; }
+	/// <summary>How far a sign moves towards the circle's foot for each unit that its top stood above the pivot.</summary>
+	const float Sink = 0.4f;
+
+	/// <summary>The line whose signs give the angles; each step also bends all lines less.</summary>
+	public int step { get; private set; }
 
 	/// <summary>Canvas units.</summary>
-	public float curvedRadius { get; set; } = 100;
+	public float curvedRadius { get; private set; } = 100;
 
-	/// <summary>Above 1 the signs stand wider apart.</summary>
-	public float curvedFontSpaceScale { get; set; } = 1;
+	public float curvedFontSpaceScale { get; private set; } = 1;
 
-	public void Begin(CanvasPainter painter) => painter.Bend = Bend;
-
-	Vector2 Bend(Vector2 flat)
+	protected override void OnEnabled()
 	{
-		var (sin, cos) = MathF.SinCos(flat.X / curvedRadius * curvedFontSpaceScale / (step * 0.3f + 1));
-		return new Vector2(sin, cos) * (curvedRadius + flat.Y);
+		var helper = Get<CurvedTextHelper>() ?? new();
+		(step, curvedRadius, curvedFontSpaceScale) = (helper.step, helper.curvedRadius, helper.curvedFontSpaceScale);
+	}
+
+	protected override void Draw(CanvasPainter painter)
+	{
+		var lines = Glyphs(painter.Scale);
+		var measured = lines[Math.Clamp(step, 0, lines.Count - 1)];
+		foreach (var line in lines)
+		{
+			var passed = 0f;
+			for (var k = 0; k < line.Length; k++)
+				passed -= Angle(k) / 2;
+			for (var k = 0; k < line.Length; passed += Angle(k++))
+				Draw(painter, line[k], (passed + Angle(k) / 2) / (step * 0.3f + 1));
+
+			// Radians. A sign that is wider than the circle takes half of it.
+			float Angle(int k) => (k < measured.Length ? measured[k] : line[k]) is var glyph
+				? 2 * MathF.Asin(MathF.Min(1, (glyph.Max.X - glyph.Min.X) / 2 / curvedRadius)) * curvedFontSpaceScale
+				: 0;
+		}
+	}
+
+	void Draw(CanvasPainter painter, TextGlyph glyph, float angle)
+	{
+		var place = new Vector2(MathF.Sin(angle), MathF.Cos(angle)) * curvedRadius;
+		place += Vector2.Normalize(new Vector2(0, -curvedRadius) - place) * glyph.Max.Y * Sink;
+		var pose = Matrix3x2.CreateRotation(-angle) * Matrix3x2.CreateTranslation(place);
+		Vector2 min = glyph.Picture.Offset, max = min + glyph.Picture.Size;
+		painter.Shape(glyph.Picture.Texture, At(min.X, min.Y), At(min.X, max.Y), At(max.X, max.Y), At(max.X, min.Y), Vector2.Zero, Vector2.One, Colour);
+
+		Vector2 At(float x, float y) => Vector2.Transform(new(x, y), pose);
 	}
 }

@@ -35,6 +35,8 @@ public sealed class VC_StadiumView : VC_SelectView
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
 		scrollView.DragBegan += () => gliding?.Kill();
+		// One notch of the wheel is one card.
+		scrollView.WheelStep = 600;
 		// The list ends with one that nobody plays in.
 		foreach (var stadium in stadiums.StadiumItems.SkipLast(1))
 			if (Assets.Spawn("UIPrefab/ViewComponet/GameSelect/VC_Stadium", scrollView.Content)?.Get<VC_Stadium>() is { } card)

@@ -29,6 +29,12 @@ public sealed class Win_Chat : UIWindowBase
 		this.SetButton("GlobalChat", null, () => Choose(ChatType.World));
 		this.SetButton("ClubChat", null, ChooseClub);
 		this.SetButton("SendButton", null, Send);
+		var field = Node.Get<InputField>("Massege_InputField")!;
+		field.Submitted += () =>
+		{
+			Send();
+			field.Focus();
+		};
 		this.SetButton("EmojiToggle", null, () => Node.Find("EmojiBox")!.Active ^= true);
 		this.SetButton("Vs", null, Challenge);
 		this.SetButton("AdsToGetInvite", null, WatchFilm);

@@ -98,6 +98,7 @@ public static class MessageBox
 		box.LocalScale = Vector3.One;
 		box.Active = true;
 		box.ToFront();
+		box.Get<BoxShow>()?.Play();
 	}
 
 	static void SetText(Node box, string name, string value, bool show = true)

@@ -18,14 +18,14 @@ public sealed class ButtonSounds : Component
 		yield return null;
 		soundId = Choose(Node.Name.ToLowerInvariant(), soundId);
 		if (button != null)
-			button.Clicked -= Play;
+			button.Clicking -= Play;
 		if (toggle != null)
 			toggle.Changed -= Play;
 		(button, toggle) = (Get<Button>(), Get<Toggle>());
 		if (soundId == SoundID.None)
 			yield break;
 		if (button != null)
-			button.Clicked += Play;
+			button.Clicking += Play;
 		if (toggle != null)
 			toggle.Changed += Play;
 	}

@@ -17,7 +17,7 @@ public sealed class UIFlowLight : Component
 
 	sealed class Look
 	{
-		public float Power = UsualPower, Speed = UsualSpeed, Scale;
+		public float Power = UsualPower, Speed = UsualSpeed, Saturation = 1, Scale;
 		public Colour Color = Colour.White;
 	}
 
@@ -56,6 +56,7 @@ public sealed class UIFlowLight : Component
 	public void Disable()
 	{
 		inited = true;
+		light ??= Get<Shine>();
 		if (light != null)
 			light.Enabled = false;
 	}
@@ -72,6 +73,9 @@ public sealed class UIFlowLight : Component
 
 	public void SetColor(Colour color) => this.color = color;
 
+	/// <summary>0 takes the colour out of the light.</summary>
+	public void SetSaturation(float saturation) => Now.Saturation = saturation;
+
 	public void SetScale(float scale)
 	{
 		if (scale is >= 0 and <= 0.99f)
@@ -84,6 +88,7 @@ public sealed class UIFlowLight : Component
 			return;
 		light.Period = UsualPeriod * UsualSpeed / MathF.Max(0.1f, speed);
 		light.Width = 0.7f * (1 - scale);
+		light.Gray = Math.Clamp(1 - Now.Saturation, 0, 1);
 		light.Colour = color.Fade(color.A * Math.Clamp(power / UsualPower, 0, 1.6f));
 	}
 }

@@ -41,7 +41,7 @@ public static class EasyLayoutHelper
 			}
 			if (child.Children.Count == 0)
 				return t.Rect!.Height;
-			var rows = (child.Children.Count + grid.Columns - 1) / Math.Max(1, grid.Columns);
+			var rows = MathF.Ceiling((float)child.Children.Count / Math.Max(1, grid.Columns));
 			child.Rect!.Height = grid.CellSize.Y * rows + grid.Padding.Z + grid.Padding.W + grid.Spacing.Y * (rows - 1);
 			return sum + child.Rect.Height;
 		}

@@ -13,19 +13,22 @@ public sealed class ScrollRectEx : Component
 
 	readonly List<IScrollRectExCallBack> cells = [], pools = [];
 	ScrollRect scrollRect = null!;
-	float cellSizeY, spacing, scrollRectHeight;
+	float cellSizeY, spacing;
 	int startIndex, endIndex;
 
 	public Node? cellPrefab { get; set; }
 
 	public Node? CellParent { get; set; }
 
-	/// <summary>New rows take the content's width.</summary>
+	/// <summary>Rows take the content's width.</summary>
 	public bool expandWidthToContent { get; set; }
 
 	public int cellTotalCount { get; private set; }
 
 	UIRect Content => scrollRect.Content!.Rect!;
+
+	// The window may change its size at any time.
+	float scrollRectHeight => Node.Rect!.Height;
 
 	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
 
@@ -40,7 +43,6 @@ public sealed class ScrollRectEx : Component
 		cellTotalCount = totalCount;
 		spacing = scrollRect.Content!.Get<LinearLayout>()?.Spacing ?? 0;
 		cellSizeY = cellPrefab!.Rect!.Height;
-		scrollRectHeight = Node.Rect!.Height;
 		Content.Height = totalCount == 0 ? 0 : cellSizeY * totalCount + spacing * (totalCount - 1);
 
 		(startIndex, endIndex) = (0, -1);
@@ -127,6 +129,11 @@ public sealed class ScrollRectEx : Component
 		while (endIndex < last)
 			Show(++endIndex, cells.Count);
 		for (var i = 0; i < cells.Count; i++)
-			cells[i].transform.Rect!.AnchoredPosition = Scrolled - new Vector2(0, GetCellY(startIndex + i));
+		{
+			var rect = cells[i].transform.Rect!;
+			rect.AnchoredPosition = Scrolled - new Vector2(0, GetCellY(startIndex + i));
+			if (expandWidthToContent)
+				rect.Width = Content.Width;
+		}
 	}
 }

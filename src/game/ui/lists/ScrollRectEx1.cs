@@ -14,12 +14,14 @@ public sealed class ScrollRectEx1 : Component
 	readonly Dictionary<Node, List<IScrollRectExCallBack1>> pools = [];
 	readonly List<CellsDesc> rows = [];
 	ScrollRect scrollRect = null!;
-	float scrollRectHeight;
 	int startIndex, endIndex = -1;
 
 	public Node? CellParent { get; set; }
 
 	UIRect Content => scrollRect.Content!.Rect!;
+
+	// The window may change its size at any time.
+	float scrollRectHeight => Node.Rect!.Height;
 
 	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
 
@@ -27,7 +29,6 @@ public sealed class ScrollRectEx1 : Component
 	public void FillCells(IReadOnlyList<LayoutDesc> layoutDescList)
 	{
 		scrollRect = Get<ScrollRect>()!;
-		scrollRectHeight = Node.Rect!.Height;
 		Clear();
 
 		float y = 0;

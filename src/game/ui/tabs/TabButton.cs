@@ -6,8 +6,6 @@ namespace ZT4.Client;
 /// <summary>One tab of a page.</summary>
 public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHover
 {
-	static readonly Colour Night = Colour.Parse("#0B1C30"), Muted = Colour.Parse("#A9C0D4");
-
 	bool _showTimeTab;
 	Action? _callBack;
 
@@ -71,9 +69,9 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 		Show(_timerTab, _showTimeTab);
 		foreach (var text in new[] { _titleText, _timeTabTitleText })
 			if (text != null)
-				text.Colour = selected ? Night : Colour.White;
+				text.Colour = Styles.Colour(selected ? "night" : "white");
 		if (_timeTabText != null)
-			_timeTabText.Colour = selected ? Night : Muted;
+			_timeTabText.Colour = Styles.Colour(selected ? "night" : "muted");
 		if (selected)
 			anim?.Play();
 		else

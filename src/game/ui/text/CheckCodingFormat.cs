@@ -30,10 +30,12 @@ public sealed class CheckCodingFormat : Component
 	/// <summary>The start of a text that stays within a limit.</summary>
 	public static string Cut(string text, CodingType coding, int limit)
 	{
+		if (!Enum.IsDefined(coding))
+			return "";
 		var sum = 0;
 		for (var i = 0; i < text.Length; i++)
 			if ((sum += Weight(text[i], coding)) > limit)
-				return text[..i];
+				return text[..(i > 0 && char.IsSurrogatePair(text, i - 1) ? i - 1 : i)];
 		return text;
 	}
 

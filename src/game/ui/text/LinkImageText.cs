@@ -40,6 +40,8 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	{
 		get
 		{
+			if (!RichText)
+				return Shown;
 			if (read != Shown)
 				Read(Shown);
 			return plain;

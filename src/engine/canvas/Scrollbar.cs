@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Shows which part of an upright list is in sight, and moves the list. It is not there while everything is in sight.</summary>
+public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag, IPointerWheel, ICanvasEffect, IHitFilter
+{
+	/// <summary>Canvas units.</summary>
+	const float ShortestThumb = 66;
+
+	/// <summary>How far below its top the thumb was taken.</summary>
+	float grip;
+
+	public ScrollRect? List { get; set; }
+
+	/// <summary>Hangs from the bar's top.</summary>
+	public UIRect? Thumb { get; set; }
+
+	bool Needed => Thumb != null && List is { Room.Y: > 1 };
+
+	float Travel => Node.Rect!.Height - Thumb!.Height;
+
+	void ICanvasEffect.Begin(CanvasPainter painter) => painter.Fade(Needed ? 1 : 0);
+
+	bool IHitFilter.Hits(Vector3 world) => Needed;
+
+	protected internal override void OnLateUpdate()
+	{
+		if (!Needed)
+			return;
+		var (length, sight) = (Node.Rect!.Height, List!.Node.Rect!.Height);
+		Thumb!.Height = MathF.Min(length, MathF.Max(ShortestThumb, length * sight / (sight + List.Room.Y)));
+		Thumb.AnchoredPosition = Thumb.AnchoredPosition with { Y = -Travel * Math.Clamp(1 - List.NormalizedPosition.Y, 0, 1) };
+	}
+
+	/// <summary>Down from the bar's top.</summary>
+	float Depth(PointerEvent e) => Node.Rect!.Max.Y - Node.ToLocal(Canvas.Main!.ScreenToWorld(e.Position)).Y;
+
+	// A press beside the thumb fetches it.
+	public void PointerDown(PointerEvent e)
+	{
+		grip = Depth(e) + Thumb!.AnchoredPosition.Y;
+		if (grip < 0 || grip > Thumb.Height)
+			grip = Thumb.Height / 2;
+		Dragged(e);
+	}
+
+	public void DragStarted(PointerEvent e) { }
+
+	public void Dragged(PointerEvent e)
+	{
+		if (Needed && Travel > 0)
+			List!.NormalizedPosition = List.NormalizedPosition with { Y = 1 - Math.Clamp((Depth(e) - grip) / Travel, 0, 1) };
+	}
+
+	public void DragEnded(PointerEvent e) { }
+
+	public void Wheeled(float turns) => List?.Wheeled(turns);
+}

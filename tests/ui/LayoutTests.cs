@@ -1,0 +1,77 @@
+using System.Numerics;
+using Engine;
+
+namespace Tests;
+
+/// <summary>Places, sizes and hits are right when they are asked for, without anything having been drawn.</summary>
+public class LayoutTests : IDisposable
+{
+	readonly ScreensUnderTest screens = new();
+
+	public void Dispose() => screens.Dispose();
+
+	static Node Put(string xml) => Template.Parse(xml).Copy(Canvas.Main!.Node);
+
+	[Fact]
+	public void A_column_of_texts_is_as_high_as_their_lines_at_its_width()
+	{
+		var column = Put("""
+			<Column with="ContentFitter" size="300 10" spacing="10" fill="true">
+				<Text name="a" with="ContentFitter" wrap="true" bestFit="false" fontSize="30" value="one"/>
+				<Text name="b" with="ContentFitter" wrap="true" bestFit="false" fontSize="30" value="some words that need two lines"/>
+			</Column>
+			""");
+		Assert.Equal(36 + 10 + 72, column.Rect!.Height, 0.01f);
+		column.Rect.Width = 900;
+		Assert.Equal(36 + 10 + 36, column.Rect.Height, 0.01f);
+		column.Get<Text>("a")!.FontSize = 60;
+		column.Get<LinearLayout>()!.Spacing = 20;
+		Assert.Equal(-(72 + 20 + 18), column.Find("b")!.Rect!.AnchoredPosition.Y, 0.01f);
+	}
+
+	[Fact]
+	public void A_grid_takes_the_columns_that_a_wider_window_has_room_for()
+	{
+		var grid = Put("""<Grid with="ContentFitter" anchor="wide top" size="0 0" cellSize="600 100"><Node/><Node/><Node/><Node name="last"/></Grid>""");
+		Assert.Equal(200, grid.Rect!.Height);
+		Screen.SetSize(2560, 1080);
+		Assert.Equal(100, grid.Rect.Height);
+		Assert.Equal(new(2100, -50), grid.Find("last")!.Rect!.AnchoredPosition);
+
+		(grid.Get<GridLayout>()!.Rows, grid.Get<GridLayout>()!.Downwards) = (3, true);
+		Assert.Equal(new(900, -50), grid.Find("last")!.Rect!.AnchoredPosition);
+	}
+
+	[Fact]
+	public void A_layout_that_was_on_for_one_frame_has_done_its_work()
+	{
+		var row = Put("""<Row size="900 100"><Node/></Row>""");
+		var layout = row.Get<LinearLayout>()!;
+		layout.Enabled = false;
+		var added = row.Children[0].Copy(row);
+		// It is about to pop up, and needs its room all the same.
+		added.LocalScale = Vector3.Zero;
+		_ = added.Position;
+		layout.Enabled = true;
+		screens.Frames();
+		layout.Enabled = false;
+		Assert.Equal(new(150, -50), added.Rect!.AnchoredPosition);
+	}
+
+	[Fact]
+	public void A_switch_on_a_button_takes_its_own_click()
+	{
+		var card = Put("""<Button size="600 300"><Toggle name="Switch" style="switch"/></Button>""");
+		screens.Tap("Switch");
+		Assert.True(card.Get<Toggle>("Switch")!.IsOn);
+	}
+
+	[Fact]
+	public void A_page_that_is_hidden_by_its_scale_takes_no_touch()
+	{
+		var page = Put("""<Node anchor="stretch"><Area size="100 100"/></Node>""");
+		Assert.NotNull(UIPointer.Hit(Screen.Size / 2));
+		page.LocalScale = Vector3.Zero;
+		Assert.Null(UIPointer.Hit(Screen.Size / 2));
+	}
+}
