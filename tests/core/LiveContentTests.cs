@@ -51,12 +51,12 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	{
 		OpenOverTheHub(WindowID.Win_Settings);
 		var image = Game.Find("BgMusicButton")!.Get<Image>()!;
-		var shown = image.Sprite!.At(8, 8);
+		Canvas.Main!.Paint();
 
 		Assert.Empty(designer.Save(Toggle, static c => c.Write(Toggle, """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
 
 		Assert.False(image.Gone);
-		Assert.Equal([255, 0, 0, 255], shown.Data[..4].ToArray());
+		Assert.Contains(Canvas.Main!.Paint(), static quad => quad.Texture is { Width: > 8, Data: [255, 0, 0, 255, ..] });
 	}
 
 	[Fact]

@@ -33,7 +33,6 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	internal void Become(Sprite newer)
 	{
 		(Size, Border, paint) = (newer.Size, newer.Border, newer.paint);
-		foreach (var ((width, height), texture) in painted)
-			texture.Become(paint(width, height));
+		painted.Clear();
 	}
 }
