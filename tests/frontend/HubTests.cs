@@ -11,8 +11,7 @@ public class HubTests
 		using var game = new GameUnderTest("hub");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans) = (8, 8, 500_000));
 		game.Picture("far-on");
-		// The last two only turn the line of the chat.
-		var keys = game.Touchables().Select(key => key.Name).Except(["MatchButton", "WorldButton", "ChatClubButton"]).ToList();
+		var keys = game.Touchables().Select(key => key.Name).Except(["MatchButton"]).ToList();
 		Assert.Contains("EquipButton", keys);
 
 		foreach (var key in keys)
@@ -24,5 +23,23 @@ public class HubTests
 			game.Restart();
 			game.ToHub();
 		}
+	}
+
+	[Fact]
+	public void Who_has_saved_for_a_chest_is_led_to_the_store_once_and_may_leave_it_there()
+	{
+		using var game = new GameUnderTest("saved-up");
+		game.RegisterWith(player => player.Diamonds = 70);
+		StoreManager.Instance.CheckChestGuide();
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+
+		game.Tap("GuideButton");
+		game.Picture("hub", 1.2);
+		Assert.True(game.FollowFinger());
+		game.Tap("GuideButton");
+		game.Picture("store", 1.2);
+		game.Tap("BackButton");
+		game.Wait(3);
+		Assert.True(game.CanTap("MatchButton"), game.Describe());
 	}
 }

@@ -19,6 +19,9 @@ sealed class GameUnderTest : IDisposable
 	double time;
 	int pictures;
 
+	/// <summary>Seconds since the journey began.</summary>
+	public double Now => time;
+
 	public MemoryNetwork Network { get; private set; } = new();
 
 	public ServerHost Server { get; private set; } = null!;

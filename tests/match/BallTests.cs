@@ -28,13 +28,40 @@ public class BallTests
 		using var pitch = new Pitch(keeper: false);
 		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);
 		// Above and beside the frame nothing is in the way; what the air does in one frame is added.
-		var speed = (to - from) / Time.DeltaTimeMs + new Vector3(0, 0, 0.00098f * Time.DeltaTimeMs / 2);
+		var speed = (to - from) / Time.DeltaTimeMs + new Vector3(0, 0, Player.GetShooterConfig<float>("BallGravity") * Time.DeltaTimeMs / 2);
 		EntityManager.Instance.GetEntity(Etype.Goal)!.Node.Find("ColBar")!.Name = "Bar";
 
 		Fly(pitch.Ball, from, speed);
 		pitch.Ball.OnFixedUpdate();
 
 		Assert.Equal(result, pitch.Ball.BallResult);
+	}
+
+	[Theory]
+	[InlineData(320, 250, "col_trigger_LeftTop")]
+	[InlineData(-140, 20, "col_trigger_Right")]
+	[InlineData(90, 190, "col_trigger_Top")]
+	public void The_target_areas_fill_their_parts_of_the_mouth_in_every_round(float side, float height, string area)
+	{
+		using var pitch = new Pitch(keeper: false);
+		Goal.GetGoal()!.ReciveMessage(new StartShootingMsg());
+
+		pitch.Shoot(Pitch.ShotAt(new(3000, side, height)));
+
+		Assert.Equal(area, pitch.Ball.CollideTecArea);
+	}
+
+	[Fact]
+	public void A_roller_that_comes_back_from_a_post_gains_no_speed()
+	{
+		using var pitch = new Pitch(keeper: false);
+		pitch.Shoot(Pitch.Swipe(150, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 361, 10))));
+		var back = pitch.Ball.Speed;
+		for (var i = 0; i < 45; i++)
+			pitch.Ball.OnFixedUpdate();
+
+		Assert.True(back.X < 0);
+		Assert.Equal((back.X, back.Y), (pitch.Ball.Speed.X, pitch.Ball.Speed.Y));
 	}
 
 	[Fact]

@@ -18,6 +18,7 @@ sealed class Duel : IDisposable
 
 	readonly CoreUnderTest core = new();
 	readonly IPipeListener line;
+	readonly List<string> heard = [];
 	double time;
 	int pictures;
 
@@ -26,6 +27,10 @@ sealed class Duel : IDisposable
 
 	/// <summary>Each view that opened.</summary>
 	public List<string> Views { get; } = [];
+
+	/// <summary>The sounds since the last whistle, by their names; the crowd's answers without their numbers, its songs left out.</summary>
+	public string HeardInRound => string.Join(' ', heard[heard.LastIndexOf("whistle")..]
+		.Where(name => !name.StartsWith("bg_")).Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
 
 	public IEnumerable<string> Errors => core.Errors;
 
@@ -54,11 +59,14 @@ sealed class Duel : IDisposable
 		Me.Profile = data.MyPlayerMsg;
 		data.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, Name = "TXT_Stadium_1", RoundCount = 3, GoalSize = 1, FansWinNum = 50, WinLossRatio = 4, Awards = 300 });
 		Game.Instance.HookMsg += Sent.Add;
+		Audio.Started += Hear;
 		Game.Instance.IsBeginner = false;
 		Game.Instance.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
 		GameConfigurations.Instance.SetMyConfig("SkipBeginerTutorial", true);
 		ViewManager.Instance.NeedCacheView = true;
 	}
+
+	void Hear(Voice voice) => heard.Add(Path.GetFileNameWithoutExtension(voice.Clip.Name).ToLowerInvariant());
 
 	static void FillPitch()
 	{
@@ -136,6 +144,20 @@ sealed class Duel : IDisposable
 		return Ball.BallResult == BallResult.Goal;
 	}
 
+	/// <summary>Plays until I keep and the robot has kicked this shot from the penalty spot instead of one of his own.</summary>
+	public void FaceShot(Vector3 aim, float milliseconds)
+	{
+		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
+		Start();
+		Until(() => Shows(ViewID.GameView7) && !IShoot, "a round to keep", 60);
+		Assert.Equal(3, Game.Instance.BallPosIndex);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(aim, time: milliseconds) });
+		Until(() => Ball.BallState == BallState.Flying, "the kick");
+	}
+
+	/// <summary>A short click on a place of the pitch.</summary>
+	public void Tap(Vector3 place) => Swipe(OnScreen(place), OnScreen(place), 0.02);
+
 	public int Count<T>() => Sent.OfType<T>().Count();
 
 	public bool Shows(string view) => ViewManager.Instance.CurrentViewID == view;
@@ -170,6 +192,7 @@ sealed class Duel : IDisposable
 
 	public void Dispose()
 	{
+		Audio.Started -= Hear;
 		foreach (var type in Enum.GetValues<Etype>())
 			EntityManager.Instance.RemoveEntity(type);
 		core.Dispose();

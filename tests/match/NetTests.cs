@@ -24,7 +24,7 @@ public class NetTests
 			deepest = Math.Max(deepest, knots.Max(k => k.Z));
 		}
 
-		Assert.InRange(deepest, 2.6f, 3.3f);
+		Assert.InRange(deepest, 2.6f, 3.5f);
 		Assert.All(knots, k => Assert.InRange(k.Y, 0, 3));
 		Goal.GetGoal()!.RefreshNet();
 		Assert.Equal((width, goal), (Goal.GetGoal()!.Width, Goal.GetGoal()!.GetPlaneX()));

@@ -104,6 +104,14 @@ sealed class Pitch : IDisposable
 	/// <summary>On its kick spot.</summary>
 	public Vector2 BallOnScreen => OnScreen(Dummys.Instance.GetDummyTransform(Ball.DummyType)!.GetPosition() with { Z = Ball.BallRadius });
 
+	/// <summary>A straight shot from where the ball lies.</summary>
+	/// <param name="time">milliseconds of its flight</param>
+	public static SShootingParams ShotAt(Vector3 aim, float strength = 1, float time = 660)
+	{
+		var start = AITool.CalSpeedByTime(aim - Ball.GetBall()!.GetPosition(), time, Player.GetShooterConfig<float>("BallGravity"), 0);
+		return new() { Speed = 1, Direction = { start.X, start.Y, start.Z }, Strength = strength };
+	}
+
 	// Of the last shot
 
 	public SwipeKind Kind => Ball.isDropBall ? SwipeKind.Drop : Ball.IsOnlyCurveBall ? SwipeKind.Curve : SwipeKind.Straight;

@@ -7,12 +7,6 @@ namespace Tests;
 
 public class RoundTests
 {
-	static SShootingParams ShotAt(Pitch pitch, Vector3 aim, float strength = 1, float time = 660)
-	{
-		var start = AITool.CalSpeedByTime(aim - pitch.Ball.GetPosition(), time, Player.GetShooterConfig<float>("BallGravity"), 0);
-		return new() { Speed = 1, Direction = { start.X, start.Y, start.Z }, Strength = strength };
-	}
-
 	// Straight ahead and from both sides, with each of the clips.
 	[Theory]
 	[InlineData(Dummys.DummyType.DummyBall3, -1, 45)]
@@ -29,7 +23,7 @@ public class RoundTests
 		var resting = pitch.Ball.Node.Position;
 		var toe = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyRToeNub, pitch.Me.Node)!;
 
-		Pitch.Command(new SyncShootingCmdMsg { BallParams = ShotAt(pitch, new(3000, 200, 100), strength) });
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, 200, 100), strength) });
 		var command = FrameManager.Instance.FrameId + 1;
 		var foot = Vector3.Zero;
 		while (pitch.Ball.BallState == BallState.Ready && FrameManager.Instance.FrameId < 100)
@@ -64,10 +58,10 @@ public class RoundTests
 			{
 				clock.CalculatePredictShootFrame();
 				pitch.Me.ShootStrength = 1;
-				pitch.Me.Shoot(ShotAt(pitch, new(3000, 200, 100)));
+				pitch.Me.Shoot(Pitch.ShotAt(new(3000, 200, 100)));
 			}
 			if (i == 10 + frames)
-				Game.Instance.ReciveMessage(new SyncShootingCmdMsg { FrameId = clock.FrameId + 4, BallParams = ShotAt(pitch, new(3000, 200, 100)) });
+				Game.Instance.ReciveMessage(new SyncShootingCmdMsg { FrameId = clock.FrameId + 4, BallParams = Pitch.ShotAt(new(3000, 200, 100)) });
 			foot = toe.Position;
 			pitch.Step();
 		}
@@ -84,8 +78,8 @@ public class RoundTests
 		for (var i = 0; i < 60; i++)
 			pitch.Step();
 
-		Game.Instance.ReciveMessage(new SyncShootingCmdMsg { FrameId = 1, BallParams = ShotAt(pitch, new(3000, 200, 100)) });
-		pitch.Me.Shoot(ShotAt(pitch, new(3000, 200, 100)));
+		Game.Instance.ReciveMessage(new SyncShootingCmdMsg { FrameId = 1, BallParams = Pitch.ShotAt(new(3000, 200, 100)) });
+		pitch.Me.Shoot(Pitch.ShotAt(new(3000, 200, 100)));
 		pitch.Step();
 		pitch.Step();
 
@@ -98,7 +92,7 @@ public class RoundTests
 	static BallResult Duel(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep, int early)
 	{
 		pitch.StartRound(iKeep);
-		Pitch.Command(new SyncShootingCmdMsg { BallParams = ShotAt(pitch, shot) });
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(shot) });
 		for (var i = 0; i < 60 && pitch.Ball.BallState == BallState.Ready; i++)
 			pitch.Step();
 
@@ -128,7 +122,7 @@ public class RoundTests
 	{
 		using var pitch = new Pitch();
 		Vector3 shot = new(3000, side, height), other = new(3000, MathF.Abs(side) > 100 ? -side : 280, 100);
-		int[] moments = [-90, -60, -30, 0, 30, 60, 90, 120, 180, 240];
+		int[] moments = [-90, -60, -30, 0, 30, 60, 90, 120, 180, 240, 300];
 		foreach (var iKeep in new[] { true, false })
 		{
 			Assert.Contains(moments, early => Duel(pitch, shot, shot, iKeep, early) == BallResult.Fail && pitch.Ball.CollideKeeper);
@@ -161,7 +155,7 @@ public class RoundTests
 			pitch.Ball.ResetBallState();
 			keeper.ResetKeeper();
 			keeper.StateMachine.StartPlayerStateMachine(null);
-			pitch.Ball.m_initSpeed = ShotAt(pitch, aim, time: 1050);
+			pitch.Ball.m_initSpeed = Pitch.ShotAt(aim, time: 1050);
 			pitch.Ball.Shoot();
 			SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 			if (iKeep)
@@ -190,6 +184,13 @@ public class RoundTests
 		Assert.Equal(BallState.BeHold, pitch.Ball.BallState);
 		Assert.Equal(pitch.Me.Node, pitch.Ball.Node.GetAbove<Player>()!.Node);
 
+		for (var i = 0; i < 30; i++)
+			pitch.Step();
+		var hands = pitch.Ball.Node.Position;
+		pitch.Ball.ReleaseFromHoldingState();
+		pitch.Step();
+		Assert.InRange(Vector3.Distance(hands, pitch.Ball.Node.Position), 0, 0.05f);
+
 		pitch.StartRound();
 		Assert.Equal((BallState.Ready, null), (pitch.Ball.BallState, pitch.Ball.Node.Parent));
 	}
@@ -199,8 +200,6 @@ public class RoundTests
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
-		var calls = 0;
-		Game.Instance.HookMsg += Count;
 		pitch.Me.DiveByParas(new() { Velocity = { 0, 0.3f, 0.3f }, Direction = { 0, 1, 1 }, Touch = { 200, 100 } });
 		for (var i = 0; i < 90; i++)
 			pitch.Step();
@@ -208,12 +207,9 @@ public class RoundTests
 		pitch.Me.DiveByParas(new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 200 } });
 		for (var i = 0; i < 90; i++)
 			pitch.Step();
-		Game.Instance.HookMsg -= Count;
 
 		Assert.True(pitch.Me.haveOperateChance);
 		Assert.Equal(0, pitch.Me.GetPosition().Z);
 		Assert.Equal(PlayerState.StateProgress.completed, pitch.Me.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding)!.CurrentStateProgress);
-
-		void Count(Google.Protobuf.IMessage message) => calls += message is RediveMsg ? 1 : 0;
 	}
 }

@@ -68,6 +68,24 @@ public class ShotTests
 		}
 	}
 
+	// The grass brakes a roller, which from the side must not count as a bend.
+	[Theory]
+	[InlineData(Dummys.DummyType.DummyBall1)]
+	[InlineData(Dummys.DummyType.DummyBall5)]
+	public void A_roller_swings_as_far_to_the_left_as_to_the_right(Dummys.DummyType spot)
+	{
+		using var pitch = new Pitch(spot, keeper: false);
+		Vector2 from = new(640, 640), to = Pitch.OnScreen(new(3000, 0, 10));
+
+		var swings = new[] { -50, 50 }.Select(bend =>
+		{
+			pitch.Shoot(Pitch.Swipe(200, from, (from + to) / 2 + new Vector2(bend, 0), to));
+			return pitch.Swing;
+		}).ToArray();
+
+		Assert.InRange(-swings[0] / swings[1], 0.8f, 1.25f);
+	}
+
 	[Fact]
 	public void A_swipe_over_something_drops_the_ball_behind_it()
 	{

@@ -27,10 +27,10 @@ public class SolverTests
 	{
 		using var pitch = new Pitch(keeper: false);
 		var aim = new Vector3(3000, 200, 150);
-		var way = aim - pitch.Ball.GetPosition();
+		var (way, gravity) = (aim - pitch.Ball.GetPosition(), Player.GetShooterConfig<float>("BallGravity"));
 		foreach (var curl in new[] { 0f, 300, -300 })
 		{
-			var starts = AITool.CalcSpeedDirection(way, 1.5f, curl, 0.00098f);
+			var starts = AITool.CalcSpeedDirection(way, 1.5f, curl, gravity);
 			Assert.Equal(2, starts.Count);
 			foreach (var start in starts)
 			{
@@ -40,7 +40,7 @@ public class SolverTests
 			}
 		}
 		// A bounce falls into one frame or the next.
-		foreach (var start in AITool.CalSpeedDirectionWithReboundOnce(way, 1, 0, 0.00098f))
+		foreach (var start in AITool.CalSpeedDirectionWithReboundOnce(way, 0.85f, 0, gravity))
 			Assert.InRange(Vector3.Distance(aim, pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } })!.Value), 0, 20);
 	}
 
@@ -52,12 +52,12 @@ public class SolverTests
 		pitch.Me.ApplyAttributes(new() { Power = 100, LeftCurl = 0, InitialPassion = 100 }, tuning.SetMyBaseConfig, true);
 		pitch.Opponent.ApplyAttributes(new() { Power = 0 }, tuning.SetOppBaseConfig, true);
 
-		Assert.Equal((1.6f, 0.2f, 1.1f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
-		Assert.Equal(0.9f, Player.GetOppConfig<float>("Att_BallSpeed_Max"));
+		Assert.Equal((2.3f, 0.2f, 1.1f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
+		Assert.Equal(1.6f, Player.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 		// A skill for one round leaves the player as he was.
 		Player.SetMyConfig("Stat_Power", 0f);
 		pitch.Me.RecalEnhancedAbiliteis();
-		Assert.Equal((0.9f, 1.6f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), tuning.GetMyBaseConfig<float>("Att_BallSpeed_Max")));
+		Assert.Equal((1.6f, 2.3f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), tuning.GetMyBaseConfig<float>("Att_BallSpeed_Max")));
 	}
 }

@@ -4,5 +4,5 @@ namespace ZT4.Client;
 public static class VC_OperateGuide2
 {
 	/// <summary>Kilometres an hour.</summary>
-	public static int maxSpeed = 80;
+	public static int maxSpeed = 75;
 }

@@ -8,7 +8,7 @@ namespace Server;
 /// </summary>
 readonly record struct ShotPath(ShotKind Kind, bool IsInCorner, bool IsHigh, bool IsFullSpeed)
 {
-	const double Gravity = 0.00098, BallRadius = 16.8, GoalLine = 3000;
+	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
 
 	/// <summary>The goal's target areas are three columns wide, and the upper row begins here.</summary>
 	const double Column = 118.3, UpperRow = 173.6, Post = 355;

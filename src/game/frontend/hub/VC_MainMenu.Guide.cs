@@ -30,7 +30,8 @@ partial class VC_MainMenu
 				Archive.SetEquipStep(7);
 				Archive.SetStartEquip(3);
 			});
-		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && !isGuiding)
+		// Once is enough: who left the store without a look at the chest must still get to his next match.
+		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && !isGuiding && Archive.GetChestGuideLevel() != 1)
 		{
 			isGuiding = true;
 			Lesson.Say("TXT_Tutorial_Chest1", () =>

@@ -112,7 +112,7 @@ partial class VC_MainMenu
 		});
 		OnClick("RankingButton", OnRankingButtonClick);
 		OnClick("VC_StoreButton", OnStoreButtonClick);
-		OnClick("ChatButton", () => Open(WindowID.Win_Chat, false));
+		OnClick("ChatButton", OpenChat);
 		OnClick("Email", () => Open(WindowID.Win_Email, false));
 		OnClick("ActivitiesButton", () =>
 		{
@@ -121,7 +121,7 @@ partial class VC_MainMenu
 			EventLog.LogEvent("events_click");
 			Open(WindowID.Win_ActivitiesGiftBag, false);
 		});
-		OnClick("WorldButton", ShowClubChatText);
+		OnClick("WorldButton", TurnChatLine);
 		OnClick("ChatClubButton", ShowWorldChatText);
 		ShowMails();
 	}
@@ -281,6 +281,17 @@ partial class VC_MainMenu
 	}
 
 	// Chat
+
+	static void OpenChat() => Open(WindowID.Win_Chat, false);
+
+	// The line turns between the world's words and the club's; without a club there is nothing to turn to.
+	void TurnChatLine()
+	{
+		if (DataCenter.Instance.myClubDataMsg?.Club == null)
+			OpenChat();
+		else
+			ShowClubChatText();
+	}
 
 	void ShowChatLine()
 	{

@@ -145,6 +145,7 @@ partial class Entity
 	{
 		foreach (var info in aeLists)
 			AnimationManager.Instance.RemoveAnimationEvent(info);
+		aeLists.Clear();
 	}
 
 	public string GetAnimationCurrentName() => CurrentAniName;

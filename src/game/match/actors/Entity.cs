@@ -105,8 +105,6 @@ public abstract partial class Entity : MonoBase
 	/// <summary>In game coordinates.</summary>
 	public Vector3 GetPosition() => position;
 
-	public Vector3 GetOldPosition() => oldPosition;
-
 	/// <summary>Where it will be after some milliseconds if nothing happens to it.</summary>
 	public Vector3 GetFuturePosition(float t) => position + speed * t + acceleration * t * t * 0.5f;
 

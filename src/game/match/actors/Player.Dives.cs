@@ -71,10 +71,14 @@ partial class Player
 
 	static Camera? KeeperCamera => CameraManager.Instance?.KeeperCamera;
 
-	static Vector3? OnGoalPlane(Vector2 touch)
+	static Vector3? OnGoalPlane(Vector2 touch) => InGoalUnder(FromTop(touch));
+
+	/// <summary>The point of the goal's plane that the keeper sees there.</summary>
+	/// <param name="screenPos">pixels from the lower left</param>
+	public static Vector3? InGoalUnder(Vector2 screenPos)
 	{
 		if (KeeperCamera is { } camera)
-			foreach (var hit in RayCast.All(camera.ScreenRay(FromTop(touch)), TapReach, PlaneLayer))
+			foreach (var hit in RayCast.All(camera.ScreenRay(screenPos), TapReach, PlaneLayer))
 				if (hit.Node.Name == PlaneName)
 					return CoordinateSysExt.ToMyVector3(hit.Point);
 		return null;

@@ -28,6 +28,10 @@ partial class Ball
 	[NoCopy]
 	public bool CollideKeeper { get; set; }
 
+	/// <summary>It touched the keeper himself.</summary>
+	[NoCopy]
+	public bool CollideBody { get; private set; }
+
 	[NoCopy]
 	public bool CollideHand { get; set; }
 
@@ -61,7 +65,7 @@ partial class Ball
 
 	void ForgetContacts()
 	{
-		CollideKeeper = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = false;
+		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = false;
 		CollideTecArea = "";
 		allCollideTrigger.Clear();
 	}
@@ -175,8 +179,10 @@ partial class Ball
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
 		ballSphere.Center = CoordinateSysExt.ToEngineVector3(position);
-		if (IntersectSphereBox(ballSphere, box, ref normal, ref point) && Speed.X > 0 && normal.Z == 0 && normal != Vector3.Zero)
-			Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
+		if (!IntersectSphereBox(ballSphere, box, ref normal, ref point) || Speed.X <= 0 || normal.Z != 0 || normal == Vector3.Zero)
+			return;
+		Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
+		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
 	}
 
 	// Boxes: posts and bar, a wall of players, the keeper. Only the first of a shot turns the ball.
@@ -221,7 +227,7 @@ partial class Ball
 				continue;
 
 			newRound = false;
-			CollideKeeper = true;
+			(CollideKeeper, CollideBody) = (true, keeper != null);
 			SetPosition(at);
 			if (keeper != null && BallState is not (BallState.Ready or BallState.BeHold))
 				MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg
@@ -234,6 +240,8 @@ partial class Ball
 				speed = Vector3.Reflect(speed, Vector3.Normalize(normal));
 			// Whatever it hits, it comes back out.
 			Speed = CoordinateSysExt.ToMyVector3(speed with { Z = -MathF.Abs(speed.Z) });
+			// Curl and the grass's brake belonged to its way to the goal; they would now drive it on.
+			Acceleration = Acceleration with { X = 0, Y = 0 };
 			var contact = CoordinateSysExt.ToMyVector3(point);
 			Tell(who, contact);
 			SetPosition(contact);
@@ -336,12 +344,13 @@ partial class Ball
 
 	void CollideWithNet()
 	{
-		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net, false, false);
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		SetRotateSpeed(Turn.Around(Vector3.UnitX, Player.GetShooterConfig<float>("RotateSpeedCollideNet")));
 		if (haveSendCollideNet)
 			return;
 		haveSendCollideNet = true;
+		// The net pushes it back over several frames, which is one contact to the ear.
+		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
 		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
 	}
 

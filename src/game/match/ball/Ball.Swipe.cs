@@ -8,6 +8,9 @@ namespace ZT4.Client;
 // A swipe: where it ends is where the ball goes, how fast it was is how fast it flies, how it bent is how it bends.
 partial class Ball
 {
+	/// <summary>Pixels at scale 1 that a resting hand moves.</summary>
+	const float Tremble = 4;
+
 	readonly TouchRecord mystartTR = new(), myctrlTR = new(), myendTR = new(), mytopTR = new();
 	bool myisArcBall, rememberSwipe;
 
@@ -81,7 +84,18 @@ partial class Ball
 			return false;
 
 		(startTouch, ctrlTouch, endTouch) = (start.Position, ctrl.Position, end.Position);
+		LeaveOutRests(touchTrack!, start, end);
 		return GetInitSpeedByAI(start, ctrl, end, touchTrack!.MinBy(static t => t.posY)!, speed, isArc);
+	}
+
+	// A hand rests before it flicks and before it lets go, and trembles meanwhile. That time takes no power away.
+	static void LeaveOutRests(List<TouchRecord> track, TouchRecord start, TouchRecord end)
+	{
+		var reach = Tremble * Constants.CONTENT_SCALE;
+		var left = track.FindIndex(t => t.time > start.time && Vector2.Distance(t.Position, start.Position) > reach);
+		var onWay = track.FindLastIndex(t => Vector2.Distance(t.Position, end.Position) > reach);
+		if (left > 0 && onWay >= left)
+			(start.time, end.time) = (track[left - 1].time, track[onWay + 1].time);
 	}
 
 	/// <summary>The shot that a swipe's four points mean.</summary>

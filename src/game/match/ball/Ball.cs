@@ -228,6 +228,9 @@ public sealed partial class Ball : Entity
 			return false;
 
 		Node.SetParent(null);
+		// It falls from his hands, which have carried it away from where he caught it.
+		var hands = Node.GetPosition();
+		SetPosition(hands with { Z = Math.Max(hands.Z, groundBaseHeight + BallRadius) });
 		Speed = Vector3.Zero;
 		Acceleration = new(0, 0, -Player.GetShooterConfig<float>("BallGravity"));
 		DetachFromPhysisUpdate = false;

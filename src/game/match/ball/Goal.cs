@@ -124,12 +124,13 @@ public sealed partial class Goal : Entity
 		}
 	}
 
-	/// <summary>The target areas grow with the goal.</summary>
+	/// <summary>What is shown on the target areas grows with the goal. An area's own scale is its size, and stays.</summary>
 	public void RefreshNetCloth()
 	{
 		if (RewardArea is { } area)
 			foreach (var child in area.Children)
-				child.LocalScale = Node.LocalScale;
+				if (child.Get<Collider>() == null)
+					child.LocalScale = Node.LocalScale;
 	}
 
 	public void SetGoalNetParentScale(Vector3 scale)

@@ -157,8 +157,10 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
 		{
 			var brake = pace.Brake(way.X / time, way.X);
-			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, brake, out var turn);
-			return new(SwipeKind.Curve, power, rolling.ResetZ(), turn, true, brake);
+			// The grass brakes along the whole way: along x alone it would add a bend that nobody swiped.
+			var grass = way.ResetZ() * (brake / way.X);
+			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var turn) - grass * time / 2;
+			return new(SwipeKind.Curve, power, rolling.ResetZ(), turn - 1_000_000 * grass.Y, true, brake);
 		}
 
 		var up = (way.Z + gravity * time * time / 2) / time;

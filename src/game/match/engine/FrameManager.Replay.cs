@@ -30,6 +30,13 @@ partial class FrameManager
 		needRevertWorld = true;
 	}
 
+	// A robot's answer to a hard shot arrives after its frame. Played in that frame, it could save the goal that is being shown.
+	void RecordAsOfNow(IGameCoreMessage late)
+	{
+		if (bufferRoundMsg.Find(late.Equals) is { } recorded)
+			recorded.FrameId = FrameId;
+	}
+
 	void KeepRecord()
 	{
 		preRoundBuffer.Clear();

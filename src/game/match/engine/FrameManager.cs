@@ -158,7 +158,11 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 			if (IsDue(message))
 				currentRoundMsgs.Add(message);
 		foreach (var message in currentRoundMsgs)
+		{
 			coreMessages.Remove(message);
+			if (message is SyncGKeepingCmdMsg && message.FrameId < FrameId)
+				RecordAsOfNow(message);
+		}
 		for (var i = 0; i < currentRoundMsgs.Count; i++)
 			Game.Instance.DispatchMsg(currentRoundMsgs[i]);
 
@@ -270,6 +274,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				SimpleLog.Instance.WriteRoundBuffer();
 				if (Constants.LocalTest)
 					return true;
+				DiveTooLate();
 				Reset();
 				return false;
 			case OPCODE_GAME.OpOppDisconnected or OPCODE_GAME.OpOppcancelgame:
@@ -295,6 +300,13 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 			default:
 				return false;
 		}
+	}
+
+	// A robot's late dive can be due after the ball has passed him. He must not just stand there because the round is over.
+	void DiveTooLate()
+	{
+		if (Ball.GetBall() is { CollideBody: false } && coreMessages.Find(static m => m is SyncGKeepingCmdMsg) is { } dive)
+			Game.Instance.DispatchMsg(dive);
 	}
 
 	void StartRound()

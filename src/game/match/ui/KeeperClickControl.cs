@@ -18,6 +18,7 @@ public sealed class KeeperClickControl : Component
 	Tween? currentTweener;
 	Timer? timer, hideTimer;
 	Vector3 start;
+	(Camera Eye, Vector3 Point)? pinned;
 	bool isplaying;
 
 	protected override void OnCreated()
@@ -36,6 +37,12 @@ public sealed class KeeperClickControl : Component
 		Timer.Cancel(hideTimer);
 	}
 
+	protected override void OnLateUpdate()
+	{
+		if (pinned is var (eye, point) && eye.WorldToScreen(point) is var at)
+			MoveTo(new(at.X, at.Y));
+	}
+
 	static KeeperClickControl? CheckInstance()
 	{
 		if (instance.Live() == null)
@@ -50,6 +57,7 @@ public sealed class KeeperClickControl : Component
 		CoordinateSysExt.ResetZ(instance!.Node);
 		instance.Node.Active = true;
 		instance.currentTweener?.Kill();
+		instance.pinned = null;
 		return instance;
 	}
 
@@ -76,6 +84,13 @@ public sealed class KeeperClickControl : Component
 	}
 
 	public static void OnEndDrag(Vector2 pos) => CheckInstance()?.Hide(pos);
+
+	/// <summary>The camera goes along with the dive; the mark stays on the point of the scene to which he was sent.</summary>
+	public static void Pin(Camera eye, Vector3 point)
+	{
+		if (CheckInstance() is { } hint)
+			hint.pinned = (eye, point);
+	}
 
 	public static void Hide()
 	{
@@ -116,11 +131,16 @@ public sealed class KeeperClickControl : Component
 
 	public void RevertDefaultAlpha() => defaultImage.Colour = Colour.White;
 
-	void Place(Vector2 screen)
+	void MoveTo(Vector2 screen)
 	{
 		if (Canvas.Main is { } canvas)
 			Node.Position = canvas.ScreenToWorld(screen);
 		CoordinateSysExt.ResetZ(Node);
+	}
+
+	void Place(Vector2 screen)
+	{
+		MoveTo(screen);
 		if (trail is { Node.Active: true })
 			trail.Add(Node.Position);
 	}

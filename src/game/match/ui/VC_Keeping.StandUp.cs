@@ -47,6 +47,13 @@ public sealed partial class VC_Keeping
 			ReStartKeep(false);
 	}
 
+	// A round can end, or begin again as its replay, while he is still getting up.
+	void ForgetStandUp()
+	{
+		keeper.CleanAnimationClips();
+		AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
+	}
+
 	void ReStartKeep(bool needCalAniOffset) => LogicTickTaskManager.Instance.AddTask(new()
 	{
 		Task = () =>

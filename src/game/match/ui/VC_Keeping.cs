@@ -349,6 +349,8 @@ public sealed partial class VC_Keeping : VC_Fight
 				if (!Win_FAQ.isFAQ && Archive.GetGuideRound() != 5)
 					MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGuideRround5HandHide));
 				KeeperClickControl.OnEndDrag(Pointer.Position);
+				if (Player.InGoalUnder(Pointer.Position) is { } aim)
+					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(aim));
 				break;
 		}
 	}
@@ -376,6 +378,10 @@ public sealed partial class VC_Keeping : VC_Fight
 				if (IsCareer && message is BallCollideInsideMsg { Who: Etype.MyPlayer or Etype.OppPlayer })
 					RegisterTimer(1, () => HaveDived = false);
 				break;
+			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
+				// While he gets up, none of his states hears the ball.
+				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
+				break;
 			case OPCODE_GAME.MsgCanRedive:
 				OfferClimbUp();
 				break;
@@ -383,6 +389,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				lastResult = ball!.BallResult;
 				keeper.haveOperateChance = true;
 				HaveDived = false;
+				ForgetStandUp();
 				bufferedMoveCmds.Clear();
 				cachedDivePoints.Clear();
 				break;
@@ -438,6 +445,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		GameConfigurations.Instance.OnMyConfigChanged -= OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged -= OnConfigChanged;
 		keeper.StateMachine.Stop();
+		ForgetStandUp();
 		keeperMoveSpeed = keeperMoveStep = minKeeperY = maxKeeperY = 0;
 		keepOnceStepNeedFrame = 0;
 		pressLeft = pressRight = HaveDived = slide = endSlide = keeperCameraUpdate = false;

@@ -91,7 +91,7 @@ public sealed partial class VC_Shooting7
 		{
 			(true, true) => GoalResultText.GoalResult.Goal,
 			(true, false) or (false, true) => GoalResultText.GoalResult.OhNo,
-			_ => ball!.CollideKeeper ? GoalResultText.GoalResult.GreatSave : GoalResultText.GoalResult.Out,
+			_ => ball!.CollideBody ? GoalResultText.GoalResult.GreatSave : GoalResultText.GoalResult.Out,
 		});
 		var first = Random.Shared.Next(2) == 0;
 		SoundsManger.Instance.Play(IsMine == goalScored ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2, false, false);

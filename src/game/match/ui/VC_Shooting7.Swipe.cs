@@ -14,6 +14,7 @@ public sealed partial class VC_Shooting7
 	readonly List<Vector3> getstures = [];
 	SwipeTrail? trail;
 	double? touchStartTime;
+	Vector2 lastTouch;
 
 	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
 	public Func<List<TouchRecord>, bool>? PreProcessGesture;
@@ -28,7 +29,8 @@ public sealed partial class VC_Shooting7
 		if (Pointer.Phase == PointerPhase.Began)
 		{
 			ClearGesture();
-			touchStartTime = Pointer.Samples.FirstOrDefault(s => s.Down).Time * 1000;
+			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
+			(touchStartTime, lastTouch) = (press.Time * 1000, press.Position);
 		}
 		if (touchStartTime == null)
 			return;
@@ -53,8 +55,10 @@ public sealed partial class VC_Shooting7
 	/// <returns>false when the swipe has lasted too long</returns>
 	bool Record(PointerSample sample)
 	{
-		if (sample.Time * 1000 < touchStartTime)
+		// Only a pointer that moves is part of a swipe.
+		if (sample.Time * 1000 < touchStartTime || sample.Position == lastTouch)
 			return true;
+		lastTouch = sample.Position;
 		var elapsed = sample.Time * 1000 - touchStartTime!.Value;
 		if (elapsed > LongestSwipe)
 			return false;
@@ -113,7 +117,8 @@ public sealed partial class VC_Shooting7
 
 	void CalShootPara()
 	{
-		if (shooter.CalShootParas(touchRecords) is not { } shot)
+		var shot = shooter.CalShootParas(touchRecords);
+		if (shot.Direction.All(static part => part == 0))
 		{
 			// It led nowhere, and the shooter may try again.
 			shooter.haveOperateChance = true;

@@ -206,7 +206,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != lastResult)
 			Report(ball.BallResult);
 		lastResult = ball!.BallResult;
-		if (ball.CollideTecArea != lastTecArea)
+		if (IsMine && ball.CollideTecArea != lastTecArea)
 		{
 			lastTecArea = ball.CollideTecArea;
 			PlayerTecAreaEffect();

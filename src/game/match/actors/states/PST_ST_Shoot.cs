@@ -53,6 +53,9 @@ public sealed class PST_ST_Shoot : PlayerState
 		_ => ShootStrength.PowerLevel4,
 	};
 
+	/// <summary>Below 1 in a replay.</summary>
+	static float Pace => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY ? FrameManager.Instance.FrameSpeed : 1;
+
 	Vector3 Place
 	{
 		get => CoordinateSysExt.ToEngineVector3(Player.GetPosition());
@@ -87,7 +90,8 @@ public sealed class PST_ST_Shoot : PlayerState
 		if (opponent is not { IsKeeper: true } || opponent.IsRobot)
 		{
 			start = true;
-			var pace = type == GAME_TYPE.GAME_REPLAY ? FrameManager.Instance.FrameSpeed : 1;
+			// The kick waits for a whole frame, so the foot must not be there before it.
+			var pace = Pace * timeToShoot * FrameManager.Instance.FrameRate / GetShootAniNeedFrame();
 			AnimatorSpeed = pace;
 			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * pace;
 			shootFrame = (uint)(GetShootAniNeedFrame() + FrameManager.Instance.GetRequestShootFrame());
@@ -130,8 +134,8 @@ public sealed class PST_ST_Shoot : PlayerState
 			return;
 
 		shooterOverRemainTime = animator.Length - timeToShoot;
-		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && FrameManager.Instance.FrameSpeed > 0)
-			shooterOverRemainTime /= FrameManager.Instance.FrameSpeed;
+		if (Pace > 0)
+			shooterOverRemainTime /= Pace;
 		shootEnd = new(animator, 1, Player.CurrentAniName, _ => EndClip());
 		shoot = new(animator, Player.CurrentAniName, timeToShoot, _ => gotShootEvent = true);
 		AnimationManager.Instance.AddAnimationEvent(shootEnd);
@@ -192,7 +196,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		if (now < shootFrame)
 			return;
 		kicked = true;
-		AnimatorSpeed = 1;
+		AnimatorSpeed = Pace;
 		Player.Shoot();
 	}
 

@@ -13,6 +13,8 @@ public sealed class StateMachineManager : MonoBase
 	[NoCopy]
 	public Player OwnerPlayer { get; set; } = null!;
 
+	public bool IsRunning => currentState != null;
+
 	protected override void OnStarted() => Initial();
 
 	/// <summary>Fresh states for the player's present body. The one that runs goes on to its end.</summary>

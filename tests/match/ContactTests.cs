@@ -1,0 +1,95 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests.Match;
+
+/// <summary>What is heard and seen when the ball meets something.</summary>
+public class ContactTests
+{
+	static readonly Vector3 inReach = new(3000, 240, 170);
+
+	/// <summary>Seconds after the kick at which a dive meets the ball in reach with the hands.</summary>
+	const double InTime = 0.55;
+
+	static SGKeepingParams Dive => new() { Velocity = { 0, 0.3f, 0.3f }, Direction = { 0, 1, 1 }, Touch = { 200, 100 } };
+
+	[Theory]
+	[InlineData(250, 100, false, "ball_hit_net fail", "TXT_Word_OhNo")]
+	[InlineData(361, 100, false, "ball_hit_bar success", "TXT_Word_Out")]
+	[InlineData(100, 286, false, "ball_hit_bar success", "TXT_Word_Out")]
+	[InlineData(600, 100, false, "success", "TXT_Word_Out")]
+	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
+	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
+	public void Each_contact_sounds_once_and_crowd_and_word_answer(float side, float height, bool dive, string sounds, string word)
+	{
+		using var duel = new Duel();
+		Vector3 aim = new(3000, side, height);
+		duel.FaceShot(aim, milliseconds: dive ? 1200 : 600);
+		if (dive)
+		{
+			duel.Wait(InTime);
+			duel.Tap(aim);
+		}
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+
+		Assert.Equal("whistle kick_ball " + sounds, duel.HeardInRound);
+		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+	}
+
+	[Fact]
+	public void A_save_with_the_hands_is_shown_again_as_it_was()
+	{
+		using var duel = new Duel();
+		duel.FaceShot(inReach, milliseconds: 1200);
+		// So slowly that he is still at it when the replay begins.
+		Player.SetMyConfig("AnimationGetUpSpeed", 0.3f);
+		duel.Wait(InTime);
+		duel.Tap(inReach);
+		var live = Rebound();
+
+		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && duel.Ball.BallResult == BallResult.Unknow, "the replay");
+
+		Assert.Equal(live, Rebound());
+		Assert.EndsWith("success kick_ball gk_jump gk_save_ball1", duel.HeardInRound);
+
+		(BallResult, Vector3) Rebound()
+		{
+			duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");
+			return (duel.Ball.BallResult, duel.Ball.Speed);
+		}
+	}
+
+	[Fact]
+	public void A_dive_that_arrived_late_is_shown_again_as_late()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: true);
+		var clock = FrameManager.Instance;
+		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = clock.FrameId - 5, KeepParams = Dive });
+		duel.Wait(0.2);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, -280, 230)) });
+		var shot = clock.FrameId + 1;
+		duel.Until(() => clock.FrameId > shot, "the run");
+		var height = duel.Robot.GetPosition().Z;
+
+		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && clock.FrameSpeed < 1 && clock.FrameId == shot + 1, "the run in the replay");
+
+		Assert.Equal(height, duel.Robot.GetPosition().Z);
+	}
+
+	[Fact]
+	public void A_robot_who_is_too_late_still_dives()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: true);
+		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = FrameManager.Instance.FrameId + 60, KeepParams = Dive });
+
+		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = true, MyScore = 1 } });
+
+		duel.Until(() => duel.Robot.GetPosition().Z > 0, "his dive", seconds: 0.2);
+	}
+}

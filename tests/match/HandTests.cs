@@ -1,0 +1,84 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests.Match;
+
+/// <summary>A hand on a mouse in the whole game, on small and large screens, slow and fast machines.</summary>
+public class HandTests
+{
+	/// <summary>Game units; half a ball.</summary>
+	const float Close = 9;
+
+	[Theory]
+	[InlineData(960, 640, 12, 1u)]
+	[InlineData(1280, 720, 60, 3u)]
+	[InlineData(1920, 1080, 144, 10u)]
+	public void A_flick_goes_where_it_ends_as_hard_as_it_moved_however_long_the_hand_rested(int width, int height, int framesASecond, uint spot)
+	{
+		using var game = new GameUnderTest("flick");
+		game.Register("Ana");
+		var stadium = game.Server.World.Catalogues.Stadiums[1];
+		stadium.KickSpotList[0] = spot;
+		stadium.RoundCount = 5;
+		game.Tap("MatchButton");
+		Screen.SetSize(width, height);
+
+		Assert.Equal(1, Shoot(new(3000, 280, 220), 0.1), 0.01f);
+		Assert.InRange(Shoot(new(3000, -250, 150), 0.5), 0.1f, 0.3f);
+		Assert.Empty(game.Errors);
+
+		float Shoot(Vector3 aim, double seconds)
+		{
+			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 60 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my shot");
+			var (ball, usual) = (Ball.GetBall()!, game.FrameTime);
+			game.FrameTime = 1f / framesASecond;
+			new Flick(Duel.OnScreen(ball.GetPosition()), Duel.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Make(game);
+			game.Until(() => ball.BallState == BallState.Flying, "the kick");
+			game.FrameTime = usual;
+
+			Assert.InRange(Vector3.Distance(aim, ball.GetFuturePosition((aim.X - ball.GetPosition().X) / ball.Speed.X)), 0, Close);
+			game.Until(() => !FrameManager.Instance.InBattle, "the end of the round");
+			return ball.TouchSpeedFactor;
+		}
+	}
+
+	[Theory]
+	[InlineData(280, 220)]
+	[InlineData(-200, 100)]
+	public void The_keeper_leaps_at_once_and_his_hands_get_to_the_mark(float side, float height)
+	{
+		using var duel = new Duel();
+		Vector3 aim = new(3000, side, height);
+		duel.FaceShot(aim, milliseconds: 3000);
+		duel.Wait(0.5);
+		var hands = duel.Me.Node.Tree().Where(n => n.Name.StartsWith("col_hand")).ToArray();
+
+		duel.Tap(aim);
+		duel.Until(() => duel.Me.GetPosition().Z > 0, "the leap", seconds: 0.1);
+		var mark = World.All<KeeperClickControl>().Single().Node;
+		duel.Until(() =>
+		{
+			// The camera goes along with him, and the mark follows a frame later.
+			if (mark.Active)
+				Assert.InRange(Vector2.Distance(Duel.OnScreen(aim), Canvas.Main!.WorldToScreen(mark.Position)), 0, 30);
+			return hands.Any(h => (h.GetPosition() - aim).ResetX().Length() < 1.5f * Ball.BallRadius);
+		}, "his hands at the point", seconds: 0.8);
+	}
+
+	[Fact]
+	public void A_swipe_that_leads_nowhere_may_be_made_again()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: true);
+		var plane = World.All<Collider>().Single(c => c.Node.Name == "GoalPlane");
+
+		plane.Enabled = false;
+		duel.Shoot(new(3000, 200, 100));
+		plane.Enabled = true;
+		duel.Shoot(new(3000, 200, 100));
+
+		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick", seconds: 2);
+	}
+}
