@@ -1,4 +1,5 @@
 global using Xunit;
 
-// The engine's world is one for the whole process, so the tests take turns.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+// The engine's world is one for the whole process, so the tests take turns. Only those that run the game in a process of its own
+// name a collection, and play beside the others.
+[assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]

@@ -6,6 +6,9 @@ public static class Log
 	/// <summary>Takes every line: its kind ("info", "warn", "error") and its text.</summary>
 	public static event Action<string, string>? Written;
 
+	/// <summary>Gets every line too; null while there is no place for one.</summary>
+	public static LogFile? File { get; set; }
+
 	public static void Info(string text) => Write("info", text);
 
 	public static void Warn(string text) => Write("warn", text);
@@ -20,5 +23,6 @@ public static class Log
 			taker(kind, text);
 		else
 			Console.Error.WriteLine($"{kind}: {text}");
+		File?.Append($"{kind}: {text}");
 	}
 }

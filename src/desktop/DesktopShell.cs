@@ -11,7 +11,7 @@ sealed class DesktopShell : Shell
 {
 	public override string Clipboard
 	{
-		get => Raylib.GetClipboardText_();
+		get => Raylib.GetClipboardText_() ?? "";
 		set => Raylib.SetClipboardText(value);
 	}
 

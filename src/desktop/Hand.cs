@@ -5,23 +5,28 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Reads mouse and keys every millisecond, so that no click is too short and a flick keeps all its points.</summary>
-sealed class Hand : IDisposable
+/// <summary>Passes mouse and keys on to the engine, in the order in which they were used.</summary>
+sealed class Hand
 {
-	static readonly Dictionary<KeyboardKey, string> names = new()
-	{
-		[KeyboardKey.Escape] = "Escape", [KeyboardKey.Enter] = "Enter", [KeyboardKey.KpEnter] = "Enter", [KeyboardKey.Backspace] = "Backspace",
-		[KeyboardKey.Tab] = "Tab", [KeyboardKey.Left] = "Left", [KeyboardKey.Right] = "Right", [KeyboardKey.Up] = "Up", [KeyboardKey.Down] = "Down",
-		[KeyboardKey.Space] = "Space", [KeyboardKey.Delete] = "Delete", [KeyboardKey.F10] = "F10", [KeyboardKey.F11] = "F11",
-	};
+	/// <summary>Keys that move a caret, and with shift mark the way.</summary>
+	static readonly KeyboardKey[] moving = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Home, KeyboardKey.End];
+
+	/// <summary>Keys that go on while they are held in an input field.</summary>
+	static readonly KeyboardKey[] repeating = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Backspace, KeyboardKey.Delete];
 
 	static readonly (KeyboardKey Key, string Name)[] held = [(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
 
-	readonly MouseWatch? mouse = MouseWatch.Start();
-	Vector2 last;
-	bool wasDown;
+	static readonly KeyboardKey[] controls = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper, KeyboardKey.RightSuper];
+	static readonly KeyboardKey[] shifts = [KeyboardKey.LeftShift, KeyboardKey.RightShift];
 
-	static string Name(KeyboardKey key) => names.TryGetValue(key, out var name) ? name : key.ToString();
+	readonly bool watches = MouseWatch.Start();
+	Vector2 last;
+	bool wasDown, wasControl, wasShift;
+
+	/// <summary>The window's cross was clicked. The window itself knows that only until it is asked the next time.</summary>
+	public bool WantsToClose { get; private set; }
+
+	static string Name(KeyboardKey key, bool shift) => key == KeyboardKey.KpEnter ? "Enter" : shift && moving.Contains(key) ? $"Shift+{key}" : key.ToString();
 
 	/// <summary>Asks the window what happened. Each asking forgets the keys of the one before.</summary>
 	public void Read()
@@ -33,21 +38,61 @@ sealed class Hand : IDisposable
 	/// <summary>Takes what the last asking brought; the end of a frame's drawing asks by itself.</summary>
 	public void Take()
 	{
-		if (mouse != null)
-			mouse.Take();
+		WantsToClose |= WindowShouldClose();
+		if (watches)
+			MouseWatch.TakeBeforeKeys();
 		else
 			AskWindow();
+		TakeKeys();
+		MouseWatch.TakeRest();
 		if (GetMouseWheelMove() is not 0 and var wheel)
 			Pointer.PushWheel(wheel);
+	}
 
-		for (int key; (key = GetKeyPressed()) != 0;)
-			Keys.Push(Name((KeyboardKey)key));
-		if (IsKeyPressedRepeat(KeyboardKey.Backspace))
-			Keys.Push("Backspace");
-		for (int sign; (sign = GetCharPressed()) != 0;)
-			Keys.Type(char.ConvertFromUtf32(sign));
+	// The window keeps keys and signs in two rows. Each key that gives a sign stands for the next of them.
+	void TakeKeys()
+	{
+		var sign = GetCharPressed();
+		var (control, shift) = (wasControl, wasShift);
+		for (KeyboardKey key; (key = (KeyboardKey)GetKeyPressed()) != KeyboardKey.Null;)
+		{
+			control |= controls.Contains(key);
+			shift |= shifts.Contains(key);
+			// A letter that has given its sign came after the control key was let go.
+			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (sign & ~0x20) != (int)key)
+			{
+				Command(key);
+				continue;
+			}
+			Keys.Push(Name(key, shift));
+			if (key <= KeyboardKey.Grave && sign != 0)
+				(sign, shift) = (Type(sign), AnyDown(shifts));
+		}
+		foreach (var key in repeating)
+			if (InputField.Focused != null && IsKeyPressedRepeat(key))
+				Keys.Push(Name(key, shift));
+		while (sign != 0)
+			sign = Type(sign);
+		(wasControl, wasShift) = (AnyDown(controls), AnyDown(shifts));
 		foreach (var (key, name) in held)
 			Keys.SetHeld(name, IsKeyDown(key));
+	}
+
+	static bool AnyDown(KeyboardKey[] keys) => Array.Exists(keys, static key => IsKeyDown(key));
+
+	/// <returns>the next sign, 0 for none</returns>
+	static int Type(int sign)
+	{
+		Keys.Type(char.ConvertFromUtf32(sign));
+		return GetCharPressed();
+	}
+
+	static void Command(KeyboardKey key)
+	{
+		if (key == KeyboardKey.V)
+			Keys.Type(Device.Shell.Clipboard);
+		else
+			Keys.Push($"Control+{key}");
 	}
 
 	void AskWindow()
@@ -59,6 +104,4 @@ sealed class Hand : IDisposable
 			Pointer.Push(new(at, down, GetTime()));
 		(last, wasDown) = (at, down);
 	}
-
-	public void Dispose() => mouse?.Dispose();
 }

@@ -1,87 +1,83 @@
-using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine;
-using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
 /// <summary>
-/// Looks at the mouse from a thread of its own. The window hears of it only between two steps of drawing: on a slow machine
-/// a short click would be over by then, and a flick would have lost its points and their times.
+/// Overhears what the X server tells the window about the mouse. The window itself keeps only the latest place and button: on a
+/// slow machine a short click would be over between two looks, and a flick would have lost its points and their times.
 /// </summary>
-sealed partial class MouseWatch : IDisposable
+static unsafe partial class MouseWatch
 {
-	const uint LeftButton = 1 << 8;
+	const int KeyPress = 2, ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
+	const uint LeftButton = 1;
 
-	readonly nint display;
-	readonly nuint root;
-	readonly Lock access = new();
-	readonly List<PointerSample> seen = [];
-	readonly Thread thread;
-	volatile bool ended, isOver;
-	Vector2 origin;
-	int height;
-
-	[LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
-	private static partial nint XOpenDisplay(string? name);
-
-	[LibraryImport("libX11.so.6")]
-	private static partial int XCloseDisplay(nint display);
-
-	[LibraryImport("libX11.so.6")]
-	private static partial nuint XDefaultRootWindow(nint display);
-
-	[LibraryImport("libX11.so.6")]
-	private static partial int XQueryPointer(nint display, nuint window, out nuint root, out nuint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
-
-	/// <summary>Null where there is no X server to ask.</summary>
-	public static MouseWatch? Start() => OperatingSystem.IsLinux() && XOpenDisplay(null) is not 0 and var display ? new(display) : null;
-
-	MouseWatch(nint display)
+	/// <summary>What the X library makes of a message about a key, a button or a move.</summary>
+	[StructLayout(LayoutKind.Sequential)]
+	struct XEvent
 	{
-		this.display = display;
-		root = XDefaultRootWindow(display);
-		thread = new(Look) { IsBackground = true, Name = "mouse", Priority = ThreadPriority.AboveNormal };
-		thread.Start();
+		public int Type;
+		public nuint Serial;
+		public int Sent;
+		public nint Display;
+		public nuint Window, Root, Child, Milliseconds;
+		public int X, Y, RootX, RootY;
+		public uint State, Button;
 	}
 
-	void Look()
+	/// <summary>The X library's own readers, by the type of message.</summary>
+	static readonly nint[] readers = new nint[MotionNotify + 1];
+
+	/// <summary>Places count from the upper left here.</summary>
+	static readonly List<PointerSample> seen = [];
+
+	static int beforeKeys;
+	static bool down;
+
+	[LibraryImport("libGL.so.1")]
+	private static partial nint glXGetCurrentDisplay();
+
+	[LibraryImport("libX11.so.6")]
+	private static partial nint XESetWireToEvent(nint display, int type, delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int> reader);
+
+	/// <summary>Once the window is open, on its thread. False where it has no X server.</summary>
+	public static bool Start()
 	{
-		var (last, wasDown) = (new Vector2(-1), false);
-		while (!ended)
+		if (!OperatingSystem.IsLinux() || glXGetCurrentDisplay() is not (not 0 and var display))
+			return false;
+		foreach (var type in (ReadOnlySpan<int>)[KeyPress, ButtonPress, ButtonRelease, MotionNotify])
+			readers[type] = XESetWireToEvent(display, type, &Read);
+		return true;
+	}
+
+	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+	static int Read(nint display, XEvent* made, byte* message)
+	{
+		// The highest bit says that another program has sent it.
+		var type = *message & 0x7F;
+		var wanted = ((delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int>)readers[type])(display, made, message);
+		if (type == KeyPress)
+			beforeKeys = seen.Count;
+		else if (type == MotionNotify || made->Button == LeftButton)
 		{
-			Thread.Sleep(2);
-			if (XQueryPointer(display, root, out _, out _, out var x, out var y, out _, out _, out var buttons) == 0)
-				continue;
-			lock (access)
-			{
-				var at = new Vector2(x - origin.X, height - (y - origin.Y));
-				// What is pressed beside the window is no business of the game.
-				var down = (buttons & LeftButton) != 0 && (wasDown || isOver);
-				if (at != last || down != wasDown)
-					seen.Add(new(at, down, GetTime()));
-				(last, wasDown) = (at, down);
-			}
+			// A move without the button also ends a press whose release went to someone else.
+			down = type == MotionNotify ? down && (made->State & LeftButton << 8) != 0 : type == ButtonPress;
+			seen.Add(new(new(made->X, made->Y), down, made->Milliseconds / 1000.0));
 		}
+		return wanted;
 	}
 
-	/// <summary>Hands over what was seen since the last time, and says where the window is now.</summary>
-	public void Take()
-	{
-		isOver = IsCursorOnScreen();
-		lock (access)
-		{
-			(origin, height) = (GetWindowPosition(), Engine.Screen.Height);
-			foreach (var sample in seen)
-				Pointer.Push(sample);
-			seen.Clear();
-		}
-	}
+	/// <summary>Hands over what the mouse did before the last key went down.</summary>
+	public static void TakeBeforeKeys() => Take(beforeKeys);
 
-	public void Dispose()
+	public static void TakeRest() => Take(seen.Count);
+
+	static void Take(int count)
 	{
-		ended = true;
-		thread.Join();
-		_ = XCloseDisplay(display);
+		foreach (var sample in CollectionsMarshal.AsSpan(seen)[..count])
+			Pointer.Push(sample with { Position = new(sample.Position.X, Screen.Height - sample.Position.Y) });
+		seen.RemoveRange(0, count);
+		beforeKeys = 0;
 	}
 }

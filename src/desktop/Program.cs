@@ -11,6 +11,7 @@ Task<ServerHost>? own = null;
 Thread? serving = null;
 try
 {
+	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
 	Assets.Open(content);
 	var data = arguments.Text("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel");
@@ -22,7 +23,7 @@ try
 		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content), network, TimeProvider.System));
 	Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720));
-	using var loop = new Loop(window, arguments.Text("pictures"));
+	using var loop = new Loop(window, arguments.Has("onlooker") ? new() : null);
 	if (own?.GetAwaiter().GetResult() is { } server)
 	{
 		(host, port, contentPort) = ("127.0.0.1", server.LoginPort, server.ContentPort);
@@ -38,7 +39,7 @@ try
 	});
 	loop.Run();
 	GameProgram.Stop();
-	return 0;
+	return GameProgram.Failure == null ? 0 : 1;
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
@@ -67,8 +68,9 @@ static void Close(Task<ServerHost>? server)
 
 static (string Host, int Port, int ContentPort) Address(Arguments arguments) =>
 	!arguments.Has("server") ? ("", 0, 0)
-	: arguments.Text("server")?.Split(':') is [{ Length: > 0 } host, var text] && ushort.TryParse(text, out var port) && port > 0 ? (host, port, arguments.Number("content-port", 0))
-	: throw new InvalidDataException("The server's address is missing. Write it like this: --server 192.168.1.20:7001");
+	: arguments.Text("server")?.Split(':') is [var host, var text] && Uri.CheckHostName(host) != UriHostNameType.Unknown && ushort.TryParse(text, out var port) && port > 0
+		&& arguments.Number("content-port", 0) is > 0 and <= ushort.MaxValue and var contentPort ? (host, port, contentPort)
+	: throw new InvalidDataException("The server's address is not complete. Write it like this: --server 192.168.1.20:7001 --content-port 7003");
 
 // Two games over the same data would log each other out.
 static FileStream Claim(string data)

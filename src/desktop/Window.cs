@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Common;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
 
@@ -54,7 +55,8 @@ sealed partial class Window : IDisposable
 	/// <param name="picture">a PNG file that gets the frame too</param>
 	public void Draw(string? picture = null)
 	{
-		View.Draw();
+		// Only a frame that is shown reads the mouse and the window's cross.
+		Fault.Guard(static view => view.Draw(), View, "Drawing");
 		if (picture != null)
 			Save(picture);
 		EndDrawing();

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Common;
 
 namespace Engine;
@@ -6,50 +5,52 @@ namespace Engine;
 /// <summary>Whole numbers and texts that outlive the program, and the private folder that holds them.</summary>
 public static class Stored
 {
-	static Dictionary<string, JsonElement> values = [];
+	/// <summary>Seconds after which a disk that took nothing is tried again.</summary>
+	const float RetryPause = 5;
+
+	static Dictionary<string, object> values = [];
+	static SettingsFile? file;
 	static bool changed;
+	static float? failedAt;
 
 	/// <summary>For everything that the game keeps on this machine.</summary>
 	public static string Folder { get; private set; } = "";
 
-	static string File => Path.Combine(Folder, "settings.json");
+	/// <summary>Values may have been lost since the last start.</summary>
+	public static bool Damaged => file is { Damaged: true };
 
+	/// <exception cref="IOException">Settings are there and cannot be read.</exception>
 	public static void Open(string folder)
 	{
 		Folder = Path.GetFullPath(folder);
-		Directory.CreateDirectory(Folder);
-		values = [];
-		changed = false;
-		if (!System.IO.File.Exists(File))
-			return;
+		(values, file, failedAt) = ([], null, null);
 		try
 		{
-			values = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(System.IO.File.ReadAllText(File)) ?? [];
+			SafeFile.MakePrivateFolder(Folder);
 		}
-		catch (JsonException e)
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			var aside = File + ".broken";
-			System.IO.File.Move(File, aside, overwrite: true);
-			Log.Error($"The settings could not be read and start anew; the old file is {aside}: {e.Message}");
+			Log.Warn($"{Folder} cannot be made private: {e.Message}");
 		}
+		SettingsFile found = new(Folder);
+		values = found.Read(out var whole);
+		(file, changed) = (found, !whole);
 	}
 
 	public static bool Has(string key) => values.ContainsKey(key);
 
-	public static int GetInt(string key, int or = 0) => values.TryGetValue(key, out var v) && v.ValueKind == JsonValueKind.Number && v.TryGetInt32(out var number) ? number : or;
+	public static int GetInt(string key, int or = 0) => values.GetValueOrDefault(key) as int? ?? or;
 
-	public static string GetText(string key, string or = "") => values.TryGetValue(key, out var v) && v.ValueKind == JsonValueKind.String ? v.GetString()! : or;
+	public static string GetText(string key, string or = "") => values.GetValueOrDefault(key) as string ?? or;
 
-	public static void Set(string key, int value) => Put(key, JsonSerializer.SerializeToElement(value));
+	public static void Set(string key, int value) => Put(key, value);
 
-	public static void Set(string key, string value) => Put(key, JsonSerializer.SerializeToElement(value));
+	public static void Set(string key, string value) => Put(key, value);
 
-	static void Put(string key, JsonElement value)
+	static void Put(string key, object value)
 	{
-		if (values.TryGetValue(key, out var old) && old.ValueKind == value.ValueKind && old.ToString() == value.ToString())
-			return;
+		changed |= !value.Equals(values.GetValueOrDefault(key));
 		values[key] = value;
-		changed = true;
 	}
 
 	public static void Remove(string key) => changed |= values.Remove(key);
@@ -61,19 +62,28 @@ public static class Stored
 		changed = true;
 	}
 
-	/// <summary>Writes what has changed. The program does it at the end of a frame, so many changes cost one file.</summary>
+	/// <summary>For the end of each frame, so that many changes cost one write. A disk that took nothing is left alone for a while.</summary>
+	public static void SaveWhenDue()
+	{
+		if (failedAt == null || Clock.RealNow >= failedAt + RetryPause)
+			Save();
+	}
+
+	/// <summary>Writes what has changed. What the disk does not take stays in memory for the next time.</summary>
 	public static void Save()
 	{
-		if (!changed || Folder.Length == 0)
+		if (!changed || file == null)
 			return;
-		changed = false;
 		try
 		{
-			SafeFile.Write(File, JsonSerializer.Serialize(values));
+			file.Write(values);
+			(changed, failedAt) = (false, null);
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Error($"The settings could not be written; the next change tries again: {e.Message}");
+			if (failedAt == null)
+				Log.Error($"The settings could not be written; the game keeps trying: {e.Message}");
+			failedAt = Clock.RealNow;
 		}
 	}
 }

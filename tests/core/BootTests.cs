@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 using ZT4;
 using ZT4.Client;
@@ -15,5 +16,44 @@ public class BootTests
 		Assert.Equal(["Start", "Art01", "GameDesign", "Logic"], Scenes.Loaded.Select(s => s.Name));
 		Assert.Equal(3 / 18f / 0.9f, LoadProgress.Instance.GetNormalizedProgress(), 3);
 		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void The_bar_grows_in_many_steps_and_never_back()
+	{
+		using var game = new GameUnderTest("bar");
+		game.Register("Ana");
+		game.Restart();
+		List<float> shown = [];
+		game.Until(() =>
+		{
+			if (game.Find("MySlider")?.Get<Slider>() is { } bar)
+				shown.Add(bar.Share);
+			return game.Shows("MatchButton");
+		}, "the hub");
+		Assert.Equal(shown.Order(), shown);
+		Assert.InRange(shown.Distinct().Count(), 10, int.MaxValue);
+		Assert.Equal(1, shown[^1], 0.01f);
+	}
+
+	[Theory]
+	[InlineData("GameConfigurations.lua", "function GetGameConfigurations()\n\tlocal p = {\nend", "GameConfigurations:3")]
+	[InlineData("GameConfigurations.lua", "", "gives no values")]
+	[InlineData("DataDesign/Tips.csv", "id,text,type\n1,TXT_00001,first\n", "first")]
+	[InlineData("Scenes/Logic.xml", "<Object", "Logic")]
+	public void A_damaged_file_stops_the_start_with_a_word_to_the_player(string file, string content, string reason)
+	{
+		using var game = new GameUnderTest("damaged-start");
+		var folder = Path.Combine(Stored.Folder, "damaged");
+		SafeFile.Write(Path.Combine(folder, file), content);
+		Assets.AddDownloaded(folder);
+
+		game.Until(() => game.CanTap("QuitButton"), "the word to the player");
+		game.Picture("word");
+		Assert.Contains(reason, game.Find("Reason")!.Get<Text>()!.Value);
+		Assert.Contains(reason, File.ReadAllText(Path.Combine(Stored.Folder, "log", "game.log")));
+		Assert.False(Application.Instance.Initial || GameProgram.WantsQuit);
+		game.Tap("QuitButton");
+		Assert.True(GameProgram.WantsQuit);
 	}
 }

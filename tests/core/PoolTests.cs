@@ -26,6 +26,14 @@ public class PoolTests
 	}
 
 	[Fact]
+	public void A_template_that_was_destroyed_is_read_again()
+	{
+		using var game = new CoreUnderTest();
+		ResourceManager.Instance.Load<Node>("UIPrefab/Logo")!.Destroy();
+		Assert.NotNull(ResourceManager.Instance.Load<Node>("UIPrefab/Logo").Live());
+	}
+
+	[Fact]
 	public void A_kind_keeps_its_first_template_and_makes_one_copy_a_frame()
 	{
 		using var game = new CoreUnderTest();

@@ -28,6 +28,17 @@ public class StringTests
 		SplitStringHelper.pool.Release(helper);
 	}
 
+	[Theory]
+	[InlineData("a\r\nb\r\n", "a|b|")]
+	[InlineData("\r\n;a\rb;rest", "||a\rb|")]
+	[InlineData("none\r", "")]
+	public void Stretches_end_at_separators_of_any_length(string text, string expected)
+	{
+		var seen = "";
+		var count = StringHelper.MakeSeparatorList(text, [null, "", "\r\n", ";"], (all, from, to) => seen += all[from..to] + "|");
+		Assert.Equal((expected, expected.Count('|')), (seen, count));
+	}
+
 	[Fact]
 	public void Texts_are_cut_and_broken_at_widths()
 	{

@@ -19,7 +19,7 @@ public class TimerTests
 		Timer.Cancel(cancelled);
 		game.Frames(11, 0.1f);
 		Assert.Equal(["loop", "loop", "once"], fired);
-		Assert.NotEmpty(game.Errors);
+		Assert.Contains(nameof(TimerTests), Assert.Single(game.Errors));
 
 		Clock.Scale = 0;
 		game.Frames(20, 0.1f);

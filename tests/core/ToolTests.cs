@@ -1,3 +1,5 @@
+using System.Text;
+using System.Text.RegularExpressions;
 using Engine;
 using ZT4.Client;
 
@@ -48,11 +50,43 @@ public class ToolTests
 	public void Head_icons_come_by_plain_names_and_stored_pictures(string name, bool there)
 	{
 		using var game = new CoreUnderTest();
-		Directory.CreateDirectory(Path.Combine(game.Folder, "headIcons"));
-		File.Copy(Assets.File("UI/Icons/Icon_AvatarMale1", ".png")!, Path.Combine(game.Folder, "headIcons", "77.png"));
+		SpritePool.Instance.CahceHeadIconToDisk(CoordinateSysExt.ConvertToSprite(new Texture(4, 4) { Name = "77" })!);
 		Texture? icon = null;
 		SpritePool.Instance.SetHeadIcon(t => icon = t, name);
 		Assert.Equal(there, icon != null);
+	}
+
+	[Theory]
+	[InlineData("203.0.113.7\n", "{\"region\":\"北京\",\"city\":\"\"}", 2, "北京")]
+	[InlineData("203.0.113.7", "{\"region\":\"Wales\",\"city\":\"\"}", 2, null)]
+	[InlineData("1&x=2", "", 1, null)]
+	public void The_province_is_asked_for_with_nothing_but_an_address(string address, string region, int questions, string? expected)
+	{
+		using var game = new CoreUnderTest();
+		using var service = GameProgram.Options.Network.Listen("127.0.0.1", 0);
+		foreach (var key in (string[])["AddressService", "RegionService"])
+			GameConfigurations.Instance.SetMyConfig(key, $"http://127.0.0.1:{service.Port}/");
+		string? found = null;
+		List<string> asked = [];
+		Tool.FetchProvinceInfo(name => found = name);
+		for (var buffer = new byte[500]; service.Accept() is { } caller; game.Frame())
+			using (caller)
+			{
+				asked.Add(Encoding.ASCII.GetString(buffer, 0, caller.Read(buffer)).Split(' ')[1]);
+				caller.Write(Encoding.UTF8.GetBytes("HTTP/1.0 200 OK\r\n\r\n" + (asked.Count == 1 ? address : region)));
+			}
+		Assert.Equal(((string[])["/", "/service/getIpInfo.php?ip=203.0.113.7"])[..questions], asked);
+		Assert.Equal(expected, found);
+	}
+
+	[Fact]
+	public void Nothing_below_the_window_reads_the_machines_clock()
+	{
+		var sources = Path.Combine(ServerUnderTest.ContentFolder, "..", "src");
+		var readers = ((string[])["base", "engine", "protocol", "game", "server"])
+			.SelectMany(part => Directory.EnumerateFiles(Path.Combine(sources, part), "*.cs", SearchOption.AllDirectories))
+			.Where(file => Regex.IsMatch(File.ReadAllText(file), @"DateTime(Offset)?\.(Now|UtcNow|Today)\b|Environment\.TickCount|\bStopwatch\b|TimeZoneInfo\.Local\b|\.ToLocalTime\("));
+		Assert.Empty(readers);
 	}
 
 	[Fact]

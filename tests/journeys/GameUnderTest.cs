@@ -3,6 +3,7 @@ using Common;
 using Engine;
 using Server;
 using ZT4.Client;
+using static Engine.Targets;
 
 namespace Tests;
 
@@ -164,19 +165,6 @@ sealed class GameUnderTest : IDisposable
 
 	public string Describe() => $"On the screen: {string.Join(", ", Seen().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
 
-	static IEnumerable<Node> Seen() => Canvas.Main == null ? [] : Below(Canvas.Main.Node);
-
-	static IEnumerable<Node> Below(Node node)
-	{
-		foreach (var child in node.Children.ToArray())
-			if (child.Active && child.Get<CanvasGroup>() is null or { Alpha: > 0.05f })
-			{
-				yield return child;
-				foreach (var deeper in Below(child))
-					yield return deeper;
-			}
-	}
-
 	/// <summary>The first node of this name that is switched on.</summary>
 	public Node? Find(string name) => Seen().FirstOrDefault(n => n.Name == name);
 
@@ -185,18 +173,14 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Whether a touch in the middle of the widget reaches it.</summary>
 	public bool CanTap(string name) => Touchable(name) != null;
 
-	static Node? Touchable(string name) => Seen().FirstOrDefault(n => n.Name == name && Top(n) is { } top && n.Tree().Contains(top));
+	static Node? Touchable(string name) => Seen().FirstOrDefault(n => n.Name == name && CanTouch(n));
 
 	/// <summary>Everything that answers a touch now.</summary>
-	public List<Node> Touchables() => [.. Seen().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && Top(n) is { } top && n.Tree().Contains(top))];
+	public List<Node> Touchables() => [.. Seen().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanTouch(n))];
 
 	static Node? Top(Node node) => UIPointer.Hit(Middle(node));
 
-	public static Vector2 Middle(Node node)
-	{
-		var corners = node.Rect!.WorldCorners();
-		return Canvas.Main!.WorldToScreen((corners[0] + corners[2]) / 2);
-	}
+	public static Vector2 Middle(Node node) => Targets.Middle(node);
 
 	/// <summary>Waits until the widget can be touched, then touches it.</summary>
 	public void Tap(string name)

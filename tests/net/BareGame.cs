@@ -35,7 +35,7 @@ sealed class BareGame : IDisposable
 		Common.Log.Written += Note;
 		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, Network, "127.0.0.1", 1, 0));
 		GameBoot.Instance.Node.Destroy();
-		GameConfigurations.Load();
+		_ = GameConfigurations.Instance;
 		TextManager.Instance.Initial();
 		ViewManager.Instance.Initial();
 		Game.Instance.Initial();

@@ -112,6 +112,27 @@ public sealed class LoginTests : IDisposable
 		Assert.Equal((id, token), (client.Id, client.Token));
 	}
 
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void A_name_whose_answer_was_lost_can_be_taken_again(bool serverNotices)
+	{
+		var lost = server.Connect();
+		lost.Register("Ana");
+		Assert.Equal(E_LOGIN_ERROR.LeNeedNickname, server.Connect().Register("Ana").Error);
+		if (serverNotices)
+			lost.Pipe.Dispose();
+		server.Wait(serverNotices ? 1 : 31);
+
+		var again = server.Register("Ana");
+
+		Assert.Equal("Ana", again.Load().BasicData.Nickname);
+		Assert.Equal(E_LOGIN_STATES.LsLoginFailed, server.Connect().Login(lost.Token).State);
+		again.Pipe.Dispose();
+		server.Wait(31);
+		Assert.Equal(E_LOGIN_ERROR.LeNeedNickname, server.Connect().Register("Ana").Error);
+	}
+
 	[Fact]
 	public void A_second_device_takes_the_player_over_and_the_first_is_told()
 	{

@@ -5,6 +5,9 @@ namespace Tests;
 
 public sealed class MatchTests : IDisposable
 {
+	/// <summary>Balls after which a match of the first stadium is over when all of them go one way.</summary>
+	const int Decided = 4;
+
 	readonly ServerUnderTest server = new();
 
 	public void Dispose() => server.Dispose();
@@ -23,27 +26,32 @@ public sealed class MatchTests : IDisposable
 	}
 
 	/// <summary>Plays rounds against a robot until the match is over.</summary>
-	void Play(ServerClient client, bool scores, bool concedes)
+	void Play(ServerClient client, bool scores, bool concedes, int mostRounds = 20)
 	{
-		for (var round = 0; round < 20 && !client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>(); round++)
+		for (var round = 0; round < mostRounds && !client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>(); round++)
 		{
-			if (client.Has<StartShootingMsg>())
-			{
-				client.Take<StartShootingMsg>();
-				server.Wait(3);
-				client.Send(new ShootingResultMsg { IsGoal = scores });
-			}
-			else
-			{
-				client.Take<StartKeepingMsg>();
-				server.Wait(3);
-				client.Send(new KeepingResultMsg { IsGoal = concedes });
-			}
-			client.Take<RoundFinishedMsg>();
+			PlayBall(client, scores, concedes);
 			server.Wait(8);
 			client.Send(new ReadyForNextTurnMsg());
 			client.Send(new SkipRoundResultAnimation());
 		}
+	}
+
+	void PlayBall(ServerClient client, bool scores, bool concedes)
+	{
+		if (client.Has<StartShootingMsg>())
+		{
+			client.Take<StartShootingMsg>();
+			server.Wait(3);
+			client.Send(new ShootingResultMsg { IsGoal = scores });
+		}
+		else
+		{
+			client.Take<StartKeepingMsg>();
+			server.Wait(3);
+			client.Send(new KeepingResultMsg { IsGoal = concedes });
+		}
+		client.Take<RoundFinishedMsg>();
 	}
 
 	[Fact]
@@ -107,33 +115,31 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal(8, rounds);
 	}
 
-	[Fact]
-	public void A_stopped_server_gives_the_stake_back()
+	[Theory]
+	[InlineData("cut", 1, false, 15, 0, 0)]
+	[InlineData("stop", 1, false, 15, 0, 0)]
+	[InlineData("kill", 1, false, 15, 0, 0)]
+	[InlineData("cut", Decided, true, 14, 1, 1)]
+	[InlineData("stop", Decided, true, 14, 1, 1)]
+	[InlineData("cut", Decided, false, 14, 1, 0)]
+	public void A_broken_match_against_a_robot_costs_nothing_unless_it_was_decided(string how, int rounds, bool wins, uint energy, int played, int won)
 	{
 		var client = server.Register("Ana");
 		client.Forget();
+		var coins = server.Host.World.Players[client.Id].Coins;
 		EnterMatch(client);
+		Play(client, scores: wins, concedes: !wins, rounds - 1);
+		PlayBall(client, scores: wins, concedes: !wins);
 
-		server.Restart();
-		var again = server.Connect();
-		again.Login(client.Token);
-
-		Assert.Equal(15u, again.Load().BasicData.Energy);
-	}
-
-	[Fact]
-	public void Who_cuts_the_link_has_lost()
-	{
-		var client = server.Register("Ana");
-		client.Forget();
-		EnterMatch(client);
-
-		client.Pipe.Dispose();
+		(how switch { "cut" => client.Pipe.Dispose, "stop" => server.Restart, _ => (Action)server.Kill })();
 		server.Wait(1);
 		var again = server.Connect();
 		again.Login(client.Token);
 
-		Assert.Equal(14u, again.Load().BasicData.Energy);
+		var profile = again.Load().BasicData;
+		var record = server.Host.World.Players[again.Id].Matches;
+		Assert.Equal((energy, played, won), (profile.Energy, record.Played, record.Won));
+		Assert.True(won > 0 ? profile.CoinCount > coins : played > 0 || profile.CoinCount == coins);
 	}
 
 	[Fact]

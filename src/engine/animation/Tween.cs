@@ -75,10 +75,21 @@ public sealed class Tween
 
 	void Finish()
 	{
-		apply(1);
+		apply(back && rounds % 2 == 0 ? 0 : 1);
 		foreach (var action in done)
-			action();
+			try
+			{
+				action();
+			}
+			catch (Exception e)
+			{
+				Report(e);
+			}
 	}
+
+	void Report(Exception e) => Fault.Report(e, $"A tween of {owner?.Path ?? "the game"}");
+
+	internal static void Clear() => all.Clear();
 
 	static void Run()
 	{
@@ -96,7 +107,7 @@ public sealed class Tween
 			catch (Exception e)
 			{
 				tween.Over = true;
-				Log.Error(e, $"a tween of {tween.owner?.Path ?? "the game"}");
+				tween.Report(e);
 			}
 		}
 		all.RemoveAll(static t => t.Over);

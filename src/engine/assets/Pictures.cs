@@ -104,6 +104,14 @@ public static partial class Pictures
 		return bitmap == null ? null : new(bitmap.Width, bitmap.Height, Bytes(bitmap));
 	}
 
+	/// <summary>A picture as a PNG file holds it.</summary>
+	public static byte[] Encode(Texture texture)
+	{
+		using var image = SKImage.FromPixelCopy(Format.WithSize(texture.Width, texture.Height), texture.Data);
+		using var file = image.Encode(SKEncodedImageFormat.Png, 100);
+		return file.ToArray();
+	}
+
 	static byte[] Bytes(SKBitmap bitmap)
 	{
 		var info = Format.WithSize(bitmap.Width, bitmap.Height);

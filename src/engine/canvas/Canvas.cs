@@ -82,6 +82,18 @@ public sealed class Canvas : Component, INeedRect
 		return Painter.Quads;
 	}
 
+	void Paint(Graphic graphic)
+	{
+		try
+		{
+			graphic.Paint(Painter);
+		}
+		catch (Exception e)
+		{
+			graphic.Report(e, "Draw");
+		}
+	}
+
 	void Paint(Node node, string? layer)
 	{
 		Painter.Push();
@@ -94,7 +106,7 @@ public sealed class Canvas : Component, INeedRect
 			if (layer == null || node.Layer == layer)
 				foreach (var component in node.Parts)
 					if (component is Graphic { Enabled: true } graphic)
-						graphic.Paint(Painter);
+						Paint(graphic);
 			node.Rect?.Arrange();
 			for (var i = 0; i < node.Below.Count; i++)
 				if (node.Below[i] is { Active: true, LocalScale: { X: not 0, Y: not 0 } })

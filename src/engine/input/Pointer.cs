@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The first touch; the mouse plays it. The program queues samples every few milliseconds, and each frame takes them up to
-/// the next change of the button, so that no press is too short to be seen and a swipe keeps all its points.
+/// The first touch; the mouse plays it. The program queues every sample, and a frame takes at most one change of the button,
+/// so that no press is too short to be seen and a swipe keeps all its points. A release is the last sample of its frame.
 /// </summary>
 public static class Pointer
 {
@@ -23,9 +23,19 @@ public static class Pointer
 	/// <summary>Turns of the wheel in this frame.</summary>
 	public static float Wheel { get; private set; }
 
+	/// <summary>Presses and releases so far: <see cref="Keys"/> keeps its place among them.</summary>
+	internal static int ChangesQueued { get; private set; }
+
+	internal static int ChangesTaken { get; private set; }
+
 	static float wheelQueued;
 
-	public static void Push(PointerSample sample) => queue.Add(sample);
+	public static void Push(PointerSample sample)
+	{
+		if (sample.Down != (queue.Count > 0 ? queue[^1].Down : Down))
+			ChangesQueued++;
+		queue.Add(sample);
+	}
 
 	public static void PushWheel(float turns) => wheelQueued += turns;
 
@@ -33,7 +43,7 @@ public static class Pointer
 	{
 		queue.Clear();
 		samples.Clear();
-		(Down, Phase) = (false, PointerPhase.None);
+		(Down, Phase, ChangesTaken) = (false, PointerPhase.None, ChangesQueued);
 	}
 
 	public static void BeginFrame()
@@ -41,16 +51,20 @@ public static class Pointer
 		(Wheel, wheelQueued) = (wheelQueued, 0);
 		samples.Clear();
 		var (wasDown, from) = (Down, Position);
-		var taken = 0;
 		foreach (var sample in queue)
 		{
-			if (sample.Down != Down && Down != wasDown)
-				break;
+			if (sample.Down != Down)
+			{
+				if (Down != wasDown || Keys.AreDue)
+					break;
+				ChangesTaken++;
+			}
 			samples.Add(sample);
-			taken++;
 			(Position, Down) = (sample.Position, sample.Down);
+			if (wasDown && !Down)
+				break;
 		}
-		queue.RemoveRange(0, taken);
+		queue.RemoveRange(0, samples.Count);
 		Phase = (wasDown, Down) switch
 		{
 			(false, true) => PointerPhase.Began,

@@ -123,7 +123,7 @@ public static class UIPointer
 				}
 				catch (Exception e)
 				{
-					Log.Error(e, $"{component.GetType().Name} on {node.Path} took the pointer");
+					Fault.Report(e, $"{component.GetType().Name} on {node.Path} took the pointer");
 				}
 	}
 

@@ -2,14 +2,14 @@ using Common;
 
 namespace Engine;
 
-/// <summary>Behaviour on a node. Hooks that are not overridden cost nothing; one that throws is logged and the others go on.</summary>
+/// <summary>Behaviour on a node. Hooks that are not overridden cost nothing; one that throws is logged once and the others go on.</summary>
 public abstract class Component
 {
 	/// <summary>The node it sits on. Set before <see cref="OnCreated"/>.</summary>
 	public Node Node { get; internal set; } = null!;
 
 	internal bool Created, Started, Running;
-	internal readonly Hooks Hooks;
+	internal Hooks Hooks;
 	internal List<Routine>? Routines;
 	bool enabled = true;
 
@@ -41,7 +41,7 @@ public abstract class Component
 	/// <summary>Each time it becomes active.</summary>
 	protected internal virtual void OnEnabled() { }
 
-	/// <summary>Once, before its first update.</summary>
+	/// <summary>Once, before its first update, late update or fixed step.</summary>
 	protected internal virtual void OnStarted() { }
 
 	protected internal virtual void OnUpdate() { }
@@ -59,7 +59,7 @@ public abstract class Component
 
 	protected internal virtual void OnQuit() { }
 
-	/// <summary>Runs the first stretch now, the rest once a frame, until it ends or this component or its node's activity does.</summary>
+	/// <summary>Runs the first stretch now, the rest once a frame, until it ends, this component is destroyed or its node switched off.</summary>
 	public Routine StartRoutine(System.Collections.IEnumerator steps) => Routine.Start(steps, this);
 
 	public void StopRoutine(Routine? routine) => routine?.Stop();
@@ -89,7 +89,9 @@ public abstract class Component
 		}
 		catch (Exception e)
 		{
-			Log.Error(e, $"{GetType().Name}.{name} on {Node?.Path}");
+			Report(e, name);
 		}
 	}
+
+	internal void Report(Exception e, string hook) => Fault.Report(e, $"{GetType().Name}.{hook} on {Node.Path}");
 }

@@ -228,10 +228,13 @@ public sealed class Node
 
 	// Tree
 
+	/// <summary>What was destroyed stays gone, and takes with it what is hung below it.</summary>
 	/// <param name="parent">null puts it at the world's root</param>
 	public void SetParent(Node? parent, bool keepWorldPose = true)
 	{
-		if (parent == Parent && (parent != null || InWorld))
+		if (parent is { Gone: true })
+			Destroy();
+		if (Gone || parent == Parent && (parent != null || InWorld))
 			return;
 		for (var above = parent; above != null; above = above.Parent)
 			if (above == this)
@@ -279,7 +282,8 @@ public sealed class Node
 		set
 		{
 			var list = Parent?.children ?? World.Roots;
-			list.Remove(this);
+			if (!list.Remove(this))
+				return;
 			list.Insert(Math.Clamp(value, 0, list.Count), this);
 			Parent?.Rect?.ContentChanged();
 		}
@@ -401,7 +405,9 @@ public sealed class Node
 			Rect = rect;
 		else if (component is INeedRect)
 			MakeRect();
-		if (InWorld)
+		if (Gone)
+			component.Gone = true;
+		else if (InWorld)
 			World.Join(component);
 		return component;
 	}
@@ -443,9 +449,8 @@ public sealed class Node
 	{
 		if (Gone)
 			return;
-		var wasActive = InWorld && ActiveInTree;
 		Leave();
-		World.Destroy(this, wasActive);
+		World.Destroy(this);
 	}
 
 	public void DestroyChildren()

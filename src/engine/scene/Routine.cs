@@ -16,6 +16,7 @@ public sealed class Routine
 	readonly Component? owner;
 	object? waiting;
 	int stepped;
+	bool stepping;
 
 	public bool Done { get; private set; }
 
@@ -30,18 +31,20 @@ public sealed class Routine
 	public static Routine Start(IEnumerator steps, Component? owner = null)
 	{
 		var routine = new Routine(steps, owner);
-		if (owner is { Active: false })
+		if (owner is { Gone: true } or { Node.ActiveInTree: false })
 		{
 			Log.Warn($"{owner.GetType().Name} on {owner.Node.Path} is not active and cannot start a routine");
 			routine.Done = true;
 			return routine;
 		}
-		(owner?.Routines ?? (owner == null ? null : owner.Routines = []))?.Add(routine);
+		if (owner != null)
+			(owner.Routines ??= []).Add(routine);
 		all.Add(routine);
 		routine.Step();
 		return routine;
 	}
 
+	/// <summary>A routine that stops itself runs on to its next wait.</summary>
 	public void Stop()
 	{
 		if (Done)
@@ -49,8 +52,16 @@ public sealed class Routine
 		Done = true;
 		all.Remove(this);
 		owner?.Routines?.Remove(this);
+		if (!stepping)
+			Unwind();
+	}
+
+	/// <summary>Runs the finally blocks of all that was under way.</summary>
+	void Unwind()
+	{
 		while (steps.TryPop(out var step))
-			(step as IDisposable)?.Dispose();
+			if (step is IDisposable open)
+				Fault.Guard(static open => open.Dispose(), open, "The end of a routine");
 	}
 
 	// What began earlier in this frame has had its turn.
@@ -63,7 +74,7 @@ public sealed class Routine
 		pass.Clear();
 		pass.AddRange(all);
 		foreach (var routine in pass)
-			if (!routine.Done && which(routine) && routine.Ready())
+			if (!routine.Done && which(routine))
 				routine.Step();
 	}
 
@@ -83,38 +94,39 @@ public sealed class Routine
 
 	void Step()
 	{
-		stepped = Clock.FrameCount;
+		stepping = true;
 		try
 		{
-			while (!Done)
-			{
-				var step = steps.Peek();
-				if (!step.MoveNext())
-				{
-					if (Done)
-						return;
-					steps.Pop();
-					if (steps.Count > 0)
-						continue;
-					Stop();
-					return;
-				}
-				if (Done)
-					return;
-
-				waiting = step.Current;
-				if (waiting is IEnumerator inner)
-					steps.Push(inner);
-				else if (waiting is Routine { Done: true } || waiting is Wait.Condition condition && condition.Test())
-					continue;
-				else
-					return;
-			}
+			if (Ready())
+				GoOn();
 		}
 		catch (Exception e)
 		{
-			Log.Error(e, $"a routine of {owner?.GetType().Name ?? "the game"}");
+			Fault.Report(e, owner == null ? "A routine" : $"A routine of {owner.GetType().Name} on {owner.Node.Path}");
 			Stop();
+		}
+		stepping = false;
+		if (Done)
+			Unwind();
+	}
+
+	/// <summary>Runs up to the next wait that is not over already.</summary>
+	void GoOn()
+	{
+		stepped = Clock.FrameCount;
+		while (!Done)
+		{
+			var step = steps.Peek();
+			if (!step.MoveNext())
+			{
+				steps.Pop();
+				if (steps.Count == 0)
+					Stop();
+			}
+			else if ((waiting = step.Current) is IEnumerator inner)
+				steps.Push(inner);
+			else if (Done || waiting is not (Routine or Wait.Condition) || !Ready())
+				return;
 		}
 	}
 }

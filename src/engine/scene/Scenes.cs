@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Engine;
 
 /// <summary>Whole scenes that stand side by side in the world, each below a root of its own name.</summary>
@@ -30,13 +32,19 @@ public static class Scenes
 		return scene;
 	}
 
-	/// <summary>Reads the file beside the game. A routine that yields what this gives goes on when the scene stands.</summary>
-	public static object LoadAsync(string name)
+	/// <summary>Reads the file beside the game. A routine that yields what this gives goes on when the scene stands, or is known to be missing.</summary>
+	public static IEnumerator LoadAsync(string name)
 	{
 		var reading = Task.Run(() => Assets.Load<Node>("Scenes/" + name));
 		tasks.RemoveAll(static t => t.IsCompleted);
 		tasks.Add(reading);
-		return Wait.Until(() => reading.IsCompleted && (Load(name) != null || true));
+		return Stand();
+
+		IEnumerator Stand()
+		{
+			yield return Wait.Until(() => reading.IsCompleted);
+			Load(name);
+		}
 	}
 
 	/// <summary>Waits until everything that is being read is there. Tests, whose clock is not the machine's, do it before each frame.</summary>

@@ -37,20 +37,11 @@ public static class World
 	{
 		Clock.Advance(seconds);
 		for (owedSteps += Clock.Delta; owedSteps >= FixedStep; owedSteps -= FixedStep)
-			Run(Hooks.FixedStep, static c => c.OnFixedStep(), nameof(FixedStep));
-		Run(Hooks.Update | Hooks.Started, static c =>
-		{
-			if (!c.Started)
-			{
-				c.Started = true;
-				c.OnStarted();
-			}
-			if ((c.Hooks & Hooks.Update) != 0)
-				c.OnUpdate();
-		}, "OnUpdate");
+			Run(Hooks.FixedStep, static c => c.OnFixedStep(), nameof(Component.OnFixedStep));
+		Run(Hooks.Update | Hooks.Started, static c => c.OnUpdate(), nameof(Component.OnUpdate));
 		Raise(updated, nameof(Updated));
 		Routine.RunAll();
-		Run(Hooks.LateUpdate, static c => c.OnLateUpdate(), "OnLateUpdate");
+		Run(Hooks.LateUpdate, static c => c.OnLateUpdate(), nameof(Component.OnLateUpdate));
 		Raise(lateUpdated, nameof(LateUpdated));
 		Routine.RunFrameEnd();
 		Bury();
@@ -65,7 +56,7 @@ public static class World
 			}
 			catch (Exception e)
 			{
-				Log.Error(e, $"{name}: {listener.Method.DeclaringType?.Name}.{listener.Method.Name}");
+				Fault.Report(e, $"{name}: {listener.Method.DeclaringType?.Name}.{listener.Method.Name}");
 			}
 	}
 
@@ -78,7 +69,9 @@ public static class World
 				pass.Add(component);
 		foreach (var component in pass)
 		{
-			if (!component.Running || component.Gone)
+			if (component is { Running: true, Started: false })
+				Start(component);
+			if (!component.Running)
 				continue;
 			try
 			{
@@ -86,9 +79,16 @@ public static class World
 			}
 			catch (Exception e)
 			{
-				Log.Error(e, $"{component.GetType().Name}.{name} on {component.Node.Path}");
+				component.Report(e, name);
 			}
 		}
+	}
+
+	static void Start(Component component)
+	{
+		component.Started = true;
+		component.Hooks &= ~Hooks.Started;
+		component.Guard(component.OnStarted, nameof(Component.OnStarted));
 	}
 
 	/// <summary>By exact name, roots first, then each root's subtree in order.</summary>
@@ -137,8 +137,11 @@ public static class World
 			root.Destroy();
 		Bury();
 		Routine.StopAll();
+		Tween.Clear();
 		Audio.Clear();
 		Clock.Restart();
+		owedSteps = 0;
+		Fault.Forget();
 	}
 
 	internal static void Add(Node node)
@@ -188,6 +191,8 @@ public static class World
 	/// <summary>Tells a component when it starts or stops being active.</summary>
 	internal static void Switch(Component component)
 	{
+		if (component.Routines is { Count: > 0 } && !component.Node.ActiveInTree)
+			component.StopAllRoutines();
 		var running = component.Created && component.Active;
 		if (running == component.Running)
 			return;
@@ -195,10 +200,7 @@ public static class World
 		if (running)
 			component.Guard(component.OnEnabled, nameof(Component.OnEnabled));
 		else
-		{
-			component.StopAllRoutines();
 			component.Guard(component.OnDisabled, nameof(Component.OnDisabled));
-		}
 	}
 
 	internal static void SwitchTree(Node node)
@@ -214,7 +216,7 @@ public static class World
 		Farewell(component);
 	}
 
-	internal static void Destroy(Node node, bool wasActive)
+	internal static void Destroy(Node node)
 	{
 		foreach (var n in node.Tree().ToArray())
 		{
@@ -229,10 +231,10 @@ public static class World
 		if (component.Gone)
 			return;
 		component.Gone = true;
+		component.StopAllRoutines();
 		if (component.Running)
 		{
 			component.Running = false;
-			component.StopAllRoutines();
 			component.Guard(component.OnDisabled, nameof(Component.OnDisabled));
 		}
 		if (component.Created)

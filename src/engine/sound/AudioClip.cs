@@ -11,22 +11,30 @@ public sealed class AudioClip(string name, string file)
 
 	public string File => file;
 
-	/// <summary>Seconds.</summary>
+	/// <summary>Seconds; 0 for a file that is gone or damaged.</summary>
 	public float Length => length ??= Measure();
 
 	// The last page of an Ogg file says how many samples came before it; the first one says how many make a second.
 	float Measure()
 	{
-		const int Head = 64, LongestPage = 65536;
-		using var stream = System.IO.File.OpenRead(file);
-		var bytes = new byte[Head + LongestPage];
-		var head = bytes.AsSpan(0, stream.ReadAtLeast(bytes.AsSpan(0, Head), Head, throwOnEndOfStream: false));
-		stream.Position = Math.Max(0, stream.Length - LongestPage);
-		var tail = bytes.AsSpan(Head, stream.ReadAtLeast(bytes.AsSpan(Head), LongestPage, throwOnEndOfStream: false));
-		int header = head.IndexOf("vorbis"u8), last = tail.LastIndexOf("OggS"u8);
-		if (header < 0 || last < 0)
-			return 1;
-		var rate = BinaryPrimitives.ReadInt32LittleEndian(head[(header + 11)..]);
-		return rate <= 0 ? 1 : BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]) / (float)rate;
+		const int Head = 64, LongestPage = 65536, WaveBytesPerSecond = 28;
+		try
+		{
+			using var stream = System.IO.File.OpenRead(file);
+			Span<byte> head = new byte[Head], tail = new byte[Math.Min(stream.Length, LongestPage)];
+			stream.ReadExactly(head);
+			if (head.StartsWith("RIFF"u8))
+				return stream.Length / Math.Max(1f, BinaryPrimitives.ReadInt32LittleEndian(head[WaveBytesPerSecond..]));
+			stream.Position = stream.Length - tail.Length;
+			stream.ReadExactly(tail);
+			int header = head.IndexOf("vorbis"u8), last = tail.LastIndexOf("OggS"u8);
+			return header >= 0 && last >= 0 && BinaryPrimitives.ReadInt32LittleEndian(head[(header + 11)..]) is > 0 and var rate
+				? BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]) / (float)rate
+				: 0;
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentOutOfRangeException)
+		{
+			return 0;
+		}
 	}
 }

@@ -14,7 +14,7 @@ public sealed class Application : Component
 {
 	public const int frameRate = 30;
 
-	static readonly Action tick = static () => Game.Instance.OnFixedUpdate();
+	public const int k_full_energy = 15;
 
 	static int quality = -1;
 	static string? buildTag, version;
@@ -100,21 +100,9 @@ public sealed class Application : Component
 	// A fault in one frame is no reason to run that frame again and again.
 	void GameFrameTurn()
 	{
-		Guard(tick);
+		Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 		while (NextAction() is { } action)
-			Guard(action);
-	}
-
-	static void Guard(Action work)
-	{
-		try
-		{
-			work();
-		}
-		catch (Exception e)
-		{
-			Log.Error(e, "A logic frame");
-		}
+			Fault.Guard(action, "Work after a logic frame");
 	}
 
 	Action? NextAction()
@@ -146,7 +134,7 @@ public sealed class Application : Component
 		if (Win_FAQ.isFAQ)
 			Archive.SetGuidLevel(Win_FAQ.beforeGuidLevel);
 		Win_FAQ.isFAQ = false;
-		Connection.Instance.DisConnect();
+		Fault.Guard(static () => Connection.Instance.DisConnect(), "Closing the connection");
 		GameConfigurations.Dispose();
 		SimpleLog.Instance.Close();
 	}

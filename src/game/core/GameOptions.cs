@@ -16,10 +16,4 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 
 	/// <summary>Takes over content files as they are saved.</summary>
 	public bool WatchContent { get; init; }
-
-	/// <summary>A page that answers with the caller's public address; null for none.</summary>
-	public string? AddressService { get; init; }
-
-	/// <summary>A server that knows where addresses lie; null for none.</summary>
-	public string? RegionService { get; init; }
 }

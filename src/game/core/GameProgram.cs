@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace ZT4.Client;
@@ -10,28 +11,33 @@ public static class GameProgram
 	/// <summary>The game asks to be closed.</summary>
 	public static bool WantsQuit { get; set; }
 
+	/// <summary>Why no game could begin; null while all is well.</summary>
+	public static string? Failure { get; internal set; }
+
 	static ContentWatch? watch;
 
 	public static void Start(GameOptions options)
 	{
 		Options = options;
-		WantsQuit = false;
+		(WantsQuit, Failure) = (false, null);
+		Log.File = new(Path.Combine(options.DataFolder, "log"));
 		Assets.Open(options.ContentFolder);
 		Stored.Open(options.DataFolder);
 		Template.Register(typeof(GameProgram).Assembly);
 		Clock.Scale = 1;
 		watch = options.WatchContent ? new(options.ContentFolder) : null;
-		Scenes.Load("Start");
+		if (Scenes.Load("Start") == null)
+			throw new InvalidDataException("The game cannot start: its first scene is missing or damaged. Please install it again.");
 	}
 
-	/// <summary>One rendered frame: input, then everything that moves. Drawing follows.</summary>
+	/// <summary>One rendered frame: input, then everything that moves. Drawing follows. No fault gets out of it.</summary>
 	public static void Frame(float seconds)
 	{
 		Pointer.BeginFrame();
 		Keys.BeginFrame();
-		UIPointer.Frame();
+		Fault.Guard(UIPointer.Frame, "The pointer");
 		World.Frame(seconds);
-		Stored.Save();
+		Stored.SaveWhenDue();
 		if (watch?.Take() is { Length: > 0 } files)
 			LiveContent.Apply(files);
 	}
@@ -44,5 +50,6 @@ public static class GameProgram
 		Stored.Save();
 		watch?.Dispose();
 		watch = null;
+		Log.File = null;
 	}
 }

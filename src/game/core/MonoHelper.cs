@@ -65,14 +65,7 @@ public sealed class MonoHelper : MonoSingleton<MonoHelper>
 	{
 		Raise(updateEvent);
 		while (Next() is { } task)
-			try
-			{
-				task();
-			}
-			catch (Exception e)
-			{
-				Log.Error(e, "A task from another thread");
-			}
+			Fault.Guard(task, "A task from another thread");
 	}
 
 	protected override void OnFixedStep() => Raise(fixedUpdateEvent);
@@ -93,16 +86,7 @@ public sealed class MonoHelper : MonoSingleton<MonoHelper>
 
 	static void Raise(Action? listeners)
 	{
-		if (listeners == null)
-			return;
 		foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-			try
-			{
-				listener();
-			}
-			catch (Exception e)
-			{
-				Log.Error(e, $"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}");
-			}
+			Fault.Guard(listener, "A listener to frames");
 	}
 }

@@ -11,7 +11,11 @@ public sealed class Updater : Component
 		Tips.Instance.ReadCostumePartTips();
 	}
 
-	protected override void OnUpdate() => ChestManager.Instance.Update(Clock.Delta);
+	protected override void OnUpdate()
+	{
+		ChestManager.Instance.Update(Clock.Delta);
+		AdsManager.Instance.Update();
+	}
 
 	// Who closes the game in the middle of the skill guide has seen enough of it.
 	protected override void OnQuit()

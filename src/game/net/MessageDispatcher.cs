@@ -56,7 +56,7 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 			}
 			catch (Exception e)
 			{
-				Log.Error(e, $"{message.OpCode()} in {receiver.Method.DeclaringType?.Name}");
+				Fault.Report(e, $"A receiver of {message.OpCode()}");
 			}
 	}
 

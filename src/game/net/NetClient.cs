@@ -71,7 +71,8 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		if (connected)
 			Read(pipe);
 		while (received.TryDequeue(out var message))
-			GetMessage?.Invoke(message);
+			if (GetMessage is { } receivers)
+				Fault.Guard(receivers, message, "A message from the server");
 
 		if (!shutdown && pipe.State == PipeState.Closed)
 		{

@@ -6,8 +6,12 @@ namespace ZT4.Client;
 /// <summary>Rewarded videos and what they grant.</summary>
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
+	/// <summary>Seconds between two questions for fresh films.</summary>
+	const float ResetPause = 20;
+
 	readonly Dictionary<uint, AdsResetTime> records = [];
 	readonly Dictionary<SpecialAdTicketType, int> specialTickets = [];
+	bool canCheckResetTime = true;
 
 	/// <summary>Films come after every so many matches, for players with more fans than this.</summary>
 	public (int fansLimit, int frequency) interstitialAdsCfg = (int.MaxValue, 1);
@@ -91,6 +95,21 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	public void RequestRewardType(int rewardType) => Game.Instance.SendExternalMsg(new BagReward { RewardType = rewardType });
 
 	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
+
+	/// <summary>Once a rendered frame: asks for fresh films of each kind whose day is over, and again while no answer comes.</summary>
+	public void Update()
+	{
+		if (!canCheckResetTime)
+			return;
+		foreach (var record in records.Values)
+			if (record.NextResetTime < TimeHelper.utcNow)
+			{
+				canCheckResetTime = false;
+				Game.Instance.SendExternalMsg(new AdsResetTime { AdsId = record.AdsId });
+			}
+		if (!canCheckResetTime)
+			Timer.Register(ResetPause, () => canCheckResetTime = true);
+	}
 
 	/// <summary>A new day: films may interrupt again.</summary>
 	public void CheckRecord()

@@ -65,7 +65,7 @@ partial class ViewManager
 				}
 				catch (Exception e)
 				{
-					Log.Error(e, $"{ui.GetType().Name}, {call} {message?.Descriptor.Name}");
+					Fault.Report(e, $"{ui.GetType().Name}, {call} {message?.Descriptor.Name}");
 				}
 		pass.Clear();
 		spare.Push(pass);

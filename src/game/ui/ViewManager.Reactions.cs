@@ -92,6 +92,7 @@ partial class ViewManager
 	public void OnDisconnect()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();
+		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
 		foreach (var child in MainCanvas.Children.ToArray())
 			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot)
 				child.Destroy();

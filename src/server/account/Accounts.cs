@@ -53,6 +53,23 @@ sealed class Accounts(World world)
 		return true;
 	}
 
+	/// <summary>A link that broke between a registration and its answer leaves an account that nobody can open. It must not keep its name.</summary>
+	public void DropIfUnclaimed(uint id)
+	{
+		if (world.Players.Find(id) is not { Unclaimed: true } player
+			|| world.Online.TryGetValue(id, out var session) && world.Milliseconds - session.LastHeard <= DeadAfter)
+			return;
+
+		if (session != null)
+		{
+			Leave(session);
+			session.Replaced = true;
+			session.Pipe.Dispose();
+		}
+		world.Names.Release(player.Nickname);
+		world.Store.Change("DELETE FROM account_key WHERE player = $1", id);
+	}
+
 	public uint NextId() =>
 		world.Store.Query("SELECT max(id) FROM player", r => r.IsDBNull(0) ? FirstId : Math.Max(FirstId, (uint)r.GetInt64(0) + 1))[0];
 
@@ -79,7 +96,7 @@ sealed class Accounts(World world)
 	public void Leave(Session session)
 	{
 		world.Matchmaker.Stop(session.PlayerId);
-		world.Matches.Leave(session.PlayerId);
+		world.Matches.LoseLink(session.PlayerId);
 		session.Player.LastSeen = world.Now;
 		world.Online.Remove(session.PlayerId);
 	}

@@ -44,6 +44,7 @@ sealed class Login : Handler<LoginMsg>
 
 	void Register(Session session, LoginMsg ask)
 	{
+		World.Accounts.DropIfUnclaimed(World.Names.Owner(ask.Nickname));
 		if (!World.Names.IsProper(ask.Nickname) || !World.Names.IsFree(ask.Nickname))
 		{
 			Refuse(session, E_LOGIN_ERROR.LeNeedNickname, World.Names.Propose(ask.Nickname));

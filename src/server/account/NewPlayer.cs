@@ -23,6 +23,7 @@ sealed class NewPlayer(World world)
 			Language = Languages.Has(wish.Lang) ? wish.Lang : "english",
 			Nation = Languages.Country(wish.Lang),
 			Created = world.Now,
+			Unclaimed = true,
 			LastSeen = world.Now,
 			Coins = settings.Int(Topic, "coinCount"),
 			Diamonds = settings.Int(Topic, "diamond"),

@@ -103,11 +103,14 @@ sealed class GameServer : IDisposable
 
 	public void Dispose()
 	{
-		// Running matches get no loser: the stakes go back at the next login.
+		// Matches that are still open get no loser: the stakes go back at the next login.
 		world.Do("stopping", () =>
 		{
 			foreach (var player in world.Online.Keys)
+			{
+				world.Matches.Of(player)?.EndIfDecided();
 				world.Players[player].LastSeen = world.Now;
+			}
 		});
 		world.Commit();
 		foreach (var session in sessions)

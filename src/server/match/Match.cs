@@ -213,18 +213,42 @@ sealed class Match
 
 	void GoOn()
 	{
-		if (Home.Goals > Away.Goals + ShotsLeft(Away))
-			End(Home);
-		else if (Away.Goals > Home.Goals + ShotsLeft(Home))
-			End(Away);
+		if (Winner is { } winner)
+			End(winner);
 		else
 			OpenRound();
+	}
+
+	/// <summary>Who can no longer be caught up with, once a round is settled.</summary>
+	Side? Winner => phase != Phase.Result ? null
+		: Home.Goals > Away.Goals + ShotsLeft(Away) ? Home
+		: Away.Goals > Home.Goals + ShotsLeft(Home) ? Away
+		: null;
+
+	/// <summary>A match whose last ball has been played counts, whoever is still there to see it.</summary>
+	public void EndIfDecided()
+	{
+		if (Winner is { } winner)
+			End(winner);
 	}
 
 	/// <summary>After the regular rounds a side that is one shot behind has that one left.</summary>
 	int ShotsLeft(Side side) => side.Shots < terms.Rounds ? terms.Rounds - side.Shots : Other(side).Shots > side.Shots ? 1 : 0;
 
-	/// <summary>He loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>
+	/// <summary>
+	/// His link is gone. Against a robot that costs him nothing; a person must not be kept from his win so, and has it as if the
+	/// other had left.
+	/// </summary>
+	public void LoseLink(Side side)
+	{
+		side.HasLeft = true;
+		if (IsBetweenPeople || terms.Friendly || Winner != null)
+			Leave(side);
+		else
+			Void();
+	}
+
+	/// <summary>Unless the match is decided, he loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>
 	public void Leave(Side side)
 	{
 		if (phase == Phase.Over)
@@ -238,7 +262,7 @@ sealed class Match
 			WhenOver?.Invoke(this, null);
 			return;
 		}
-		End(Other(side));
+		End(Winner ?? Other(side));
 	}
 
 	void GiveUpOn(Func<Side, bool> isMissing)

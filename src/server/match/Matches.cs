@@ -65,6 +65,12 @@ sealed class Matches(World world)
 			match.Leave(match.Side(player));
 	}
 
+	public void LoseLink(uint player)
+	{
+		if (Of(player) is { } match)
+			match.LoseLink(match.Side(player));
+	}
+
 	public void Remove(Match match)
 	{
 		byPlayer.Remove(match.Home.Id);

@@ -9,6 +9,7 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 	{
 		var player = session.Player;
 		session.HasProfile = true;
+		player.Unclaimed = false;
 		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Fill(player, Profiles.All), DataMask = Profiles.All });
 		World.Energy.Watch(player);
 		World.Welcome.Send(session);

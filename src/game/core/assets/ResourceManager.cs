@@ -35,6 +35,11 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	public T? Load<T>(string setName, string assetName) where T : class
 	{
 		var assets = GetResSet(setName).GetDic(typeof(T));
+		if (typeof(T) == typeof(Node) && assets.GetValueOrDefault(assetName) is Node { Gone: true })
+		{
+			Log.Info($"res: {assetName} is null in cache, load again");
+			Assets.Unload<T>(assetName);
+		}
 		if (assets.TryGetValue(assetName, out var known) && known is not (null or Node { Gone: true }))
 			return (T)known;
 
@@ -112,21 +117,17 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		while (requests.TryPeek(out var request))
 		{
 			var loading = Task.Run(request.Load);
-			yield return Wait.Until(() => loading.IsCompleted);
+			// Never within the call that asked, however quick the other thread is.
+			do
+				yield return null;
+			while (!loading.IsCompleted);
 
 			requests.Dequeue();
 			var asset = loading.IsCompletedSuccessfully ? loading.Result : null;
 			if (asset != null)
 				GetResSet(request.Set).GetDic(request.Type).TryAdd(request.Path, asset);
 			foreach (var listener in Delegate.EnumerateInvocationList(request.OnComplete))
-				try
-				{
-					listener(asset);
-				}
-				catch (Exception e)
-				{
-					Log.Error(e, $"After loading {request.Path}");
-				}
+				Fault.Guard(listener, asset, $"After loading {request.Path}");
 		}
 	}
 

@@ -43,6 +43,9 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 
 	public Sprite? GetSpriteInCache(string path) => cachedSprites.GetValueOrDefault(path);
 
+	/// <summary>The folder of a sprite's path.</summary>
+	public static string GetAtlasPath(string path) => PathHelper.NameToBundle(path);
+
 	/// <summary>Forgets all whose path contains the text.</summary>
 	public void RemoveSprites(string path)
 	{
@@ -60,11 +63,17 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			cachedSprites.RemoveAt(0);
 	}
 
-	/// <summary>Gives a head to a call back: the picture of that name. When there is none it is not called.</summary>
+	/// <summary>Gives a head to a call back: the portrait of a look, else the picture of that name. When there is none it is not called.</summary>
 	public void SetHeadIcon(Action<Texture>? action, string iconName, EquipedAppearanceData? appearanceData = null)
 	{
-		if (GetHeadIcon(iconName) is not { } texture)
-			return;
+		if (appearanceData != null)
+			HeadSculpture.Instance?.RequestHeadSculpture(appearanceData, action);
+		else if (GetHeadIcon(iconName) is { } texture)
+			Deliver(action, texture);
+	}
+
+	static void Deliver(Action<Texture>? action, Texture texture)
+	{
 		try
 		{
 			action?.Invoke(texture);
@@ -73,6 +82,20 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 		{
 			Log.Info($"[SpritePaool] : {e.Message}");
 		}
+	}
+
+	/// <summary>Stores a head icon whose name is a picture's number.</summary>
+	public void CahceHeadIconToDisk(Sprite sprite)
+	{
+		if (PictureId().IsMatch(sprite.Name))
+			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Pictures.Encode(sprite.At(0, 0)));
+	}
+
+	/// <summary>Deletes the stored head icons.</summary>
+	public void ClearHeadIcons()
+	{
+		if (Directory.Exists(cachedHeadIconPath))
+			Directory.Delete(cachedHeadIconPath, recursive: true);
 	}
 
 	// The name comes from other players, so it must be a plain one.

@@ -1,4 +1,5 @@
 using System.Collections;
+using Common;
 using Engine;
 
 namespace ZT4.Client;
@@ -20,30 +21,58 @@ public sealed class GameBoot : Component
 
 	public IEnumerator Boot()
 	{
-		// Without its values the game would run and nothing in it would move right.
-		if (!GameConfigurations.Load())
-		{
-			GameProgram.WantsQuit = true;
-			yield break;
-		}
 		SdkLogManager.LogLoadingEvent("BootBegin");
-		TextManager.Instance.Initial();
-		TipTextManager.Instance.Initial();
+		// Without its values the game would run and nothing in it would move right.
+		if (!Try(static () => _ = GameConfigurations.Instance) || !Try(TextManager.Instance.Initial) || !Try(TipTextManager.Instance.Initial))
+			yield break;
 		SdkLogManager.LogLoadingEvent("TipTextManagageInitialOver");
 		yield return StartRoutine(LoadAllScenes());
 	}
 
 	IEnumerator LoadAllScenes()
 	{
-		var loads = new[] { Constants.ArtSceneName, DesignSceneName, Constants.LogicSceneName }.Select(Scenes.LoadAsync).ToArray();
-		foreach (var load in loads)
+		string[] names = [Constants.ArtSceneName, DesignSceneName, Constants.LogicSceneName];
+		foreach (var (name, load) in names.Zip(Array.ConvertAll(names, Scenes.LoadAsync)))
 		{
 			yield return load;
+			if (Scenes.Find(name) == null)
+			{
+				GiveUp($"The scene \"{name}\" cannot be loaded.");
+				yield break;
+			}
 			LoadProgress.Instance.MoveForward();
 		}
-		Dummys.Instance.Initial();
-		SdkLogManager.LogLoadingEvent("LoadAllScenesOver");
-		Leave();
+		Try(() =>
+		{
+			Dummys.Instance.Initial();
+			SdkLogManager.LogLoadingEvent("LoadAllScenesOver");
+			Leave();
+		});
+	}
+
+	bool Try(Action step)
+	{
+		try
+		{
+			step();
+			return true;
+		}
+		catch (Exception e)
+		{
+			GiveUp(e.Message);
+			return false;
+		}
+	}
+
+	/// <summary>The picture stays and says why. The table of texts may be what is broken, so its words stand in the scene.</summary>
+	void GiveUp(string reason)
+	{
+		Log.Error($"The game cannot start: {reason}");
+		GameProgram.Failure = reason;
+		var failure = Node.Find("Failure")!;
+		failure.Active = true;
+		failure.Get<Text>("Reason")!.Value = reason;
+		failure.Get<Button>("QuitButton")!.Clicked += Application.QuitGame;
 	}
 
 	void Leave()

@@ -69,16 +69,9 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 
 	public void Close()
 	{
-		writer?.Dispose();
+		if (writer is { } open)
+			Guard(open.Dispose);
 		writer = null;
-	}
-
-	public void SwitchToReplayDir()
-	{
-	}
-
-	public void SwitchToGameLogDir()
-	{
 	}
 
 	public void DeleteDirectory(string target_dir)
@@ -109,15 +102,5 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	}
 
 	/// <summary>A log that cannot be written must not stop a match.</summary>
-	static void Guard(Action work)
-	{
-		try
-		{
-			work();
-		}
-		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-		{
-			Log.Error(e, "The match log");
-		}
-	}
+	static void Guard(Action work) => Fault.Guard(work, "The match log");
 }

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using Common;
 using Engine;
 using Zt4Proto;
@@ -9,9 +8,7 @@ namespace ZT4.Client;
 /// <summary>Fetches files on a thread of its own, one after the other. Its notices come on that thread.</summary>
 public sealed class ThreadManager : Component
 {
-	static readonly HttpClient web = new();
-
-	BlockingCollection<(ThreadEvent Event, Action<NotiData> Func)>? events;
+	readonly BlockingCollection<(ThreadEvent Event, Action<NotiData> Func)> events = [];
 
 	/// <summary>The one that a scene holds; null, with a word in the log, when none does.</summary>
 	public static ThreadManager? Instance
@@ -27,19 +24,15 @@ public sealed class ThreadManager : Component
 
 	protected override void OnCreated() => Instance = this;
 
-	protected override void OnStarted()
+	protected override void OnStarted() => new Thread(Work) { IsBackground = true, Name = "files" }.Start();
+
+	public void AddEvent(ThreadEvent ev, Action<NotiData> func) => events.Add((ev, func));
+
+	protected override void OnDestroyed() => events.CompleteAdding();
+
+	void Work()
 	{
-		events = [];
-		new Thread(Work) { IsBackground = true, Name = "files" }.Start(events);
-	}
-
-	public void AddEvent(ThreadEvent ev, Action<NotiData> func) => events?.Add((ev, func));
-
-	protected override void OnDestroyed() => events?.CompleteAdding();
-
-	static void Work(object? queue)
-	{
-		foreach (var (job, func) in ((BlockingCollection<(ThreadEvent, Action<NotiData>)>)queue!).GetConsumingEnumerable())
+		foreach (var (job, func) in events.GetConsumingEnumerable())
 			try
 			{
 				switch (job.msg.Opcode)
@@ -61,18 +54,19 @@ public sealed class ThreadManager : Component
 	// The file takes its name only when all of it is there.
 	static void Download(string url, string file, Action<NotiData> func)
 	{
+		using HttpClient web = new();
 		using var answer = web.Send(new(HttpMethod.Get, url), HttpCompletionOption.ResponseHeadersRead);
 		answer.EnsureSuccessStatusCode();
 		var draft = file + ".part";
 		using (var from = answer.Content.ReadAsStream())
 		using (var to = File.Create(draft))
 		{
-			var watch = Stopwatch.StartNew();
+			var began = Clock.Provider.GetTimestamp();
 			var buffer = new byte[1 << 16];
 			for (int count; (count = from.Read(buffer)) > 0;)
 			{
 				to.Write(buffer, 0, count);
-				func(new("prograss", FormattableString.Invariant($"{to.Length / 1024.0 / Math.Max(watch.Elapsed.TotalSeconds, 0.001):0.00} kb/s")));
+				func(new("prograss", FormattableString.Invariant($"{to.Length / 1024.0 / Math.Max(Clock.Provider.GetElapsedTime(began).TotalSeconds, 0.001):0.00} kb/s")));
 			}
 		}
 		File.Move(draft, file, overwrite: true);

@@ -104,6 +104,10 @@ public static class Util
 
 	public static void ClearMemory() => ResourceManager.Instance.UnloadUnusedAssets();
 
+	public static void LogWarning(string str) => Log.Warn(str);
+
+	public static void LogError(string str) => Log.Error(str);
+
 	/// <summary>A copy below a parent, unmoved, unturned, at full size and with the template's own name.</summary>
 	public static Node InstantiateWithParent(Node go, Node parent)
 	{

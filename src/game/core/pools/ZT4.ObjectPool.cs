@@ -77,8 +77,4 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 	}
 
 	public void ClearType(PoolType type) => Log.Error("没有实现");
-
-	public void ClearGo()
-	{
-	}
 }

@@ -21,7 +21,7 @@ partial class Archive
 
 	public static GuidLevel GetGuidLevel() => (GuidLevel)Number(0, GuidLevelKey);
 
-	public static void SetGuidLevel(GuidLevel level) => Put(0, (int)level);
+	public static void SetGuidLevel(GuidLevel level) => DataCenter.Instance.SaveTutorialProgress(0, (int)level);
 
 	public static bool GetHaveGuideChest() => Done(1, "HaveGuideChest");
 

@@ -122,10 +122,6 @@ public static partial class Archive
 
 	public static void SetIsShowBindView() => Stored.Set("ShowBindView", 1);
 
-	public static void SetSwitchAccount()
-	{
-	}
-
 	public static void SetRegistDay() => Stored.Set("RegistDay", Today());
 
 	public static bool GetIsRegistDay() => Stored.GetText("RegistDay") == Today();

@@ -67,16 +67,17 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	public void StopBgSound() => background?.Stop();
 
-	public void StopAllSounds()
+	/// <summary>The background goes on.</summary>
+	public void StopEffects()
 	{
 		foreach (var voice in effects)
 			voice.Stop();
-		StopBgSound();
 	}
 
-	/// <summary>The players' emotions make no sound.</summary>
-	public void PlayEmojiSound(SoundID soundId, object? soundPlayer)
+	public void StopAllSounds()
 	{
+		StopEffects();
+		StopBgSound();
 	}
 
 	/// <summary>Loads one clip a frame, ahead of its first use.</summary>

@@ -16,6 +16,7 @@ public sealed class GetValueHelper
 
 	static string Plain(int value) => value.ToString(CultureInfo.CurrentCulture);
 
+	// A float becomes a decimal of seven digits, so 1.05 stays a half and rounds up.
 	static string Short(int value, int unit, string sign) =>
-		(Math.Round((decimal)value / unit, 1, MidpointRounding.AwayFromZero)).ToString(value % unit == 0 ? "0" : "0.0", CultureInfo.CurrentCulture) + sign;
+		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", CultureInfo.CurrentCulture) + sign;
 }

@@ -37,14 +37,8 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 			}
 			// Gone before it runs: one that throws must not come again in each step.
 			allTasks.RemoveAt(i--);
-			try
-			{
-				waiting.Task.Task?.Invoke();
-			}
-			catch (Exception e)
-			{
-				Log.Error(e, "A logic frame task");
-			}
+			if (waiting.Task.Task is { } task)
+				Fault.Guard(task, "A logic frame task");
 		}
 	}
 }

@@ -20,12 +20,12 @@ public static class TimeHelper
 
 	public static string MINUTE => Unit("TXT_00089");
 
-	static string SECOND => Unit("TXT_00155");
+	internal static string SECOND => Unit("TXT_00155");
 
-	static string DAY => Unit("TXT_00226");
+	internal static string DAY => Unit("TXT_00226");
 
 	/// <summary>The hour beside days and in relative times.</summary>
-	static string HourShort => Unit("TXT_00227");
+	internal static string HourShort => Unit("TXT_00227");
 
 	static string Unit(string id) => TextManager.Instance[id];
 
@@ -69,7 +69,7 @@ public static class TimeHelper
 
 	static string Some(long number, string unit) => number > 0 ? $"{number}{unit}" : "";
 
-	static string Any(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
+	internal static string Any(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
 
 	/// <summary>"just now", "10 min ago", "3 h ago", "2 d ago".</summary>
 	/// <param name="time">seconds gone</param>

@@ -111,26 +111,14 @@ public sealed class Timer
 		}
 		lastUpdateTime = Now;
 		if (onUpdate != null)
-			Guard(() => onUpdate(GetTimeElapsed()));
-		if (isCancelled || Now < startTime + duration)
+			Fault.Guard(onUpdate, GetTimeElapsed(), "A timer's update");
+		if (isDone || Now < startTime + duration)
 			return;
 		if (onComplete != null)
-			Guard(onComplete);
+			Fault.Guard(onComplete, "A timer");
 		if (isLooped)
 			startTime = Now;
 		else
 			isCompleted = true;
-	}
-
-	void Guard(Action call)
-	{
-		try
-		{
-			call();
-		}
-		catch (Exception e)
-		{
-			Log.Error(e, $"Timer {Name}");
-		}
 	}
 }

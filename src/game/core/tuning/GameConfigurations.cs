@@ -40,20 +40,6 @@ public sealed class GameConfigurations
 		}
 	}
 
-	/// <summary>Reads the script at the start; false, with the reason in the log, when it fails.</summary>
-	public static bool Load()
-	{
-		try
-		{
-			return Instance.globalParamaters.Count > 0;
-		}
-		catch (Exception e) when (e is InvalidDataException or FileNotFoundException)
-		{
-			Log.Error($"The tuning script cannot be used: {e.Message}");
-			return false;
-		}
-	}
-
 	public event Action<string, object>? OnMyConfigChanged { add => my.Changed += value; remove => my.Changed -= value; }
 
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
@@ -67,12 +53,21 @@ public sealed class GameConfigurations
 
 	public bool ReadConfigFromResources(string filePath, string funtionName)
 	{
-		var script = ResourceManager.Instance.Load<string>(filePath) ?? throw new FileNotFoundException($"No tuning script \"{filePath}\"");
+		var script = ResourceManager.Instance.Load<string>(filePath) ?? throw new FileNotFoundException($"The tuning script \"{filePath}\" is missing.");
 		luaenv.DoString(script, filePath);
-		globalParamaters = luaenv.CallForTable(funtionName);
+		globalParamaters = Values(filePath, funtionName);
 		my.Restart(globalParamaters);
 		opp.Restart(globalParamaters);
 		return true;
+	}
+
+	Dictionary<string, object> Values(string filePath, string function)
+	{
+		using var names = luaenv.Global;
+		using var defined = names[function] as LuaFunction;
+		return defined != null && luaenv.CallForTable(function) is { Count: > 0 } values
+			? values
+			: throw new InvalidDataException($"The tuning script \"{filePath}\" gives no values.");
 	}
 
 	public static void Dispose()
@@ -201,17 +196,16 @@ public sealed class GameConfigurations
 		if (items != null)
 			return items;
 
-		items = [];
-		var section = "";
-		// What follows the last line end is no line.
-		foreach (var line in (ResourceManager.Instance.Load<string>(ScriptName) ?? "").ReplaceLineEndings("\n").Split('\n')[..^1])
+		List<ConfigItem> lines = items = [];
+		// Editors and version control change line ends as they like.
+		var script = (ResourceManager.Instance.Load<string>(ScriptName) ?? "").ReplaceLineEndings(LineEnd);
+		StringHelper.MakeSeparatorList(script, [LineEnd], (text, from, to) =>
 		{
-			var item = ConfigItem.Read(line, section);
-			section = item.SectionName;
-			if (item is { IsValidKey: false, IsSection: false } && line.Contains("ret", StringComparison.Ordinal))
-				retLineItemIdx = items.Count;
-			items.Add(item);
-		}
+			var item = ConfigItem.Read(text[from..to], lines.LastOrDefault()?.SectionName ?? "");
+			if (item is { IsValidKey: false, IsSection: false } && item.Content.Contains("ret", StringComparison.Ordinal))
+				retLineItemIdx = lines.Count;
+			lines.Add(item);
+		});
 		if (retLineItemIdx < 0)
 			retLineItemIdx = items.Count - 2;
 		return items;

@@ -104,6 +104,27 @@ public static class StringHelper
 
 	public static int Split(ReadOnlySpan<char> str, char split, SplitStringHelper toFill) => toFill.SplitString(str, split);
 
+	/// <summary>Tells of each stretch that ends in a separator: the text, where it begins, where it ends. What follows the last one is left out.</summary>
+	/// <returns>How many separators there are.</returns>
+	public static int MakeSeparatorList(string str, string?[] separators, Action<string, int, int>? cb)
+	{
+		var count = 0;
+		for (int at = 0, start = 0; at < str.Length; at++)
+			foreach (var separator in separators)
+				if (separator is { Length: > 0 } && str.AsSpan(at).StartsWith(separator))
+				{
+					cb?.Invoke(str, start, at);
+					count++;
+					start = at + separator.Length;
+					at = start - 1;
+					break;
+				}
+		return count;
+	}
+
+	/// <summary>How many signs are among the separators; without any, how many are white space.</summary>
+	public static int MakeSeparatorList(string str, char[]? separator) => str.Count(separator is { Length: > 0 } ? separator.Contains : char.IsWhiteSpace);
+
 	/// <summary>A copy that outlives the buffer.</summary>
 	public static string ParseStringFromCache(TextBuffer str) => str.ToString();
 }

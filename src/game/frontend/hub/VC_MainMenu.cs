@@ -51,6 +51,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
 		HandleParas(paras);
 		InitModelPos();
+		CheckProviceSetting();
 		Game.Instance.AleradyEnterGame = true;
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		if (openedFor != "Back3DCamera")
@@ -104,6 +105,13 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			arrows.Active = false;
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
 		ProfilerManager.Instance.RequestMyPlayerData(PLAYER_DATA.PpDiamond, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
+	}
+
+	/// <summary>Once after the start, for an account that has no province.</summary>
+	static void CheckProviceSetting()
+	{
+		if (!Game.Instance.AleradyEnterGame && Me.Province.Length == 0)
+			Tool.FetchProvinceInfo(static name => Game.Instance.SendExternalMsg(new ChangeProvince { Province = DataCenter.Instance.AllProvincesDictionary[name] }));
 	}
 
 	// Why the player is back.

@@ -27,7 +27,12 @@ public sealed class Win_Settings : UIWindowBase
 			else
 				SoundsManger.Instance.StopBgSound();
 		});
-		BindSwitch("SoundEffectButton", Archive.GetOpenSoundEffect, Archive.SetOpenSoundEffect);
+		BindSwitch("SoundEffectButton", Archive.GetOpenSoundEffect, on =>
+		{
+			Archive.SetOpenSoundEffect(on);
+			if (!on)
+				SoundsManger.Instance.StopEffects();
+		});
 		BindSwitch("NotificationButton", Archive.GetSendNotification, Archive.SetSendNotification);
 		BindSwitch("VibrateButton", Archive.GetVibrateOption, Archive.SetVibrateOption);
 

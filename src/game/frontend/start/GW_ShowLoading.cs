@@ -13,6 +13,7 @@ public sealed class GW_ShowLoading : WidgetBase
 	Node bgImage = null!, allTip = null!;
 	Text tipText = null!, progressText = null!;
 	Slider slider = null!;
+	bool brokeMatch;
 
 	public bool IsLoading { get; private set; }
 
@@ -54,7 +55,12 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void Say(string id) => progressText.Value = TextManager.Instance[id];
 
-	void showTipText() => tipText.Value = ViewManager.Instance.PreViewId == ViewID.GameView7 ? TextManager.Instance["TXT_Game_DisconnectedTips02"] : VC_Load.LoadingTip();
+	// Each attempt that fails switches the view again, and must not take the word about the match away.
+	void showTipText()
+	{
+		brokeMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;
+		tipText.Value = brokeMatch ? TextManager.Instance["TXT_Game_DisconnectedTips02"] : VC_Load.LoadingTip();
+	}
 
 	public override void OnRenderUpdate()
 	{

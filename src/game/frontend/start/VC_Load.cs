@@ -86,6 +86,8 @@ public sealed partial class VC_Load : ViewComponetBase
 	IEnumerator WaitConnected()
 	{
 		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
+		if (Stored.Damaged && !Archive.IsRegistered())
+			yield return Tell("TXT_SettingsLost");
 		if (Archive.GetAdvertisePermission().Length == 0)
 			yield return Ask(WindowID.Win_AdvertisePermissionRequest);
 		if (!Archive.IsMaxPrivacy())
@@ -100,6 +102,13 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("LoadAllResourcesOver");
 		ViewStartCourtine(starLoadRewardAd());
 		yield return Wait.Until(() => Connection.Instance.IsConnected);
+	}
+
+	static object Tell(string textId)
+	{
+		var read = false;
+		MessageBox.ShowAlertBox(TextManager.Instance[textId], onFinished: () => read = true);
+		return Wait.Until(() => read);
 	}
 
 	static IEnumerator Ask(string window)

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// Knows what each movement of the players is called and how long it takes, calls back at times of clips, and steps both
 /// players' animators by the logic clock.
 /// </summary>
-public sealed partial class AnimationManager : Singleton<AnimationManager>
+public sealed partial class AnimationManager : Singleton<AnimationManager>, IFixedUpdate
 {
 	public const string ClipFolder = "CharacterCustomization/Player/Anims";
 

@@ -13,7 +13,7 @@ public static class HeadSculptureUtility
 		else if (appearances == null)
 			Show(HeadSculpture.Instance?.GetHeadSculpture(userId));
 		else
-			HeadSculpture.Instance?.RequestHeadSculpture(appearances, Show);
+			SpritePool.Instance.SetHeadIcon(Show, headIcon, appearances);
 
 		void Show(Texture? texture)
 		{

@@ -170,18 +170,20 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		FrameId++;
 	}
 
-	/// <summary>The order in which everything moves.</summary>
+	/// <summary>The order in which everything moves. One that fails holds up neither the others nor the clock.</summary>
 	static void EnterFrame()
 	{
 		MessageDispatcher.Instance.UpdateMessageQueue();
 		if (Player.GetOppPlayer() is { IsRobot: true })
-			RobotServerAgent.Instance.OnFixedUpdate();
+			Step(RobotServerAgent.Instance);
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
-			PVEServer.Instance.OnFixedUpdate();
+			Step(PVEServer.Instance);
 		ViewManager.Instance.OnFixedUpdate();
-		SkillManager.Instance.OnFixedUpdate();
-		AnimationManager.Instance.OnFixedUpdate();
+		Step(SkillManager.Instance);
+		Step(AnimationManager.Instance);
 		LogicTickTaskManager.Instance.OnFixedUpdate();
+
+		static void Step(IFixedUpdate part) => Fault.Guard(static part => part.OnFixedUpdate(), part, "A frame of the round");
 	}
 
 	bool IsDue(IGameCoreMessage message)

@@ -166,7 +166,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>First everything that a server sends, then the round's own frame.</summary>
 	public void OnFixedUpdate()
 	{
-		Connection.Instance.OnFixedUpdate();
+		Fault.Guard(static () => Connection.Instance.OnFixedUpdate(), "The connection's frame");
 		FrameManager.Instance.OnFixUpdate();
 	}
 
@@ -176,7 +176,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 			return;
 
 		ViewManager.Instance.OnRenderUpdate();
-		CameraManager.Instance?.OnRenderUpdate();
+		Fault.Guard(static () => CameraManager.Instance?.OnRenderUpdate(), "The cameras' frame");
 		DataCenter.Instance.OnRenderUpdate();
 	}
 }

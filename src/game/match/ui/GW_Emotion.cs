@@ -106,8 +106,6 @@ public sealed class GW_Emotion : WidgetBase
 
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
-		if (Enum.TryParse<SoundID>($"{(player.Profile.BasicData?.Gender == "female" ? "Female" : "Male")}_{emoji.Emoji}", out var sound))
-			SoundsManger.Instance.PlayEmojiSound(sound, player);
 		var side = isMine ? mine : opponents;
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
 			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);

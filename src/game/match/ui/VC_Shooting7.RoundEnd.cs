@@ -141,7 +141,6 @@ public sealed partial class VC_Shooting7
 			StartReplayCamera();
 			logo?.Get<ReplayLogo>()?.Leave();
 			ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
-			SimpleLog.Instance.SwitchToReplayDir();
 		});
 	}
 
@@ -195,7 +194,6 @@ public sealed partial class VC_Shooting7
 				return;
 			Game.GameType = typeBeforeReplay;
 			SimpleLog.Instance.WriteRoundBuffer();
-			SimpleLog.Instance.SwitchToGameLogDir();
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
 		});
 	}

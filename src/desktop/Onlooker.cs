@@ -1,0 +1,50 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+using Engine;
+using ZT4.Client;
+
+namespace Desktop;
+
+/// <summary>
+/// Tells another program what the window shows. Each line of the standard input is answered with a <see cref="Sight"/>, as one line
+/// of JSON. A line that is not empty names a PNG file that gets a picture of the same frame.
+/// </summary>
+sealed class Onlooker
+{
+	readonly ConcurrentQueue<string> questions = [];
+	string? question;
+
+	public Onlooker() => new Thread(() =>
+	{
+		while (Console.ReadLine() is { } line)
+			questions.Enqueue(line);
+	}) { IsBackground = true, Name = "onlooker" }.Start();
+
+	/// <summary>Before a frame is drawn: the file that is to get its picture, if any.</summary>
+	public string? Listen() => questions.TryDequeue(out question) && question != "" ? question : null;
+
+	public void Answer()
+	{
+		if (question != null)
+			Console.WriteLine(JsonSerializer.Serialize(new Sight(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
+	}
+
+	static Sight.Widget[] Widgets() => [.. Targets.Seen().Where(n => n.Rect != null).Select(Describe)];
+
+	static Sight.Widget? Finger() => ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger ? Describe(finger.Target) : null;
+
+	static Sight.Widget Describe(Node node)
+	{
+		var middle = Targets.Middle(node);
+		return new(node.Name, (int)middle.X, Screen.Height - (int)middle.Y, node.Get<IPointerClick>() != null && Targets.CanTouch(node), node.Get<Text>()?.Shown);
+	}
+
+	static Sight.Play? Round()
+	{
+		if (ViewManager.Instance.CurrentViewID != ViewID.GameView7 || Game.Instance.GameType == GAME_TYPE.GAME_REPLAY
+			|| Player.GetMyPlayer() is not { } me || Ball.GetBall() is not { } ball || CameraManager.Instance?.ShootCamera is not { } camera)
+			return null;
+		var at = camera.WorldToScreen(ball.Node.Position);
+		return new(!me.IsKeeper, me.haveOperateChance, (int)FrameManager.Instance.FrameId, (int)at.X, Screen.Height - (int)at.Y);
+	}
+}

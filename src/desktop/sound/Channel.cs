@@ -1,0 +1,62 @@
+using Common;
+using Engine;
+
+namespace Desktop;
+
+/// <summary>One voice on its way to the device.</summary>
+abstract class Channel(Voice voice) : IDisposable
+{
+	/// <summary>Seconds in which a voice without a fade of its own goes: cut off, it would click.</summary>
+	const float ShortestFade = 0.06f;
+
+	/// <summary>0 to 1 on the way in and out.</summary>
+	float level = voice.Fade > 0 ? 0 : 1;
+
+	bool begun;
+
+	/// <summary>Its file was read, or has failed, when the mixer last looked.</summary>
+	public bool Ready { get; private set; }
+
+	protected abstract bool Loaded { get; }
+
+	/// <summary>The highest sample of the next moments, 0 to 1.</summary>
+	protected abstract float Peak { get; }
+
+	/// <summary>How loud it is about to be. It begins only after a look has counted it in.</summary>
+	public float Look() => (Ready = Loaded) ? Peak * voice.Volume * level : 0;
+
+	/// <summary>False when it is over. One that fails is over, and the others play on.</summary>
+	public bool Step(float seconds)
+	{
+		try
+		{
+			return !Ready || (begun ? Follow(seconds) : Begin());
+		}
+		catch (Exception e)
+		{
+			Fault.Report(e, $"The sound {voice.Clip.Name}");
+			return false;
+		}
+	}
+
+	bool Begin()
+	{
+		if (!voice.Stopped)
+			Play(voice.Volume * level);
+		return begun = !voice.Stopped;
+	}
+
+	bool Follow(float seconds)
+	{
+		var step = seconds / Math.Max(voice.Fade, ShortestFade);
+		level = Math.Min(level + (voice.Stopped ? -step : step), 1);
+		return level >= 0 && GoOn(voice.Volume * level, seconds);
+	}
+
+	protected abstract void Play(float volume);
+
+	/// <summary>False after its last sample.</summary>
+	protected abstract bool GoOn(float volume, float seconds);
+
+	public abstract void Dispose();
+}

@@ -1,0 +1,49 @@
+using System.Buffers.Binary;
+
+namespace Desktop;
+
+/// <summary>The decoder trusts its files: at a hole in one that goes round it would search for ever, and all sound with it.</summary>
+static class OggFile
+{
+	/// <summary>Places in a page's head. Behind the count stand the lengths of its pieces.</summary>
+	const int SumAt = 22, CountAt = 26;
+
+	static readonly uint[] remainders = [.. Enumerable.Range(0, 256).Select(Remainder)];
+
+	/// <summary>Holds each page against its check sum. Files of other kinds pass.</summary>
+	/// <exception cref="InvalidDataException">The file is damaged.</exception>
+	public static void Check(string file)
+	{
+		if (!file.EndsWith(".ogg", StringComparison.OrdinalIgnoreCase))
+			return;
+		using var stream = File.OpenRead(file);
+		var page = new byte[1 << 16];
+		while (stream.Position < stream.Length)
+			if (!NextIsWhole(stream, page))
+				throw new InvalidDataException($"{file} is damaged");
+	}
+
+	static bool NextIsWhole(Stream stream, byte[] page)
+	{
+		var length = 0;
+		if (!Read(CountAt + 1) || !page.AsSpan().StartsWith("OggS"u8) || !Read(page[CountAt]) || !Read(page[(CountAt + 1)..length].Sum(static piece => piece)))
+			return false;
+
+		var told = BinaryPrimitives.ReadUInt32LittleEndian(page.AsSpan(SumAt));
+		page.AsSpan(SumAt, sizeof(uint)).Clear();
+		uint sum = 0;
+		foreach (var next in page.AsSpan(0, length))
+			sum = sum << 8 ^ remainders[sum >> 24 ^ next];
+		return sum == told;
+
+		bool Read(int count) => stream.ReadAtLeast(page.AsSpan((length += count) - count, count), count, throwOnEndOfStream: false) == count;
+	}
+
+	static uint Remainder(int value)
+	{
+		var rest = (uint)value << 24;
+		for (var bit = 0; bit < 8; bit++)
+			rest = rest << 1 ^ (rest >> 31) * 0x04C11DB7;
+		return rest;
+	}
+}

@@ -1,0 +1,61 @@
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Desktop;
+
+/// <summary>An effect unpacked for the device, and how loud it is when.</summary>
+sealed unsafe class Samples
+{
+	/// <summary>Seconds that share one peak: more than the device is ever behind or ahead.</summary>
+	const float Stretch = 0.1f;
+
+	readonly float[] peaks;
+
+	public Sound Sound { get; }
+
+	/// <exception cref="InvalidDataException">The file is damaged.</exception>
+	public Samples(string file)
+	{
+		OggFile.Check(file);
+		var wave = LoadWave(file);
+		try
+		{
+			if (!IsWaveValid(wave))
+				throw new InvalidDataException($"{file} holds no sound");
+			peaks = Measure(wave);
+			Sound = LoadSoundFromWave(wave);
+		}
+		finally
+		{
+			UnloadWave(wave);
+		}
+	}
+
+	// Files of every kind are read as 16 bits a sample.
+	static float[] Measure(Wave wave)
+	{
+		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));
+		var each = (int)(wave.SampleRate * Stretch * wave.Channels);
+		var peaks = new float[samples.Length / each + 1];
+		for (var i = 0; i < samples.Length; i++)
+			peaks[i / each] = Math.Max(peaks[i / each], Math.Abs(samples[i] / 32768f));
+		return peaks;
+	}
+
+	/// <summary>The highest sample near a moment, 0 to 1.</summary>
+	public float PeakAround(float seconds)
+	{
+		var at = (int)(seconds / Stretch);
+		return Math.Max(Peak(at), Math.Max(Peak(at - 1), Peak(at + 1)));
+
+		float Peak(int stretch) => stretch >= 0 && stretch < peaks.Length ? peaks[stretch] : 0;
+	}
+
+	/// <summary>Gives their memory back, once they have been read.</summary>
+	public static void Drop(Task<Samples> samples)
+	{
+		((Task)samples).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+		if (samples.IsCompletedSuccessfully)
+			UnloadSound(samples.Result.Sound);
+	}
+}

@@ -1,0 +1,47 @@
+using System.Diagnostics;
+using Engine;
+
+namespace Desktop;
+
+/// <summary>
+/// Plays the engine's voices on a thread of its own, so that a slow frame tears no hole into the music. Without a sound
+/// device the game goes on in silence.
+/// </summary>
+sealed class Speaker : IDisposable
+{
+	/// <summary>Milliseconds between two looks at what should sound.</summary>
+	const int Pause = 5;
+
+	readonly Mixer? mixer = Mixer.Open();
+	readonly Thread thread;
+	volatile bool over;
+
+	public Speaker()
+	{
+		thread = new(Run) { IsBackground = true, Name = "sound" };
+		if (mixer == null)
+			return;
+		Audio.Started += mixer.Add;
+		thread.Start();
+	}
+
+	void Run()
+	{
+		for (var last = Stopwatch.GetTimestamp(); !over; Thread.Sleep(Pause))
+		{
+			var now = Stopwatch.GetTimestamp();
+			mixer!.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+			last = now;
+		}
+	}
+
+	public void Dispose()
+	{
+		if (mixer == null)
+			return;
+		Audio.Started -= mixer.Add;
+		over = true;
+		thread.Join();
+		mixer.Dispose();
+	}
+}

@@ -1,0 +1,106 @@
+using System.Buffers;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Common;
+
+namespace Engine;
+
+/// <summary>
+/// The stored values on the disk. One of them is the only key to a guest's account, so they stand there twice, and what
+/// can still be read of a damaged file is saved from it.
+/// </summary>
+sealed partial class SettingsFile(string folder)
+{
+	readonly string[] copies = [Path.Combine(folder, "settings.json"), Path.Combine(folder, "settings.spare.json")];
+
+	/// <summary>A key and its whole value, wherever they stand.</summary>
+	[GeneratedRegex("""
+		"\w+"\s*:\s*("([^"\\\uFFFD]|\\.)*"|-?\d+(?=\s*[,}]))
+		""")]
+	private static partial Regex Entry { get; }
+
+	/// <summary>No copy was whole when they were read.</summary>
+	public bool Damaged { get; private set; }
+
+	/// <param name="whole">false when a copy is missing, behind or damaged, and all should be written anew</param>
+	/// <exception cref="IOException">Settings are there and cannot be reached: beginning without them would replace them.</exception>
+	public Dictionary<string, object> Read(out bool whole)
+	{
+		var found = copies.Where(File.Exists).Select(path => (Path: path, Text: Fetch(path))).ToArray();
+		whole = found is [] || found is [var first, var spare] && first.Text == spare.Text;
+		Dictionary<string, object> saved = [];
+		foreach (var (path, text) in found)
+		{
+			if (text == null)
+				continue;
+			if (Parse(text) is { } values)
+				return values;
+			whole = false;
+			PutAside(path);
+			foreach (var (key, value) in Entry.Matches(text).SelectMany(entry => Parse($"{{{entry.Value}}}") ?? []))
+				saved.TryAdd(key, value);
+		}
+		if (Array.Find(found, copy => copy.Text == null).Path is { } closed)
+			throw new IOException($"The settings in {closed} cannot be read, and your account is in them.");
+		Damaged = found.Length > 0;
+		if (Damaged)
+			Log.Error($"No copy of the settings is whole. What could be saved: {(saved.Count > 0 ? string.Join(", ", saved.Keys) : "nothing")}");
+		return saved;
+	}
+
+	static string? Fetch(string path)
+	{
+		try
+		{
+			return File.ReadAllText(path);
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Error($"{path} cannot be read: {e.Message}");
+			return null;
+		}
+	}
+
+	/// <summary>Null for a damaged text. The reason would quote it, so it stays out of the log.</summary>
+	static Dictionary<string, object>? Parse(string text)
+	{
+		// What stands in the place of bytes that are no text. Nothing but ASCII is written.
+		if (text.Contains('\uFFFD'))
+			return null;
+		try
+		{
+			using var json = JsonDocument.Parse(text);
+			Dictionary<string, object> values = [];
+			foreach (var entry in json.RootElement.EnumerateObject())
+				values[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : entry.Value.GetInt32();
+			return values;
+		}
+		catch (Exception e) when (e is JsonException or InvalidOperationException or FormatException)
+		{
+			return null;
+		}
+	}
+
+	static void PutAside(string path)
+	{
+		Log.Error($"{path} is damaged; it stays as {Path.GetFileName(path)}.broken");
+		Fault.Guard(() => File.Copy(path, path + ".broken", overwrite: true), "Keeping the damaged settings");
+	}
+
+	public void Write(Dictionary<string, object> values)
+	{
+		ArrayBufferWriter<byte> bytes = new();
+		using (Utf8JsonWriter json = new(bytes))
+		{
+			json.WriteStartObject();
+			foreach (var (key, value) in values)
+				if (value is int number)
+					json.WriteNumber(key, number);
+				else
+					json.WriteString(key, (string)value);
+			json.WriteEndObject();
+		}
+		foreach (var path in copies)
+			SafeFile.Write(path, bytes.WrittenSpan);
+	}
+}

@@ -1,0 +1,154 @@
+using System.Runtime.Versioning;
+using Common;
+using Engine;
+
+namespace Tests;
+
+public sealed class StoredTests : WorldUnderTest, IDisposable
+{
+	const string Key = "5ec2e7", Newest = "settings.json", Spare = "settings.spare.json";
+
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-stored-").FullName;
+
+	public StoredTests()
+	{
+		Stored.Open(folder);
+		Stored.Set("before", -7);
+		Stored.Set("key", Key);
+		Stored.Set("after", "Zoë \"北京\"");
+		Stored.Save();
+	}
+
+	string At(string name) => Path.Combine(folder, name);
+
+	void Damage(string name, string how)
+	{
+		var good = File.ReadAllBytes(At(name));
+		File.Delete(At(name));
+		if (how != "gone")
+			File.WriteAllBytes(At(name), how switch
+			{
+				"zeros" => new byte[good.Length],
+				"cut" => good[..^6],
+				"head lost" => [0, 0, 0, 0, .. good[4..]],
+				"no text" => [.. good.Select(b => b == '5' ? (byte)0xff : b)],
+				"other kind" => "null"u8.ToArray(),
+				_ => [],
+			});
+	}
+
+	[Theory]
+	[InlineData("gone")]
+	[InlineData("empty")]
+	[InlineData("zeros")]
+	[InlineData("cut")]
+	[InlineData("no text")]
+	[InlineData("other kind")]
+	public void One_damaged_copy_costs_nothing_and_is_made_good(string how)
+	{
+		foreach (var copy in (string[])[Newest, Spare, Newest])
+		{
+			Damage(copy, how);
+			Stored.Open(folder);
+			Assert.Equal((-7, Key, "Zoë \"北京\""), (Stored.GetInt("before"), Stored.GetText("key"), Stored.GetText("after")));
+			Stored.Save();
+		}
+		Assert.DoesNotContain(errors, line => line.Contains(Key));
+	}
+
+	[Theory]
+	[InlineData("cut", "zeros", Key)]
+	[InlineData("no text", "head lost", Key)]
+	[InlineData("empty", "zeros", "")]
+	public void Of_two_damaged_copies_is_saved_what_can_be_read(string newest, string spare, string key)
+	{
+		Damage(Newest, newest);
+		Damage(Spare, spare);
+		var damaged = File.ReadAllBytes(At(Newest));
+		Stored.Open(folder);
+		Stored.Save();
+		Assert.Equal(key, Stored.GetText("key"));
+		Assert.Equal(damaged, File.ReadAllBytes(At(Newest + ".broken")));
+		Assert.Contains(errors, line => line.Contains("No copy of the settings is whole"));
+		Assert.DoesNotContain(errors, line => line.Contains(Key));
+	}
+
+	[Fact]
+	public void Settings_that_cannot_be_reached_are_not_replaced_by_empty_ones()
+	{
+		using (File.Open(At(Newest), FileMode.Open, FileAccess.Read, FileShare.None))
+		using (File.Open(At(Spare), FileMode.Open, FileAccess.Read, FileShare.None))
+			Assert.Throws<IOException>(() => Stored.Open(folder));
+		Stored.Set("other", 1);
+		Stored.Save();
+		Stored.Open(folder);
+		Assert.Equal(Key, Stored.GetText("key"));
+	}
+
+	[Fact]
+	public void What_a_crash_in_a_write_has_left_does_no_harm_and_goes()
+	{
+		File.WriteAllText(At(".settings.json.new"), "{\"key\":\"5e");
+		Stored.Open(folder);
+		Assert.Equal(Key, Stored.GetText("key"));
+		Stored.Set("before", 1);
+		Stored.Save();
+		Assert.Equal([Newest, Spare], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+	}
+
+	[Fact]
+	public void A_disk_that_takes_nothing_is_named_once_and_gets_the_change_when_it_does_again()
+	{
+		var obstacle = Directory.CreateDirectory(At(".settings.json.new"));
+		Stored.Set("before", 1);
+		Play();
+		Assert.Single(errors);
+		Assert.Contains("-7", File.ReadAllText(At(Newest)));
+		obstacle.Delete();
+		Play();
+		Stored.Open(folder);
+		Assert.Equal(1, Stored.GetInt("before"));
+
+		static void Play()
+		{
+			for (var i = 0; i < 1000; i++, Frames())
+				Stored.SaveWhenDue();
+		}
+	}
+
+	[Fact]
+	[UnsupportedOSPlatform("windows")]
+	public void Nobody_else_can_read_them()
+	{
+		const UnixFileMode Others = (UnixFileMode)0b000_111_111;
+		File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) | Others);
+		Stored.Open(folder);
+		Assert.All([folder, At(Newest), At(Spare)], path => Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(path) & Others));
+	}
+
+	[Fact]
+	public void The_log_keeps_its_newest_lines_and_does_not_grow_without_end()
+	{
+		Log.File = new(At("log"));
+		for (var i = 0; i < 500; i++)
+			Log.Info($"{new string('x', 10_000)} {i}");
+		Assert.EndsWith(" 499", File.ReadLines(At("log/game.log")).Last());
+		Assert.InRange(new DirectoryInfo(At("log")).GetFiles().Sum(file => file.Length), LogFile.Full, LogFile.Full * 2.1);
+	}
+
+	[Fact]
+	public void A_log_folder_that_cannot_be_written_stops_nothing()
+	{
+		Log.File = new(At(Newest + "/log"));
+		Log.Error("one");
+		Log.Error("two");
+		Assert.Equal(["one", "two"], errors);
+	}
+
+	void IDisposable.Dispose()
+	{
+		Log.File = null;
+		Dispose();
+		Directory.Delete(folder, recursive: true);
+	}
+}

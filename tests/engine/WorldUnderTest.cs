@@ -1,0 +1,79 @@
+using Common;
+using Engine;
+
+namespace Tests;
+
+/// <summary>An empty world, and a record of what its components were told and what was logged.</summary>
+public abstract class WorldUnderTest : IDisposable
+{
+	protected readonly List<string> told = [], errors = [];
+
+	protected WorldUnderTest()
+	{
+		World.Clear();
+		Clock.Scale = 1;
+		Log.Written += Note;
+	}
+
+	void Note(string kind, string text)
+	{
+		if (kind == "error")
+			errors.Add(text);
+	}
+
+	/// <summary>A node with a component that tells of every hook.</summary>
+	protected Teller Make(string name, Node? parent = null, Action<string>? then = null) =>
+		(Teller)Node.Create(name, parent).Add(new Teller
+		{
+			Tell = hook =>
+			{
+				told.Add($"{name} {hook}");
+				then?.Invoke(hook);
+			},
+		});
+
+	/// <summary>What was told since the last question.</summary>
+	protected string Told()
+	{
+		var all = string.Join(", ", told);
+		told.Clear();
+		return all;
+	}
+
+	/// <summary>Each frame is one fixed step long.</summary>
+	protected static void Frames(int count = 1)
+	{
+		for (; count > 0; count--)
+			World.Frame(0.02f);
+	}
+
+	public void Dispose()
+	{
+		World.Clear();
+		Clock.Scale = 1;
+		Log.Written -= Note;
+	}
+
+	protected sealed class Teller : Component
+	{
+		public Action<string>? Tell;
+
+		public Node? Friend { get; set; }
+
+		protected override void OnCreated() => Tell?.Invoke("created");
+
+		protected override void OnEnabled() => Tell?.Invoke("enabled");
+
+		protected override void OnStarted() => Tell?.Invoke("started");
+
+		protected override void OnFixedStep() => Tell?.Invoke("step");
+
+		protected override void OnUpdate() => Tell?.Invoke("update");
+
+		protected override void OnLateUpdate() => Tell?.Invoke("late");
+
+		protected override void OnDisabled() => Tell?.Invoke("disabled");
+
+		protected override void OnDestroyed() => Tell?.Invoke("destroyed");
+	}
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>What the player hears, and what he keeps, on his way through the game.</summary>
+public class HouseJourneys
+{
+	static string[] Heard(bool loops) => [.. Audio.Voices.Where(v => v.Playing && v.Loop == loops).Select(v => v.Clip.Name)];
+
+	[Fact]
+	public void Hub_and_match_have_their_own_sound_and_the_switches_hold_at_once_and_after_a_restart()
+	{
+		using var game = new GameUnderTest("sound");
+		game.Register("Ana");
+		Assert.Equal(["bg_menu1"], Heard(loops: true));
+		game.Play(() => FrameManager.Instance.InBattle, "the first round");
+		Assert.Equal(["bg_stadium"], Heard(loops: true));
+
+		// The crowd stays in the stadium, also when the match ends with the link.
+		game.RestartServer(pause: 1);
+		game.GoOn(() => game.CanTap("MatchButton") || game.CanTap("confirmBtn") && Confirm(), "the hub");
+		game.ToHub();
+		for (var second = 0; second < 35; second++, game.Wait(1))
+			Assert.DoesNotContain(Heard(loops: false), name => name.Contains("chant"));
+		Assert.Equal(["bg_menu1"], Heard(loops: true));
+
+		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
+		SoundsManger.Instance.Play(SoundID.Bg_Chant1);
+		game.Wait(1);
+		game.Tap("BgMusicButton");
+		Assert.Empty(Heard(loops: true));
+		game.Tap("SoundEffectButton");
+		Assert.Empty(Heard(loops: false));
+
+		game.Restart();
+		game.ToHub();
+		Assert.Empty(Audio.Voices);
+		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
+		game.Wait(1);
+		game.Tap("BgMusicButton");
+		Assert.Equal(["bg_menu1"], Heard(loops: true));
+
+		bool Confirm()
+		{
+			game.Tap("confirmBtn");
+			return false;
+		}
+	}
+
+	[Fact]
+	public void A_guest_keeps_his_account_through_damaged_settings_and_its_key_stands_nowhere_else()
+	{
+		using var game = new GameUnderTest("damaged-settings");
+		game.Register("Ana");
+		var (key, id) = (Tool.GetDeviceID(), DataCenter.Instance.MyId);
+		File.WriteAllText(Path.Combine(Stored.Folder, "settings.json"), "{\"devi");
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(id, DataCenter.Instance.MyId);
+
+		var files = Directory.GetFiles(Path.Combine(Stored.Folder, ".."), "*", SearchOption.AllDirectories);
+		Assert.Contains(files, file => file.EndsWith("game.log"));
+		Assert.Equal(["settings.json", "settings.spare.json"], files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
+
+		// When nothing is left of it he is told, before he is asked for a new name.
+		foreach (var copy in Directory.GetFiles(Stored.Folder, "settings*.json"))
+			File.WriteAllText(copy, "");
+		game.Restart();
+		game.Until(() => game.CanTap("alertBtn"), "the word about the lost key");
+		game.Picture("lost");
+		game.Tap("alertBtn");
+		game.Register("Bea");
+	}
+
+	/// <summary>Fails in every frame, wherever a widget is asked for anything.</summary>
+	sealed class Broken : Graphic, IHitFilter
+	{
+		public bool Hits(Vector3 world) => throw new InvalidOperationException("when hit");
+
+		protected override void Draw(CanvasPainter painter) => throw new InvalidOperationException("when drawn");
+	}
+
+	[Fact]
+	public void Faults_in_every_frame_are_logged_once_each_and_the_round_goes_on()
+	{
+		using var game = new GameUnderTest("faults");
+		game.Register("Ana");
+		game.Play(() => FrameManager.Instance.InBattle, "the first round");
+		var broken = Node.Create("Broken", Canvas.Main!.Node).Add<Broken>();
+		(broken.RaycastTarget, broken.Node.Rect!.Size) = (true, new(9999));
+		Connection.Instance.GetMessage += _ => throw new InvalidOperationException("when told");
+		MonoHelper.AddUpdateListener(() => throw new InvalidOperationException("when updated"));
+		LogicTickTaskManager.Instance.AddTask(new() { Task = Again });
+
+		game.Until(() => Canvas.Main.Paint().Count > 0 && Game.Instance.CurrentRound() > 1, "the second round", 200);
+		Assert.Equal(["drawn", "due", "hit", "told", "updated"], game.Errors.Select(e => Regex.Match(e, @"when (\w+)").Groups[1].Value).Order());
+
+		static void Again()
+		{
+			LogicTickTaskManager.Instance.AddTask(new() { Task = Again, Duration = 1 });
+			throw new InvalidOperationException("when due");
+		}
+	}
+
+	[Fact]
+	public void A_new_day_brings_new_films_without_a_restart()
+	{
+		using var game = new GameUnderTest("new-day");
+		game.Register("Ana");
+		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 5));
+		game.GoOn(() => Connection.Instance.IsConnected && game.CanTap("MatchButton"), "the hub before midnight");
+		game.Until(() => AdsManager.Instance.GetAdsNextResetTime(1) > midnight, "the next day's films");
+	}
+}

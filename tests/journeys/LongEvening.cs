@@ -1,0 +1,49 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class LongEvening
+{
+	/// <summary>A pool that fills, or a screen that is kept, gives its node more children a few times. A leak does so again and again.</summary>
+	const int MostRecords = 6;
+
+	[Fact]
+	public void Match_after_match_until_the_energy_is_gone_leaves_no_errors_and_no_nodes_behind()
+	{
+		using var game = new GameUnderTest("long-evening");
+		game.Register("Ana");
+		var id = DataCenter.Instance.MyPlayerMsg!.BasicData.Id;
+		Server.Player Known() => game.Server.World.Players[id];
+		List<Dictionary<string, int>> nodes = [];
+		for (var withoutEnergy = 0; withoutEnergy < 2;)
+		{
+			Assert.True(nodes.Count < 30, "the energy never runs out");
+			var fans = Known().Fans;
+			var tired = Known().Energy == 0;
+			if (tired)
+			{
+				withoutEnergy++;
+				game.Tap("MatchButton");
+				game.Until(() => game.Shows("Win_Energy(Clone)"), "the word that the energy is gone");
+				game.ToHub();
+				tired = Known().Energy == 0;
+			}
+			game.Play(game.MatchIsOver, $"the end of match {nodes.Count + 1}", toWin: nodes.Count % 3 != 2);
+			game.ToHub();
+			var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
+			Assert.Equal((Known().Coins, Known().Diamonds, Known().Fans, Known().Energy), (mine.CoinCount, mine.Diamond, mine.Fans, (int)mine.Energy));
+			Assert.True(!tired || Known().Fans == fans, "a match without energy is played for nothing");
+			nodes.Add(World.AllRoots.SelectMany(root => root.Tree()).CountBy(node => node.Parent?.Path ?? "").ToDictionary());
+		}
+
+		Assert.Empty(game.Errors);
+		var record = Known().Matches;
+		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && Known().Level > 3, $"{record} at level {Known().Level}");
+		Assert.DoesNotContain(nodes[^1].Keys, parent => Records(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MostRecords);
+	}
+
+	/// <summary>How often a count was higher than all before it.</summary>
+	static int Records(IEnumerable<int> counts) =>
+		counts.Aggregate((Most: 0, Records: 0), (sofar, count) => count > sofar.Most ? (count, sofar.Records + 1) : sofar).Records;
+}

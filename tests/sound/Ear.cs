@@ -1,0 +1,118 @@
+using System.Runtime.InteropServices;
+using Common;
+using Desktop;
+using Engine;
+
+namespace Tests;
+
+/// <summary>
+/// The program's mixer on a sound device that ends in a pipe. The device plays only as fast as the pipe is read, so its
+/// time is the test's.
+/// </summary>
+sealed partial class Ear : IDisposable
+{
+	public const int Rate = 48000;
+
+	const float Step = 0.01f;
+	const int SetPipeSize = 1031;
+
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-ear-").FullName;
+	readonly FileStream pipe;
+	readonly Mixer? mixer;
+
+	[LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+	private static partial int setenv(string name, string value, int replace);
+
+	[LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+	private static partial int mkfifo(string path, int mode);
+
+	[LibraryImport("libc")]
+	private static partial int fcntl(int file, int command, int value);
+
+	public List<string> Logged { get; } = [];
+
+	/// <param name="device">false for a machine that has none</param>
+	public Ear(bool device = true)
+	{
+		var (path, setup) = (Path.Combine(folder, "pipe"), Path.Combine(folder, "alsa.conf"));
+		Assert.Equal(0, mkfifo(path, 0b110_000_000));
+		pipe = new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
+		_ = fcntl((int)pipe.SafeFileHandle.DangerousGetHandle(), SetPipeSize, 4096);
+		File.WriteAllText(setup, device ? $$"""pcm.default { type file; slave.pcm { type null }; file "{{path}}"; format raw }""" : "");
+		_ = setenv("ALSA_CONFIG_PATH", setup, 1);
+		_ = setenv("PULSE_SERVER", "unix:" + Path.Combine(folder, "nobody"), 1);
+		Log.Written += Note;
+		Fault.Forget();
+		mixer = Mixer.Open();
+		Assert.Equal(device, mixer != null);
+		if (mixer != null)
+			Audio.Started += mixer.Add;
+	}
+
+	void Note(string kind, string text)
+	{
+		lock (Logged)
+			Logged.Add(text);
+	}
+
+	/// <summary>A sound that is nothing but its level: what comes out is its volume.</summary>
+	public AudioClip Level(float level, float seconds)
+	{
+		var samples = Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * Rate)).ToArray();
+		int[] format = [16, 1 | 1 << 16, Rate, Rate * 2, 2 | 16 << 16];
+		return Clip("wav", [.. "RIFF"u8, .. BitConverter.GetBytes(36 + samples.Length * 2), .. "WAVEfmt "u8, .. MemoryMarshal.AsBytes(format.AsSpan()),
+			.. "data"u8, .. BitConverter.GetBytes(samples.Length * 2), .. MemoryMarshal.AsBytes(samples.AsSpan())]);
+	}
+
+	/// <param name="content">null for a file that is gone</param>
+	public AudioClip Clip(string kind, byte[]? content)
+	{
+		var file = Path.Combine(folder, $"{Guid.NewGuid()}.{kind}");
+		if (content != null)
+			File.WriteAllBytes(file, content);
+		return new("made", file);
+	}
+
+	/// <summary>The left side of what the device plays next.</summary>
+	public float[] Listen(float seconds)
+	{
+		var both = new float[(int)(Rate * Step) * 2];
+		var left = new float[(int)MathF.Round(seconds / Step) * both.Length / 2];
+		for (var at = 0; at < left.Length;)
+		{
+			for (mixer!.Step(Step); mixer.Waiting; mixer.Step(0))
+				Thread.Sleep(1);
+			pipe.ReadExactly(MemoryMarshal.AsBytes(both.AsSpan()));
+			for (var i = 0; i < both.Length; i += 2)
+				left[at++] = both[i];
+		}
+		return left;
+	}
+
+	public void Dispose()
+	{
+		Log.Written -= Note;
+		World.Clear();
+		if (mixer != null)
+			Close(mixer);
+		pipe.Dispose();
+		Directory.Delete(folder, recursive: true);
+	}
+
+	// The device closes only when it is rid of its last samples.
+	void Close(Mixer open)
+	{
+		Audio.Started -= open.Add;
+		var closed = false;
+		Thread emptying = new(() =>
+		{
+			for (var rest = new byte[1 << 16]; !Volatile.Read(ref closed);)
+				_ = pipe.Read(rest);
+		});
+		emptying.Start();
+		open.Dispose();
+		Volatile.Write(ref closed, true);
+		File.WriteAllBytes(pipe.Name, [0]);
+		emptying.Join();
+	}
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Engine;
+
+namespace Tests;
+
+/// <summary>On a slow machine much of what a hand does falls between two frames.</summary>
+public sealed class HandOrderTests : IDisposable
+{
+	readonly ScreensUnderTest screens = new();
+
+	public void Dispose() => screens.Dispose();
+
+	/// <param name="deeds">"@" clicks a widget and moves away, "!" is a key, all else is typed</param>
+	[Theory]
+	[InlineData("@First Ana @Send", "Ana,")]
+	[InlineData("@First Ana @Second Bob @Send", "Ana,Bob")]
+	[InlineData("@First Anx !Backspace a @Send", "Ana,")]
+	[InlineData("@First Ana !Enter late @Send", "Ana,")]
+	[InlineData("early @Second Bob @Send @Send", ",Bob ,Bob")]
+	public void Clicks_keys_and_words_between_two_frames_arrive_in_their_order(string deeds, string sent)
+	{
+		var form = Template.Parse("""
+			<Node name="Form" anchor="stretch">
+				<InputField name="First" style="field" at="0 300" size="400 100"/>
+				<InputField name="Second" style="field" size="400 100"/>
+				<Button name="Send" at="0 -300" size="400 100" label="Send"/>
+			</Node>
+			""").Copy(Canvas.Main!.Node);
+		List<string> forms = [];
+		form.Get<Button>("Send")!.Clicked += () => forms.Add($"{form.Get<InputField>("First")!.Value},{form.Get<InputField>("Second")!.Value}");
+		screens.Frames();
+
+		foreach (var deed in deeds.Split(' '))
+			if (deed[0] == '@')
+				Click(Targets.Middle(form.Find(deed[1..])!));
+			else if (deed[0] == '!')
+				Keys.Push(deed[1..]);
+			else
+				Keys.Type(deed);
+		screens.Frames(12);
+
+		Assert.Equal(sent, string.Join(' ', forms));
+	}
+
+	static void Click(Vector2 at)
+	{
+		Pointer.Push(new(at, true, 0));
+		Pointer.Push(new(at, false, 0));
+		Pointer.Push(new(Vector2.Zero, false, 0));
+	}
+}

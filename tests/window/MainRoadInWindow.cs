@@ -1,0 +1,123 @@
+using Desktop;
+using ZT4.Client;
+
+namespace Tests;
+
+[Collection(nameof(MainRoadInWindow))]
+public sealed class MainRoadInWindow : IDisposable
+{
+	/// <summary>The frame of a round at which the countdown kicks for a shooter who has not.</summary>
+	const int TimeUp = 300;
+
+	/// <summary>Coins for a win in the first stadium, where nothing is paid to enter.</summary>
+	const int Prize = 300;
+
+	/// <summary>Later ones go wide, or a shoot-out in which nobody saves would go on and on.</summary>
+	const int AimedShots = 4;
+
+	readonly WindowUnderTest game = new("window") { PicturesEverything = true };
+	int shots, dives;
+
+	public void Dispose() => game.Dispose();
+
+	[Fact]
+	public void A_stranger_plays_a_match_with_mouse_and_keys_and_finds_everything_again()
+	{
+		game.Start();
+		game.Picture("start", settle: false);
+		game.ToNameWindow();
+		TypeName();
+		game.ToHub();
+		ClickOnAnotherWindow();
+		game.Picture("hub");
+		Assert.Equal(ViewID.MainView, game.Sight.View);
+		var before = game.Belongings();
+		Assert.Equal("Anabel", before.Name);
+
+		game.StartMatch();
+		game.Picture("search");
+		while (!game.Shows("Win_Lose(Clone)"))
+			PlayOn();
+		Assert.True(shots > 0 && dives > 0, $"The flicks gave {shots} shots and {dives} dives. {game.Program.Story}");
+		game.Aim("BackButton");
+		game.Picture("end");
+		var won = game.Shows("WinWord");
+		var coins = won ? $"{int.Parse(before.Coins!) + Prize}" : before.Coins;
+		game.Resize(1024, 768);
+		game.ToHub();
+		if (won)
+			game.GoOn(() => game.Words("CoinCount") == coins, "the prize in the purse");
+		game.Picture("hub-after-the-match");
+		game.Close();
+
+		game.Start();
+		game.ToHub();
+		game.Picture("hub-after-a-restart");
+		var after = game.Belongings();
+		Assert.Equal((before.Name, coins, won, "14"), (after.Name, after.Coins, after.Fans != before.Fans, after.Energy));
+		game.Close();
+		Assert.Empty(game.Errors);
+		Assert.Single(game.Program.Log, line => line.Contains("No sound device"));
+	}
+
+	void TypeName()
+	{
+		game.IsVerySlow = true;
+		game.Click(game.Aim("NameFiled"), then: "key --delay 0 A n x BackSpace a b e l");
+		game.IsVerySlow = false;
+		game.Until(() => game.Says("Anabel"), "the typed name");
+		game.Screen.Do("key shift+Home ctrl+x");
+		game.Until(() => !game.Says("Anabel"), "the name cut out");
+		game.Screen.Do("key ctrl+v");
+		game.Until(() => game.Says("Anabel"), "the name pasted");
+		game.Picture("name");
+		game.Click("EnsureButton");
+	}
+
+	void ClickOnAnotherWindow()
+	{
+		var play = game.Aim("MatchButton");
+		game.Screen.Cover(play.X - 60, play.Y - 60, 200, () => game.Click(play));
+	}
+
+	/// <summary>Plays a round, or watches what comes between two.</summary>
+	void PlayOn()
+	{
+		var view = game.Sight.View;
+		game.Until(() =>
+		{
+			if (game.Sight.Round is { MayAct: true, Frame: > 40 } round)
+				Act(round);
+			else if (game.Shows("VS"))
+				game.Picture("versus");
+			else if (view == game.Sight.View && pictured.TryGetValue(view, out var name))
+				game.Picture(name);
+			return game.Sight.View != view || game.Shows("Win_Lose(Clone)");
+		}, $"the end of {view}");
+	}
+
+	static readonly Dictionary<string, string> pictured = new()
+	{
+		[ViewID.CourtPreview] = "fly-over",
+		[ViewID.RoundResultView] = "round-result",
+		[ViewID.ResultView] = "result",
+	};
+
+	void Act(Sight.Play round)
+	{
+		game.Picture(round.Shoots ? "shooting" : "keeping", settle: false);
+		var side = (shots + dives) % 4 < 2 ? 1 : -1;
+		game.IsVerySlow = round.Shoots && shots == 0;
+		if (round.Shoots)
+			game.Flick(round.BallX, round.BallY, 640 + side * (shots < AimedShots ? 120 : 500) - round.BallX, 300);
+		else
+			game.Flick(640, 420, side * 200, 120);
+		game.IsVerySlow = false;
+		if (game.Sight.Round is not { MayAct: false } after)
+			return;
+		if (!round.Shoots)
+			dives++;
+		else if (after.Frame < TimeUp)
+			shots++;
+	}
+}

@@ -1,0 +1,51 @@
+using System.Diagnostics;
+using Desktop;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>The steps of <see cref="Road"/> with a real hand.</summary>
+static class WindowRoad
+{
+	/// <summary>Answers whatever comes up until something holds.</summary>
+	public static void GoOn(this WindowUnderTest game, Func<bool> until, string what) => game.Until(() =>
+	{
+		if (until())
+			return true;
+		if (game.Onwards() is not { } way)
+			return false;
+		if (game.PicturesEverything)
+			game.Picture(game.Sight.Widgets.LastOrDefault(w => w.Name.StartsWith("Win_"))?.Name.Replace("(Clone)", "") ?? way.Name);
+		// Frames may have passed over the picture.
+		if (game.Onwards() is { } still)
+			game.Answer(still);
+		return false;
+	}, what);
+
+	/// <summary>Gives the key time to go: a second click might meet what comes behind it. Only the coach's stays, for his next page.</summary>
+	static void Answer(this WindowUnderTest game, Sight.Widget key)
+	{
+		game.Click(key);
+		var watch = Stopwatch.StartNew();
+		for (var frame = 0; key.Name != "GuideButton" && game.CanClick(key.Name) && (frame < 20 || watch.Elapsed.TotalSeconds < 4); frame++)
+			game.Look();
+	}
+
+	static Sight.Widget? Onwards(this WindowUnderTest game) => Road.Onwards.Select(game.Touchable).FirstOrDefault(w => w != null) ?? game.Sight.Finger;
+
+	public static void ToHub(this WindowUnderTest game) => game.GoOn(() => game.CanClick("MatchButton"), "the hub");
+
+	public static void ToNameWindow(this WindowUnderTest game) => game.GoOn(() => game.CanClick("NameFiled"), "the name window");
+
+	/// <summary>A window of the hub may come between the look and the click.</summary>
+	public static void StartMatch(this WindowUnderTest game) => game.GoOn(() =>
+	{
+		if (game.Touchable("MatchButton") is { } play)
+			game.Click(play);
+		return game.Sight.View != ViewID.MainView;
+	}, "the search for an opponent");
+
+	/// <summary>What the hub says of the player.</summary>
+	public static (string? Name, string? Coins, string? Fans, string? Energy) Belongings(this WindowUnderTest game) =>
+		(game.Words("PlayerNameText"), game.Words("CoinCount"), game.Words("FansCount"), game.Words("HealthPoint"));
+}

@@ -1,0 +1,172 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.Json;
+using Desktop;
+using Engine;
+
+namespace Tests;
+
+/// <summary>The program itself, in real time and in a real window on a screen in memory, moved by that screen's mouse and keyboard.</summary>
+sealed class WindowUnderTest : IDisposable
+{
+	/// <summary>Frames after which what has just come onto the screen has mostly come to rest, on the fastest machine.</summary>
+	const int SettlingFrames = 30;
+
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-window-").FullName;
+	readonly string pictures;
+	readonly HashSet<string> taken = [];
+	readonly List<Running> programs = [];
+	nuint window;
+
+	/// <param name="journey">names the folder of its pictures</param>
+	public WindowUnderTest(string journey, params string[] screenOptions)
+	{
+		pictures = Path.Combine(Easel.Folder, journey);
+		if (Directory.Exists(pictures))
+			Directory.Delete(pictures, recursive: true);
+		Screen = new(screenOptions);
+	}
+
+	public VirtualScreen Screen { get; }
+
+	public Running Program { get; private set; } = null!;
+
+	/// <summary>All that the hand does in one go falls between two frames.</summary>
+	public bool IsVerySlow { get; set; }
+
+	/// <summary>Windows that are only answered leave their picture too.</summary>
+	public bool PicturesEverything { get; init; }
+
+	/// <summary>What the last look has seen.</summary>
+	public Sight Sight { get; private set; } = new(0, 0, "", [], null, null);
+
+	/// <summary>Errors and crashes of all its starts.</summary>
+	public IEnumerable<string> Errors => programs.SelectMany(p => p.Log).Where(l => l.StartsWith("error") || l.StartsWith("Unhandled"));
+
+	/// <summary>Runs the program over this player's data, whatever comes of it.</summary>
+	public Running Run(string[] environment, params string[] arguments)
+	{
+		// The machine has no sound device, and its software drawing leaves some processors to the other tests.
+		programs.Add(new([$"DISPLAY={Screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "LP_NUM_THREADS=3", "ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null", .. environment],
+			[Running.Built("Desktop", "penalty"), "--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments]));
+		return programs[^1];
+	}
+
+	/// <summary>Runs a server of its own, as for two people.</summary>
+	public Running RunServer(params string[] arguments)
+	{
+		programs.Add(new([], [Running.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder, "--host", "127.0.0.1", .. arguments]));
+		return programs[^1];
+	}
+
+	/// <summary>Starts the game and waits for its first frame.</summary>
+	public void Start(params string[] arguments)
+	{
+		Program = Run([], ["--onlooker", .. arguments]);
+		Look();
+		window = Screen.Windows(Device.ProductName).Single();
+		// Off the corner, so that the window's pixels are not the screen's.
+		Screen.Do($"windowmove {window} 40 30 windowfocus {window}");
+	}
+
+	/// <summary>Closes the window by its cross.</summary>
+	public void Close()
+	{
+		Screen.Close(window);
+		Assert.True(Program.WaitForEnd() == 0, Program.Story);
+	}
+
+	public void Resize(int width, int height)
+	{
+		Screen.Do($"windowsize {window} {width} {height}");
+		Until(() => (Sight.Width, Sight.Height) == (width, height), "the new size");
+	}
+
+	/// <summary>Waits for the next frame.</summary>
+	public void Look() => Ask("");
+
+	void Ask(string picture)
+	{
+		Program.Say(picture);
+		Sight = JsonSerializer.Deserialize<Sight>(Program.Hear())!;
+	}
+
+	/// <summary>Leaves a picture of the window, unless there is one of this name.</summary>
+	/// <param name="settle">lets half a second of the game pass first</param>
+	public void Picture(string name, bool settle = true)
+	{
+		if (!taken.Add(name))
+			return;
+		var watch = Stopwatch.StartNew();
+		for (var frame = 0; settle && frame < SettlingFrames && (frame < 2 || watch.Elapsed.TotalSeconds < 0.5); frame++)
+			Look();
+		Ask(Path.Combine(pictures, $"{taken.Count:00}-{name}.png"));
+	}
+
+	/// <summary>Looks at frame after frame until something holds.</summary>
+	public void Until(Func<bool> holds, string what)
+	{
+		var watch = Stopwatch.StartNew();
+		for (Look(); !holds(); Look())
+			if (watch.Elapsed > Running.Patience)
+			{
+				Picture("failed", settle: false);
+				Assert.Fail($"{what}: not seen. In {Sight.View} can be clicked: {string.Join(", ", Sight.Widgets.Where(w => w.Touchable).Select(w => w.Name))}\n{Program.Story}");
+			}
+	}
+
+	public bool Shows(string name) => Sight.Widgets.Any(w => w.Name == name);
+
+	public bool Says(string words) => Sight.Widgets.Any(w => w.Words?.Contains(words) == true);
+
+	public string? Words(string name) => Sight.Widgets.FirstOrDefault(w => w.Name == name && w.Words != null)?.Words;
+
+	public Sight.Widget? Touchable(string name) => Sight.Widgets.FirstOrDefault(w => w.Name == name && w.Touchable);
+
+	public bool CanClick(string name) => Touchable(name) != null;
+
+	/// <summary>Waits until the widget can be clicked and stands still.</summary>
+	public Sight.Widget Aim(string name)
+	{
+		Sight.Widget? before = null;
+		Until(() => StandsStill(before, before = Touchable(name)), name);
+		return before!;
+	}
+
+	static bool StandsStill(Sight.Widget? before, Sight.Widget? now) => before != null && now != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) <= 2;
+
+	public void Click(string name) => Click(Aim(name));
+
+	/// <summary>A click that takes no time at all, after which the mouse is off at once.</summary>
+	/// <param name="then">more for the hand to do in the same breath</param>
+	public void Click(Sight.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Sight.Height / 2)} {then}");
+
+	/// <summary>A flick of a tenth of a second, in pixels from the upper left.</summary>
+	public void Flick(int x, int y, int right, int up)
+	{
+		const int Steps = 10;
+		var moves = Enumerable.Range(1, Steps).Select(i => $"sleep 0.01 {MoveTo(x + right * i / Steps, y - up * i / Steps)}");
+		Do($"{MoveTo(x, y)} mousedown 1 {string.Join(' ', moves)} mouseup 1");
+	}
+
+	string MoveTo(int x, int y) => string.Create(CultureInfo.InvariantCulture, $"mousemove --window {window} {x} {y}");
+
+	/// <summary>Moves the hand, and lets the frames pass in which the game takes a press and its release.</summary>
+	void Do(string actions)
+	{
+		if (IsVerySlow)
+			Program.Freeze(() => Screen.Do(actions));
+		else
+			Screen.Do(actions);
+		for (var frame = 0; frame < 3; frame++)
+			Look();
+	}
+
+	public void Dispose()
+	{
+		foreach (var program in programs)
+			program.Dispose();
+		Screen.Dispose();
+		Directory.Delete(folder, recursive: true);
+	}
+}
