@@ -44,9 +44,24 @@ sealed partial class Window : IDisposable
 		if (!IsWindowReady())
 			throw new IOException("No window could be opened. Is there a display?");
 		SetWindowMinSize(960, 540);
+		FitDensity(width, height);
 		SetExitKey(KeyboardKey.Null);
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 		View = new();
+	}
+
+	/// <summary>On a screen of fine pixels it takes more of them, and is as large to the eye as on any other.</summary>
+	static void FitDensity(int width, int height)
+	{
+		const float Room = 0.9f;
+		var monitor = GetCurrentMonitor();
+		var scale = Math.Min(GetWindowScaleDPI().X, Room * Math.Min((float)GetMonitorWidth(monitor) / width, (float)GetMonitorHeight(monitor) / height));
+		// Where the system counts windows in points, it has done so itself.
+		if (scale <= 1 || OperatingSystem.IsMacOS())
+			return;
+		(width, height) = ((int)(width * scale), (int)(height * scale));
+		SetWindowSize(width, height);
+		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2, (int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
 	}
 
 	public FrameView View { get; }

@@ -23,6 +23,9 @@ static class Easel
 	static readonly Lazy<BlockingCollection<Task>> painter = new(StartPainter);
 	static Window? window;
 
+	/// <summary>All pictures are drawn by the window.</summary>
+	public static bool HasWindow => size != null;
+
 	public static string Folder => Path.GetFullPath(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures"));
 
 	/// <summary>After each frame of the game: draws what later pictures need of it.</summary>
@@ -41,7 +44,7 @@ static class Easel
 	}
 
 	// The journey goes on at its own size: its swipes are given in pixels.
-	static void SaveWindow(string png, int width, int height)
+	public static void SaveWindow(string png, int width, int height)
 	{
 		var (ownWidth, ownHeight) = (Screen.Width, Screen.Height);
 		Resize(width, height);
@@ -64,9 +67,10 @@ static class Easel
 		GameProgram.Frame(0);
 	}
 
-	static void Paint(Action<Window> work)
+	/// <summary>Works with the window, which a test may ask for at any time.</summary>
+	public static void Paint(Action<Window> work)
 	{
-		var task = new Task(() => work(window ??= new(Screen.Width, Screen.Height)));
+		var task = new Task(() => work(window ??= size == null ? OwnScreen.Open() : new(Screen.Width, Screen.Height)));
 		painter.Value.Add(task);
 		task.GetAwaiter().GetResult();
 	}

@@ -1,49 +1,26 @@
 using System.Numerics;
-using Engine;
-using Raylib_cs;
-using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Makes a picture soft by shrinking it and pulling it up again, each time as the mean of four shifted copies.</summary>
-sealed class Blur(Card card)
+/// <summary>Makes a picture soft: first from side to side, then up and down.</summary>
+sealed class Blur(Pen pen)
 {
-	const int Shrink = 3;
+	/// <summary>Pixels that the narrow and the wide blur reach to each side.</summary>
+	public const int Narrow = 2, Wide = 6;
 
-	static readonly Vector2[] shifts = [new(-1, -1), new(1, 1), new(-1, 1), new(1, -1)];
+	readonly Surface across = new(Surface.Sort.Flat);
 
-	readonly RenderTexture small = new(8, 8), smaller = new(8, 8);
-
-	public void Soften(RenderTexture2D picture)
+	/// <param name="to">may be the same surface</param>
+	/// <param name="reach">pixels to each side, up to <see cref="Wide"/></param>
+	/// <param name="area">what is made anew</param>
+	public void Soften(Surface from, Surface to, float reach, Area area)
 	{
-		small.Resize(picture.Texture.Width / Shrink, picture.Texture.Height / Shrink);
-		smaller.Resize(small.Width / 2, small.Height / 2);
-		Spread(picture, card.Target(small));
-		Spread(card.Target(small), card.Target(smaller));
-		Spread(card.Target(smaller), card.Target(small));
-		Spread(card.Target(small), picture);
-	}
-
-	/// <summary>So that each of several copies, drawn over each other, counts alike.</summary>
-	static Color Share(int copy) => new((byte)(255 / copy), (byte)(255 / copy), (byte)(255 / copy), (byte)(255 / copy));
-
-	/// <summary>The mean of four copies, each shifted by less than a pixel of the coarser picture.</summary>
-	/// <param name="top">only the rows from here on</param>
-	/// <param name="bottom">and before this one; 0 for all</param>
-	public static void Spread(RenderTexture2D from, RenderTexture2D to, int top = 0, int bottom = 0)
-	{
-		BeginTextureMode(to);
-		if (bottom > 0)
-			BeginScissorMode(0, top, to.Texture.Width, bottom - top);
-		BeginBlendMode(BlendMode.AlphaPremultiply);
-		var (width, height) = (from.Texture.Width, from.Texture.Height);
-		// One pixel of the coarser picture reaches into its neighbours.
-		var reach = MathF.Max(1, (float)width / to.Texture.Width) * 0.75f;
-		for (var i = 0; i < shifts.Length; i++)
-			DrawTexturePro(from.Texture, new(shifts[i].X * reach, shifts[i].Y * reach, width, -height), new(0, 0, to.Texture.Width, to.Texture.Height), Vector2.Zero, 0, Share(i + 1));
-		EndBlendMode();
-		if (bottom > 0)
-			EndScissorMode();
-		EndTextureMode();
+		var (shader, step) = reach > Narrow ? (pen.Shaders.WideBlur, reach / Wide) : (pen.Shaders.Blur, reach / Narrow);
+		across.SizedAs(from).Begin();
+		pen.Set(shader, "way", new Vector2(step / from.Whole.Width, 0));
+		pen.Lay(from, shader, area.Grown(Wide).Within(from.Whole).ShareOf(from.Whole));
+		to.SizedAs(from).Begin();
+		pen.Set(shader, "way", new Vector2(0, step / from.Whole.Height));
+		pen.Lay(across, shader, area.ShareOf(from.Whole));
 	}
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
 using Engine;
-using Raylib_cs;
 
 namespace Desktop;
 
@@ -10,15 +9,19 @@ sealed class CrowdPieces
 {
 	const string Sheets = "SpectatorCustomization/AnimationsEx/";
 
-	readonly List<(int Number, Piece Piece, Engine.Texture Colour, Engine.Texture Shape, Vector3 Low, Vector3 High)> groups = [];
+	/// <summary>Metres above a seat that raised arms and flags reach.</summary>
+	const float Arms = 2.6f;
+
+	readonly List<(int Number, MeshPart People, Texture? Colour, Texture? Shape)> groups = [];
 	readonly Vector4 sheet;
+	readonly Vector4[] moves = new Vector4[Crowd.Groups.Length];
 
 	/// <param name="colours">the stadium's entry: shirts of the home side, of the guests (in one corner), and plain ones everywhere</param>
-	public CrowdPieces(Card card, string seatFile, JsonElement colours)
+	public CrowdPieces(string seatFile, JsonElement colours)
 	{
 		(byte R, byte G, byte B)[] Shirts(string name) => [.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
 		var (home, guests, plain) = (Shirts("home"), Shirts("guests"), Shirts("plain"));
-		var seats = JsonSerializer.Deserialize<float[]>(Assets.Load<string>("SpectatorCustomization/" + seatFile)!)!;
+		var seats = JsonSerializer.Deserialize<float[]>(Assets.Load<string>("SpectatorCustomization/" + seatFile) ?? "[]")!;
 		var info = JsonDocument.Parse(Assets.Load<string>(Sheets + "crowd")!).RootElement;
 		float Number(string name) => info.GetProperty(name).GetSingle();
 		sheet = new(Number("columns"), Number("rows"), Number("width"), Number("height"));
@@ -30,7 +33,7 @@ sealed class CrowdPieces
 			people[i] = [];
 		for (var i = 0; i + 2 < seats.Length; i += 3)
 		{
-			if (random.NextDouble() < Math.Max(0.05, Engine.Crowd.Empty))
+			if (random.NextDouble() < Math.Max(0.05, Crowd.Empty))
 				continue;
 			Vector3 at = new(seats[i], seats[i + 1], seats[i + 2]);
 			var side = Math.Abs(at.Z) / 38 > Math.Abs(at.X) / 31 ? (at.Z > 0 ? 0 : 1) : at.X > 0 ? 2 : 3;
@@ -41,17 +44,13 @@ sealed class CrowdPieces
 		}
 		for (var g = 0; g < people.Length; g++)
 			if (people[g].Count > 0)
-			{
-				var (name, group) = (kinds[g / 4], people[g]);
-				groups.Add((g, card.Upload(Build(name, group)), Sheet($"{name}_color&mask"), Sheet($"{name}_alpha"),
-					group.Aggregate(new Vector3(1e9f), (a, s) => Vector3.Min(a, s.At)), group.Aggregate(new Vector3(-1e9f), (a, s) => Vector3.Max(a, s.At)) + new Vector3(0, 2, 0)));
-			}
+				groups.Add((g, Build(people[g]), Sheet($"{kinds[g / 4]}_color&mask"), Sheet($"{kinds[g / 4]}_alpha")));
 	}
 
-	static Engine.Texture Sheet(string name) => Assets.Load<Engine.Texture>(Sheets + name)!;
+	static Texture? Sheet(string name) => Assets.Load<Texture>(Sheets + name);
 
 	/// <summary>Front rows come first, so that they hide the others before those are coloured.</summary>
-	static MeshPart Build(string name, List<(Vector3 At, byte[] Shirt)> seats)
+	static MeshPart Build(List<(Vector3 At, byte[] Shirt)> seats)
 	{
 		List<Vector3> corners = [];
 		List<Vector2> uv = [];
@@ -69,21 +68,43 @@ sealed class CrowdPieces
 			foreach (var i in new[] { 0, 2, 1, 0, 3, 2 })
 				triangles.Add((ushort)(first + i));
 		}
-		return new() { Material = name, Positions = [.. corners], Uv = [.. uv], Colours = [.. tint], Indices = [.. triangles] };
+		return new() { Positions = [.. corners], Uv = [.. uv], Colours = [.. tint], Indices = [.. triangles] };
 	}
 
-	public void Draw(Card card, Light light, Func<Vector3, Vector3, bool> sees)
+	/// <summary>Everybody goes on to what he does now, and is drawn so until the next call.</summary>
+	public void Move()
 	{
-		card.Set(card.Crowd, "corner", light.Corner);
-		card.Set(card.Crowd, "sheet", sheet);
-		card.Set(card.Crowd, "stands", light.Stands);
-		foreach (var (number, piece, colour, shape, low, high) in groups)
-		{
-			if (!sees(low, high))
-				continue;
-			var move = Engine.Crowd.Groups[number];
-			card.Set(card.Crowd, "clip", new Vector4(move.First, move.Count, move.Frame, Engine.Crowd.Standing));
-			card.Draw(piece, card.Crowd, Matrix4x4.Identity, Colour.White, [card.Picture(colour), card.Picture(shape)]);
-		}
+		for (var i = 0; i < moves.Length; i++)
+			moves[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Groups[i].Frame, Crowd.Standing);
+	}
+
+	/// <summary>The rows of the picture in which spectators and their flags can be seen.</summary>
+	public Area Band(Eye eye)
+	{
+		Area band = default;
+		foreach (var (_, people, _, _) in groups)
+			for (var i = 0; i < people.Positions.Length; i += 4)
+				band = band.With(eye.AreaOf(new(people.Positions[i] - new Vector3(1, 0.2f, 1), people.Positions[i] + new Vector3(1, Arms, 1))));
+		return band.Empty ? band : band with { Left = 0, Right = eye.Whole.Right };
+	}
+
+	/// <param name="smooth">the surface has several samples a pixel</param>
+	public void Draw(Pen pen, Eye eye, Light light, bool smooth)
+	{
+		var (shader, card) = (smooth ? pen.Shaders.SmoothCrowd : pen.Shaders.Crowd, pen.Card);
+		pen.Set(shader, "corner", light.Corner);
+		pen.Set(shader, "sheet", sheet);
+		pen.Set(shader, "stands", light.Stands);
+		Pen.Use(Mix.Replace, bothSides: true);
+		// Their cover says where their edges are; it is not that of the picture.
+		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
+		Gl.CoverSamples(smooth);
+		foreach (var (number, people, colour, shape) in groups)
+			if (eye.Sees(people.Bounds.Grown(Arms)))
+			{
+				pen.Set(shader, "clip", moves[number]);
+				pen.Draw(people, shader, Matrix4x4.Identity, Colour.White, card.Picture(colour ?? card.White), card.Picture(shape ?? card.White));
+			}
+		Gl.CoverSamples(false);
 	}
 }

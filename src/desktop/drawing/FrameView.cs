@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
@@ -9,16 +8,29 @@ namespace Desktop;
 /// <summary>Draws one frame: what cameras put into textures, the cameras of the window, then the canvas.</summary>
 sealed class FrameView
 {
-	readonly Card card = new();
+	/// <summary>Pixels from bottom to top of a blurred scene, in any window: when the blur begins, and when it is strong.</summary>
+	const int LittleBlurred = 540, Blurred = 270;
+
+	/// <summary>Up to so many pixels even a processor has the time to smooth a picture without a stadium.</summary>
+	const int SmallPicture = 512 * 512;
+
+	readonly Stage stage = new();
+	readonly Pen pen;
 	readonly SceneView scene;
 	readonly CanvasView canvas;
-	readonly Blur blur;
+	readonly Blur blur, textureBlur;
 	readonly List<Camera> cameras = [];
 
-	/// <summary>Scenes drawn with fewer pixels than the window has: blurred ones, and all of them on weak machines.</summary>
-	readonly RenderTexture rough = new(8, 8);
+	/// <summary>Scenes go to <see cref="whole"/> where they have other pixels than the window.</summary>
+	readonly Surface window = new(Surface.Sort.Window), smooth = new(Surface.Sort.Smooth), whole = new(Surface.Sort.Picture), small = new(Surface.Sort.Picture);
 
-	public FrameView() => (scene, canvas, blur) = (new(card), new(card), new(card));
+	public FrameView()
+	{
+		pen = new(Card);
+		(scene, canvas, blur, textureBlur) = (new(pen, stage, smooth), new(Card), new(pen), new(pen));
+	}
+
+	public Card Card { get; } = new();
 
 	/// <summary>Everything up to the moment when the frame can be shown.</summary>
 	public void Draw()
@@ -35,49 +47,64 @@ sealed class FrameView
 	/// <summary>Portraits and the like. Their cameras are on for one frame only, so none may be left out.</summary>
 	public void DrawTextures()
 	{
-		Card.FreeDropped();
-		scene.Gather();
+		Card.Tidy();
+		stage.Gather();
 		World.Collect(cameras);
 		cameras.RemoveAll(static c => !c.Active || c.Node.Name == "UICamera");
 		cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
 		foreach (var camera in cameras)
-			if (camera.Target != null)
-				DrawPicture(camera);
+			if (camera.Target is { } target)
+				DrawPicture(camera, Card.Target(target), textureBlur, smoothly: Card.Strong || !camera.Sees("Default") && target.Width * target.Height <= SmallPicture);
+		cameras.RemoveAll(static c => c.Target != null);
+		Pen.PutDown();
 	}
 
+	void DrawPicture(Camera camera, Surface picture, Blur by, bool smoothly)
+	{
+		if (smoothly && Screen.Fine)
+		{
+			scene.Draw(camera, smooth.SizedAs(picture));
+			smooth.CopyTo(picture, picture.Whole);
+		}
+		else
+			scene.Draw(camera, picture);
+		if (camera.Blur > 0)
+			by.Soften(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.Whole.Height / Blurred), picture.Whole);
+	}
+
+	/// <summary>The first camera fills the window, and each further one draws in front of it.</summary>
 	void DrawScenes()
 	{
-		ClearBackground(Color.Black);
-		var first = true;
-		foreach (var camera in cameras)
+		window.Sized(GetRenderWidth(), GetRenderHeight());
+		if (cameras.Count == 0)
 		{
-			if (camera.Target != null)
-				continue;
-			DrawScene(camera, clear: first);
-			first = false;
-		}
-	}
-
-	void DrawScene(Camera camera, bool clear)
-	{
-		const float Blurred = 0.35f;
-		var share = camera.Blur > 0 ? Blurred : Engine.Screen.Sharpness;
-		if (share >= 1)
-		{
-			scene.Draw(camera, clear);
+			ClearBackground(Color.Black);
 			return;
 		}
-		rough.Resize((int)(Engine.Screen.Width * share), (int)(Engine.Screen.Height * share));
-		camera.Target = rough;
-		DrawPicture(camera);
-		camera.Target = null;
-		DrawTexturePro(card.Target(rough).Texture, new(0, 0, rough.Width, -rough.Height), new(0, 0, Engine.Screen.Width, Engine.Screen.Height), Vector2.Zero, 0, Color.White);
-	}
 
-	void DrawPicture(Camera camera)
-	{
-		scene.Draw(camera, clear: true);
-		if (camera.Blur > 0)
-			blur.Soften(card.Target(camera.Target!));
+		var share = cameras[0].Blur > 0 ? 1 : Screen.Sharpness;
+		var smoothly = Card.Strong && Screen.Fine;
+		var surface = !smoothly && share == 1 ? window : (smoothly ? smooth : whole);
+		int width = (int)(window.Whole.Width * share), height = (int)(window.Whole.Height * share);
+		if (cameras[0].Blur > 0)
+		{
+			var high = cameras[0].Blur < 0.5f ? LittleBlurred : Blurred;
+			DrawPicture(cameras[0], small.Sized(high * width / height, high), blur, Card.Strong);
+			surface.Sized(width, height).Begin();
+			pen.Lay(small);
+		}
+		else
+			scene.DrawMain(cameras[0], surface.Sized(width, height));
+		for (var i = 1; i < cameras.Count; i++)
+			scene.DrawOver(cameras[i], surface);
+
+		if (surface == smooth)
+			smooth.CopyTo(whole.SizedAs(smooth), smooth.Whole);
+		if (surface != window)
+		{
+			window.Begin();
+			pen.Lay(whole);
+		}
+		Pen.PutDown();
 	}
 }

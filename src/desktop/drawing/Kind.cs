@@ -13,3 +13,18 @@ enum Kind
 	Flag = 64,
 	Solid = 128,
 }
+
+static class Kinds
+{
+	public static Kind Of(Engine.MeshPart part) => part.Material switch
+	{
+		"ground" => Kind.Ground,
+		"track" => Kind.Track,
+		"lines" => Kind.Lines,
+		"frame" => Kind.Frame,
+		"net" => Kind.Net,
+		"wire" => Kind.Wire,
+		"flag" => Kind.Flag,
+		_ => Kind.Solid,
+	};
+}

@@ -11,7 +11,7 @@ namespace Desktop;
 /// <param name="Stands">brightness of the stands against the pitch</param>
 sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 Rim, Vector3 Haze, Vector2 HazeRange, Vector4 Shadow, float Lamps, float Stands)
 {
-	public static readonly Light Night = new(new(-0.42f, 0.78f, -0.46f), new(1.00f, 0.98f, 0.92f), new(0.25f, 0.33f, 0.58f), new(0.12f, 0.20f, 0.10f),
+	public static readonly Light Night = new(new(0.42f, 0.78f, -0.46f), new(1.00f, 0.98f, 0.92f), new(0.25f, 0.33f, 0.58f), new(0.12f, 0.20f, 0.10f),
 		new(0.62f, 0.74f, 1.05f), new(0.13f, 0.21f, 0.52f), new(28, 190), new(0.40f, 0.30f, 0.24f, 0.42f), 1, 0.52f);
 
 	public static Light Read(JsonElement e)
@@ -19,12 +19,14 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 		float[] Numbers(string name) => [.. e.GetProperty(name).EnumerateArray().Select(x => x.GetSingle())];
 		Vector3 Three(string name) => Numbers(name) is [var x, var y, var z] ? new(x, y, z) : default;
 		float[] range = Numbers("hazeRange"), shadow = Numbers("shadow");
-		return new(Three("keyDir"), Three("key"), Three("sky"), Three("ground"), Three("rim"), Three("haze"), new(range[0], range[1]),
+		return new(Engine.GlbFile.Mirror(Three("keyDir")), Three("key"), Three("sky"), Three("ground"), Three("rim"), Three("haze"), new(range[0], range[1]),
 			new(shadow[0], shadow[1], shadow[2], shadow[3]), e.GetProperty("lamps").GetSingle(), e.GetProperty("stands").GetSingle());
 	}
 
 	/// <summary>Strongest first; the last one falls straight down and only darkens what nearly touches the ground.</summary>
-	public Vector3[] ShadowDirs { get; } = [KeyDir, new(0.55f, 0.75f, -0.40f), new(0.10f, 0.72f, 0.56f), Vector3.UnitY];
+	public Vector3[] ShadowDirs { get; } = [KeyDir, new(-0.55f, 0.75f, -0.40f), new(-0.10f, 0.72f, 0.56f), Vector3.UnitY];
+
+	public Raylib_cs.Color HazeColour => Pen.Bytes(new(Haze.X, Haze.Y, Haze.Z));
 
 	/// <summary>How much darker the picture's corners are.</summary>
 	public float Corner => 0.05f + 0.09f * Lamps;

@@ -1,61 +1,54 @@
 using System.Numerics;
 using System.Text.Json;
 using Engine;
-using Raylib_cs;
 
 namespace Desktop;
 
 /// <summary>What a stadium has beside its model: light, horizon, lamps and spectators.</summary>
 sealed class Stadium
 {
-	static readonly Lazy<JsonElement> facts = new(() => JsonDocument.Parse(Assets.Load<string>("Scenes/scenes")!).RootElement);
+	static HashSet<string>? names;
 
-	public string Name { get; }
+	public Stadium(Node node)
+	{
+		Node = node;
+		var own = Facts.GetProperty(node.Name.Replace("(Clone)", ""));
+		Light = Light.Read(own.GetProperty("light"));
+		SkyPicture = Assets.Load<Texture>("Scenes/Textures/" + own.GetProperty("horizon").GetString());
+		Lamps = [.. node.Tree().Where(static n => n.Name.StartsWith("lamp") && n.Get<MeshRenderer>() == null).Select(static n => n.Position)];
+		if (own.TryGetProperty("seats", out var seats))
+			Crowd = new(seats.GetString()!, own);
+	}
+
+	static JsonElement Facts => JsonDocument.Parse(Assets.Load<string>("Scenes/scenes") ?? "{}").RootElement;
+
+	public static MeshPart Sky { get; } = Horizon();
+
+	public Node Node { get; }
 
 	public Light Light { get; }
 
-	public Piece Sky { get; }
+	public Texture? SkyPicture { get; }
 
-	public Engine.Texture SkyPicture { get; }
+	public Texture? Flare { get; } = Assets.Load<Texture>("Scenes/Textures/flare");
 
-	/// <summary>Where lamps glow, mirrored for drawing.</summary>
-	public List<Vector3> Lamps { get; } = [];
+	public Texture? Beam { get; } = Assets.Load<Texture>("Scenes/Textures/beam");
+
+	/// <summary>Where lamps glow.</summary>
+	public Vector3[] Lamps { get; }
 
 	public CrowdPieces? Crowd { get; }
 
 	/// <summary>The share of empty seats that its spectators were placed for.</summary>
 	public float Empty { get; } = Engine.Crowd.Empty;
 
-	/// <summary>The stadium that stands in the world now; null where none does.</summary>
-	public static Node? Find()
+	/// <summary>The stadium that a piece of scenery belongs to; null for none.</summary>
+	public static Node? Of(Node? node)
 	{
-		foreach (var root in World.AllRoots)
-		{
-			if (root.Active && Known(root.Name))
-				return root;
-			foreach (var child in root.Children)
-				if (child.ActiveInTree && Known(child.Name))
-					return child;
-		}
-		return null;
-	}
-
-	static bool Known(string name) => facts.Value.TryGetProperty(Bare(name), out _);
-
-	static string Bare(string name) => name.EndsWith("(Clone)") ? name[..^7] : name;
-
-	public Stadium(Node node, Card card)
-	{
-		Name = node.Name;
-		var own = facts.Value.GetProperty(Bare(node.Name));
-		Light = Light.Read(own.GetProperty("light"));
-		Sky = card.Upload(Horizon());
-		SkyPicture = Assets.Load<Engine.Texture>("Scenes/Textures/" + own.GetProperty("horizon").GetString())!;
-		foreach (var lamp in node.Tree())
-			if (lamp.Name.StartsWith("lamp") && lamp.Get<MeshRenderer>() == null)
-				Lamps.Add(GlbFile.Mirror(lamp.Position));
-		if (own.TryGetProperty("seats", out var seats))
-			Crowd = new(card, seats.GetString()!, own);
+		names ??= [.. Facts.EnumerateObject().SelectMany(static s => new[] { s.Name, s.Name + "(Clone)" })];
+		while (node != null && !names.Contains(node.Name))
+			node = node.Parent;
+		return node;
 	}
 
 	/// <summary>

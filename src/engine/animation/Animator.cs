@@ -21,6 +21,9 @@ public sealed class Animator : Component
 
 		/// <summary>Some clip changes its size. Any other keeps the size that the game gives it.</summary>
 		public bool Scaled;
+
+		/// <summary>How it stood when one change was broken off by the next.</summary>
+		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) Held;
 	}
 
 	/// <summary>The bones of one clip: one for each track, and each of them once.</summary>
@@ -41,9 +44,9 @@ public sealed class Animator : Component
 	readonly List<Event> events = [];
 	readonly Dictionary<Clip, Binding> bindings = new(ReferenceEqualityComparer.Instance);
 	Dictionary<string, Bone>? bones;
-	List<Event>? due = [];
+	List<(Event Event, float After)>? due = [];
 	Slot now = new(), before = new();
-	bool fading;
+	bool fading, fromHeld;
 	float fade, fadeLength;
 	int starts;
 
@@ -93,6 +96,11 @@ public sealed class Animator : Component
 	/// <param name="duration">share of the new clip that the change takes</param>
 	public void CrossFade(string state, float duration, float normalizedTime = 0)
 	{
+		// In the middle of a change the figure is in neither clip, and goes on from where it is.
+		fromHeld = fading && fade > 0 && bones != null;
+		if (fromHeld)
+			foreach (var bone in bones!.Values)
+				bone.Held = (bone.Node.LocalPosition, bone.Node.LocalRotation, bone.Node.LocalScale);
 		fading = starts > 0;
 		(now, before) = (before, now);
 		Start(state, normalizedTime);
@@ -129,7 +137,7 @@ public sealed class Animator : Component
 	/// <summary>Bones were added or renamed: look for them anew.</summary>
 	public void Rebind()
 	{
-		bones = null;
+		(bones, fromHeld) = (null, false);
 		bindings.Clear();
 	}
 
@@ -160,40 +168,46 @@ public sealed class Animator : Component
 
 	void Fire(float from, float to)
 	{
-		var (started, length, loop, pass) = (starts, now.Length, now.Clip is { Loop: true }, due ?? []);
+		var (started, pass) = (starts, due ?? []);
 		// A callback may step this animator itself.
 		due = null;
 		foreach (var e in events)
 			if (e.State == now.State)
-				pass.Add(e);
-		foreach (var e in pass)
-		{
-			// A clip that loops reaches the time once a pass; 0 counts as reached by the first step.
-			for (var round = loop ? MathF.Floor(from / length) : 0; starts == started && events.Contains(e); round++)
-			{
-				var at = e.Time + round * length;
-				if (at > to)
-					break;
-				if (at > from || at == 0 && from == 0)
-				{
-					if (e.Once)
-						events.Remove(e);
-					e.Call();
-				}
-				if (!loop)
-					break;
-			}
-			if (starts != started)
-				break;
-		}
+				AddReached(e, from, to, pass);
+		foreach (var (e, _) in pass)
+			if (starts == started && (e.Once ? events.Remove(e) : events.Contains(e)))
+				e.Call();
 		pass.Clear();
 		due = pass;
+	}
+
+	/// <summary>
+	/// Enters each time that a step reaches an event, in the order in which they are reached. The clip may run backwards.
+	/// One that loops reaches it once a pass; 0 counts as reached by the first step.
+	/// </summary>
+	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
+	{
+		var (low, high, length) = (Math.Min(from, to), Math.Max(from, to), now.Clip is { Loop: true } clip ? clip.Length : 0);
+		for (var round = length > 0 ? MathF.Floor(low / length) - (to < from ? 1 : 0) : 0; e.Time + round * length is var at && at <= high; round++)
+		{
+			if (at >= low && (at != from || at == 0 && to >= from))
+			{
+				var place = pass.Count;
+				while (place > 0 && pass[place - 1].After > MathF.Abs(at - from))
+					place--;
+				pass.Insert(place, (e, MathF.Abs(at - from)));
+			}
+			if (length <= 0)
+				break;
+		}
 	}
 
 	void Pose()
 	{
 		Relax(now);
-		if (fading)
+		if (fading && fromHeld)
+			Hold(now);
+		else if (fading)
 		{
 			Relax(before);
 			Apply(before, 1);
@@ -208,6 +222,13 @@ public sealed class Animator : Component
 			foreach (var bone in slot.Binding.Rest)
 				if (!bone.Node.Gone)
 					bone.Node.SetLocalPose(bone.Position, bone.Rotation, bone.Scaled ? bone.Scale : bone.Node.LocalScale);
+	}
+
+	static void Hold(Slot slot)
+	{
+		foreach (var bone in slot.Binding?.Rest ?? [])
+			if (!bone.Node.Gone)
+				bone.Node.SetLocalPose(bone.Held.Position, bone.Held.Rotation, bone.Scaled ? bone.Held.Scale : bone.Node.LocalScale);
 	}
 
 	static void Apply(Slot slot, float weight)

@@ -69,7 +69,7 @@ public sealed class Tween
 		if (Over)
 			return;
 		Over = true;
-		if (complete)
+		if (complete && owner is not { Gone: true })
 			Finish();
 	}
 
@@ -93,7 +93,8 @@ public sealed class Tween
 
 	static void Run()
 	{
-		for (var i = 0; i < all.Count; i++)
+		// One that a callback starts has had none of this frame's time.
+		for (int i = 0, count = all.Count; i < count; i++)
 		{
 			var tween = all[i];
 			if (tween.owner is { Gone: true })
@@ -118,8 +119,8 @@ public sealed class Tween
 		time += real ? Clock.RealDelta : Clock.Delta;
 		if (time < 0)
 			return;
-		var round = length <= 0 ? 1 : (int)(time / length);
-		if (rounds >= 0 && round >= rounds)
+		var round = length <= 0 ? 0 : (int)(time / length);
+		if (length <= 0 || rounds >= 0 && round >= rounds)
 		{
 			Over = true;
 			Finish();

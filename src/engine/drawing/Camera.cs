@@ -23,7 +23,7 @@ public sealed class Camera : Component
 	/// <summary>Draws into this instead of the window.</summary>
 	public RenderTexture? Target { get; set; }
 
-	/// <summary>How strongly its picture is blurred, 0 for not at all.</summary>
+	/// <summary>How strongly its picture is blurred, from 0 to 1. A blurred picture has no shadows.</summary>
 	public float Blur { get; set; }
 
 	/// <summary>Only people and things near by are sharp; the stadium behind them is soft.</summary>
@@ -36,7 +36,24 @@ public sealed class Camera : Component
 	public bool Sees(string layer) => Layers == null || Layers.Contains(layer);
 
 	/// <summary>From the world to the camera's own space: x right, y up, z away from the eye.</summary>
-	public Matrix4x4 View => Matrix4x4.Invert(Matrix4x4.CreateFromQuaternion(Node.Rotation) * Matrix4x4.CreateTranslation(Node.Position), out var view) ? view : Matrix4x4.Identity;
+	public Matrix4x4 View => ViewFrom(Node.Position, Node.Rotation);
+
+	/// <summary>The same from where it is shown in this frame.</summary>
+	public Matrix4x4 ShownView => ViewFrom(Node.ShownPosition, Node.ShownRotation);
+
+	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) => Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
+
+	/// <summary>From its own space to the cube from -1 to 1 that holds what it sees.</summary>
+	public Matrix4x4 Projection
+	{
+		get
+		{
+			var (half, deep) = (HalfAt(1), Far - Near);
+			return FlatSize > 0
+				? new(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, 2 / deep, 0, 0, 0, -(Far + Near) / deep, 1)
+				: new(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, (Far + Near) / deep, 1, 0, 0, -2 * Far * Near / deep, 0);
+		}
+	}
 
 	Vector2 HalfAt(float depth)
 	{

@@ -29,16 +29,5 @@ public class MeshRenderer : Component
 
 	public Dictionary<string, Colour> Colours { get; } = [];
 
-	public virtual Bounds WorldBounds
-	{
-		get
-		{
-			if (Mesh == null)
-				return Bounds.None;
-			var (bounds, matrix, result) = (Mesh.Bounds, Node.Matrix, Bounds.None);
-			for (var i = 0; i < 8; i++)
-				result = result.With(System.Numerics.Vector3.Transform(new((i & 1) == 0 ? bounds.Min.X : bounds.Max.X, (i & 2) == 0 ? bounds.Min.Y : bounds.Max.Y, (i & 4) == 0 ? bounds.Min.Z : bounds.Max.Z), matrix));
-			return result;
-		}
-	}
+	public virtual Bounds WorldBounds => Mesh?.Bounds.In(Node.Matrix) ?? Bounds.None;
 }

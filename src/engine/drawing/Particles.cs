@@ -30,6 +30,7 @@ public sealed class Particles : SpaceEffect
 
 	readonly List<Bit> bits = [];
 	ParticleEffect? effect;
+	Sheet? cells;
 	float[] owed = [];
 	float time;
 	bool playing;
@@ -61,13 +62,15 @@ public sealed class Particles : SpaceEffect
 		bits.RemoveAll(static b => !b.Free);
 		time = 0;
 		playing = effect != null;
-		owed = new float[effect?.Emitters.Length ?? 0];
+		Array.Resize(ref owed, effect?.Emitters.Length ?? 0);
+		Array.Clear(owed);
+		cells = Cells();
 	}
 
 	/// <summary>What is out stays in its place and fades there, wherever the node goes next.</summary>
 	public void LetGo()
 	{
-		var (matrix, scale) = (Node.Matrix, Node.Scale.Y);
+		var (matrix, scale) = (Node.ShownMatrix, Node.Scale.Y);
 		foreach (ref var b in CollectionsMarshal.AsSpan(bits))
 			if (!b.Free)
 				SetFree(ref b, matrix, scale);
@@ -129,11 +132,12 @@ public sealed class Particles : SpaceEffect
 	void Emit(float seconds)
 	{
 		var loop = Loop ?? effect!.Loop;
-		var before = time;
+		var (before, lastDelay) = (time, 0f);
 		time += seconds;
 		for (var i = 0; i < effect!.Emitters.Length; i++)
 		{
 			var e = effect.Emitters[i];
+			lastDelay = Math.Max(lastDelay, e.Delay);
 			if (before <= e.Delay && time > e.Delay)
 				for (var n = 0; n < e.Burst; n++)
 					Add(e);
@@ -146,7 +150,7 @@ public sealed class Particles : SpaceEffect
 			return;
 		if (loop)
 			time = 0;
-		else if (time > effect.Length + effect.Emitters.Max(e => e.Delay))
+		else if (time > effect.Length + lastDelay)
 			playing = false;
 	}
 
@@ -161,10 +165,10 @@ public sealed class Particles : SpaceEffect
 		var away = new Vector3(MathF.Sin(side), 0, MathF.Cos(side));
 		var low = MathF.Cos(e.Cone * MathF.PI / 180);
 		var up = low + (1 - low) * random.NextSingle();
-		var out_ = MathF.Sqrt(1 - up * up);
+		var aside = MathF.Sqrt(1 - up * up);
 		var way = e.Outward ? Vector3.Normalize(away + new Vector3(0, 0.25f, 0))
-			: e.Forward ? new(out_ * MathF.Sin(spread), out_ * MathF.Cos(spread), up)
-			: new(out_ * MathF.Sin(spread), up, out_ * MathF.Cos(spread));
+			: e.Forward ? new(aside * MathF.Sin(spread), aside * MathF.Cos(spread), up)
+			: new(aside * MathF.Sin(spread), up, aside * MathF.Cos(spread));
 		var at = new Vector3(e.At[0], e.At[1], e.At[2]) + away * e.Ringed + new Vector3(e.Box[0] * Half(), e.Box[1] * Half(), e.Box[2] * Half());
 		var bit = new Bit
 		{
@@ -179,7 +183,7 @@ public sealed class Particles : SpaceEffect
 			Pick = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
 		};
 		if (e.Trail)
-			SetFree(ref bit, Node.Matrix, Node.Scale.Y);
+			SetFree(ref bit, Node.ShownMatrix, Node.Scale.Y);
 		bits.Add(bit);
 
 		static float Half() => Random.Shared.NextSingle() * 2 - 1;
@@ -199,10 +203,10 @@ public sealed class Particles : SpaceEffect
 
 	protected override void Paint(Camera camera, List<SpaceQuad> into)
 	{
-		if (bits.Count == 0 || Cells() is not { } cells)
+		if (bits.Count == 0 || cells == null)
 			return;
 		var (right, up, view) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
-		var matrix = Node.Matrix;
+		var matrix = Node.ShownMatrix;
 		var scale = Node.Scale.Y;
 		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
 			into.Add(Quad(b, cells, right, up, view, matrix, b.Free ? 1 : scale));

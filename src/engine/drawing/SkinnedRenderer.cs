@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>A mesh that follows bones.</summary>
 public sealed class SkinnedRenderer : MeshRenderer
 {
+	(Matrix4x4[] Pose, Bounds Bounds)? frozen;
+
 	public string[] BoneNames { get; set; } = [];
 
 	public Matrix4x4[] InverseBind { get; set; } = [];
@@ -24,34 +26,52 @@ public sealed class SkinnedRenderer : MeshRenderer
 
 	public void Bind(Node skeleton) => Bind(BoneNames, InverseBind, skeleton);
 
-	/// <summary>One matrix a bone, from the mesh's rest pose to the world.</summary>
-	public void Skin(Span<Matrix4x4> into)
+	/// <summary>Takes another one's mesh as it is shown now, and stays so for good.</summary>
+	public void Freeze(SkinnedRenderer other)
 	{
-		for (var i = 0; i < InverseBind.Length && i < into.Length; i++)
-			into[i] = i < Bones.Length && Bones[i] is { } bone ? InverseBind[i] * bone.Matrix : Node.Matrix;
+		var pose = new Matrix4x4[other.InverseBind.Length];
+		other.Skin(pose);
+		(Mesh, InverseBind, frozen) = (other.Mesh, other.InverseBind, (pose, other.WorldBounds));
 	}
 
-	/// <summary>Where the corners of one part stand in the present pose.</summary>
-	public Vector3[] PosedPositions(MeshPart part)
+	/// <summary>One matrix a bone, from the mesh's rest pose to where it is shown in the world.</summary>
+	public void Skin(Span<Matrix4x4> into)
 	{
-		var bones = new Matrix4x4[InverseBind.Length];
-		Skin(bones);
-		var posed = new Vector3[part.Positions.Length];
-		for (var i = 0; i < posed.Length; i++)
+		if (frozen is var (pose, _))
+			pose.CopyTo(into);
+		else
+			for (var i = 0; i < InverseBind.Length; i++)
+				into[i] = i < Bones.Length && Bones[i] is { } bone ? InverseBind[i] * bone.ShownMatrix : Node.ShownMatrix;
+	}
+
+	/// <summary><see cref="Skin"/> gives the same for both.</summary>
+	public bool MovesLike(SkinnedRenderer other) =>
+		frozen == null && other.frozen == null && Bones.AsSpan().SequenceEqual(other.Bones) && InverseBind.AsSpan().SequenceEqual(other.InverseBind);
+
+	/// <summary>Where the corners of a part stand and where they face.</summary>
+	/// <param name="bones">what <see cref="Skin"/> gave</param>
+	/// <param name="normals">empty when they are not needed</param>
+	public static void Pose(MeshPart part, ReadOnlySpan<Matrix4x4> bones, Span<Vector3> positions, Span<Vector3> normals)
+	{
+		var (joints, weights) = (part.Joints!, part.Weights!);
+		for (int i = 0, k = 0; i < part.Positions.Length; i++, k += 4)
 		{
-			var sum = Vector3.Zero;
-			for (var k = 0; k < 4; k++)
-				if (part.Weights![i * 4 + k] is > 0 and var weight)
-					sum += Vector3.Transform(part.Positions[i], bones[part.Joints![i * 4 + k]]) * weight;
-			posed[i] = sum;
+			var blend = bones[joints[k]] * weights[k];
+			for (var next = k + 1; next < k + 4; next++)
+				if (weights[next] > 0)
+					blend += bones[joints[next]] * weights[next];
+			positions[i] = Vector3.Transform(part.Positions[i], blend);
+			if (!normals.IsEmpty)
+				normals[i] = Vector3.TransformNormal(part.Normals[i], blend);
 		}
-		return posed;
 	}
 
 	public override Bounds WorldBounds
 	{
 		get
 		{
+			if (frozen is var (_, bounds))
+				return bounds;
 			if (Bones.Length == 0)
 				return base.WorldBounds;
 			var all = Bounds.None;

@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>A ribbon along the way that its node has come.</summary>
 public sealed class Trail : SpaceEffect
 {
+	/// <summary>White, and clear towards both sides: for a ribbon without a picture.</summary>
+	static readonly Texture softEdges = new(8, 1, [.. new byte[] { 0, 120, 220, 255, 255, 220, 120, 0 }.SelectMany(static cover => new byte[] { 255, 255, 255, cover })]);
+
 	readonly List<(Vector3 At, float Time)> points = [];
 
 	/// <summary>Seconds until a piece is gone.</summary>
@@ -40,16 +43,17 @@ public sealed class Trail : SpaceEffect
 		while (old < points.Count && Clock.Now - points[old].Time > Life)
 			old++;
 		points.RemoveRange(0, old);
-		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, Node.Position) >= Step * Step))
-			points.Add((Node.Position, Clock.Now));
+		var head = Node.ShownPosition;
+		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, head) >= Step * Step))
+			points.Add((head, Clock.Now));
 	}
 
 	protected override void Paint(Camera camera, List<SpaceQuad> into)
 	{
 		if (points.Count == 0)
 			return;
-		var (eye, head) = (camera.Node.Position, Node.Position);
-		(Vector3 Left, Vector3 Right)? last = null;
+		var (eye, head) = (camera.Node.Position, Emitting ? Node.ShownPosition : points[^1].At);
+		(Vector3 Left, Vector3 Right, Colour Colour)? last = null;
 		for (var i = points.Count; i >= 0; i--)
 		{
 			var at = i == points.Count ? head : points[i].At;
@@ -59,9 +63,10 @@ public sealed class Trail : SpaceEffect
 			if (side.LengthSquared() < 1e-10f)
 				continue;
 			side = Vector3.Normalize(side) * ((StartWidth + (EndWidth - StartWidth) * age) / 2);
+			var colour = Colour.Lerp(StartColour, EndColour, age);
 			if (last is { } before)
-				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), Colour.Lerp(StartColour, EndColour, age), Add, Texture));
-			last = (at - side, at + side);
+				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), before.Colour, Add, Texture ?? softEdges) { UpperColour = colour });
+			last = (at - side, at + side, colour);
 		}
 	}
 }

@@ -6,7 +6,7 @@ namespace Engine;
 /// A thing in the scene: name, pose, children, components. The scene is left-handed: x right, y up, z towards the goal.
 /// A node on a canvas also has a <see cref="Rect"/>, which works out its place.
 /// </summary>
-public sealed class Node
+public sealed partial class Node
 {
 	readonly List<Node> children = [];
 	readonly List<Component> components = [];
@@ -91,6 +91,7 @@ public sealed class Node
 				Rect.PlaceAt(value);
 			else if (localPosition != value)
 			{
+				RememberPose();
 				localPosition = value;
 				Touch();
 			}
@@ -104,6 +105,7 @@ public sealed class Node
 		{
 			if (localRotation == value)
 				return;
+			RememberPose();
 			localRotation = value;
 			Touch();
 		}
@@ -123,6 +125,7 @@ public sealed class Node
 		{
 			if (localScale == value)
 				return;
+			RememberPose();
 			localScale = value;
 			Touch();
 		}
@@ -186,6 +189,7 @@ public sealed class Node
 	/// <summary>Sets all three local values at once, as an animation does for each bone.</summary>
 	public void SetLocalPose(Vector3 position, Quaternion rotation, Vector3 scale)
 	{
+		RememberPose();
 		(localPosition, localRotation, localScale) = (position, rotation, scale);
 		Touch();
 	}

@@ -19,5 +19,26 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
 	public bool Contains(Vector3 p) => p.X >= Min.X && p.X <= Max.X && p.Y >= Min.Y && p.Y <= Max.Y && p.Z >= Min.Z && p.Z <= Max.Z;
 
-	public static Bounds Of(IEnumerable<Vector3> points) => points.Aggregate(None, (b, p) => b.With(p));
+	/// <summary>One of the eight.</summary>
+	public Vector3 Corner(int number) => new((number & 1) == 0 ? Min.X : Max.X, (number & 2) == 0 ? Min.Y : Max.Y, (number & 4) == 0 ? Min.Z : Max.Z);
+
+	/// <summary>Larger by so much on every side.</summary>
+	public Bounds Grown(float by) => Empty ? this : new(Min - new Vector3(by), Max + new Vector3(by));
+
+	/// <summary>The box round this one in another space.</summary>
+	public Bounds In(in Matrix4x4 space)
+	{
+		var result = None;
+		for (var i = 0; i < 8 && !Empty; i++)
+			result = result.With(Vector3.Transform(Corner(i), space));
+		return result;
+	}
+
+	public static Bounds Of(ReadOnlySpan<Vector3> points)
+	{
+		var all = None;
+		foreach (var point in points)
+			all = new(Vector3.MinNative(all.Min, point), Vector3.MaxNative(all.Max, point));
+		return all;
+	}
 }

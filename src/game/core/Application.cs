@@ -90,10 +90,12 @@ public sealed class Application : Component
 
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= FrameLength; AccumilatedTime -= FrameLength)
 		{
-			GameFrameTurn();
+			using (Steps.Next())
+				GameFrameTurn();
 			FrameCount++;
 			GetFrameTime += Time.DeltaTimeMs;
 		}
+		Steps.Shown = AccumilatedTime / FrameLength;
 		Game.Instance.OnRenderUpdate();
 	}
 
@@ -165,6 +167,7 @@ public sealed class Application : Component
 		Archive.SetGraphicsQuality(q);
 		SpectatorManager.Instance.disableChance = SpectatorManager.GetDisableChance();
 		Screen.Sharpness = Sharpness(HardwareQuality(), q);
+		Screen.Fine = HardwareQuality() != ZT4.HardwareQuality.Low && q != 1;
 	}
 
 	/// <summary>Share of the window's pixels, along each side, that scenes are drawn with.</summary>

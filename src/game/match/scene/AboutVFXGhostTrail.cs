@@ -46,12 +46,12 @@ public sealed class AboutVFXGhostTrail : Component
 	}
 
 	/// <summary>The pose of this moment, in the world's own space.</summary>
-	static MeshRenderer Take(SkinnedRenderer body)
+	static SkinnedRenderer Take(SkinnedRenderer body)
 	{
 		var node = Node.Create("Ghost");
 		node.Layer = body.Node.Layer;
-		var ghost = node.Add<MeshRenderer>();
-		ghost.Mesh = new("Ghost", [.. body.Mesh!.Parts.Select(p => new MeshPart { Material = "ghost", Positions = body.PosedPositions(p), Normals = p.Normals, Uv = p.Uv, Indices = p.Indices })]);
+		var ghost = node.Add<SkinnedRenderer>();
+		ghost.Freeze(body);
 		(ghost.Colour, ghost.Glow) = (tint, 1);
 		return ghost;
 	}

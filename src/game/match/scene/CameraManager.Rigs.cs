@@ -122,7 +122,7 @@ partial class CameraManager
 		MoveKeeperCamera();
 		MoveShootCamera();
 		if (startReplayCamera && replayCameraType >= CameraType.ReplayCamera3 && Ball.GetBall() is { } ball)
-			ReplayCamera?.Node.LookAt(ball.Node.Position);
+			ReplayCamera?.Node.LookAt(ball.Node.ShownPosition);
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
@@ -144,7 +144,7 @@ partial class CameraManager
 		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth)
 			return;
 
-		var (eye, at) = (camera.Node.Position, ball.Node.Position);
+		var (eye, at) = (camera.Node.Position, ball.Node.ShownPosition);
 		var ahead = Along(at - eye, KeeperSpot - eye);
 		var high = MathF.Max(camera.WorldToScreen(at).Y - Screen.Height / 7 * 2, 0);
 		if (lastScreenOffsetY != -1 && lastScreenOffsetY != high && ballCameraExtraOffsetY == -1)
@@ -185,7 +185,7 @@ partial class CameraManager
 	{
 		if (Ball.GetBall() is not { } ball)
 			return;
-		var at = camera.WorldToScreen(ball.Node.Position);
+		var at = camera.WorldToScreen(ball.Node.ShownPosition);
 		Vector2 middle = new Vector2(Screen.Width, Screen.Height) / 2, over = new(Over(at.X, Screen.Width), Over(at.Y, Screen.Height));
 		if (over != Vector2.Zero)
 			camera.Node.LookAt(camera.ScreenToWorld(new(middle + over, MathF.Abs(camera.Node.Position.Z - ball.Node.Position.Z))));

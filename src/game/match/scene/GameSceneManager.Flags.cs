@@ -96,7 +96,12 @@ partial class GameSceneManager
 			return null;
 		flag.Active = false;
 		foreach (var renderer in flag.AllBelow<MeshRenderer>())
+		{
 			renderer.Scenery = true;
+			// A thing's corners hold gloss and shade. Scenery would take them for a colour.
+			foreach (var part in renderer.Mesh!.Parts)
+				part.Colours = null;
+		}
 		BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), flagPicture);
 		if (Assets.Load<GlbFile>("GamePlay/Flag")?.Clips is [var wave, ..])
 		{

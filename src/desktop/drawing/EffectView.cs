@@ -1,0 +1,37 @@
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>Draws sparks, smoke and trails.</summary>
+static class EffectView
+{
+	/// <param name="quads">already in their order</param>
+	public static void Draw(Card card, List<SpaceQuad> quads)
+	{
+		bool? add = null;
+		foreach (var quad in quads)
+		{
+			if (quad.Add != add)
+				Pen.Use(quad.Add ? Mix.Add : Mix.Over, hides: false, bothSides: true);
+			add = quad.Add;
+			Rlgl.SetTexture(card.Picture(quad.Texture ?? card.White).Id);
+			Rlgl.Begin(DrawMode.Quads);
+			Corner(quad.LowerLeft, quad.Uv.X, quad.Uv.W, quad.Colour);
+			Corner(quad.LowerRight, quad.Uv.Z, quad.Uv.W, quad.Colour);
+			Corner(quad.UpperRight, quad.Uv.Z, quad.Uv.Y, quad.UpperColour);
+			Corner(quad.UpperLeft, quad.Uv.X, quad.Uv.Y, quad.UpperColour);
+			Rlgl.End();
+		}
+		Rlgl.SetTexture(0);
+		Rlgl.DrawRenderBatchActive();
+	}
+
+	static void Corner(Vector3 at, float u, float v, Colour colour)
+	{
+		Rlgl.Color4f(colour.R, colour.G, colour.B, colour.A);
+		Rlgl.TexCoord2f(u, v);
+		Rlgl.Vertex3f(at.X, at.Y, at.Z);
+	}
+}

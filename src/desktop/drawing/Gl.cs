@@ -1,0 +1,53 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>The few calls to OpenGL that Raylib loads and does not offer. Only with an open window.</summary>
+static unsafe class Gl
+{
+	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
+
+	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, Nearest = 0x2600, ColourBit = 0x4000, DepthBit = 0x100;
+
+	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
+
+	static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)Find("glClear"),
+		enable = (delegate* unmanaged<uint, void>)Find("glEnable"), disable = (delegate* unmanaged<uint, void>)Find("glDisable");
+
+	static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
+		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
+
+	// Where Raylib keeps its own table to itself, its window library knows the way.
+	static nint Find(string name)
+	{
+		if (NativeLibrary.TryGetExport(library, "glad_" + name, out var entry))
+			return *(nint*)entry;
+		fixed (byte* text = System.Text.Encoding.ASCII.GetBytes(name + '\0'))
+			return ((delegate* unmanaged<byte*, nint>)NativeLibrary.GetExport(library, "glfwGetProcAddress"))(text);
+	}
+
+	/// <summary>No graphics card draws, but the processor.</summary>
+	public static bool InSoftware =>
+		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
+		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
+
+	public static void ClearDepth() => clear(DepthBit);
+
+	/// <summary>A pixel's cover decides how many of its samples are drawn.</summary>
+	public static void CoverSamples(bool on) => (on ? enable : disable)(AlphaToCoverage);
+
+	/// <summary>Between the two bound surfaces; several samples a pixel become their mean.</summary>
+	public static void Copy(Area from, Area to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
+
+	public static uint MakeBuffer(int samples, uint format, int width, int height)
+	{
+		uint id;
+		((delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers"))(1, &id);
+		((delegate* unmanaged<uint, uint, void>)Find("glBindRenderbuffer"))(Renderbuffer, id);
+		((delegate* unmanaged<uint, int, uint, int, int, void>)Find("glRenderbufferStorageMultisample"))(Renderbuffer, samples, format, width, height);
+		return id;
+	}
+
+	public static void FreeBuffer(uint id) => ((delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers"))(1, &id);
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Desktop;
+
+/// <summary>Draws meshes and pictures onto the surface that was begun last.</summary>
+sealed unsafe class Pen(Card card)
+{
+	const int Zero = 0, One = 1, Cover = 0x302, Uncovered = 0x303, Sum = 0x8006, Max = 0x8008;
+
+	/// <summary>Of a picture or a surface: left, bottom, right and top.</summary>
+	public static readonly Vector4 All = new(0, 0, 1, 1);
+
+	/// <summary>From 0 to 1 along x and y, and so is its picture.</summary>
+	public static readonly MeshPart Square = new()
+	{
+		Positions = [new(0, 0, 0), new(1, 0, 0), new(1, 1, 0), new(0, 1, 0)],
+		Uv = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)],
+		Indices = [0, 1, 2, 0, 2, 3],
+	};
+
+	readonly Dictionary<(uint, string), int> places = [];
+	Material material = LoadMaterialDefault();
+
+	public Card Card => card;
+
+	public Shaders Shaders { get; } = new();
+
+	void Set<T>(Shader shader, string name, T value, ShaderUniformDataType type) where T : unmanaged
+	{
+		if (!places.TryGetValue((shader.Id, name), out var at))
+			places[(shader.Id, name)] = at = GetShaderLocation(shader, name);
+		if (at >= 0)
+			SetShaderValue(shader, at, value, type);
+	}
+
+	public void Set(Shader shader, string name, float value) => Set(shader, name, value, ShaderUniformDataType.Float);
+
+	public void Set(Shader shader, string name, Vector2 value) => Set(shader, name, value, ShaderUniformDataType.Vec2);
+
+	public void Set(Shader shader, string name, Vector3 value) => Set(shader, name, value, ShaderUniformDataType.Vec3);
+
+	public void Set(Shader shader, string name, Vector4 value) => Set(shader, name, value, ShaderUniformDataType.Vec4);
+
+	/// <summary>Tells the shaders where the camera is and how the stadium is lit.</summary>
+	public void Aim(in Eye eye, Light light)
+	{
+		Rlgl.SetMatrixProjection(Matrix4x4.Transpose(eye.Projection));
+		Rlgl.SetMatrixModelView(Matrix4x4.Transpose(eye.View));
+		foreach (var shader in Shaders.Lit)
+		{
+			Set(shader, "eye", eye.Position);
+			Set(shader, "pixel", 2 / (eye.Projection.M22 * eye.Whole.Height));
+			Set(shader, "keyDir", Vector3.Normalize(light.KeyDir));
+			Set(shader, "keyColour", light.Key);
+			Set(shader, "skyColour", light.Sky);
+			Set(shader, "groundColour", light.Ground);
+			Set(shader, "rimColour", light.Rim);
+			Set(shader, "hazeColour", light.Haze);
+			Set(shader, "haze", light.HazeRange);
+		}
+	}
+
+	/// <summary>How all that follows is drawn. Pictures come out with their colours multiplied by their cover, as the canvas wants them.</summary>
+	/// <param name="hidden">by what is nearer</param>
+	/// <param name="hides">what is further and comes later</param>
+	public static void Use(Mix mix, bool hidden = true, bool hides = true, bool bothSides = false)
+	{
+		Rlgl.DrawRenderBatchActive();
+		var (colour, under, cover, coverUnder, how) = mix switch
+		{
+			Mix.Add => (Cover, One, Zero, One, Sum),
+			Mix.Larger => (One, One, One, One, Max),
+			_ => (Cover, Uncovered, One, Uncovered, Sum),
+		};
+		Rlgl.SetBlendFactorsSeparate(colour, under, cover, coverUnder, how, how);
+		Rlgl.SetBlendMode(BlendMode.CustomSeparate);
+		Rlgl.ColorMask(mix != Mix.Keep, mix != Mix.Keep, mix != Mix.Keep, mix != Mix.Keep);
+		Switch(mix is not (Mix.Replace or Mix.Keep), &Rlgl.EnableColorBlend, &Rlgl.DisableColorBlend);
+		Switch(hidden, &Rlgl.EnableDepthTest, &Rlgl.DisableDepthTest);
+		Switch(hides, &Rlgl.EnableDepthMask, &Rlgl.DisableDepthMask);
+		Switch(!bothSides, &Rlgl.EnableBackfaceCulling, &Rlgl.DisableBackfaceCulling);
+
+		static void Switch(bool value, delegate*<void> on, delegate*<void> off) => (value ? on : off)();
+	}
+
+	/// <summary>Back to the window, and to Raylib's own way of drawing flat things.</summary>
+	public static void PutDown()
+	{
+		Use(Mix.Over, hidden: false);
+		Rlgl.SetBlendMode(BlendMode.Alpha);
+		Rlgl.DisableScissorTest();
+		EndTextureMode();
+	}
+
+	/// <param name="maps">colour, then up to three further layers</param>
+	public void Draw(MeshPart part, Shader shader, in Matrix4x4 at, Colour colour, params ReadOnlySpan<Texture2D> maps)
+	{
+		material.Shader = shader;
+		for (var i = 0; i < 4; i++)
+			material.Maps[i].Texture = i < maps.Length ? maps[i] : default;
+		material.Maps[0].Color = Bytes(colour);
+		DrawMesh(card.Upload(part).Mesh, material, Matrix4x4.Transpose(at));
+	}
+
+	public static Color Bytes(Colour colour) => Vector4.Clamp(colour.Vector, Vector4.Zero, Vector4.One) * 255 is var c ? new((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)c.W) : default;
+
+	/// <summary>A picture takes the place of all that is there.</summary>
+	public void Lay(Surface picture) => Lay(picture, Shaders.Lay, All);
+
+	/// <param name="part">of the picture, and of the surface</param>
+	public void Lay(Surface picture, Shader shader, Vector4 part)
+	{
+		Use(Mix.Replace, hidden: false, bothSides: true);
+		Set(shader, "place", part);
+		Set(shader, "part", part);
+		Draw(Square, shader, Matrix4x4.Identity, Colour.White, picture.Picture);
+	}
+}

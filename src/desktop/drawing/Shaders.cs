@@ -1,0 +1,32 @@
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Desktop;
+
+/// <summary>The programs of the folder "shaders". What only some things need is a program of its own: a processor runs every branch.</summary>
+sealed class Shaders
+{
+	public readonly Shader Scenery = Load("world.vs", "world.fs"), Lines = Load("world.vs", "world.fs", "LINES"),
+		Plain = Load("plain.vs", "plain.fs"), Shadow = Load("shadow.vs", "shadow.fs"), Lay = Load("lay.vs", "plain.fs"),
+		Soften = Load("lay.vs", "soften.fs"), Blur = Load("lay.vs", "blur.fs"), WideBlur = Load("lay.vs", "blur.fs", "WIDE"),
+		Crowd = Load("crowd.vs", "crowd.fs"), SmoothCrowd = Load("crowd.vs", "crowd.fs", "SMOOTH");
+
+	readonly Shader[] figures = [Load("toon.vs", "toon.fs"), Load("toon.vs", "toon.fs", "FACE"), Load("toon.vs", "toon.fs", "SPECIAL"), Load("toon.vs", "toon.fs", "FACE", "SPECIAL")];
+
+	public Shaders() => Lit = [.. figures, Scenery, Lines, Crowd, SmoothCrowd];
+
+	/// <summary>Those that need to know the stadium's light.</summary>
+	public Shader[] Lit { get; }
+
+	public Shader Figure(bool face, bool special) => figures[(face ? 1 : 0) + (special ? 2 : 0)];
+
+	static unsafe Shader Load(string corners, string pixels, params string[] switches)
+	{
+		static string Read(string name) => File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "shaders", name));
+		var head = "#version 330\n" + string.Concat(switches.Select(static s => $"#define {s}\n")) + Read("light.glsl");
+		var shader = LoadShaderFromMemory(head + Read(corners), head + Read(pixels));
+		for (var layer = 1; layer < 4; layer++)
+			shader.Locs[(int)ShaderLocationIndex.MapAlbedo + layer] = GetShaderLocation(shader, $"layer{layer}");
+		return shader;
+	}
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Engine;
+
+namespace Desktop;
+
+/// <summary>Finds what there is to draw: once a frame in the world, then for each camera, with the figures in their poses.</summary>
+sealed class Stage
+{
+	/// <summary>Metres that a hat or a cape may reach beyond the bones, and that a shadow falls from its thing.</summary>
+	const float BeyondBones = 1, ShadowReach = 4;
+
+	/// <summary>Who stands further from a camera with a soft stadium is left out: he would be the one sharp speck in it.</summary>
+	const float SharpReach = 20;
+
+	readonly List<MeshRenderer> all = [];
+	readonly Matrix4x4[] bones = new Matrix4x4[byte.MaxValue + 1];
+	SkinnedRenderer? bonesOf;
+	Vector3[] posed = new Vector3[1 << 16];
+	int used;
+
+	public Stadium? Stadium { get; private set; }
+
+	public Light Light => Stadium?.Light ?? Light.Night;
+
+	/// <summary>Ground, stands and goal that the camera sees.</summary>
+	public List<Thing> Scenery { get; } = [];
+
+	/// <summary>Players, ball and all else that the camera sees.</summary>
+	public List<Thing> Figures { get; } = [];
+
+	/// <summary>Those whose shadow it may see: one renderer of each skeleton, and everything solid.</summary>
+	public List<MeshRenderer> Casters { get; } = [];
+
+	public void Gather()
+	{
+		World.Collect(all);
+		all.RemoveAll(static r => r is not { Active: true, Visible: true, Mesh: not null, Colour.A: > 0 });
+		Node? found = null;
+		foreach (var renderer in all)
+		{
+			Prepare(renderer);
+			if (renderer.Scenery)
+				found ??= Stadium.Of(renderer.Node);
+		}
+		if (found != Stadium?.Node || Stadium != null && Stadium.Empty != Crowd.Empty)
+			Stadium = found == null ? null : new(found);
+	}
+
+	// All begin to be read at once: the first figure's pictures are there when the last one's are begun.
+	static void Prepare(MeshRenderer renderer)
+	{
+		if (renderer.Texture == null && renderer.TexturePath is { } path)
+			renderer.Texture = Assets.Load<Texture>(path);
+		renderer.Texture?.Prepare();
+		foreach (var (_, layer) in renderer.Textures)
+			layer.Prepare();
+	}
+
+	public void Choose(in Eye eye)
+	{
+		Scenery.Clear();
+		Figures.Clear();
+		Casters.Clear();
+		(used, bonesOf) = (0, null);
+		foreach (var renderer in all)
+		{
+			if (!eye.Camera.Sees(renderer.Node.Layer))
+				continue;
+			if (renderer is SkinnedRenderer skinned)
+				AddSkinned(skinned, eye);
+			else
+				AddSolid(renderer, eye);
+		}
+	}
+
+	void AddSolid(MeshRenderer renderer, in Eye eye)
+	{
+		var at = renderer.Node.ShownMatrix;
+		foreach (var part in renderer.Mesh!.Parts)
+			if (part.Bounds.In(at) is var bounds && eye.Sees(bounds))
+				(renderer.Scenery ? Scenery : Figures).Add(new(renderer, part, at, bounds));
+		if (renderer is { Scenery: false, Colour.A: >= 1 } && eye.Sees(WithShadow(renderer.WorldBounds)))
+			Casters.Add(renderer);
+	}
+
+	void AddSkinned(SkinnedRenderer renderer, in Eye eye)
+	{
+		var rough = renderer.WorldBounds;
+		if (eye.Camera.SoftFar && Vector3.Distance(rough.Center, eye.Position) > SharpReach)
+			return;
+		if (renderer.Bones is [{ } root, ..] && !Casts(root) && eye.Sees(WithShadow(rough)))
+			Casters.Add(renderer);
+		if (!eye.Sees(rough.Grown(BeyondBones)))
+			return;
+		foreach (var part in renderer.Mesh!.Parts)
+			if (Pose(renderer, part) is var thing && eye.Sees(thing.Bounds))
+				Figures.Add(thing);
+	}
+
+	static Bounds WithShadow(Bounds box) => box.With(box.Center with { Y = 0 }).Grown(ShadowReach);
+
+	bool Casts(Node root)
+	{
+		foreach (var caster in Casters)
+			if (caster is SkinnedRenderer other && other.Bones[0] == root)
+				return true;
+		return false;
+	}
+
+	/// <summary>A part in the pose of a renderer's bones. It holds until the next camera's turn.</summary>
+	public Thing Pose(SkinnedRenderer renderer, MeshPart part)
+	{
+		if (bonesOf == null || !renderer.MovesLike(bonesOf))
+			renderer.Skin(bones);
+		bonesOf = renderer;
+		var (from, count) = (used, part.Positions.Length);
+		if ((used += 2 * count) > posed.Length)
+			Array.Resize(ref posed, 2 * used);
+		SkinnedRenderer.Pose(part, bones, posed.AsSpan(from, count), posed.AsSpan(from + count, count));
+		return new(renderer, part, Matrix4x4.Identity, Bounds.Of(posed.AsSpan(from, count)), from);
+	}
+
+	/// <summary>Figures share their meshes, so each gives them its pose just before it is drawn.</summary>
+	public void Shape(in Thing thing, Card card)
+	{
+		var count = thing.Part.Positions.Length;
+		if (thing.Posed >= 0)
+			card.Upload(thing.Part).Shape(posed.AsSpan(thing.Posed, count), posed.AsSpan(thing.Posed + count, count));
+	}
+}

@@ -1,0 +1,131 @@
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Desktop;
+
+/// <summary>Something to draw on: the window, a picture, or a sheet of several samples a pixel that is copied to one of those.</summary>
+sealed class Surface(Surface.Sort sort)
+{
+	public enum Sort
+	{
+		Window,
+		Picture,
+
+		/// <summary>A picture without depth, for what is only laid onto it.</summary>
+		Flat,
+		Smooth,
+	}
+
+	const int Samples = 4;
+	const uint Rgba8 = 0x8058, Depth24 = 0x81A6;
+
+	RenderTexture2D made;
+	uint colours;
+
+	/// <summary>What is drawn on. A smooth sheet is costly, and holds only areas of it.</summary>
+	public Area Whole { get; private set; }
+
+	public bool Smooth => sort == Sort.Smooth;
+
+	public Texture2D Picture => made.Texture;
+
+	/// <summary>A picture is empty after a change of its size.</summary>
+	public Surface Sized(int width, int height)
+	{
+		Whole = new(0, 0, Math.Max(1, width), Math.Max(1, height));
+		if (sort is Sort.Picture or Sort.Flat && (made.Texture.Width, made.Texture.Height) != (Whole.Width, Whole.Height))
+			MakePicture(Whole.Width, Whole.Height);
+		return this;
+	}
+
+	public Surface SizedAs(Surface other) => Sized(other.Whole.Width, other.Whole.Height);
+
+	void MakePicture(int width, int height)
+	{
+		Free();
+		made = sort == Sort.Picture ? LoadRenderTexture(width, height) : MakeFlat(width, height);
+		SetTextureFilter(made.Texture, TextureFilter.Bilinear);
+		SetTextureWrap(made.Texture, TextureWrap.Clamp);
+		Begin();
+		Clear(Color.Blank);
+	}
+
+	static RenderTexture2D MakeFlat(int width, int height)
+	{
+		RenderTexture2D flat = new() { Id = Rlgl.LoadFramebuffer(), Texture = LoadTextureFromImage(new() { Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }) };
+		Rlgl.FramebufferAttach(flat.Id, flat.Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+		return flat;
+	}
+
+	void MakeSheet(int width, int height)
+	{
+		Free();
+		(made.Id, made.Texture.Width, made.Texture.Height) = (Rlgl.LoadFramebuffer(), width, height);
+		colours = Gl.MakeBuffer(Samples, Rgba8, width, height);
+		Rlgl.FramebufferAttach(made.Id, colours, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Renderbuffer, 0);
+		Rlgl.FramebufferAttach(made.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+	}
+
+	public void Begin() => Begin(Whole);
+
+	/// <summary>All drawing goes here from now on, and touches only this area.</summary>
+	/// <param name="left">where a smooth sheet keeps it, when it holds several side by side</param>
+	public void Begin(Area area, int left = 0)
+	{
+		var held = Held(area, left);
+		if (Smooth)
+			Reserve(held.Right, held.Top);
+		Rlgl.EnableFramebuffer(made.Id);
+		Rlgl.Viewport(held.Left - area.Left, held.Bottom - area.Bottom, Whole.Width, Whole.Height);
+		if (area == Whole && !Smooth)
+			Rlgl.DisableScissorTest();
+		else
+		{
+			Rlgl.EnableScissorTest();
+			Rlgl.Scissor(held.Left, held.Bottom, held.Width, held.Height);
+		}
+	}
+
+	Area Held(Area area, int left) => Smooth ? new(left, 0, left + area.Width, area.Height) : area;
+
+	/// <summary>Room on a smooth sheet. It loses what it holds when it has to grow, and grows in steps to do so seldom.</summary>
+	public void Reserve(int width, int height)
+	{
+		const int Step = 32;
+		if (made.Texture.Width < width || made.Texture.Height < height)
+			MakeSheet(Math.Max(made.Texture.Width, (width + Step - 1) / Step * Step), Math.Max(made.Texture.Height, (height + Step - 1) / Step * Step));
+	}
+
+	/// <summary>Colour and depth of the area that was begun.</summary>
+	public static void Clear(Color colour)
+	{
+		Rlgl.EnableDepthMask();
+		ClearBackground(colour);
+	}
+
+	/// <summary>Whatever comes now is in front of what is there.</summary>
+	public static void ClearDepth()
+	{
+		Rlgl.EnableDepthMask();
+		Gl.ClearDepth();
+	}
+
+	/// <summary>Colours only. A surface has to be begun anew after it.</summary>
+	public void CopyTo(Surface other, Area area, int left = 0)
+	{
+		Rlgl.DisableScissorTest();
+		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
+		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
+		Gl.Copy(Held(area, left), area);
+	}
+
+	public void Free()
+	{
+		// The depth goes with it.
+		if (made.Id != 0)
+			UnloadRenderTexture(made);
+		if (colours != 0)
+			Gl.FreeBuffer(colours);
+		(made, colours) = (default, 0);
+	}
+}

@@ -1,0 +1,29 @@
+namespace Engine;
+
+/// <summary>
+/// Logic moves things in steps, and more frames are drawn than steps are made. So what the last step moved is shown on its
+/// way from where it stood before: see <see cref="Node.ShownMatrix"/>. The true poses are never touched.
+/// </summary>
+public static class Steps
+{
+	/// <summary>Counts the steps, from 1.</summary>
+	internal static long Number { get; private set; }
+
+	internal static bool Running { get; private set; }
+
+	/// <summary>How much of the last step is shown, 0 to 1: the time since then, as a share of a step.</summary>
+	public static float Shown { get; set; } = 1;
+
+	/// <summary>Whatever moves until the result is disposed of belongs to one step.</summary>
+	public static Step Next()
+	{
+		Number++;
+		Running = true;
+		return default;
+	}
+
+	public readonly struct Step : IDisposable
+	{
+		public void Dispose() => Running = false;
+	}
+}

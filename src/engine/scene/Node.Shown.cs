@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Engine;
+
+// Where it is seen between two steps of the logic. For drawing and for what follows it with the eye, never for rules.
+partial class Node
+{
+	/// <summary>Metres. What goes further in one step was put there, and is not shown on its way.</summary>
+	const float LongestStep = 3;
+
+	(Vector3 Position, Quaternion Rotation, Vector3 Scale, Node? Parent) before;
+
+	/// <summary>The step that <see cref="before"/> was taken in; -1 when it has been placed since.</summary>
+	long movedIn = -1;
+
+	public Matrix4x4 ShownMatrix
+	{
+		get
+		{
+			if (!AnyOnItsWay)
+				return Matrix;
+			var shown = ShownLocal;
+			for (var above = Parent; above != null; above = above.Parent)
+				shown *= above.ShownLocal;
+			return shown;
+		}
+	}
+
+	public Vector3 ShownPosition => ShownMatrix.Translation;
+
+	public Quaternion ShownRotation => AnyOnItsWay ? (Parent?.ShownRotation ?? Quaternion.Identity) * ShownTurn : Rotation;
+
+	bool OnItsWay => movedIn == Steps.Number && before.Parent == Parent && Vector3.DistanceSquared(before.Position, localPosition) < LongestStep * LongestStep;
+
+	bool AnyOnItsWay => OnItsWay || Parent is { AnyOnItsWay: true };
+
+	Quaternion ShownTurn => OnItsWay ? Quaternion.Lerp(before.Rotation, localRotation, Steps.Shown) : localRotation;
+
+	Matrix4x4 ShownLocal
+	{
+		get
+		{
+			var share = OnItsWay ? Steps.Shown : 1;
+			var local = Matrix4x4.CreateScale(Vector3.Lerp(before.Scale, localScale, share)) * Matrix4x4.CreateFromQuaternion(ShownTurn);
+			local.Translation = Vector3.Lerp(before.Position, LocalPosition, share);
+			return local;
+		}
+	}
+
+	/// <summary>Comes before each change of the pose. What is moved between steps moves in every frame anyway.</summary>
+	void RememberPose()
+	{
+		if (!Steps.Running)
+			movedIn = -1;
+		else if (movedIn != Steps.Number && Rect == null && ActiveInTree)
+			(before, movedIn) = ((localPosition, localRotation, localScale, Parent), Steps.Number);
+	}
+}

@@ -1,0 +1,90 @@
+using Engine;
+
+namespace Tests;
+
+public sealed class AnimatorTests
+{
+	readonly Node bone = new("Bone");
+	readonly Animator animator;
+
+	public AnimatorTests()
+	{
+		var figure = new Node("Figure");
+		bone.SetParent(figure);
+		animator = figure.Add<Animator>();
+		animator.SetClip("once", Move(2, 0, 2));
+		animator.SetClip("loop", Move(2, 0, 2) with { Loop = true });
+		animator.SetClip("at 10", Move(1, 10, 10));
+		animator.SetClip("at 20", Move(4, 20, 20));
+	}
+
+	static Clip Move(float length, float from, float to) => new("", length, [new("Bone", TrackKind.Position, [0, length], [from, 0, 0, to, 0, 0])]);
+
+	float At => bone.Position.X;
+
+	[Fact]
+	public void A_state_has_its_length_at_once_and_its_pose_after_a_step_of_nothing()
+	{
+		animator.Play("once", 0.25f);
+		Assert.Equal((2, 0), (animator.Length, At));
+		animator.Update(0);
+		Assert.Equal(0.5f, At);
+		animator.Update(9);
+		Assert.Equal(2, At);
+		animator.Play("no such state");
+		Assert.Equal(0.5f, animator.Length);
+	}
+
+	[Fact]
+	public void A_cross_fade_takes_its_share_of_the_new_clip_and_another_goes_on_from_where_it_is()
+	{
+		animator.Play("at 10");
+		animator.CrossFade("at 20", 0.25f);
+		animator.Update(0.5f);
+		Assert.Equal(15, At);
+
+		animator.CrossFade("once", 0.5f);
+		animator.Update(0);
+		Assert.Equal(15, At);
+		animator.Update(0.5f);
+		Assert.Equal((15 + 0.5f) / 2, At);
+		animator.Update(0.5f);
+		Assert.Equal(1, At);
+	}
+
+	/// <summary>The events are a at 1.5 s, b at 0, c at 0.5 s and d at the end; "|" follows each step.</summary>
+	[Theory]
+	[InlineData("once", 0, 1, new[] { 0, 0.1f, 0.4f, 9, 9 }, "|b|c|ad||")]
+	[InlineData("once", 0.5f, 1, new[] { 9f }, "ad|")]
+	[InlineData("once", 1, -1, new[] { 1f, 9, 9 }, "a|cb||")]
+	[InlineData("loop", 0, 1, new[] { 1.75f, 3 }, "bca|bdcabdc|")]
+	[InlineData("loop", 0, 0.5f, new[] { 2f, 2, 1 }, "bc|abd|c|")]
+	public void Events_come_in_the_step_that_reaches_them_in_their_order_and_on_every_pass(string state, float start, float speed, float[] steps, string expected)
+	{
+		var heard = "";
+		foreach (var (name, second) in new[] { ('a', 1.5f), ('b', 0), ('c', 0.5f), ('d', 2) })
+			animator.AddEvent(state, second, () => heard += name);
+		animator.Speed = speed;
+		animator.Play(state, start);
+		foreach (var step in steps)
+		{
+			animator.Update(step);
+			heard += "|";
+		}
+		Assert.Equal(expected, heard);
+	}
+
+	[Fact]
+	public void An_event_that_starts_another_state_ends_those_of_the_old_one()
+	{
+		var heard = "";
+		animator.AddEvent("loop", 1.5f, () => heard += "late");
+		animator.AddEvent("loop", 0.2f, () => heard += "once ", once: true);
+		animator.AddEvent("loop", 1, () => animator.Play("at 10"));
+		animator.Play("loop");
+		animator.Update(5);
+		animator.Play("loop");
+		animator.Update(0.5f);
+		Assert.Equal("once ", heard);
+	}
+}

@@ -1,0 +1,221 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>What the engine works out without a window, against what the window shows.</summary>
+public sealed class PixelTests
+{
+	static Node OnModelLayer(Node thing, string layer = Layers.Model)
+	{
+		foreach (var node in thing.Tree())
+			node.Layer = layer;
+		return thing;
+	}
+
+	static Vector2 Pixel(Camera camera, Vector3 at) => camera.WorldToScreen(at).AsVector2();
+
+	static IEnumerable<Vector3> Corners(Node figure) => figure.AllBelow<SkinnedRenderer>().Where(r => r is { Active: true, Visible: true }).SelectMany(renderer =>
+	{
+		var bones = new Matrix4x4[renderer.Bones.Length];
+		renderer.Skin(bones);
+		return renderer.Mesh!.Parts.SelectMany(part =>
+		{
+			var corners = new Vector3[part.Positions.Length];
+			SkinnedRenderer.Pose(part, bones, corners, []);
+			return corners;
+		});
+	});
+
+	static (Vector2 Low, Vector2 High) Box(IEnumerable<Vector2> points) => (points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+
+	[Theory]
+	[InlineData(1280, 720, false, 1, 0)]
+	[InlineData(960, 900, true, 1, 0)]
+	[InlineData(1100, 560, false, 0.75f, 0)]
+	[InlineData(960, 540, false, 1, 2.5f)]
+	public void Bones_bounds_and_projection_say_where_the_pixels_are(int width, int height, bool strong, float sharpness, float flatSize)
+	{
+		using var studio = new Studio(strong);
+		var camera = studio.Camera;
+		(camera.Layers, camera.FlatSize, Screen.Sharpness) = ([Layers.Model], flatSize, sharpness);
+		studio.Look(new(-1, 2, 13), new(1.2f, 1, 20));
+		var empty = studio.Take("nobody", width, height);
+		var figure = OnModelLayer(Studio.Pose(Studio.Striker(), "run", 0.2f, new(2, 0, 20), new(0, 70, 10)));
+		figure.Get<Animator>()!.CrossFade("st_shoot_inplace2", 0.2f, 0.3f);
+		figure.Get<Animator>()!.Update(0.2f);
+		var photo = studio.Take($"kick-{width}x{height}", width, height);
+
+		var drawn = Box(photo.Changes(empty));
+		var corners = Box(Corners(figure).Select(c => Pixel(camera, c)).ToList());
+		Assert.InRange(Vector2.Distance(corners.Low, drawn.Low), 0, 3);
+		Assert.InRange(Vector2.Distance(corners.High, drawn.High), 0, 3);
+		Assert.All(["Bip01 Head", "Bip01 L Hand", "Bip01 R Hand", "Bip01 L Calf", "Bip01 R Foot"], bone => Assert.True(photo.Differs(empty, Pixel(camera, figure.Find(bone)!.Position)), bone));
+		var bounds = figure.GetBelow<SkinnedRenderer>()!.WorldBounds;
+		var round = Box([.. Enumerable.Range(0, 8).Select(i => Pixel(camera, bounds.Corner(i)))]);
+		Assert.Equal(round, (Vector2.Min(round.Low, drawn.Low), Vector2.Max(round.High, drawn.High)));
+	}
+
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void The_finer_quality_smooths_edges(bool strong)
+	{
+		using var studio = new Studio(strong);
+		studio.Camera.Layers = [Layers.Model];
+		Vector3 at = new(0, 0, 2);
+		var radius = OnModelLayer(Studio.Ball(at)).GetBelow<MeshRenderer>()!.WorldBounds.Size.X / 2;
+		var fine = studio.Take("edges-fine", 960, 540);
+		Screen.Fine = false;
+		var rough = studio.Take("edges-rough", 960, 540);
+
+		var (middle, edge) = (Pixel(studio.Camera, at), Pixel(studio.Camera, at with { X = radius }));
+		Assert.InRange(fine.Changes(rough).Count(p => MathF.Abs(Vector2.Distance(p, middle) - (edge.X - middle.X)) < 2), 150, 1000);
+	}
+
+	[Fact]
+	public void A_camera_sees_from_near_to_far_and_a_later_one_draws_in_front()
+	{
+		using var studio = new Studio();
+		(studio.Camera.Layers, studio.Camera.Near, studio.Camera.Far) = ([Layers.Model], 2, 6);
+		var empty = studio.Take("cameras-empty");
+		Vector3 tooNear = new(-0.6f, 0, 1.5f), seen = new(0, 0, 4), tooFar = new(2, 0, 7);
+		foreach (var at in new[] { tooNear, seen, tooFar })
+			OnModelLayer(Studio.Ball(at));
+		var photo = studio.Take("cameras-first");
+		Assert.Equal([false, true, false], new[] { tooNear, seen, tooFar }.Select(at => photo.Differs(empty, Pixel(studio.Camera, at))));
+
+		var second = Node.Create("Second").Add<Camera>();
+		(second.Layers, second.Depth) = ([Layers.Wind], 1);
+		OnModelLayer(Studio.Ball(seen * 2), Layers.Wind).GetBelow<MeshRenderer>()!.Colour = new(1, 0, 0);
+		var both = studio.Take("cameras-both");
+		Assert.True(both[Pixel(second, seen)] is var middle && middle.X > 2 * middle.Y, "the far red ball is in front");
+		Assert.InRange(both.Changes(photo).Count, 1000, 1800);
+	}
+
+	[Fact]
+	public void A_camera_draws_into_a_picture_on_the_canvas_the_right_way_up_and_clear_round_the_figure()
+	{
+		using var studio = new Studio();
+		var camera = studio.Camera;
+		(camera.Layers, camera.Target) = ([Layers.Model], new(320, 180));
+		var canvas = Canvas.Main!.Node;
+		foreach (var child in canvas.Children)
+			child.Active = false;
+		canvas.Active = true;
+		Graphic[] layers = [new RawImage { Texture = new(1, 1, [0, 0, 255, 255]) }, new RawImage { Texture = camera.Target }];
+		foreach (var layer in layers)
+			Node.Create("Layer", canvas).Add(layer).Node.Rect!.Size = Canvas.Reference;
+		Vector3 at = new(1, 0.6f, 3);
+		OnModelLayer(Studio.Ball(at));
+		var photo = studio.Take("render-texture");
+
+		var ball = Box([.. photo.Places.Where(p => Vector3.Distance(photo[p], new(0, 0, 255)) > 40)]);
+		Assert.InRange(Vector2.Distance((ball.Low + ball.High) / 2, Pixel(camera, at) * 4), 0, 5);
+	}
+
+	[Fact]
+	public void A_figure_that_is_seen_through_shows_nothing_of_its_inside()
+	{
+		using var studio = new Studio();
+		studio.Look(new(0, 1.4f, 17), new(0, 1, 20));
+		studio.Camera.Layers = [Layers.Model];
+		var empty = studio.Take("see-through-0");
+		var figure = OnModelLayer(Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 20), new(0, 120, 0)));
+		var solid = studio.Take("see-through-100");
+		foreach (var renderer in figure.AllBelow<MeshRenderer>())
+			renderer.Colour = renderer.Colour.Fade(0.5f);
+		var half = studio.Take("see-through-50");
+
+		var body = solid.Changes(empty);
+		Assert.InRange(body.Count(at => Vector3.Distance(half[at], (solid[at] + empty[at]) / 2) > 12), 0, body.Count / 100);
+	}
+
+	[Fact]
+	public void The_kept_stadium_hides_what_is_behind_its_boards_or_under_its_grass_and_shows_what_changes()
+	{
+		using var studio = new Studio();
+		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
+		var plain = studio.Take("kept");
+		var boards = World.Find("boards_goal")!.Get<MeshRenderer>()!;
+		Vector3 behind = new(7, 0.5f, boards.WorldBounds.Max.Z + 0.4f), before = new(9, 0.5f, boards.WorldBounds.Min.Z - 1);
+		Vector3[] places = [behind, before, new(1, -0.3f, 22)];
+		Array.ForEach(places, at => Studio.Ball(at));
+		var balls = studio.Take("kept-balls");
+		Assert.Equal([false, true, false], places.Select(at => balls.Differs(plain, Pixel(studio.Camera, at))));
+
+		World.Find("Lines")!.Active = false;
+		studio.Wait(0.3);
+		var changes = studio.Take("kept-changed").Changes(balls, by: 60);
+		var crowd = Pixel(studio.Camera, boards.WorldBounds.Max).Y;
+		Assert.True(changes.Count(at => at.Y < crowd) > 2000, "the lines are gone");
+		Assert.True(changes.Count(at => at.Y > crowd) > 2000, "the spectators have moved");
+	}
+
+	[Fact]
+	public void Blur_grows_with_its_strength()
+	{
+		using var studio = new Studio();
+		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
+		var edges = Array.ConvertAll([0, 0.25f, 0.6f, 1], strength =>
+		{
+			studio.Camera.Blur = strength;
+			var photo = studio.Take($"blur-{strength * 100:0}", 960, 540);
+			return photo.Places.Where(at => at.X > 2).Average(at => Vector3.DistanceSquared(photo[at], photo[at - Vector2.UnitX]));
+		});
+		Assert.All(edges.Zip(edges.Skip(1)), pair => Assert.True(pair.Second < pair.First * 0.8, string.Join(' ', edges)));
+	}
+
+	[Fact]
+	public void Drawing_makes_no_garbage_and_leaves_nothing_on_the_card()
+	{
+		using var studio = new Studio();
+		studio.Enter(7);
+		studio.Look(new(0, 2.6f, 11.7f), new(0, 4, 30));
+		Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 30));
+		Effects.Instance.Play(EffectID.Fireworks, new(0, 2, 25));
+		studio.Wait(0.5);
+		studio.Take("garbage", 960, 540);
+		Easel.Paint(window =>
+		{
+			Garbage(moving: true);
+			Assert.Equal((0, 0), (Garbage(moving: false), Garbage(moving: true)));
+
+			long Garbage(bool moving)
+			{
+				var before = GC.GetAllocatedBytesForCurrentThread();
+				for (var i = 0; i < 6; i++)
+				{
+					studio.Camera.Node.LocalPosition += moving ? new(0.001f, 0, 0) : default;
+					window.Draw();
+				}
+				return GC.GetAllocatedBytesForCurrentThread() - before;
+			}
+		});
+
+		studio.Camera.Enabled = false;
+		var count = Settled();
+		Easel.Paint(window =>
+		{
+			window.View.Card.Target(new(64, 64));
+			window.View.Card.Picture(new(4, 4));
+			window.View.Card.Upload(new() { Positions = new Vector3[3], Indices = [0, 1, 2] });
+			Assert.Equal(count + 3, window.View.Card.Count);
+		});
+		Assert.Equal(count, Settled());
+
+		static int Settled()
+		{
+			var count = 0;
+			GC.Collect();
+			Easel.Paint(window =>
+			{
+				for (var i = 0; i < 700; i++)
+					window.View.Card.Tidy();
+				count = window.View.Card.Count;
+			});
+			return count;
+		}
+	}
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+namespace Tests;
+
+/// <summary>Staged moments for people to look at. They take their time, so only "./test pictures" draws them.</summary>
+public sealed class StadiumPictures
+{
+	sealed class PictureFact : FactAttribute
+	{
+		public PictureFact() => Skip = Easel.HasWindow ? null : "drawn by ./test pictures";
+	}
+
+	static void AssertSeen(Studio studio, Photo photo, params Node[] things)
+	{
+		var middles = Array.ConvertAll(things, t => studio.Camera.WorldToScreen((t.Find("Bip01 Spine1") ?? t).Position).AsVector2());
+		Array.ForEach(things, t => t.Active = false);
+		var without = studio.Take("without", Screen.Width, Screen.Height);
+		File.Delete(without.File);
+		Array.ForEach(things, t => t.Active = true);
+		Assert.All(middles, at => Assert.True(photo.Differs(without, at), $"nothing at {at} of {photo.File}"));
+	}
+
+	[PictureFact]
+	public void A_kick_in_every_stadium()
+	{
+		using var studio = new Studio();
+		Node[] cast =
+		[
+			Studio.Pose(Studio.Striker(), "st_shoot_inplace2", 0.66f, new(-0.55f, 0, 18.7f)),
+			Studio.Pose(Studio.Keeper(), "gk_ready", 0.3f, new(0, 0, 30), new(0, 180, 0)),
+			Studio.Ball(new(0, 0.168f, 19)),
+		];
+		for (var stadium = 1; stadium <= 8; stadium++)
+		{
+			studio.Enter(stadium);
+			studio.Look(new(0, 3, 36.2f), new(0, 1, 24), 42);
+			studio.Take($"stadium-{stadium}-keeper");
+			studio.Look(new(0.5f, 2.6f, 11.7f), new(0, 1.3f, 30));
+			AssertSeen(studio, studio.Take($"stadium-{stadium}-shooter"), cast);
+		}
+	}
+
+	/// <summary>The one in the README is a copy of it.</summary>
+	[PictureFact]
+	public void The_picture_for_the_box()
+	{
+		using var studio = new Studio(strong: true);
+		studio.Enter(7);
+		studio.Look(new(5.6f, 0.45f, 26.4f), new(-1, 1.8f, 27.6f), 41);
+		studio.Camera.Node.LocalRotation *= Turn.FromEuler(0, 0, -3);
+		Vector3 foot = new(1.45f, 0.3f, 25.6f), hands = new(2.75f, 1.66f, 27.15f);
+		Node[] cast =
+		[
+			Studio.Pose(Studio.Striker(), "st_shoot_inplace2", 0.842f, new(1.1f, 0, 25.45f), new(0, 42, 0)),
+			Studio.Pose(Studio.Keeper(), "gk_flyup_45_NB", 0.25f, new(1.9f, 0.62f, 28.93f), new(0, 108, 27)),
+			Studio.Ball(foot),
+		];
+		Fly(studio, cast[2], foot, hands);
+
+		// Twice the pixels each way, as a photographer would.
+		Screen.Sharpness = 2;
+		var photo = studio.Take("box", 1920, 1080);
+		AssertSeen(studio, photo, cast);
+		using var picture = SKBitmap.Decode(photo.File);
+		using var jpeg = File.Create(Path.ChangeExtension(photo.File, ".jpg"));
+		picture.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
+	}
+
+	/// <summary>A shot in a flat arc, with a tail of fire.</summary>
+	static void Fly(Studio studio, Node ball, Vector3 from, Vector3 to)
+	{
+		const int Frames = 30;
+		ball.Add(new Trail { StartWidth = 0.37f, EndWidth = 0.08f, Life = 1.1f, Step = 0.02f, StartColour = new(1, 0.62f, 0.1f, 0.95f), EndColour = new(1, 0.2f, 0.05f, 0.15f) });
+		ball.Add(new Trail { StartWidth = 0.24f, EndWidth = 0.02f, Life = 1.05f, Step = 0.02f, StartColour = new(1, 0.95f, 0.7f), EndColour = new(1, 0.7f, 0.2f, 0.2f), Add = true });
+		for (var i = 0; i <= Frames; i++)
+		{
+			var gone = (float)i / Frames;
+			ball.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (0.9f * gone * (1 - gone));
+			studio.Wait(0.01);
+		}
+	}
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Engine;
+using Xunit.Abstractions;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>Logic makes 30 steps a second, and the window shows more frames than that.</summary>
+public sealed class StepsTests(ITestOutputHelper output)
+{
+	/// <summary>How much a way's steps differ from one frame to the next, against their length: 0 is even, 2 stands still every other frame.</summary>
+	static float Unevenness(IEnumerable<Vector3> way)
+	{
+		var steps = way.Zip(way.Skip(1), (a, b) => b - a).ToList();
+		return steps.Zip(steps.Skip(1), Vector3.Distance).Average() / steps.Average(s => s.Length());
+	}
+
+	[Theory]
+	[InlineData(60)]
+	[InlineData(47)]
+	public void Ball_keeper_and_camera_move_evenly_in_a_match(int framesASecond)
+	{
+		using var game = new GameUnderTest("steps");
+		game.Register("Ana");
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Ball.GetBall()?.BallState == BallState.Flying, "my shot");
+		game.FrameTime = 1f / framesASecond;
+		var (ball, keeper, camera) = (Ball.GetBall()!.Node, Player.GetKeeper()!.Node.Find("Bip01 L Hand")!, CameraManager.Instance!.ShootCamera!);
+		var frames = Enumerable.Range(0, framesASecond * 2 / 5).Select(_ =>
+		{
+			game.Frame();
+			return (Ball: ball.Position, ShownBall: ball.ShownPosition, Hand: keeper.Position, ShownHand: keeper.ShownPosition, Camera: camera.Node.ShownPosition);
+		}).ToList();
+
+		var (flight, dive, follow) = (Unevenness(frames.Select(f => f.ShownBall)), Unevenness(frames.Select(f => f.ShownHand)), Unevenness(frames.Select(f => f.Camera)));
+		output.WriteLine($"ball {Unevenness(frames.Select(f => f.Ball)):0.00} shown {flight:0.00}, hand {Unevenness(frames.Select(f => f.Hand)):0.00} shown {dive:0.00}, camera {follow:0.00}");
+		Assert.InRange(flight, 0, 0.1f);
+		Assert.InRange(dive, 0, Unevenness(frames.Select(f => f.Hand)) * 0.6f);
+		Assert.InRange(follow, 0, 0.25f);
+	}
+
+	[Theory]
+	[InlineData("steps", 0.25f)]
+	[InlineData("jumps", 10)]
+	[InlineData("is put elsewhere between two steps", 2)]
+	[InlineData("rests in the next step", 1)]
+	[InlineData("is picked up", 1)]
+	[InlineData("appears", 1)]
+	public void Only_what_the_last_step_has_moved_is_shown_on_its_way(string what, float shown)
+	{
+		using var core = new CoreUnderTest();
+		var thing = Node.Create("Thing");
+		var child = Node.Create("Child", thing);
+		thing.Active = what != "appears";
+		using (Steps.Next())
+		{
+			thing.Position = new(0.5f, 0, 0);
+			thing.Position = new(what == "jumps" ? 10 : 1, 0, 0);
+			thing.Active = true;
+			if (what == "is picked up")
+				thing.SetParent(Node.Create("Hand"));
+		}
+		if (what == "is put elsewhere between two steps")
+			thing.Position = new(2, 0, 0);
+		if (what == "rests in the next step")
+			Steps.Next().Dispose();
+		Steps.Shown = 0.25f;
+
+		Assert.Equal(shown, child.ShownPosition.X, 0.001f);
+		Assert.Equal(Math.Max(shown, 1), child.Position.X);
+	}
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+using Zt4Proto;
+using Appearance = ZT4.Client.Appearance;
+
+namespace Tests;
+
+/// <summary>The game's scenes without its screens, a camera, and a window: for pictures of whatever a test puts there.</summary>
+sealed class Studio : IDisposable
+{
+	readonly SceneUnderTest scene = new();
+
+	/// <param name="strong">draws as on a graphics card</param>
+	public Studio(bool strong = false)
+	{
+		Canvas.Main!.Node.Active = false;
+		CameraManager.Instance!.CloseAllCamera();
+		Camera = Node.Create("StudioCamera").Add<Camera>();
+		(Screen.Sharpness, Screen.Fine, Crowd.Empty) = (1, true, 0);
+		Easel.Paint(w => w.View.Card.Strong = strong);
+	}
+
+	public Camera Camera { get; }
+
+	public void Look(Vector3 from, Vector3 at, float fieldOfView = 38)
+	{
+		(Camera.Node.Position, Camera.FieldOfView) = (from, fieldOfView);
+		Camera.Node.LookAt(at);
+	}
+
+	public void Enter(int stadium)
+	{
+		MonoHelper.StartRoutine(GameSceneManager.Instance.SwitchArtScene(stadium)!);
+		Wait(0.2);
+	}
+
+	public void Wait(double seconds) => scene.Wait(seconds);
+
+	public static Node Striker() => Figure(62110, "cloth_default", "skin02", "eye00", new(Part.HairDecorate, "mesh_hair01", "mesh_hair00_black"), new(Part.Gloves, "mesh_handmale", "skin02"));
+
+	public static Node Keeper() => Figure(62101, "cloth_keeper", "skin04", "eye01", new(Part.HairDecorate, "mesh_hair02", "mesh_hair00_brown"), new(Part.Gloves, "mesh_glove502", "glove_default"));
+
+	static Node Figure(uint numberId, string kit, string skin, string eyes, params Appearance[] more)
+	{
+		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
+		avatar.Build([new(Part.Jersey, "", kit), new(Part.Shorts, "", kit), new(Part.Boots, "", ""), new(Part.SkinColor, "", skin), new(Part.Eyes, "", eyes), new(Part.Mouth, "", "mouth00"), .. more], null, true, false);
+		avatar.PrintNumber([numberId, numberId]);
+		avatar.SetNumberFX(-1, -1, false, false);
+		return avatar.skeleton!;
+	}
+
+	/// <summary>Puts a figure somewhere, at a second of a clip.</summary>
+	public static Node Pose(Node figure, string clip, float second, Vector3 at, Vector3 turn = default)
+	{
+		figure.SetPose(at, Turn.FromEuler(turn));
+		var animator = figure.Get<Animator>()!;
+		animator.Play(clip);
+		animator.Update(second);
+		return figure;
+	}
+
+	public static Node Ball(Vector3 at)
+	{
+		var ball = EntityGenerator.Instance.BuildBall(null);
+		ball.Position = at;
+		return ball;
+	}
+
+	/// <summary>Draws the window, and leaves the picture for people to look at.</summary>
+	public Photo Take(string name, int width = 1280, int height = 720)
+	{
+		var file = Path.Combine(Easel.Folder, "drawing", name + ".png");
+		Screen.SetSize(width, height);
+		Easel.SaveWindow(file, width, height);
+		return new(file);
+	}
+
+	public void Dispose()
+	{
+		Easel.Paint(w => w.View.Card.Strong = !Desktop.Gl.InSoftware);
+		Screen.Sharpness = 1;
+		Screen.SetSize(1280, 720);
+		scene.Dispose();
+	}
+}

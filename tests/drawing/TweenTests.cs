@@ -1,0 +1,65 @@
+using Engine;
+
+namespace Tests;
+
+public sealed class TweenTests : IDisposable
+{
+	readonly CoreUnderTest core = new();
+	readonly Node owner = Node.Create("Owner");
+	float value = -1;
+	int done;
+
+	public void Dispose() => core.Dispose();
+
+	Tween Start(float seconds) => Tween.Run(seconds, t => value = t, owner).With(Ease.Linear).OnDone(() => done++);
+
+	[Theory]
+	[InlineData(0, 1, false, 0.1f, 1, 1)]
+	[InlineData(0, -1, true, 0.1f, 1, 1)]
+	[InlineData(1, 1, false, 0.3f, 0.3f, 0)]
+	[InlineData(1, 1, false, 3, 1, 1)]
+	[InlineData(1, 2, true, 1.3f, 0.7f, 0)]
+	[InlineData(1, 2, true, 3, 0, 1)]
+	[InlineData(1, -1, false, 3.3f, 0.3f, 0)]
+	public void It_ends_where_its_last_round_does_and_calls_back_once(float length, int rounds, bool thereAndBack, float after, float expected, int calls)
+	{
+		Start(length).Loop(rounds, thereAndBack);
+		core.Frames((int)MathF.Round(after * 10), 0.1f);
+		Assert.Equal(expected, value, 0.001f);
+		Assert.Equal(calls, done);
+	}
+
+	[Theory]
+	[InlineData(false, false, 0.1f, 0)]
+	[InlineData(true, false, 1, 1)]
+	[InlineData(true, true, 0.1f, 0)]
+	public void It_is_killed_with_or_without_its_end_and_dies_with_its_owner(bool complete, bool ownerGone, float expected, int calls)
+	{
+		var tween = Start(1);
+		core.Frame(0.1f);
+		if (ownerGone)
+			owner.Destroy();
+		tween.Kill(complete);
+		core.Frames(20, 0.1f);
+		Assert.Equal((expected, calls), (value, done));
+	}
+
+	[Fact]
+	public void It_stands_still_with_the_game_unless_it_runs_in_real_time()
+	{
+		Clock.Scale = 0;
+		Start(0.2f);
+		Start(0.2f).InRealTime();
+		core.Frames(10, 0.1f);
+		Assert.Equal(1, done);
+	}
+
+	[Fact]
+	public void One_that_a_callback_starts_begins_in_the_next_frame()
+	{
+		void Again() => Start(0).OnDone(() => (done < 100 ? Again : (Action?)null)?.Invoke());
+		Again();
+		core.Frames(3);
+		Assert.Equal(3, done);
+	}
+}

@@ -1,0 +1,21 @@
+using System.Runtime.InteropServices;
+using Desktop;
+using Engine;
+
+namespace Tests;
+
+/// <summary>A screen in memory for a window of the tests' own process. It ends with the process, however that ends.</summary>
+static partial class OwnScreen
+{
+	static VirtualScreen? screen;
+
+	public static Window Open()
+	{
+		screen = new("-screen", "0", "1920x1080x24");
+		Assert.True(setenv("DISPLAY", screen.Name, 1) == 0, "DISPLAY cannot be set");
+		return new(Screen.Width, Screen.Height);
+	}
+
+	[LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+	private static partial int setenv(string name, string value, int overwrite);
+}

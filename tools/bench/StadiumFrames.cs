@@ -1,0 +1,88 @@
+using System.Diagnostics;
+using System.Numerics;
+using Desktop;
+using Engine;
+using Raylib_cs;
+using Tests;
+using ZT4.Client;
+using Zt4Proto;
+using Camera = Engine.Camera;
+
+namespace Bench;
+
+/// <summary>Whole frames of the game, logic and all, against a bare loop that draws the same triangles and pixels, taken in turns.</summary>
+static class StadiumFrames
+{
+	const int Turns = 15, FramesInTurn = 6;
+
+	public static IEnumerable<Row> Run()
+	{
+		using var game = new GameUnderTest("bench");
+		using var window = new Window(1280, 720);
+		game.Register("Ana");
+		Pen pen = new(window.View.Card);
+		yield return Compare("hub", game, window, pen, moving: false);
+
+		game.Tap("MatchButton");
+		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.Shows("GameView7"), "my turn to shoot");
+		game.Wait(2);
+		yield return Compare("match, still camera", game, window, pen, moving: false);
+		yield return Compare("match, moving camera", game, window, pen, moving: true);
+	}
+
+	static Row Compare(string what, GameUnderTest game, Window window, Pen pen, bool moving)
+	{
+		var camera = World.All<Camera>().Where(c => c is { Active: true, Target: null }).MinBy(c => c.Depth)!;
+		var (frameTime, sway) = (game.FrameTime, Vector3.UnitX * 0.002f);
+		game.FrameTime = 1 / 60f;
+		for (var i = 0; i < Turns; i++)
+			OwnFrame();
+		BareStadium bare = new(pen, camera);
+		var alike = Alike(Photograph(window.View.Draw), Photograph(bare.Draw));
+		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(BareFrame))).ToList();
+		game.FrameTime = frameTime;
+		return Row.AtMost($"{what} against a bare loop", turns.Median(t => t.Own.Clock / t.Bare.Clock), 1.3, "0.00 x",
+			$"{turns.Median(t => t.Own.Clock):0.0} ms against {turns.Median(t => t.Bare.Clock):0.0} ms; processor time {turns.Median(t => t.Own.Work / t.Bare.Work):0.00} x; "
+			+ $"{bare.Triangles} triangles and the crowd, {alike:0%} of the pixels alike");
+
+		void Sway() => camera.Node.Parent!.LocalPosition += moving ? sway = -sway : default;
+
+		void OwnFrame()
+		{
+			game.Frame();
+			Sway();
+			window.Draw();
+		}
+
+		void BareFrame()
+		{
+			Sway();
+			bare.Draw();
+			Raylib.EndDrawing();
+		}
+	}
+
+	/// <summary>Milliseconds a frame: on the clock, and of all processors together.</summary>
+	static (double Clock, double Work) Time(Action frame)
+	{
+		var (start, work) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+		for (var i = 0; i < FramesInTurn; i++)
+			frame();
+		return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / FramesInTurn, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds / FramesInTurn);
+	}
+
+	static unsafe byte[] Photograph(Action draw)
+	{
+		draw();
+		Rlgl.DrawRenderBatchActive();
+		var image = Raylib.LoadImageFromScreen();
+		Raylib.EndDrawing();
+		var pixels = new Span<byte>(image.Data, image.Width * image.Height * 4).ToArray();
+		Raylib.UnloadImage(image);
+		return pixels;
+	}
+
+	/// <summary>The share of pixels that are near each other in two pictures: the proof that both loops draw the same.</summary>
+	static double Alike(byte[] one, byte[] other) =>
+		one.Zip(other, (a, b) => Math.Abs(a - b)).Chunk(4).Average(pixel => pixel.Max() <= 32 ? 1 : 0);
+}
