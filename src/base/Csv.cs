@@ -7,6 +7,7 @@ namespace Common;
 public sealed class Csv
 {
 	readonly Dictionary<string, int> columns = new(StringComparer.OrdinalIgnoreCase);
+	int? openQuote;
 
 	public string[] Columns { get; }
 
@@ -26,7 +27,20 @@ public sealed class Csv
 
 	public static Csv Read(string path) => new(File.ReadAllText(path), path.EndsWith(".tsv") ? '\t' : ',');
 
-	static List<(int Number, List<string> Cells)> Split(string text, char separator)
+	/// <summary>For tables that people edit, where a stray comma or quote would shift or swallow cells unseen.</summary>
+	/// <param name="name">how a fault calls the file</param>
+	/// <exception cref="InvalidDataException">Names the file, the line and the reason.</exception>
+	public static Csv ReadStrictly(string path, string name)
+	{
+		var table = Read(path);
+		if (table.openQuote is { } line)
+			throw new InvalidDataException($"{name}:{line}: a quote is never closed");
+		if (table.Rows.Find(r => r.Cells != table.Columns.Length) is { } row)
+			throw new InvalidDataException($"{name}:{row.Line}: {row.Cells} cells under {table.Columns.Length} titles");
+		return table;
+	}
+
+	List<(int Number, List<string> Cells)> Split(string text, char separator)
 	{
 		List<(int, List<string>)> lines = [];
 		List<string> line = [];
@@ -56,6 +70,7 @@ public sealed class Csv
 			else if (c != '\r' && c != '\uFEFF')
 				cell.Append(c);
 		}
+		openQuote = quoted ? number : null;
 		if (cell.Length > 0 || line.Count > 0)
 			EndLine();
 		return lines;

@@ -36,6 +36,7 @@ try
 		Debug = arguments.Has("debug"),
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
+		ServerTablesSaved = () => own?.Result.ReadTablesAnew(),
 	});
 	Housekeeping.Start();
 	loop.Run();

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Common;
 
 namespace Server;
@@ -5,10 +6,15 @@ namespace Server;
 /// <summary>The three servers that the game talks to, in one program: login, game and content.</summary>
 public sealed class ServerHost : IDisposable
 {
-	readonly World world;
-	readonly LoginServer login;
-	readonly GameServer game;
-	readonly ContentServer content;
+	readonly ServerOptions options;
+	readonly INetwork network;
+	readonly TimeProvider time;
+	readonly int? seed;
+	World world;
+	LoginServer login;
+	GameServer game;
+	ContentServer content;
+	volatile bool tablesSaved;
 
 	public int LoginPort => login.Port;
 
@@ -24,9 +30,16 @@ public sealed class ServerHost : IDisposable
 	/// <exception cref="InvalidDataException">A catalogue or the store cannot be used; the text says why.</exception>
 	public ServerHost(ServerOptions options, INetwork network, TimeProvider time, int? seed = null)
 	{
+		(this.options, this.network, this.time, this.seed) = (options, network, time, seed);
+		Open(options);
+	}
+
+	[MemberNotNull(nameof(world), nameof(login), nameof(game), nameof(content))]
+	void Open(ServerOptions options)
+	{
 		world = new(options, time, seed);
 		List<IDisposable> opened = [world];
-		T Open<T>(T server) where T : IDisposable
+		T Keep<T>(T server) where T : IDisposable
 		{
 			opened.Add(server);
 			return server;
@@ -34,9 +47,9 @@ public sealed class ServerHost : IDisposable
 
 		try
 		{
-			game = Open(new GameServer(options, network, world));
-			login = Open(new LoginServer(options, network, world, game.Port));
-			content = Open(new ContentServer(options, network, login.Port, world.Settings));
+			game = Keep(new GameServer(options, network, world));
+			login = Keep(new LoginServer(options, network, world, game.Port));
+			content = Keep(new ContentServer(options, network, login.Port, world.Settings));
 		}
 		catch
 		{
@@ -46,9 +59,40 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
+	/// <summary>
+	/// From any thread. As soon as no match runs the server starts over with its tables as they are now, and the players' games log in
+	/// again. Broken tables are logged and change nothing.
+	/// </summary>
+	public void ReadTablesAnew() => tablesSaved = true;
+
+	void Renew()
+	{
+		tablesSaved = false;
+		// Tables are checked by all that is built on them, so a whole world is tried, over a store of its own.
+		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
+		try
+		{
+			new World(options with { DataFolder = trial }, time, seed).Dispose();
+		}
+		catch (InvalidDataException e)
+		{
+			Log.Error(e.Message);
+			return;
+		}
+		finally
+		{
+			Directory.Delete(trial, recursive: true);
+		}
+		var samePlace = options with { LoginPort = LoginPort, GamePort = GamePort, ContentPort = ContentPort };
+		Dispose();
+		Open(samePlace);
+	}
+
 	/// <summary>One pass over everything that waits: callers, messages, answers, due clocks. Never waits itself.</summary>
 	public void Step()
 	{
+		if (tablesSaved && !world.Matches.AnyRuns)
+			Renew();
 		content.Step();
 		login.Step();
 		game.Step();

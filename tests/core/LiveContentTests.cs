@@ -1,52 +1,125 @@
-using Common;
 using Engine;
 using ZT4.Client;
 
 namespace Tests;
 
-public class LiveContentTests
+public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersGame>
 {
-	[Fact]
-	public void Saved_tuning_values_and_texts_hold_at_once_and_a_broken_file_is_named()
+	const string Settings = "UIPrefab/Window/Settings/Win_Settings.xml", Tip = "UIPrefab/Window/Win_Help.xml", Toggle = "UI/kit/toggle-on.svg";
+
+	static ViewManager Views => ViewManager.Instance;
+
+	GameUnderTest Game => designer.Game;
+
+	void OpenOverTheHub(string window, params object[] paras)
 	{
-		var folder = Directory.CreateTempSubdirectory("penalty-content-").FullName;
-		foreach (var file in (string[])["GameConfigurations.lua", "DataDesign/MTF.csv", "Scenes/Start.xml"])
-		{
-			Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
-			File.Copy(Path.Combine(ServerUnderTest.ContentFolder, file), Path.Combine(folder, file));
-		}
-		List<string> errors = [];
-		void Note(string kind, string text) => errors.Add(text);
-		GameProgram.Start(new(folder, Path.Combine(folder, "data"), new MemoryNetwork(), "", 1, 0) { WatchContent = true });
-		Assert.Equal(50, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
+		Views.SwitchView(ViewID.MainView);
+		Game.ToHub();
+		Views.OpenWindow(window, false, paras);
+		Game.Wait(0.5);
+	}
 
-		Save("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60");
-		Until(() => GameConfigurations.Instance.GetMyConfig<int>("Stat_Power") == 60);
-		Save("DataDesign/MTF.csv", ",OK,", ",Fine,");
-		Until(() => TextManager.Instance["TXT_00116"] == "Fine");
+	[Fact]
+	public void An_open_window_takes_over_its_template_its_style_and_the_view_below_and_keeps_its_values()
+	{
+		OpenOverTheHub(WindowID.Win_Help, "Kept");
+		Text Content() => Game.Find("ContentText")!.Get<Text>()!;
 
-		Log.Written += Note;
-		Save("GameConfigurations.lua", "p[\"Stat_Power\"]=60", "p[\"Stat_Power\"]=");
-		Until(() => errors.Exists(e => e.Contains("GameConfigurations:")));
+		Assert.Empty(designer.Change("UIPrefab/styles.xml", "</Styles>", """<marked tag="first"/></Styles>"""));
+		Assert.Empty(designer.Change(Tip, "name=\"ContentText\" style=\"", "name=\"ContentText\" style=\"marked "));
+		Assert.Equal(("first", "Kept"), (Content().Node.Tag, Content().Shown));
+
+		Assert.Empty(designer.Change("UIPrefab/styles.xml", "tag=\"first\"", "tag=\"second\""));
+		Assert.Equal(("second", "Kept"), (Content().Node.Tag, Content().Shown));
+
+		Assert.Empty(designer.Change("UIPrefab/Views/Main/MainView.xml", "name=\"MatchButton\"", "name=\"MatchButton\" tag=\"saved\""));
+		Assert.Equal("saved", Game.Find("MatchButton")!.Tag);
+		Assert.Equal(1, Views.windowsCount);
+		Assert.False(Game.CanTap("MatchButton"));
+	}
+
+	[Fact]
+	public void Cells_of_an_open_list_are_made_anew()
+	{
+		OpenOverTheHub(WindowID.Win_Email);
+		Assert.Empty(designer.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "name=\"VC_EmailInfo\"", "name=\"VC_EmailInfo\" tag=\"saved\""));
+		Assert.Equal("saved", Game.Find("VC_EmailInfo(Clone)")!.Tag);
+	}
+
+	[Fact]
+	public void A_picture_changes_where_it_shows()
+	{
+		OpenOverTheHub(WindowID.Win_Settings);
+		var image = Game.Find("BgMusicButton")!.Get<Image>()!;
+		Canvas.Main!.Paint();
+
+		Assert.Empty(designer.Save(Toggle, static c => c.Write(Toggle, """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
+
+		Assert.False(image.Gone);
+		Assert.Contains(Canvas.Main!.Paint(), static quad => quad.Texture is { Width: > 8, Data: [255, 0, 0, 255, ..] });
+	}
+
+	[Fact]
+	public void Texts_tuning_values_and_tables_hold_at_once()
+	{
+		Assert.Empty(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
+		Assert.Equal("Fine", TextManager.Instance["TXT_00116"]);
+		Assert.Empty(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
 		Assert.Equal(60, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
-		Log.Written -= Note;
-		GameProgram.Stop();
-		Directory.Delete(folder, recursive: true);
 
-		void Save(string file, string old, string now)
-		{
-			var text = File.ReadAllText(Path.Combine(folder, file));
-			Assert.Contains(old, text);
-			File.WriteAllText(Path.Combine(folder, file), text.Replace(old, now));
-		}
+		Assert.Empty(designer.Change("DataDesign/Skill.csv", "1,TXT_Skill_PowerBall,", "1,TXT_00116,"));
+		Assert.Equal("Fine", SkillManager.Instance.GetSkillById(1)!.SkillName);
+	}
 
-		static void Until(Func<bool> holds)
-		{
-			for (var end = DateTime.UtcNow.AddSeconds(10); !holds(); Thread.Sleep(2))
-			{
-				Assert.True(DateTime.UtcNow < end);
-				GameProgram.Frame(1 / 30f);
-			}
-		}
+	[Fact]
+	public void A_table_of_the_server_holds_when_the_game_has_logged_in_again_and_a_broken_one_changes_nothing()
+	{
+		const string Table = "server/costumes.csv";
+		OpenOverTheHub(WindowID.Win_Help);
+		var world = Game.Server.World;
+
+		Assert.Equal(["error: costumes.csv:2: costume_id is \"x\", not a UInt32"], designer.Change(Table, "60501,TXT_Suite_Knight", "x,TXT_Tiger_set"));
+		Assert.Same(world, Game.Server.World);
+
+		designer.Change(Table, "x,TXT_Tiger_set", "60501,TXT_Tiger_set");
+		Game.ToHub();
+		Assert.Equal("TXT_Tiger_set", EquipManager.Instance.GetCostume(60501)!.CostumeName);
+		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
+	}
+
+	static readonly Dictionary<string, Func<object?>> inUse = new()
+	{
+		[Settings] = static () => Assets.Load<Node>(Settings[..^4]),
+		["UIPrefab/styles.xml"] = static () => Assets.Load<Node>(Settings[..^4])!.Get<Text>("TitleText")!.Font,
+		["UI/kit/tile.svg"] = static () => Assets.Load<Sprite>("UI/kit/tile")!.Size,
+		["DataDesign/MTF.csv"] = static () => (string)TextManager.Instance["TXT_00357"],
+		["DataDesign/PVE.csv"] = static () => ReadExcel.GameReadExcelWithArray("DataDesign/PVE")[1, 0],
+		["GameConfigurations.lua"] = static () => GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"),
+		["Effects/cells.json"] = static () => Assets.Load<string>("Effects/cells"),
+		["platform.glb"] = static () => Assets.Load<GlbFile>("platform"),
+	};
+
+	[Theory]
+	[InlineData(Settings, 3, "<Node <", "Win_Settings.xml:3: Name cannot begin")]
+	[InlineData("UIPrefab/styles.xml", 5, "<Node <", "UIPrefab/styles.xml:5: ")]
+	[InlineData("UI/kit/tile.svg", 1, "<svg <", "UI/kit/tile.svg:1: ")]
+	[InlineData("DataDesign/MTF.csv", 4, "TXT_New,1", "DataDesign/MTF.csv:4: 2 cells under")]
+	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,,,,,,,,,,,,,,,,,,,", "DataDesign/MTF.csv:2: the length limit \"many\"")]
+	[InlineData("DataDesign/PVE.csv", 182, "1,\"2", "DataDesign/PVE.csv:182: a quote is never closed")]
+	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
+	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]
+	[InlineData("platform.glb", 1, "no model", "platform.glb: this is no binary glTF model")]
+	public void A_broken_file_names_itself_once_and_its_last_good_version_stays(string file, int line, string slip, string complaint)
+	{
+		var path = Path.Combine(designer.Content.Folder, file);
+		var (good, before) = (File.ReadAllBytes(path), inUse[file]());
+		Assert.NotNull(before);
+
+		var complaints = designer.Save(file, _ => File.WriteAllLines(path, File.ReadAllLines(path) is var lines ? [.. lines[..(line - 1)], slip, .. lines[(line - 1)..]] : []));
+		var after = inUse[file]();
+		Assert.Empty(designer.Save(file, _ => File.WriteAllBytes(path, good)));
+
+		Assert.Contains(complaint, Assert.Single(complaints));
+		Assert.Equal(before, after);
 	}
 }

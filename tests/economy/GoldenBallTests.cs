@@ -17,7 +17,8 @@ public class GoldenBallTests
 			session.Player.Tasks.Slots[1].Progress = 1000;
 			session.Send(world.Tasks.Own(session.Player));
 		});
-		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView, 2);
+		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
+		game.Turn(2);
 		game.Picture("tasks");
 
 		var before = DataCenter.Instance.userTaskInfo!.AllTask[0].TaskId;

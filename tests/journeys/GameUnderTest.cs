@@ -36,11 +36,19 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>The same without the words about a link that a test has cut.</summary>
 	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown" && !e.Contains("window prefab path") && !e.Contains("No widget"));
 
+	/// <summary>Between two frames, when the window would draw.</summary>
+	public event Action? Drawing;
+
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
 	readonly (int Login, int Content)? guestAt;
 
+	readonly string? liveContent;
+
+	string Content => liveContent ?? ServerUnderTest.ContentFolder;
+
 	/// <param name="journey">names the folder of its pictures</param>
-	public GameUnderTest(string journey) : this(journey, null)
+	/// <param name="liveContent">content of the test's own, which it may change while the game runs</param>
+	public GameUnderTest(string journey, string? liveContent = null) : this(journey, null, null, null, liveContent)
 	{
 	}
 
@@ -50,9 +58,9 @@ sealed class GameUnderTest : IDisposable
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, MemoryNetwork? network = null, TimeProvider? time = null)
+	GameUnderTest(string journey, (int, int)? guestAt, MemoryNetwork? network, TimeProvider? time, string? liveContent = null)
 	{
-		this.guestAt = guestAt;
+		(this.guestAt, this.liveContent) = (guestAt, liveContent);
 		Network = network ?? Network;
 		Journey = journey;
 		if (Directory.Exists(Pictures))
@@ -76,15 +84,19 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (guestAt == null)
-			Server = new(new(Path.Combine(folder, "server"), ServerUnderTest.ContentFolder), Network, clock, seed: 1);
+			Server = new(new(Path.Combine(folder, "server"), Content), Network, clock, seed: 1);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
-		GameProgram.Start(new(ServerUnderTest.ContentFolder, Path.Combine(folder, "player"), Network, "127.0.0.1", login, content));
+		GameProgram.Start(new(Content, Path.Combine(folder, "player"), Network, "127.0.0.1", login, content)
+		{
+			WatchContent = liveContent != null,
+			ServerTablesSaved = () => Server.ReadTablesAnew(),
+		});
 	}
 
 	/// <summary>Ends the server and starts it again over its store, at the same address, after a while.</summary>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder, "server"), ServerUnderTest.ContentFolder, Server.LoginPort, 0, Server.ContentPort);
+		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort);
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
@@ -121,6 +133,7 @@ sealed class GameUnderTest : IDisposable
 	{
 		Prepare();
 		Step(FrameTime);
+		Drawing?.Invoke();
 		Easel.Frame();
 	}
 

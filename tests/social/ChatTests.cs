@@ -23,7 +23,10 @@ public class ChatTests
 		game.Tap("Emoji3");
 		game.Wait(0.5);
 		game.Server.World.Do("test", () => game.Server.World.TellEveryone(new ChatMsg { UserId = 5, Name = "Golden Keeper", ClubName = "Windy Gulls", MessageContent = "Did you see that? In off both posts!", SendTime = game.Server.World.Now, Nation = "DE" }));
+		var blurs = 0;
+		game.Drawing += () => blurs += World.All<Camera>().Count(static c => c is { Gone: false, Target: not null, Blur: > 0 });
 		game.Tap("Vs");
+		Assert.True(blurs > 0, "the scene is drawn for the window's blurred ground");
 		game.Picture("terms");
 		game.Tap("FiveToggle");
 		game.Tap("WindToggle");

@@ -13,6 +13,8 @@ public class Probe : ViewComponetBase
 
 	public bool LetsBack { get; set; } = true;
 
+	public Action? Closing { get; set; }
+
 	public override bool NeedInitial => Wanted;
 
 	public override bool EscKeyBack => LetsBack;
@@ -29,6 +31,7 @@ public class Probe : ViewComponetBase
 	{
 		base.OnClose();
 		Note("close");
+		Closing?.Invoke();
 	}
 
 	public override void OnBack(object?[] paras) => Note("back");

@@ -8,6 +8,8 @@ public sealed class ProbeWindow : UIWindowBase
 {
 	public bool Blocks { get; set; } = true;
 
+	public Action? Closing { get; set; }
+
 	public override bool EnabledBlock => Blocks;
 
 	public override Action? ClickAction => CloseWindow;
@@ -22,6 +24,7 @@ public sealed class ProbeWindow : UIWindowBase
 	{
 		base.OnClose();
 		Probe.Heard.Add($"{WindowId} close");
+		Closing?.Invoke();
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -76,7 +76,7 @@ sealed class ScreensUnderTest : IDisposable
 		}
 	}
 
-	public static Node? Find(string name) => Canvas.Main!.Node.Find(name);
+	public static Node? Find(string name) => Canvas.Main!.Node.TryFind(name);
 
 	public static string TextOf(string name) => Find(name)?.GetBelow<Text>()?.Shown ?? "";
 

@@ -43,6 +43,23 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
+	public void A_closing_view_cannot_choose_the_next_and_a_closing_window_may_open_itself_anew()
+	{
+		Views.SwitchView("A/Two");
+		Views.CurrentVcs[0].Get<Probe>()!.Closing = static () => Views.SwitchView("A/Held");
+		Views.SwitchView("A/One");
+		Assert.Equal("One", Assert.Single(Views.GetAllView()).Name);
+
+		Views.OpenWindow("W1");
+		Views.TryGetWindow<ProbeWindow>()!.Closing = static () => Views.OpenWindow("W1", false, "again");
+		Heard();
+		Views.CloseWindow("W1");
+		Assert.Equal(["W1 close", "W1 open again", "part open again", "part close"], Heard());
+		Assert.Equal(1, Views.windowsCount);
+		Assert.NotNull(Views.TryGetWindow<Probe>());
+	}
+
+	[Fact]
 	public void A_view_of_the_match_rests_and_comes_back_with_its_caller_s_values()
 	{
 		Views.AddNeedCacheView("A/Two");

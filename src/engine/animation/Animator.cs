@@ -79,7 +79,7 @@ public sealed class Animator : Component
 	{
 		if (clips.TryGetValue(state, out var clip))
 			return clip;
-		clip = Folder.Length > 0 ? Assets.Load<Clip>($"{Folder}/{state}") : null;
+		clip = Folder.Length > 0 ? Assets.TryLoad<Clip>($"{Folder}/{state}") : null;
 		if (clip == null)
 			Log.Warn($"No clip for the state \"{state}\" in {Folder}");
 		return clips[state] = clip;

@@ -1,31 +1,38 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
+using System.Xml;
+using System.Xml.Linq;
 using Common;
 
 namespace Engine;
 
 /// <summary>
 /// Everything the game loads, found by path without extension, letter case ignored. Downloaded folders come before the
-/// shipped one; names.tsv leads from other names to files. What is missing is null, never an exception.
+/// shipped one; names.tsv leads from other names to files. What is missing or broken is a line in the log, never an exception.
 /// </summary>
-public static class Assets
+public static partial class Assets
 {
 	static readonly List<Dictionary<string, List<string>>> folders = [];
 	static readonly Dictionary<string, string> names = new(StringComparer.OrdinalIgnoreCase);
-	static readonly ConcurrentDictionary<(Type, string), object?> cache = [];
-	static readonly HashSet<string> reported = [];
+	static readonly ConcurrentDictionary<(Type Kind, string Path), object?> cache = [];
 	static readonly Dictionary<Type, Func<string, object?>> readers = new()
 	{
 		[typeof(Node)] = LoadNode,
-		[typeof(GlbFile)] = path => File(path, ".glb") is { } file ? new GlbFile(System.IO.File.ReadAllBytes(file)) : null,
+		[typeof(GlbFile)] = path => Read(path, ReadModel, ".glb"),
 		[typeof(Clip)] = LoadClip,
 		[typeof(Texture)] = Pictures.LoadTexture,
 		[typeof(Sprite)] = Pictures.LoadSprite,
-		[typeof(AudioClip)] = path => File(path, ".ogg", ".wav") is { } file ? new AudioClip(Path.GetFileNameWithoutExtension(file), file) : null,
-		[typeof(ParticleEffect)] = path => File(path, ".json") is { } file ? ParticleEffect.Read(System.IO.File.ReadAllText(file)) : null,
-		[typeof(string)] = path => File(path, ".txt", ".json", ".lua", ".csv", ".tsv", ".xml") is { } file ? System.IO.File.ReadAllText(file) : null,
-		[typeof(byte[])] = path => File(path, ".bytes", ".bin") is { } file ? System.IO.File.ReadAllBytes(file) : null,
+		[typeof(AudioClip)] = path => Read(path, static file => new AudioClip(Path.GetFileNameWithoutExtension(file), file), ".ogg", ".wav"),
+		[typeof(ParticleEffect)] = path => Read(path, static file => ParticleEffect.Read(ReadText(file)), ".json"),
+		[typeof(Csv)] = path => Read(path, static file => Csv.ReadStrictly(file, Shown(file)), ".csv"),
+		[typeof(XElement)] = path => Read(path, static file => XDocument.Load(file, LoadOptions.SetLineInfo).Root, ".xml"),
+		[typeof(JsonDocument)] = path => Read(path, static file => JsonDocument.Parse(System.IO.File.ReadAllBytes(file)), ".json"),
+		[typeof(string)] = path => Read(path, ReadText, ".txt", ".json", ".lua", ".csv", ".tsv", ".xml"),
+		[typeof(byte[])] = path => Read(path, System.IO.File.ReadAllBytes, ".bytes", ".bin"),
 	};
+
+	/// <summary>Paths whose file is there but cannot be used; the log has the reason already.</summary>
+	static readonly ConcurrentDictionary<string, bool> broken = new(StringComparer.OrdinalIgnoreCase);
 
 	/// <summary>The shipped folder.</summary>
 	public static string Root { get; private set; } = "";
@@ -35,17 +42,18 @@ public static class Assets
 		Root = Path.GetFullPath(root);
 		folders.Clear();
 		folders.Add([]);
-		Refresh();
+		cache.Clear();
+		replaced.Clear();
+		Missing.Forget();
+		ReadIndex();
 	}
 
-	/// <summary>Looks again what the shipped folder holds, and forgets what was loaded.</summary>
-	public static void Refresh()
+	static void ReadIndex()
 	{
 		folders[^1] = Index(Root);
-		Forget();
+		broken.Clear();
 		names.Clear();
-		var list = Path.Combine(Root, "names.tsv");
-		if (System.IO.File.Exists(list))
+		if (File("names", ".tsv") is { } list)
 			foreach (var row in Csv.Read(list).Rows)
 				names[row["asked for"]] = Bare(row["file"]);
 	}
@@ -95,26 +103,69 @@ public static class Assets
 		return null;
 	}
 
-	/// <summary>A template (as a node that is not in the world), texture, sprite, clip, sound or text.</summary>
+	/// <summary>
+	/// A template (as a node that is not in the world), texture, sprite, clip, sound, table or text that should be there. If it is not,
+	/// the log says so once; a picture then is a stand-in that catches the eye, anything else null.
+	/// </summary>
 	public static T? Load<T>(string path) where T : class
 	{
-		if (string.IsNullOrEmpty(path))
+		// A folder and an empty name: whoever asks has no picture to show.
+		if (string.IsNullOrEmpty(path) || path.EndsWith('/'))
 			return null;
-		return (T?)cache.GetOrAdd((typeof(T), path.ToLowerInvariant()), _ =>
+		if (TryLoad<T>(path) is { } asset)
+			return asset;
+		if (!broken.ContainsKey(path))
+			Missing.Say($"No {typeof(T).Name} \"{path}\"");
+		return typeof(T) == typeof(Sprite) ? Missing.Sprite as T : typeof(T) == typeof(Texture) ? Missing.Texture as T : null;
+	}
+
+	/// <summary>For what may well not exist: null then, and no word in the log.</summary>
+	public static T? TryLoad<T>(string path) where T : class => string.IsNullOrEmpty(path) ? null : (T?)TryLoad(typeof(T), path);
+
+	static object? TryLoad(Type kind, string path) => cache.GetOrAdd((kind, path.ToLowerInvariant()), static (key, path) =>
+	{
+		var old = replaced.GetValueOrDefault(key);
+		try
 		{
-			try
-			{
-				if (readers[typeof(T)](path) is { } asset)
-					return asset;
-				if (reported.Add(path))
-					Log.Warn($"No {typeof(T).Name} \"{path}\"");
-			}
-			catch (Exception e)
-			{
-				Log.Error(e, $"{typeof(T).Name} \"{path}\"");
-			}
+			return readers[key.Kind](path) is { } fresh ? InPlaceOf(old, fresh) : null;
+		}
+		catch (Exception e)
+		{
+			if (broken.TryAdd(path, true))
+				Log.Error(e is InvalidDataException ? e.Message : $"{key.Kind.Name} \"{path}\": {e}");
+			return old;
+		}
+	}, path);
+
+	/// <summary>Reads the file behind a path; null when there is none.</summary>
+	/// <exception cref="InvalidDataException">Names the file, the line where it has lines, and the reason.</exception>
+	internal static T? Read<T>(string path, Func<string, T?> read, params string[] extensions) where T : class
+	{
+		if (File(path, extensions) is not { } file)
 			return null;
-		});
+		try
+		{
+			return read(file);
+		}
+		catch (Exception e) when (!e.Message.StartsWith(Shown(file), StringComparison.Ordinal))
+		{
+			var line = e switch { XmlException xml => $":{Math.Max(1, xml.LineNumber)}", JsonException { LineNumber: { } before } => $":{before + 1}", _ => "" };
+			throw new InvalidDataException($"{Shown(file)}{line}: {e.Message.Split(" LineNumber:")[0]}", e);
+		}
+	}
+
+	/// <summary>How the log calls a file.</summary>
+	internal static string Shown(string file) => file.StartsWith(Root, StringComparison.Ordinal) ? Path.GetRelativePath(Root, file).Replace('\\', '/') : file;
+
+	static GlbFile ReadModel(string file) => new(System.IO.File.ReadAllBytes(file));
+
+	// Those who parse a text know neither its file nor a last good version, so broken JSON stops here.
+	static string ReadText(string file)
+	{
+		var text = System.IO.File.ReadAllText(file);
+		if (file.EndsWith(".json", StringComparison.OrdinalIgnoreCase))
+			JsonDocument.Parse(text).Dispose();
+		return text;
 	}
 
 	/// <summary>Whether anything lies in a folder.</summary>
@@ -128,7 +179,7 @@ public static class Assets
 	{
 		var prefix = folder.Trim('/') + "/";
 		return [.. folders.SelectMany(f => f.Keys).Where(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase) && !k[prefix.Length..].Contains('/'))
-			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(Load<T>).OfType<T>()];
+			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(TryLoad<T>).OfType<T>()];
 	}
 
 	/// <summary>A copy of a template in the world; null when there is none.</summary>
@@ -148,24 +199,17 @@ public static class Assets
 				cache[key] = held;
 	}
 
-	/// <summary>Forgets what was loaded, so that changed files are read anew.</summary>
-	public static void Forget()
-	{
-		cache.Clear();
-		Template.Forget();
-	}
-
 	static Node? LoadNode(string path)
 	{
-		if (File(path, ".xml") is { } template)
-			return Template.Read(template, Path.GetFileNameWithoutExtension(template));
-		if (path.StartsWith("Effects/", StringComparison.OrdinalIgnoreCase) && File(path, ".json") != null && Load<ParticleEffect>(path) != null)
+		if (Read(path, static file => Template.Read(file, Path.GetFileNameWithoutExtension(file)), ".xml") is { } template)
+			return template;
+		if (path.StartsWith("Effects/", StringComparison.OrdinalIgnoreCase) && TryLoad<ParticleEffect>(path) != null)
 		{
 			var effect = new Node(path.Split('/')[^1]);
 			effect.Add(new Particles { Path = path });
 			return effect;
 		}
-		var node = File(path, ".glb") == null ? null : Load<GlbFile>(path)?.Build(path.Split('/')[^1]);
+		var node = TryLoad<GlbFile>(path)?.Build(path.Split('/')[^1]);
 		if (path.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase))
 			foreach (var renderer in node?.AllBelow<MeshRenderer>() ?? [])
 				renderer.Scenery = true;
@@ -174,14 +218,11 @@ public static class Assets
 
 	static Clip? LoadClip(string path)
 	{
-		if (File(path, ".glb") is not { } file)
+		if (Read(path, ReadModel, ".glb")?.Clips.FirstOrDefault() is not { } clip)
 			return null;
-		var clip = new GlbFile(System.IO.File.ReadAllBytes(file)).Clips.FirstOrDefault();
-		var facts = Path.Combine(Path.GetDirectoryName(file)!, "clips.json");
-		if (clip == null || !System.IO.File.Exists(facts))
+		var name = Path.GetFileNameWithoutExtension(File(path, ".glb")!);
+		if (TryLoad<JsonDocument>(path[..(path.LastIndexOf('/') + 1)] + "clips") is not { } facts)
 			return clip;
-
-		var list = (JsonDocument)cache.GetOrAdd((typeof(JsonDocument), facts), _ => JsonDocument.Parse(System.IO.File.ReadAllText(facts)))!;
-		return clip with { Loop = list.RootElement.TryGetProperty(Path.GetFileNameWithoutExtension(file), out var f) && f.TryGetProperty("loop", out var loop) && loop.GetBoolean() };
+		return clip with { Loop = facts.RootElement.TryGetProperty(name, out var f) && f.TryGetProperty("loop", out var loop) && loop.GetBoolean() };
 	}
 }

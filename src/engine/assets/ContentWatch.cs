@@ -6,6 +6,9 @@ public sealed class ContentWatch : IDisposable
 	/// <summary>Programs save a file in several steps.</summary>
 	const int QuietFrames = 10;
 
+	/// <summary>Editors keep notes and spare copies beside a file; those are no news.</summary>
+	static readonly string[] kinds = [".xml", ".csv", ".tsv", ".lua", ".json", ".txt", ".svg", ".png", ".jpg", ".glb", ".ogg", ".wav"];
+
 	readonly string folder;
 	readonly FileSystemWatcher watcher;
 	readonly HashSet<string> changed = [];
@@ -23,6 +26,8 @@ public sealed class ContentWatch : IDisposable
 
 	void Note(object sender, FileSystemEventArgs e)
 	{
+		if (!kinds.Contains(Path.GetExtension(e.FullPath), StringComparer.OrdinalIgnoreCase) || Path.GetFileName(e.FullPath).StartsWith('.'))
+			return;
 		lock (changed)
 		{
 			changed.Add(Path.GetRelativePath(folder, e.FullPath).Replace('\\', '/'));

@@ -24,39 +24,39 @@ public static partial class Pictures
 
 	internal static Texture? LoadTexture(string path)
 	{
-		if (Assets.File(path, ".png", ".jpg") is { } file)
-		{
-			using var codec = SKCodec.Create(file);
-			if (codec == null)
-				return null;
-			var model = !file.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
-			return new(codec.Info.Width, codec.Info.Height, _ => model ? DecodeWithSmaller(file) : Decode(file))
-			{
-				Name = path, Wrap = model, Mipmaps = model, Worn = path.StartsWith("CharacterCustomization/", StringComparison.OrdinalIgnoreCase),
-			};
-		}
-		if (Assets.File(path, ".svg") is not null && Assets.Load<Sprite>(path) is { } sprite)
+		if (Assets.Read(path, file => ReadPixels(path, file), ".png", ".jpg") is { } texture)
+			return texture;
+		if (Assets.File(path, ".svg") is not null && Assets.TryLoad<Sprite>(path) is { } sprite)
 			return sprite.At((int)(sprite.Size.X / UnitsPerPixel), (int)(sprite.Size.Y / UnitsPerPixel));
 		return null;
 	}
 
-	static PixelBlock Decode(string file)
+	static Texture ReadPixels(string path, string file)
 	{
-		using var codec = SKCodec.Create(file);
-		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
-		var pixels = new PixelBlock(info.BytesSize);
-		codec.GetPixels(info, pixels.Start);
-		return pixels;
+		using var codec = SKCodec.Create(file) ?? throw new InvalidDataException("this is no PNG or JPEG picture");
+		var model = !file.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
+		return new(codec.Info.Width, codec.Info.Height, texture => Decode(file, texture.Width, texture.Height, model))
+		{
+			Name = path, Wrap = model, Mipmaps = model, Worn = path.StartsWith("CharacterCustomization/", StringComparison.OrdinalIgnoreCase),
+		};
 	}
 
-	// Colours stay as in the file, not multiplied by their cover: models use it as a mask.
-	static PixelBlock DecodeWithSmaller(string file)
+	// On models the colours stay as in the file, not multiplied by their cover, which they use as a mask; and smaller copies follow.
+	static PixelBlock Decode(string file, int width, int height, bool model)
 	{
+		// Pixels are read when they are needed. By then the file may be gone, or another.
 		using var codec = SKCodec.Create(file);
-		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul);
-		var pixels = new PixelBlock(LengthWithSmaller(info.Width, info.Height));
-		codec.GetPixels(info, pixels.Start);
-		AddSmaller(pixels.Bytes, info.Width, info.Height);
+		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
+		{
+			Missing.Say($"{Assets.Shown(file)}: no longer the picture that it was");
+			return Missing.Chequer(width, height);
+		}
+		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(model ? SKAlphaType.Unpremul : SKAlphaType.Premul);
+		var pixels = new PixelBlock(model ? LengthWithSmaller(width, height) : info.BytesSize);
+		if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success)
+			Missing.Say($"{Assets.Shown(file)}: the picture breaks off");
+		if (model)
+			AddSmaller(pixels.Bytes, width, height);
 		return pixels;
 	}
 
@@ -144,9 +144,9 @@ public static partial class Pictures
 
 	internal static Sprite? LoadSprite(string path)
 	{
-		if (Assets.File(path, ".svg") is { } drawing)
-			return ReadSvg(path, drawing);
-		if (Assets.Load<Texture>(path) is { } texture)
+		if (Assets.Read(path, file => ReadSvg(path, file), ".svg") is { } drawing)
+			return drawing;
+		if (Assets.TryLoad<Texture>(path) is { } texture)
 			return new(path, texture.Size * UnitsPerPixel, default, (w, h) => w < texture.Width * 0.6f && !texture.Mipmaps ? Shrunk(texture, w, h) : texture);
 		return null;
 	}
@@ -159,14 +159,14 @@ public static partial class Pictures
 		canvas.DrawImage(image, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 	});
 
-	static Sprite? ReadSvg(string path, string file)
+	static Sprite ReadSvg(string path, string file)
 	{
 		var text = File.ReadAllText(file);
 		SKPicture? picture;
 		lock (painting)
 			picture = new SKSvg().FromSvg(text);
 		if (picture == null)
-			return null;
+			throw new InvalidDataException("this is no SVG drawing");
 
 		var size = picture.CullRect;
 		var border = Vector4.Zero;

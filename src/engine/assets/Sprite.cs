@@ -7,14 +7,15 @@ namespace Engine;
 public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, int, Texture> paint)
 {
 	readonly ConcurrentDictionary<(int, int), Texture> painted = [];
+	Func<int, int, Texture> paint = paint;
 
 	public string Name => name;
 
 	/// <summary>In canvas units.</summary>
-	public Vector2 Size => size;
+	public Vector2 Size { get; private set; } = size;
 
 	/// <summary>What keeps its size when the picture is pulled: left, right, top, bottom, in canvas units.</summary>
-	public Vector4 Border => border;
+	public Vector4 Border { get; private set; } = border;
 
 	/// <summary>The whole picture, this many pixels large.</summary>
 	public Texture At(int width, int height)
@@ -27,4 +28,11 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	}
 
 	Vector2 paintedFor;
+
+	/// <summary>Takes the looks of a newer version of its file.</summary>
+	internal void Become(Sprite newer)
+	{
+		(Size, Border, paint) = (newer.Size, newer.Border, newer.paint);
+		painted.Clear();
+	}
 }

@@ -14,10 +14,15 @@ namespace Engine;
 /// </summary>
 public static class Template
 {
+	internal const string StylesPath = "UIPrefab/styles";
+
 	static readonly ConcurrentDictionary<string, Type> types = new(StringComparer.OrdinalIgnoreCase);
 	static readonly Dictionary<string, Action<Node, XElement>> kinds = new(StringComparer.OrdinalIgnoreCase);
 
-	sealed record Later(object Target, MemberInfo Member, string Name, string File);
+	[ThreadStatic]
+	static HashSet<string>? reading;
+
+	sealed record Later(object Target, MemberInfo Member, string Name, XElement Element);
 
 	/// <summary>Makes a library's components known by their class names.</summary>
 	public static void Register(Assembly assembly)
@@ -40,7 +45,21 @@ public static class Template
 
 	public static Node Read(string file, string name)
 	{
-		var root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
+		// One that nests itself would never be finished.
+		if (!(reading ??= []).Add(file))
+			throw new InvalidDataException("the template contains itself");
+		try
+		{
+			return Parse(XDocument.Load(file, LoadOptions.SetLineInfo).Root!, file, name);
+		}
+		finally
+		{
+			reading.Remove(file);
+		}
+	}
+
+	static Node Parse(XElement root, string file, string name)
+	{
 		var node = Parse(root, file);
 		node.Name = (string?)root.Attribute("name") ?? name;
 		return node;
@@ -55,9 +74,9 @@ public static class Template
 		var node = Build(root, null, file, later);
 		foreach (var link in later)
 		{
-			var target = link.Name == "" || node.Name == link.Name ? node : node.Find(link.Name);
+			var target = link.Name == "" || node.Name == link.Name ? node : node.TryFind(link.Name);
 			if (target == null)
-				Log.Warn($"{link.File}: no node \"{link.Name}\" for {link.Member.Name}");
+				Warn(link.Element, file, $"no node \"{link.Name}\" for {link.Member.Name}");
 			else
 				Set(link.Target, link.Member, TypeOf(link.Member) == typeof(Node) ? target : target.Components.FirstOrDefault(TypeOf(link.Member).IsInstanceOfType));
 		}
@@ -66,7 +85,7 @@ public static class Template
 
 	static Node Build(XElement element, Node? parent, string file, List<Later> later)
 	{
-		element = WithStyle(element);
+		element = WithStyle(element, file);
 		Node node;
 		if ((string?)element.Attribute("template") is { } path && Assets.Load<Node>(path) is { } nested)
 		{
@@ -102,7 +121,7 @@ public static class Template
 	}
 
 	// Own attributes come last, so that a width can change the size that the look brings. Of several looks the first wins.
-	static XElement WithStyle(XElement element)
+	static XElement WithStyle(XElement element, string file)
 	{
 		if ((string?)element.Attribute("style") is not { } style)
 			return element;
@@ -110,26 +129,19 @@ public static class Template
 		element.SetAttributeValue("style", null);
 		List<XAttribute> all = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-			if (Styles()?.Element(name) is { } look)
+			if (Assets.Load<XElement>(StylesPath)?.Element(name) is { } look)
 			{
-				var brought = WithStyle(look).Attributes().ToArray();
+				var brought = WithStyle(look, StylesPath + ".xml").Attributes().ToArray();
 				// Components add up.
 				if (all.Find(static a => a.Name == "with") is { } with && Array.Find(brought, static a => a.Name == "with") is { } more)
 					all[all.IndexOf(with)] = new("with", $"{more.Value} {with.Value}");
 				all.InsertRange(0, brought.Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());
 			}
 			else
-				Log.Warn($"No style \"{name}\"");
+				Warn(element, file, $"no style \"{name}\"");
 		element.ReplaceAttributes(all.Select(a => new XAttribute(a)));
 		return element;
 	}
-
-	static XElement? Styles() => Assets.File("UIPrefab/styles", ".xml") is { } file ? styleFile.GetOrAdd(file, static f => XDocument.Load(f).Root!) : null;
-
-	static readonly ConcurrentDictionary<string, XElement> styleFile = [];
-
-	/// <summary>The looks are read again when they are next needed.</summary>
-	internal static void Forget() => styleFile.Clear();
 
 	static void Apply(Node node, XAttribute attribute, XElement element, string file, List<Later> later)
 	{
@@ -149,7 +161,7 @@ public static class Template
 				if (Member(component.GetType(), target.Item2) is { } member)
 				{
 					if (value.StartsWith('@') && (typeof(Component).IsAssignableFrom(TypeOf(member)) || TypeOf(member) == typeof(Node)))
-						later.Add(new(component, member, value[1..], file));
+						later.Add(new(component, member, value[1..], element));
 					else
 						Set(component, member, Convert(value, TypeOf(member)));
 					return;
@@ -227,7 +239,7 @@ public static class Template
 	}
 
 	static void Warn(XElement element, string file, string text) =>
-		Log.Warn($"{Path.GetFileName(file)}({((System.Xml.IXmlLineInfo)element).LineNumber}): {text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
+		Log.Warn($"{Assets.Shown(file)}:{((System.Xml.IXmlLineInfo)element).LineNumber}: {text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
 
 	static MemberInfo? Member(Type type, string name)
 	{

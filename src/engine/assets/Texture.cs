@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A picture in memory: four bytes a pixel, colours already multiplied by their cover, top row first.</summary>
 public class Texture
 {
-	readonly Func<Texture, PixelBlock>? load;
+	Func<Texture, PixelBlock>? load;
 	byte[]? pixels;
 	PixelBlock? block;
 	Task<PixelBlock>? reading;
@@ -77,6 +77,15 @@ public class Texture
 	public void SetPixels(byte[] value, int width, int height)
 	{
 		(pixels, Width, Height) = (value, width, height);
+		Version++;
+	}
+
+	/// <summary>Takes the looks of a newer version of its file.</summary>
+	internal void Become(Texture newer)
+	{
+		if (newer == this)
+			return;
+		(load, pixels, block, reading, Width, Height) = (newer.load, newer.pixels, null, null, newer.Width, newer.Height);
 		Version++;
 	}
 

@@ -10,7 +10,7 @@ namespace Engine;
 /// </summary>
 public static class Styles
 {
-	static readonly ConditionalWeakTable<string, Dictionary<string, string>> read = [];
+	static readonly ConditionalWeakTable<XElement, Dictionary<string, string>> read = [];
 
 	/// <summary>For code that changes a colour with a state.</summary>
 	public static Colour Colour(string token) => Engine.Colour.Parse(Resolve("$" + token));
@@ -26,7 +26,7 @@ public static class Styles
 	}
 
 	// They are read once for each version of the file that the assets hand out.
-	static Dictionary<string, string> Tokens() => Assets.Load<string>("UIPrefab/styles") is { } file
-		? read.GetValue(file, static xml => XElement.Parse(xml).Elements("Tokens").Elements().Attributes().ToDictionary(token => token.Name.LocalName, token => token.Value))
+	static Dictionary<string, string> Tokens() => Assets.Load<XElement>(Template.StylesPath) is { } file
+		? read.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes().ToDictionary(token => token.Name.LocalName, token => token.Value))
 		: [];
 }

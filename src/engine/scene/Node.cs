@@ -1,5 +1,4 @@
 using System.Numerics;
-using Common;
 
 namespace Engine;
 
@@ -300,9 +299,19 @@ public sealed partial class Node
 
 	/// <summary>
 	/// By exact name, or by a path "a/b" of direct children: direct children first, then each child's subtree in order,
-	/// inactive ones included, never this node itself.
+	/// inactive ones included, never this node itself. On the canvas a name is a promise of the template: the log tells once of
+	/// one that is not kept.
 	/// </summary>
 	public Node? Find(string name)
+	{
+		var found = TryFind(name);
+		if (found == null && Rect != null)
+			Missing.Say($"{Path} has no \"{name}\"");
+		return found;
+	}
+
+	/// <summary>The same search for a part that a template may leave out.</summary>
+	public Node? TryFind(string name)
 	{
 		if (name.Contains('/'))
 		{
@@ -318,7 +327,7 @@ public sealed partial class Node
 	Node? Deeper(string name)
 	{
 		foreach (var child in children)
-			if (child.Find(name) is { } found)
+			if (child.TryFind(name) is { } found)
 				return found;
 		return null;
 	}
@@ -351,7 +360,16 @@ public sealed partial class Node
 		return null;
 	}
 
-	public T? Get<T>(string child) where T : class => Find(child)?.Get<T>();
+	/// <summary>Of the node that <see cref="Find"/> gives; on the canvas the log tells of its lack likewise.</summary>
+	public T? Get<T>(string child) where T : class
+	{
+		if (Find(child) is not { } node)
+			return null;
+		var found = node.Get<T>();
+		if (found == null && Rect != null)
+			Missing.Say($"{node.Path} is no {typeof(T).Name}");
+		return found;
+	}
 
 	public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
@@ -443,14 +461,5 @@ public sealed partial class Node
 	{
 		foreach (var child in children.ToArray())
 			child.Destroy();
-	}
-
-	/// <summary>For a wrong template: says what is missing and where, once, and goes on.</summary>
-	public Node? FindOrWarn(string name)
-	{
-		var found = Find(name);
-		if (found == null)
-			Log.Warn($"{Path} has no \"{name}\"");
-		return found;
 	}
 }

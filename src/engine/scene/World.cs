@@ -102,7 +102,7 @@ public static class World
 			if (root.Name == name)
 				return root;
 		foreach (var root in Roots)
-			if (root.Find(name) is { } found)
+			if (root.TryFind(name) is { } found)
 				return found;
 		return null;
 	}

@@ -16,38 +16,36 @@ partial class PVEServer
 
 	public void LoadLevelSettings()
 	{
+		var read = ReadExcel.ReadRows(Table, ReadLevel);
 		levels.Clear();
-		levels.AddRange(Parse(ReadExcel.GameReadExcel(Table, 1)[0]));
-		levels.Sort(static (a, b) => a.Id.CompareTo(b.Id));
+		levels.AddRange(read.OrderBy(static l => l.Id));
 	}
 
 	/// <summary>Row 0 names the columns.</summary>
-	public static IEnumerable<PveLevelSetting> Parse(string[,] table)
+	static PveLevelSetting ReadLevel(string[,] table, int row)
 	{
 		const int MostAdvanced = 5;
-		Dictionary<string, int> columns = [];
-		for (var c = 0; c < table.GetLength(1); c++)
-			if (table[0, c] is { Length: > 0 } name)
-				columns.Add(name, c);
-
-		for (var r = 1; r < table.GetLength(0); r++)
+		PveLevelSetting level = new()
 		{
-			PveLevelSetting level = new()
-			{
-				baseNum = int.Parse(Cell("Base_Num"), plain), subNum = int.Parse(Cell("Sub_Num"), plain),
-				mode = ParsePveMode(Cell("Mode")), difficulty = int.Parse(Cell("Difficulty"), plain), rewards = ParseLevelRewards(Cell("Reward")),
-			};
-			level.levelType = ParsePveLevelType(level.mode, Cell("Type"));
-			ParseLevelParam(level, Cell("Param"));
-			for (var i = 1; i <= MostAdvanced && Cell($"Advanced_Type{i}") is { Length: > 0 } type; i++)
-			{
-				PveAdvancedModeSetting advanced = new() { type = ParsePveAdvancedType(type) };
-				ParsePveAdvancedParam(advanced, Cell($"Advanced_Param{i}"));
-				level.advancedSettings.Add(advanced);
-			}
-			yield return level;
+			baseNum = int.Parse(Cell("Base_Num"), plain), subNum = int.Parse(Cell("Sub_Num"), plain),
+			mode = ParsePveMode(Cell("Mode")), difficulty = int.Parse(Cell("Difficulty"), plain), rewards = ParseLevelRewards(Cell("Reward")),
+		};
+		level.levelType = ParsePveLevelType(level.mode, Cell("Type"));
+		ParseLevelParam(level, Cell("Param"));
+		for (var i = 1; i <= MostAdvanced && Cell($"Advanced_Type{i}") is { Length: > 0 } type; i++)
+		{
+			PveAdvancedModeSetting advanced = new() { type = ParsePveAdvancedType(type) };
+			ParsePveAdvancedParam(advanced, Cell($"Advanced_Param{i}"));
+			level.advancedSettings.Add(advanced);
+		}
+		return level;
 
-			string Cell(string column) => table[r, columns[column]].Trim();
+		string Cell(string name)
+		{
+			for (var column = 0; column < table.GetLength(1); column++)
+				if (table[0, column] == name)
+					return table[row, column].Trim();
+			throw new KeyNotFoundException($"no column {name}");
 		}
 	}
 

@@ -11,6 +11,9 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>Shows developers' keys and windows.</summary>
 	public bool Debug { get; init; }
 
+	/// <summary>Tells a server that runs beside the game that one of its tables was saved.</summary>
+	public Action? ServerTablesSaved { get; init; }
+
 	/// <summary>Takes over content files as they are saved.</summary>
 	public bool WatchContent { get; init; }
 }

@@ -37,9 +37,5 @@ public sealed class Win_MaxPrivacy : UIWindowBase
 	{
 		var button = Node.Find(name)!;
 		button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/Settings/Button_switch02" : "UI/Settings/Button_switch03");
-		if (button.Find("RightImage") is { } right)
-			right.Active = on;
-		if (button.Find("LeftImage") is { } left)
-			left.Active = !on;
 	}
 }

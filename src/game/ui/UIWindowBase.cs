@@ -28,6 +28,8 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	[NoCopy]
 	public Node? WinParent { get; set; }
 
+	internal object?[] OpenedWith { get; set; } = [];
+
 	/// <summary>Pops out and zooms in; templates may switch it off.</summary>
 	public bool _NeedAnimation { get; set; } = true;
 
@@ -86,14 +88,19 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public virtual void OnClose()
 	{
+		EndTimersAndRoutines();
+		if (WindowId == GiftBag)
+			CameraManager.Instance?.OpenCamera(CameraManager.CameraType.Back3DCamera);
+	}
+
+	internal void EndTimersAndRoutines()
+	{
 		foreach (var timer in allTimers)
 			timer.Cancel();
 		allTimers.Clear();
 		foreach (var routine in allCoroutines)
 			routine.Stop();
 		allCoroutines.Clear();
-		if (WindowId == GiftBag)
-			CameraManager.Instance?.OpenCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);

@@ -29,7 +29,7 @@ partial class ViewManager
 		}
 		else
 		{
-			if (ResourceManager.Instance.Load<Node>(globalwidgetPath + id) is not { } template)
+			if (!Assets.Exists(globalwidgetPath + id) || ResourceManager.Instance.Load<Node>(globalwidgetPath + id) is not { } template)
 			{
 				Log.Error($"No widget \"{id}\"");
 				return;

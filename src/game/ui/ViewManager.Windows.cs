@@ -34,7 +34,7 @@ partial class ViewManager
 		container.Active = true;
 
 		var path = "UIPrefab/Window/" + windowId;
-		if (ResourceManager.Instance.Load<Node>(path) is not { } template)
+		if (!Assets.Exists(path) || ResourceManager.Instance.Load<Node>(path) is not { } template)
 		{
 			Log.Error($"are u sure window prefab path right?path is {path}");
 			return;
@@ -51,7 +51,7 @@ partial class ViewManager
 			windowAttachedUi[windowId] = parts = [];
 		parts.Clear();
 		parts.AddRange(node.AllBelow<IUIBase>().Where(ui => ui != window));
-		(window.WinParent, window.WindowId) = (container, windowId);
+		(window.WinParent, window.WindowId, window.OpenedWith) = (container, windowId, paras);
 		if (closeOther)
 			foreach (var other in windows.ToArray())
 				if (other.WindowId != windowId)
@@ -76,19 +76,17 @@ partial class ViewManager
 		}
 		if (windows.RemoveAll(static w => w.Gone) > 0)
 			changes++;
-		if (windows.FindLast(w => w.WindowId == windowId) is not { } window)
+		// A window's own closing may close its id again, or open it anew.
+		if (windows.FindLast(w => w.WindowId == windowId && !w.Closed) is not { } window)
 			return;
 
 		window.Closed = true;
+		var parts = TakeParts(windowId);
 		Guard(window, window.OnClose);
 		windows.Remove(window);
 		changes++;
-		if (windowAttachedUi.TryGetValue(windowId, out var parts))
-		{
-			foreach (var part in parts.ToArray())
-				Guard((Component)part, part.OnClose);
-			parts.Clear();
-		}
+		foreach (var part in parts)
+			Guard((Component)part, part.OnClose);
 		if (windows.Count == 0)
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgReturnMain));
 
@@ -100,6 +98,16 @@ partial class ViewManager
 			RefreshBlock();
 			top.Destroy();
 		}
+	}
+
+	IUIBase[] TakeParts(string windowId)
+	{
+		if (!windowAttachedUi.TryGetValue(windowId, out var parts))
+			return [];
+		IUIBase[] taken = [.. parts];
+		parts.Clear();
+		changes++;
+		return taken;
 	}
 
 	/// <summary>The object that hangs in the window's container.</summary>

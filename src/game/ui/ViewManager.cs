@@ -23,6 +23,9 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	Node? viewRoot, globalWidgetsRoot, windowRoot;
 	bool needCacheView;
 
+	/// <summary>The next view is chosen already; what the closing one sets off cannot choose another.</summary>
+	bool closingView;
+
 	public Node MainCanvas { get; private set; } = null!;
 
 	public string CurrentViewID { get; private set; } = "";
@@ -73,16 +76,30 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Replaces the current view. The views to go back to stay, except before the main view.</summary>
 	public void SwitchView(string viewId, params object?[] paras)
 	{
+		if (closingView || !HasView(viewId))
+			return;
 		if (viewId == MainView)
 			ClearStack();
 		CloseAllWindow();
+		closingView = true;
 		DisposeCurrentView();
+		closingView = false;
 
 		CurrentVcs.Clear();
 		changes++;
-		(PreViewId, CurrentViewID) = (CurrentViewID, viewId);
+		(PreViewId, CurrentViewID, viewParas) = (CurrentViewID, viewId, paras);
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, paras);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgViewSwitched));
+	}
+
+	/// <summary>Without a template the player stays where he is: an empty screen would have no way out.</summary>
+	static bool HasView(string viewId)
+	{
+		var path = ViewIdToViewPrefabPath(viewId);
+		if (Assets.TryLoad<Node>(path) != null)
+			return true;
+		Log.Error($"No view \"{viewId}\"");
+		return false;
 	}
 
 	void DisposeCurrentView()
@@ -105,6 +122,8 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Opens a view above the current one, which waits until <see cref="GoBack"/>.</summary>
 	public void OpenView(string viewId, params object?[] paras)
 	{
+		if (closingView || !HasView(viewId))
+			return;
 		if (viewId == MainView)
 			ClearStack();
 		if (windowRoot?.Child(CurrentViewName) is { } container)
@@ -118,7 +137,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 		CurrentVcs.Clear();
 		changes++;
-		CurrentViewID = viewId;
+		(CurrentViewID, viewParas) = (viewId, paras);
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, []);
 	}
 
@@ -141,12 +160,13 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		foreach (var vc in CurrentVcs.ToArray())
 			Guard(vc, () => vc.OnBack(paras));
 
-		CurrentViewID = back.ViewId;
+		(CurrentViewID, viewParas) = (back.ViewId, []);
 		if (windowRoot?.Child(CurrentViewName) is not { } container)
 			return;
 		container.Active = true;
 		windows.Clear();
-		windows.AddRange(container.AllBelow<UIWindowBase>().Where(w => !w.Closed));
+		// Windows that still zoom away are not open, and neither are the pages inside them.
+		windows.AddRange(container.AllBelow<UIWindowBase>().Where(w => w.WinParent == container && !w.Closed));
 		changes++;
 	}
 
@@ -161,11 +181,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	{
 		var path = ViewIdToViewPrefabPath(viewId);
 		pooled = ObjectPool.Instance.HaveCache(path);
-		if (ObjectPool.Instance.Pop(path) is not { } view)
-		{
-			Log.Error($"No view \"{viewId}\"");
-			view = new("");
-		}
+		var view = ObjectPool.Instance.Pop(path)!;
 		view.SetParent(viewRoot, keepWorldPose: false);
 		view.Name = Last(viewId);
 		Fill(view);
@@ -233,7 +249,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	/// <summary>The same with the template that is named after the class.</summary>
 	public T? AddVCInCurrentView<T>(Node? parent = null, params object?[] paras) where T : ViewComponetBase =>
-		AddToCurrentView<T>(Assets.Load<Node>($"{vcBasePath}/{typeof(T).Name}"), typeof(T).Name, parent, paras);
+		AddToCurrentView<T>(Assets.TryLoad<Node>($"{vcBasePath}/{typeof(T).Name}"), typeof(T).Name, parent, paras);
 
 	T? AddToCurrentView<T>(Node? template, string name, Node? parent, object?[] paras) where T : ViewComponetBase
 	{
@@ -267,7 +283,10 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		changes++;
 		foreach (var vc in found)
 			Guard(vc, () => vc.OnOpen(paras));
-		return made.AllBelow<T>().FirstOrDefault(t => t.Node.ActiveInTree);
+		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
+
+		// Only the new objects count: the page that gets them may be hidden just now.
+		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 
 	public void DestroyViewComponet(ViewComponetBase? component)

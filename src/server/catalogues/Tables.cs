@@ -14,10 +14,7 @@ sealed class Tables(string folder)
 		var file = name + ".csv";
 		try
 		{
-			var table = Csv.Read(Path.Combine(folder, file));
-			foreach (var row in table.Rows)
-				if (row.Cells != table.Columns.Length)
-					throw new InvalidDataException($"{file}:{row.Line}: {row.Cells} cells under {table.Columns.Length} titles");
+			var table = Csv.ReadStrictly(Path.Combine(folder, file), file);
 			return table.Rows.ConvertAll(r => new TableRow(this, file, table, r));
 		}
 		catch (IOException e) when (e is FileNotFoundException or DirectoryNotFoundException)

@@ -19,6 +19,8 @@ sealed class Matches(World world)
 
 	public MatchResult Result { get; } = new(world);
 
+	public bool AnyRuns => byPlayer.Count > 0;
+
 	public Match? Of(uint player) => byPlayer.GetValueOrDefault(player);
 
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>

@@ -127,7 +127,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	static void SetMark(Node mark, PveMode mode, bool done)
 	{
-		mark.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite($"UI/Pve/{looks[mode].Mark}{(done ? "01" : "02")}");
+		mark.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>($"UI/Pve/{looks[mode].Mark}{(done ? "01" : "02")}");
 		if (mark.Children is [var tick, ..])
 			tick.Active = done;
 	}

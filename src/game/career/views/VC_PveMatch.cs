@@ -54,7 +54,7 @@ public sealed class VC_PveMatch : Component
 			_ => ("TXT_PVE_Entrance_Directions", "block_pve_01"),
 		};
 		Write("Name1", TextManager.Instance[text]);
-		Node.Get<Image>("Ground")!.Sprite = SpritePool.Instance.GetSprite("UI/Stadiums_Block/" + picture);
+		Node.Get<Image>("Ground")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Stadiums_Block/" + picture);
 		Write("LevelText1", LevelName(Career.SelectBaseLevel));
 		Write("LevelText2", LevelName(Career.SelectBaseLevel + 1));
 		Show("LevelText2", Career.HasNextBaseLevel);

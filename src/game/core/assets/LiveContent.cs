@@ -3,28 +3,61 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows what designers save while the game runs: texts, tuning values, pictures, and screens outside a match.</summary>
+/// <summary>Shows what designers save while the game runs. A file that cannot be used is logged, and its last good version stays.</summary>
 static class LiveContent
 {
+	/// <summary>Who keeps what he has made of a file, by the start of its path. All others read theirs whenever they need it.</summary>
+	static readonly (string Path, Action ReadAnew)[] keepers =
+	[
+		("GameConfigurations.", static () => GameConfigurations.Instance.Reload()),
+		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),
+		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
+		("DataDesign/Skill", static () => SkillManager.Instance.ReadTablesAnew()),
+		("DataDesign/PVE.", static () => PVEServer.Instance.LoadLevelSettings()),
+		("DataDesign/HeadIcon.", static () => DataCenter.Instance.HeadIconList.Clear()),
+		("DataDesign/GeoLite2", static () => CountryInfo.Instance.Init()),
+		("DataDesign/Store_ChestTutorial.", static () => StoreManager.Instance.GetChestStoreGuideConfig()),
+	];
+
+	/// <param name="files">below the content folder</param>
 	public static void Apply(string[] files)
 	{
 		Log.Info($"Read anew: {string.Join(", ", files)}");
-		Assets.Refresh();
+		Assets.Renew(files);
 		ResourceManager.Instance.Forget();
-		try
-		{
-			if (Any("DataDesign/MTF"))
-				TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType);
-			if (Any("GameConfigurations"))
-				GameConfigurations.Instance.Reload();
-			if (Any("UI") && !FrameManager.Instance.InBattle && ViewManager.Instance.CurrentViewID is { Length: > 0 } view)
-				ViewManager.Instance.SwitchView(view);
-		}
-		catch (Exception e)
-		{
-			Log.Error($"Not taken over: {e.Message}");
-		}
+		foreach (var file in files)
+			foreach (var (path, readAnew) in keepers)
+				if (Below(file, path))
+					TakeOver(file, readAnew);
 
-		bool Any(string start) => files.Any(f => f.StartsWith(start));
+		if (files.Any(static f => Below(f, "server/")))
+			GameProgram.Options.ServerTablesSaved?.Invoke();
+		if (files.Any(static f => Below(f, "UIPrefab/") || Below(f, "DataDesign/")))
+			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => Below(f, "UIPrefab/Window/")));
+	}
+
+	static bool Below(string file, string path) => file.StartsWith(path, StringComparison.Ordinal);
+
+	static void TakeOver(string file, Action readAnew)
+	{
+		if (Try(readAnew))
+			return;
+		Assets.TakeBack(file);
+		ResourceManager.Instance.Forget();
+		Try(readAnew);
+
+		bool Try(Action read)
+		{
+			try
+			{
+				read();
+				return true;
+			}
+			catch (Exception e)
+			{
+				Log.Error(e is InvalidDataException ? e.Message : $"{file}: {e.Message}");
+				return false;
+			}
+		}
 	}
 }

@@ -19,7 +19,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 
 	public override void Init() => Assets.AddReader(path => Assets.HasFolder(path) ? new SpriteReferences(path) : null);
 
-	/// <summary>Null for an empty path or one that leads nowhere. A missing picture of clothes or looks gets a stand-in.</summary>
+	/// <summary>Null for an empty path. One that leads nowhere is logged and gives null too, or a stand-in for a picture; clothes and looks have their own.</summary>
 	public T? Load<T>(string? assetName) where T : class
 	{
 		if (string.IsNullOrEmpty(assetName))
@@ -43,11 +43,11 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		if (assets.TryGetValue(assetName, out var known) && known is not (null or Node { Gone: true }))
 			return (T)known;
 
-		var asset = Assets.Load<T>(assetName);
+		var asset = Assets.TryLoad<T>(assetName);
 		if (asset == null)
 		{
 			assets.Remove(assetName);
-			return null;
+			return Assets.Load<T>(assetName);
 		}
 		assets[assetName] = asset;
 		CheckUnloadAsset();

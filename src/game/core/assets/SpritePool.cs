@@ -35,7 +35,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	{
 		if (cachedSprites.TryGetValue(path, out var known))
 			return known;
-		if (!path.Contains('/') || !Assets.Exists(path) || Assets.Load<Sprite>(path) is not { } sprite)
+		if (!path.Contains('/') || Assets.TryLoad<Sprite>(path) is not { } sprite)
 			return null;
 		AddToCachedPool(path, sprite);
 		return sprite;
@@ -102,7 +102,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	Texture? GetHeadIcon(string iconName)
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))
-			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..") ? Assets.Load<Texture>("HeadTexture/" + iconName) : null;
+			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..") ? Assets.TryLoad<Texture>("HeadTexture/" + iconName) : null;
 		if (faceBookId().Match(iconName) is not { Success: true, Groups: [_, { Value: var id }] })
 			return null;
 		return (cachedSprites.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.At(0, 0) : null;

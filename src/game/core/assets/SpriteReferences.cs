@@ -11,5 +11,5 @@ public sealed class SpriteReferences(string folder)
 	public IReadOnlyList<Sprite> spriteReferences => all ??= Assets.LoadAll<Sprite>(folder);
 
 	/// <summary>By file name; null when there is none.</summary>
-	public Sprite? GetSprite(string name) => name.Length > 0 && !name.Contains('/') && Assets.Exists($"{folder}/{name}") ? Assets.Load<Sprite>($"{folder}/{name}") : null;
+	public Sprite? GetSprite(string name) => name.Length > 0 && !name.Contains('/') ? Assets.TryLoad<Sprite>($"{folder}/{name}") : null;
 }

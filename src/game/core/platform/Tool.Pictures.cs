@@ -30,7 +30,8 @@ partial class Tool
 		var eye = Node.Create("ScreenBlur").Add<Camera>();
 		eye.Node.SetPose(seen.Node.Position, seen.Node.Rotation);
 		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
-		// It is drawn at the end of this frame.
+		// It is drawn after this frame's end; a routine that a tap has started would go on before that.
+		yield return Wait.EndOfFrame;
 		yield return null;
 		eye.Node.Destroy();
 		rd?.Invoke(screenBlur);

@@ -50,6 +50,13 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		kept.Clear();
 	}
 
+	/// <summary>Everything that was made from the templates below a path.</summary>
+	public void ClearFolder(string folder)
+	{
+		foreach (var path in pool.Keys.Where(p => p.StartsWith(folder, StringComparison.Ordinal)))
+			Clear(path);
+	}
+
 	Stack<Node> Of(string path)
 	{
 		if (!pool.TryGetValue(path, out var kept))

@@ -13,18 +13,40 @@ public static class ReadExcel
 	/// <summary>The first sheet.</summary>
 	public static string[,] GameReadExcelWithArray(string ExcelPath) => ExcelUtils.ConvertStringArray(Load(ExcelPath));
 
+	/// <summary>What each row of the first sheet below its header means: all of them, or none.</summary>
+	/// <param name="read">gets the grid and the row's number</param>
+	/// <exception cref="InvalidDataException">Names the file, the line and the reason.</exception>
+	public static List<T> ReadRows<T>(string ExcelPath, Func<string[,], int, T> read)
+	{
+		var table = GameReadExcelWithArray(ExcelPath);
+		List<T> rows = [];
+		for (var row = 1; row < table.GetLength(0); row++)
+			try
+			{
+				rows.Add(read(table, row));
+			}
+			catch (Exception e) when (e is FormatException or OverflowException or IndexOutOfRangeException or KeyNotFoundException)
+			{
+				var path = ContentPath(ExcelPath);
+				throw new InvalidDataException($"{path}.csv:{Assets.TryLoad<Csv>(path)?.Rows.ElementAtOrDefault(row - 1)?.Line ?? row + 1}: {e.Message}", e);
+			}
+		return rows;
+	}
+
+	// Some ask for a table by its place in the project.
+	static string ContentPath(string path) =>
+		path.StartsWith(Constants.BundleResourcesPath + "/") ? Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null) : path;
+
 	// Downloaded tables are binary. Shipped ones are text files, one a sheet: "Emoji.csv", "Emoji.2.csv".
 	static ExcelDataSet Load(string path)
 	{
-		// Some ask for a table by its place in the project.
-		if (path.StartsWith(Constants.BundleResourcesPath + "/"))
-			path = Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null);
+		path = ContentPath(path);
 		if (Assets.File(path, ".bytes") is { } binary)
 			return ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary));
 
 		ExcelDataSet data = new();
-		for (var sheet = path; Assets.Exists(sheet) && Assets.File(sheet, ".csv") is { } file; sheet = $"{path}.{data.Tables.Count + 1}")
-			data.Tables.Add(ReadSheet(Csv.Read(file)));
+		for (var sheet = path; Assets.Exists(sheet) && Assets.TryLoad<Csv>(sheet) is { } csv; sheet = $"{path}.{data.Tables.Count + 1}")
+			data.Tables.Add(ReadSheet(csv));
 		return data.Tables.Count > 0 ? data : throw new FileNotFoundException($"No table \"{path}\"");
 	}
 

@@ -34,13 +34,17 @@ public sealed class TextManager : Singleton<TextManager>
 	bool initialed;
 	int index;
 
-	/// <summary>An unknown id gives an empty text.</summary>
+	/// <summary>An unknown id gives an empty text, and once a line in the log.</summary>
 	public MtfText this[string id]
 	{
 		get
 		{
 			Initial();
-			return hintTexts.GetValueOrDefault(id, nothing);
+			if (hintTexts.TryGetValue(id, out var text))
+				return text;
+			if (id.StartsWith("TXT_", StringComparison.Ordinal))
+				Missing.Say($"No text \"{id}\"");
+			return nothing;
 		}
 	}
 
@@ -65,26 +69,29 @@ public sealed class TextManager : Singleton<TextManager>
 
 	public void LoadHintTexts(int language)
 	{
-		var table = ReadExcel.GameReadExcelWithArray(Table);
 		if (columns.Count == 0)
-			LoadLangTypes(table);
+			LoadLangTypes(ReadExcel.GameReadExcelWithArray(Table));
 		if (language < 0 || language >= columns.Count)
 			language = index = 0;
 
+		var texts = ReadExcel.ReadRows(Table, (table, row) => ReadText(table, row, language));
 		hintTexts.Clear();
-		for (var row = 1; row < table.GetLength(0); row++)
-		{
-			var (id, limit, text) = (Cell(row, 0), Cell(row, 1), Cell(row, columns[language]));
-			if (!int.TryParse(limit, CultureInfo.InvariantCulture, out var longest) && limit.Length > 0)
-				throw new FormatException($"{Table}, text {id}: the length limit \"{limit}\" is no number");
-			if (text.Length == 0)
-				text = Cell(row, columns[0]);
-			List<string> parts = text.Length == 0 ? [""] : [.. text.Split('|', StringSplitOptions.RemoveEmptyEntries)];
-			hintTexts[id] = new(id, parts, longest, TextType.None);
-		}
+		foreach (var (id, text) in texts)
+			hintTexts[id] = text;
 		Text.PreferSigns(LangStr(language) switch { "Japan" => "JP", "Korean" => "KR", "zht" => "TC", _ => "SC" });
+	}
 
-		string Cell(int row, int column) => table[row, column].Trim();
+	(string Id, MtfText Text) ReadText(string[,] table, int row, int language)
+	{
+		var (id, limit, text) = (Cell(0), Cell(1), Cell(columns[language]));
+		if (!int.TryParse(limit, CultureInfo.InvariantCulture, out var longest) && limit.Length > 0)
+			throw new FormatException($"the length limit \"{limit}\" of {id} is no number");
+		if (text.Length == 0)
+			text = Cell(columns[0]);
+		List<string> parts = text.Length == 0 ? [""] : [.. text.Split('|', StringSplitOptions.RemoveEmptyEntries)];
+		return (id, new(id, parts, longest, TextType.None));
+
+		string Cell(int column) => table[row, column].Trim();
 	}
 
 	void LoadLangTypes(string[,] table)

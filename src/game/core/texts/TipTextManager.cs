@@ -13,15 +13,13 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 			LoadHintTexts();
 	}
 
-	void LoadHintTexts()
+	public void LoadHintTexts()
 	{
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/Tips");
-		for (var row = 1; row < table.GetLength(0); row++)
-		{
-			var key = table[row, 0].Trim();
-			var type = (TextType)int.Parse(table[row, 2], CultureInfo.InvariantCulture);
-			hintTexts[key] = new(key, [.. table[row, 1].Trim().Split('|', StringSplitOptions.RemoveEmptyEntries)], 0, type);
-		}
+		var tips = ReadExcel.ReadRows("DataDesign/Tips", static (table, row) =>
+			(Key: table[row, 0].Trim(), Ids: table[row, 1].Trim(), Type: (TextType)int.Parse(table[row, 2], CultureInfo.InvariantCulture)));
+		hintTexts.Clear();
+		foreach (var (key, ids, type) in tips)
+			hintTexts[key] = new(key, [.. ids.Split('|', StringSplitOptions.RemoveEmptyEntries)], 0, type);
 	}
 
 	public int getTipsCount() => hintTexts.Count;

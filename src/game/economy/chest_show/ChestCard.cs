@@ -12,7 +12,9 @@ public sealed class ChestCard : Component
 		GiftHelper.Show(Node, "IconBg", look.Ground);
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("NameText", look.Name);
-		this.SetText("CountText", count);
+		// The card of a new thing tells its kind there instead.
+		if (Node.TryFind("CountText") != null)
+			this.SetText("CountText", count);
 	}
 
 	/// <summary>The back of a card that may be worth this much.</summary>

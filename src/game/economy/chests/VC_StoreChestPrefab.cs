@@ -33,12 +33,15 @@ public sealed class VC_StoreChestPrefab : Component
 		this.SetText("nameText", ChestManager.Instance.GetChestNameWithGlobalId(data.ChestLvId));
 		this.SetText("ContentTipText", $"{data.Tag1} {(string)TextManager.Instance[data.Tag2]}", data.Tag1.Length > 0);
 		GiftHelper.Show(Node, "ChestIcon", look.Closed);
-		if (Node.Get<Image>("Card") is { } card)
+		if (IsCard && Node.Get<Image>("Card") is { } card)
 			card.Sprite = ResourceManager.Instance.Load<Sprite>(look.Card);
 		ShowPrice();
 		RefreshCountText();
 		Get<Button>()?.SetClick(Tap);
 	}
+
+	/// <summary>The recommended chest stands on a panel of its own, without level, count and clock.</summary>
+	bool IsCard => Node.TryFind("Card") != null;
 
 	void ShowPrice()
 	{
@@ -49,7 +52,8 @@ public sealed class VC_StoreChestPrefab : Component
 		Show("CoinIcon", forCoins);
 		Show("GemIcon", !forCoins);
 		this.SetText("PriceText", PriceOf(currentchestData));
-		this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
+		if (IsCard)
+			this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
 		if (Node.Find("ChestIcon") is not { } picture)
 			return;
 		if (free)
@@ -72,6 +76,8 @@ public sealed class VC_StoreChestPrefab : Component
 	/// <summary>How many free chests are left, and when there are new ones.</summary>
 	public void RefreshCountText()
 	{
+		if (!IsCard)
+			return;
 		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
 		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily);
 		Show("TimeIcon", IsDaily && left == 0);

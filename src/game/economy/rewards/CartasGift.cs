@@ -19,6 +19,6 @@ public sealed class CartasGift : ViewComponetBase
 		GiftHelper.Show(Node, "GiftIcon", Large ? look.LargePicture : look.Picture);
 		GiftHelper.Show(Node, "Reward_bg", look.Ground);
 		GiftHelper.Write(Node, "GiftName", look.Count);
-		GiftHelper.Write(Node, "NameText", look.Name);
+		GiftHelper.WriteName(Node, look.Name);
 	}
 }

@@ -14,11 +14,12 @@ public static class GiftHelper
 	{
 		var look = GiftLook.Of(datas.GlobalId, datas.Count);
 		Write(root, "CountText", look.Count);
-		Write(root, "NameText", look.Name);
+		WriteName(root, look.Name);
 		Show(root, "IconImage", look.Picture);
-		Show(root, "IconBg", look.Ground);
+		if (root.TryFind("IconBg") != null)
+			Show(root, "IconBg", look.Ground);
 		// Not before a time.
-		if (root.Find("XText") is { } times)
+		if (root.TryFind("XText") is { } times)
 			times.Active = look.Count == GetValueHelper.Instance.GetValueByK(datas.Count);
 	}
 
@@ -28,6 +29,13 @@ public static class GiftHelper
 	{
 		if (root.Get<Text>(name) is { } text)
 			text.Value = value;
+	}
+
+	/// <summary>Small cells have no room for a name.</summary>
+	internal static void WriteName(Node root, string name)
+	{
+		if (root.TryFind("NameText") != null)
+			Write(root, "NameText", name);
 	}
 
 	/// <summary>A place without a picture is hidden.</summary>

@@ -67,6 +67,7 @@ public sealed class Win_Cartas : UIWindowBase
 			cards.Add(card);
 		}
 		pattern.Active = false;
+		list.Get<GridLayout>()!.Columns = Math.Max(1, cards.Count);
 		return cards;
 	}
 

@@ -11,7 +11,6 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		panel.Init(Node);
-		this.SetText("TitleText", TextManager.Instance["TXT_01158"]);
 		this.SetText("DateText", TextManager.Instance["TXT_00514"]);
 		this.SetText("TimeText", Win_DailyLogin.TimeToNextDay());
 		if (Node.Find("Grid") is { } grid)

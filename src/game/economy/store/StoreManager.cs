@@ -142,9 +142,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public void GetChestStoreGuideConfig()
 	{
 		ChestGuideItems.Clear();
-		var rows = ReadExcel.GameReadExcelWithArray(Chest_Guide_Config_Path);
-		for (var r = 1; r < rows.GetLength(0); r++)
-			ChestGuideItems.Add(new(Number(rows[r, 1]), Number(rows[r, 2]), false));
+		foreach (var (diamonds, chest) in ReadExcel.ReadRows(Chest_Guide_Config_Path, static (rows, r) => (Number(rows[r, 1]), Number(rows[r, 2]))))
+			ChestGuideItems.Add(new(diamonds, chest, false));
 		UpdateChestGuideRecord();
 	}
 

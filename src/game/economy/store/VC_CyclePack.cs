@@ -47,6 +47,7 @@ public sealed class VC_CyclePack : Component
 			}
 		if (Node.Find("CompositeBox") is { } box)
 			box.Active = !free;
+		this.SetShown("FreeText", free);
 		if (Node.Find("Content") is not { Children: [var pattern, ..] } list)
 			return;
 		for (var i = 0; i < Math.Max(cells.Count, list.Children.Count); i++)

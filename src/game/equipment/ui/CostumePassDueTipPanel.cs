@@ -18,6 +18,7 @@ public sealed class CostumePassDueTipPanel : UIWindowBase
 			return;
 		}
 		tiped = true;
+		Singletons.Made(static () => tiped = false);
 		callbackOnClose = paras.Get<Action>(0);
 		this.SetText("DescText", TextManager.Instance["TXT_00958"]);
 		this.SetButton("CloseButton", null, CloseWindow);

@@ -47,7 +47,7 @@ public sealed class EquipAttrPanel : Component
 			if (box.Get<Text>("AttrName") is { } name)
 				name.Value = GetString(main[i]);
 			if (box.Get<Image>("AttrIcon") is { } icon)
-				icon.Sprite = SpritePool.Instance.GetSprite(NumberHelper.GetAttrIcon(signs[i]));
+				icon.Sprite = ResourceManager.Instance.Load<Sprite>(NumberHelper.GetAttrIcon(signs[i]));
 		}
 	}
 

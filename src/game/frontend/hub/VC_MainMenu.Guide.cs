@@ -14,7 +14,7 @@ partial class VC_MainMenu
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
 	/// <summary>Where fingers point on a key: its picture, or the key itself.</summary>
-	Node? Spot(string button) => Node.Find(button) is { } node ? node.Find("GuideImage") ?? node : null;
+	Node? Spot(string button) => Node.Find(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
 	void InitGuides()
 	{

@@ -25,10 +25,14 @@ partial class VC_MainMenu
 		FirstTip("RankFirstTipImage", "RankFirstOpenText1", Archive.GetFirstOpenRank());
 		FirstTip("ClubFirstTipImage", "ClubFirstOpenText1", Archive.GetFirstOpenClub());
 		InitAtivityRedTip();
-		UpdateMenuButtonState();
 		OnClick("TaskButton", OnTaskButton);
-		OnClick("MenuButtonOpen", ToggleMenu);
-		OnClick("MenuButtonClose", ToggleMenu);
+		// A menu short enough to stay open needs no keys that fold it.
+		if (Node.TryFind("MenuButtonOpen") != null)
+		{
+			UpdateMenuButtonState();
+			OnClick("MenuButtonOpen", ToggleMenu);
+			OnClick("MenuButtonClose", ToggleMenu);
+		}
 
 		if (!Archive.GetCompleteTask() && TaskIsComplete(3))
 		{
@@ -205,7 +209,7 @@ partial class VC_MainMenu
 		var arrow = way is 1 or 2;
 		Show("RankingArrow", arrow);
 		if (arrow && Node.Get<Image>("RankingArrow") is { } image)
-			image.Sprite = SpritePool.Instance.GetSprite(way == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
+			image.Sprite = ResourceManager.Instance.Load<Sprite>(way == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
 		UpdateLeagueRank();
 	}
 }

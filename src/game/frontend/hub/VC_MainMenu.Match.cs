@@ -35,7 +35,7 @@ partial class VC_MainMenu
 		if (Career)
 		{
 			var career = PVEServer.Instance;
-			choice.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Main/home_button_stadiums_purple");
+			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowPlace(career.GetSceneByCurrLevel());
 			Write("TourText", Fill("TXT_Match_ModeSelect", $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {career.SelectBaseLevel}-1"));
 			ShowEnergy(career.energy, career.dailyEnergyMax, "TXT_01173");
@@ -44,9 +44,9 @@ partial class VC_MainMenu
 		else
 		{
 			var stadiums = StadiumManager.Instance;
-			choice.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Main/home_button_stadiums_blue");
+			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
 			if (Node.Get<Image>("StadiumIcon") is { } icon)
-				icon.Sprite = SpritePool.Instance.GetSprite(stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
+				icon.Sprite = ResourceManager.Instance.Load<Sprite>(stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
 			Write("StadiumName", stadiums.GetSelectedStadiumName());
 			Write("TourText", Fill("TXT_Match_ModeSelect", (string)TextManager.Instance["TXT_00105"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
@@ -67,7 +67,7 @@ partial class VC_MainMenu
 			_ => ("UI/Main/icon_square", "TXT_PVE_Entrance_Directions"),
 		};
 		if (Node.Get<Image>("SquareIcon") is { } image)
-			image.Sprite = SpritePool.Instance.GetSprite(icon);
+			image.Sprite = ResourceManager.Instance.Load<Sprite>(icon);
 		WriteId("StadiumName", text);
 	}
 

@@ -31,11 +31,10 @@ partial class VC_MainMenu
 
 	static Node? SportsBagRoot => Dummys.Instance.GetRootObject("SportsBagRoot");
 
-	Node? VideoButton => canvas?.Node.Find("WatchvideoButton");
+	Node? VideoButton => Node.Find("WatchvideoButton");
 
 	void InitOffers()
 	{
-		Show("HighReward", false);
 		OnClick("PackButton", () => ToggleIapPackBox(Node.Find("IapPackDetailBox") is { Active: false }));
 		Show("IapPackBox", false);
 		Show("IapPackDetailBox", false);
@@ -156,7 +155,7 @@ partial class VC_MainMenu
 		ShowBag(ready: false);
 		for (long rest; (rest = s_nextWatchVideoTime - TimeHelper.utcNow) > 0;)
 		{
-			SetReady(button, "UI/Common/icon_time", rest > 60 ? $"{rest / 60}:{rest % 60}" : rest.ToString(CultureInfo.InvariantCulture), false);
+			SetReady(button, "UI/Common/icon_time", rest > 60 ? $"{rest / 60}:{rest % 60:00}" : rest.ToString(CultureInfo.InvariantCulture), false);
 			yield return Wait.Seconds(1);
 		}
 		SetReady(button, "UI/Common/icon_ad", TextManager.Instance["TXT_01090"], true);
@@ -171,7 +170,7 @@ partial class VC_MainMenu
 			if (button.Find(name) is { } part)
 			{
 				part.Get<Button>()!.Interactable = ready;
-				part.Get<Image>("Icon")!.Sprite = SpritePool.Instance.GetSprite(picture);
+				part.Get<Image>("Icon")!.Sprite = ResourceManager.Instance.Load<Sprite>(picture);
 				part.Get<Text>("Text")!.Value = words;
 				part.Active = ready || name == "ReadyImage";
 			}

@@ -10,6 +10,9 @@ partial class VC_MainMenu
 	/// <summary>Where nobody sees the ball.</summary>
 	static readonly Vector3 hiddenBall = new(0, 0, -9999);
 
+	/// <summary>Further back on the grass the bag is clear of the keys at the foot of the screen.</summary>
+	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
+
 	Timer? playerAniTimer;
 
 	static void SetNeedUpdatePlayerAnimation(bool need)
@@ -21,7 +24,7 @@ partial class VC_MainMenu
 	void InitModelPos()
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && SportsBagRoot is { } bagRoot)
-			bagRoot.Position = bag.Position;
+			bagRoot.Position = bag.Position + bagBehindKeys;
 		if (myPlayer != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer) is { } place)
 		{
 			myPlayer.SetPosition(CoordinateSysExt.ToMyVector3(place.Position));

@@ -268,10 +268,8 @@ partial class VC_MainMenu
 	{
 		SkillTip();
 		WriteId("PlayButtonName1", "TXT_00642");
-		WriteId("PlayButtonName2", "TXT_00642");
 		WriteId("ClubButtonName", "TXT_00645");
 		WriteId("LeagueButtonName", "TXT_00646");
-		WriteId("MainButtonName", "TXT_00647");
 		WriteId("ShopButtonName", "TXT_00648");
 		WriteId("PowerButtonName", "TXT_00643");
 		WriteId("EqupmentButtonName", "TXT_01022");

@@ -13,11 +13,13 @@ public sealed class Win_FAQ : UIWindowBase
 	/// <summary>How far the player was before it began; he is there again when it ends.</summary>
 	public static GuidLevel beforeGuidLevel { get; set; }
 
+	/// <summary>Without its screens the lesson would never end.</summary>
+	public static bool HasLesson => Assets.Exists("UIPrefab/GlobalWidget/" + WidgetID.GW_GuidStart);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		// Without its screens the lesson would never end.
-		this.SetButton("Guide", null, NewPlayeGuid)!.Node.Active = Assets.Exists("UIPrefab/GlobalWidget/" + WidgetID.GW_GuidStart);
+		this.SetButton("Guide", null, NewPlayeGuid)!.Interactable = HasLesson;
 		this.SetButton("backBtn", null, CloseWindow);
 	}
 

@@ -11,9 +11,12 @@ public sealed class VC_MainInStadium : ViewComponetBase
 		base.OnOpen([]);
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData is not { } me)
 			return;
-		this.SetText("PlayerNameText", me.Nickname);
 		this.SetText("FansCount", GetValueHelper.Instance.GetValue((int)me.Fans));
 		this.SetText("CoinCount", GetValueHelper.Instance.GetValue((int)me.CoinCount));
+		// Where the choice needs the room, the bar holds the purses alone.
+		if (Node.TryFind("PlayerNameText") == null)
+			return;
+		this.SetText("PlayerNameText", me.Nickname);
 		this.SetText("ClubName", DataCenter.Instance.myClubDataMsg is { State: ClubState.FirstJoin or ClubState.HaveClub, Club: { } club } ? club.ClubName : TextManager.Instance["TXT_00428"]);
 		if (!Game.Instance.IsBeginner && Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = VC_MainMenu.LetterProgress();

@@ -139,11 +139,9 @@ partial class VC_Load
 	public static void LoadDefaultStadiums()
 	{
 		const int Stadiums = 9;
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/Stadiums");
 		var list = DataCenter.Instance.AllStadiumsData.Stadiums;
 		list.Clear();
-		for (var row = 1; row <= Stadiums && row < table.GetLength(0); row++)
-			list.Add(Stadium(table, row));
+		list.AddRange(ReadExcel.ReadRows("DataDesign/Stadiums", Stadium).Take(Stadiums));
 	}
 
 	static StadiumItem Stadium(string[,] table, int row)

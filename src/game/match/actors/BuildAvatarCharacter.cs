@@ -139,7 +139,7 @@ public partial class BuildAvatarCharacter
 		? names.TrueForAll(n => GetModel(Appearance.GetModelPath(a.part) + n) != null) && (a.texture.Length == 0 || TextureExists(a))
 		: TextureExists(a);
 
-	static bool TextureExists(Appearance a) => a.GetTextureResPath()?.TrueForAll(p => Assets.Load<Texture>(p) != null) == true;
+	static bool TextureExists(Appearance a) => a.GetTextureResPath()?.TrueForAll(p => Assets.TryLoad<Texture>(p) != null) == true;
 
 	void ReplaceModel(Appearance a, float hue, bool rebuild)
 	{

@@ -26,7 +26,8 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	/// <param name="num">stadiums count from 1</param>
 	public string StadiumNum2SceneString(int num) => SceneEnum2String(SceneName.Art01 + num - 1);
 
-	public IEnumerator? SwitchArtScene(int stadiumNum) => SwitchArtScene(SceneName.Art01 + stadiumNum - 1);
+	public IEnumerator? SwitchArtScene(int stadiumNum) =>
+		SceneName.Art01 + stadiumNum - 1 is >= SceneName.Art01 and <= SceneName.Art10 and var name ? SwitchArtScene(name) : null;
 
 	public IEnumerator? SwitchArtScene(SceneName sceneName) => SceneEnum2String(sceneName) is { Length: > 0 } name ? SwitchArtScene(name) : null;
 

@@ -49,6 +49,17 @@ partial class SkillManager
 			idToSkillDic.TryAdd(skill.SkillID, skill);
 	}
 
+	/// <summary>A skill that is in use keeps what it was made of.</summary>
+	public void ReadTablesAnew()
+	{
+		skillData = null;
+		allSkills.Clear();
+		idToSkillDic.Clear();
+		growth.Clear();
+		mechanisms.Clear();
+		CheckData();
+	}
+
 	public Skill? GetSkillById(int id)
 	{
 		CheckData();

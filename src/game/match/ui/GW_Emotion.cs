@@ -38,9 +38,6 @@ public sealed class GW_Emotion : WidgetBase
 
 	void EmotionFun()
 	{
-		foreach (var name in new[] { "MyExpressEmotionjiBG", "OppExpressEmotionjiBG", "MyExpressEmoTextBG", "OppExpressEmoTextBG" })
-			if (Node.Find(name) is { } frame)
-				frame.Active = false;
 		emotionGrid = Node.Find("Grid");
 		ShowGrid(Data.isOpenEmotion);
 		emotionBtn = Node.Get<Button>("EmotionBtn");

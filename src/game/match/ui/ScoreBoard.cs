@@ -79,7 +79,7 @@ public sealed class ScoreBoard : WidgetBase
 		Node my = Node.Find("MyScore")!, opp = Node.Find("OppScore")!;
 		(myRounds, myFans) = (my.Child("RoundsBg")!, my.Child("myFans")!);
 		(oppRounds, oppFans) = (opp.Child("RoundsBg")!, opp.Child("oppFans")!);
-		raise = Node.Find("Raise");
+		raise = Node.TryFind("Raise");
 		stakes = Node.Find("Stakes");
 		flashButton = Node.Find("FlashButton");
 		raiseBtn = Node.Find("RaiseBtn");

@@ -36,7 +36,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static string Words(string id) => TextManager.Instance[id];
 
-	static Node? BonusTime => ViewManager.Instance.MainCanvas.Find("BonusTime");
+	static Node? BonusTime => ViewManager.Instance.MainCanvas.TryFind("BonusTime");
 
 	public override void OnOpen(object?[] paras)
 	{

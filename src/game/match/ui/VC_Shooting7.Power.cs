@@ -24,7 +24,7 @@ public sealed partial class VC_Shooting7
 		powerSlider = scale?.Get<Slider>();
 		powerFill = scale?.Find("Fill")?.Get<Image>();
 		powerHint = scale?.Find("powerHint");
-		kickBg = scale?.Find("Handle Slide Area/Bg");
+		kickBg = scale?.TryFind("Handle Slide Area/Bg");
 		if (powerSlider != null)
 			powerSlider.Changed += OnPowerValChanged;
 		ShowPowerHint(IsMine && NeedsPowerHint());

@@ -36,7 +36,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	int coin, fans, points;
 	bool startTimer;
 	float expImageLength;
-	Node normal = null!, ads = null!, noAds = null!, lose = null!, noEnergy = null!, level = null!;
+	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!;
 	Image expImage = null!;
 
 	public override bool EnabledBlock => false;
@@ -81,7 +81,6 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		normal = Part("BlockPrizeNormal");
 		ads = Part("BlockPrizeAds");
-		noAds = Part("BlockPrizeNoAds");
 		lose = Part("BlockLose");
 		noEnergy = Part("BlockPrizeNoEnergy");
 		level = Part("PlayerLevel");
@@ -94,13 +93,12 @@ public sealed partial class Win_Lose : UIWindowBase
 		Write(level, "DescText", Words("TXT_01152"));
 		Write(ads, "adsThreeText", Words("TXT_01181"));
 
-		foreach (var block in new[] { normal, noAds })
-			SetBack(block, "TXT_01182");
+		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
 		SetBack(noEnergy, "TXT_00678");
 		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
-		foreach (var part in new[] { normal, ads, noAds, lose, noEnergy, level })
+		foreach (var part in new[] { normal, ads, lose, noEnergy, level })
 			part.Active = false;
 		ShowButtons(false);
 	}
@@ -143,8 +141,8 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowValues()
 	{
-		foreach (var block in new[] { normal, noAds })
-			Fill(block, 1);
+		Fill(normal, 1);
+		Write(normal, "WinFansText", Gain(Of(Value.Fans)));
 		Fill(ads, MatchWinMulti);
 		Write(lose, "LosePointsText", Number(Of(Value.Points)));
 		Write(lose, "LoseCoinText", Number(Of(Value.Coins)));
@@ -159,7 +157,6 @@ public sealed partial class Win_Lose : UIWindowBase
 			Write(block, "WinPointsText", Gain(Of(Value.Points) * times));
 			Write(block, "WinCoinText", Gain(Of(Value.Coins) * times));
 			Write(block, "DiamondText", Gain(Of(Value.Diamonds) * times));
-			Write(block, "WinFansText", Gain(Of(Value.Fans)));
 		}
 	}
 

@@ -28,10 +28,12 @@ public sealed class ChatLine : ChatRow
 		else
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + text);
 		Node.Find("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + around : emojiBubble;
+		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, icon, id, looks);
+		// The player's own lines go without a heading.
+		if (id == DataCenter.Instance.MyId)
+			return;
 		GiftHelper.Write(Node, "MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{Plain(club)}]");
 		GiftHelper.Write(Node, "TimeText", TimeHelper.GetTimeSpanStr(message.SendTime));
-		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, icon, id, looks);
-		if (id != DataCenter.Instance.MyId)
-			Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = id }));
+		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = id }));
 	}
 }

@@ -10,9 +10,9 @@ public abstract class StreakWindow : UIWindowBase
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
 
-	public override void OnOpen(object?[] paras)
+	/// <summary>The count of wins, and how far it reaches among the milestones.</summary>
+	protected void ShowSteps()
 	{
-		base.OnOpen(paras);
 		this.SetText("streakText", Wins.ToString(CultureInfo.InvariantCulture));
 		var config = Activities.winningStreakConfigMsg;
 		if (Node.Find("Steps") is { } marks)

@@ -18,6 +18,7 @@ public sealed class Win_StreakLost : StreakWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		ShowSteps();
 		this.SetText("interrupText", Words("TXT_Winning_Streak_Interrupted", Wins));
 		this.SetText("coinButtonText", Price.ToString(CultureInfo.InvariantCulture));
 		this.SetButton("CloseButton", null, CloseWindow);

@@ -12,6 +12,7 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		ShowSteps();
 		var reached = Activities.winningStreakConfigMsg.CompleteCounts.Count(static m => m <= Wins);
 		this.SetText("PrograssText", Words("TXT_StreakChallenge_Choice", reached));
 		ShowReward("rewardGet1", reached - 1);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Fills the named parts of small windows; a part that the template lacks is skipped.</summary>
+/// <summary>Fills the named parts of small windows; a part that the template lacks is logged and skipped.</summary>
 static class BoxParts
 {
 	public static void SetText(this Component box, string name, string value, bool show = true)
@@ -13,7 +13,7 @@ static class BoxParts
 		text.Node.Active = show;
 	}
 
-	/// <summary>Nothing shows for a picture that is missing.</summary>
+	/// <summary>Nothing shows for an empty path.</summary>
 	public static Image? SetPicture(this Component box, string name, string path)
 	{
 		if (box.Node.Get<Image>(name) is not { } image)

@@ -12,7 +12,7 @@ public sealed class ConfirmBox : UIWindowBase
 	{
 		base.OnOpen(paras);
 		var onFinished = paras.Get<Action<bool>>(5);
-		this.SetText("confirmTitle", paras.GetText(1), show: paras.Get<bool>(2));
+		this.SetText("confirmTitle", paras.GetText(1), show: paras.Get<bool>(2) && paras.GetText(1).Length > 0);
 		this.SetText("conmessage", paras.GetText(0));
 
 		var cancelText = paras.GetText(4);

@@ -1,0 +1,38 @@
+using System.Collections.Concurrent;
+using Common;
+
+namespace Engine;
+
+/// <summary>What code asks for and the content does not have: a picture, a text, a part of a screen. Each is said once.</summary>
+public static class Missing
+{
+	const int Side = 64;
+
+	static readonly ConcurrentDictionary<string, bool> said = [];
+
+	/// <summary>Shows in the place of a picture: a chequer that nobody takes for art.</summary>
+	public static Texture Texture { get; } = new(Side, Side, static _ => Chequer(Side, Side)) { Name = "missing", Wrap = true, Sharp = true };
+
+	public static Sprite Sprite { get; } = new(Texture.Name, Texture.Size * Pictures.UnitsPerPixel, default, static (_, _) => Texture);
+
+	public static void Say(string what)
+	{
+		if (said.TryAdd(what, true))
+			Log.Warn(what);
+	}
+
+	/// <summary>The content is another now, so what it still lacks is news again.</summary>
+	internal static void Forget() => said.Clear();
+
+	internal static PixelBlock Chequer(int width, int height)
+	{
+		const uint Pink = 0xFFFF00FF, Dark = 0xFF200020;
+		const int Fields = 4;
+		PixelBlock block = new(width * height * 4);
+		var pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(block.Bytes);
+		for (var y = 0; y < height; y++)
+			for (var x = 0; x < width; x++)
+				pixels[y * width + x] = (x * Fields / width + y * Fields / height) % 2 == 0 ? Pink : Dark;
+		return block;
+	}
+}

@@ -1,0 +1,60 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public sealed class MissingAssetTests : IDisposable
+{
+	readonly ScreensUnderTest screens = new();
+
+	public MissingAssetTests() => screens.Log.Clear();
+
+	public void Dispose() => screens.Dispose();
+
+	[Fact]
+	public void A_missing_picture_is_one_line_and_a_stand_in_that_shows()
+	{
+		var image = Template.Parse("""<Image size="90 90" sprite="UI/kit/nothing"/>""").Copy(Canvas.Main!.Node);
+		Assert.Same(Missing.Sprite, ResourceManager.Instance.Load<Sprite>("UI/kit/nothing"));
+		Assert.Contains(Canvas.Main.Paint(), static quad => quad.Texture == Missing.Texture);
+		Assert.Same(Missing.Texture, Assets.Load<Texture>("Flags/nothing"));
+		Assert.Equal(["warn: No Sprite \"UI/kit/nothing\"", "warn: No Texture \"Flags/nothing\""], screens.Log);
+		image.Destroy();
+	}
+
+	[Fact]
+	public void A_missing_sound_or_clip_is_one_line_and_the_game_goes_on()
+	{
+		var animator = Node.Create("Figure").Add<Animator>();
+		animator.Folder = "CharacterCustomization/Player/Anims";
+		for (var i = 0; i < 2; i++)
+		{
+			Audio.Play("Audio/nothing");
+			animator.Play("nothing");
+			animator.Update(0.1f);
+		}
+		Assert.Equal(2, screens.Log.Count);
+	}
+
+	[Fact]
+	public void Where_nothing_is_a_fair_answer_it_is_none_and_silent()
+	{
+		Assert.Null(SpritePool.Instance.GetSprite("UI/Emoji/nothing"));
+		Assert.Null(ResourceManager.Instance.Load<SpriteReferences>("UI/Country")!.GetSprite("Atlantis"));
+		Assert.Null(Assets.Load<Texture>("Flags/"));
+		SpritePool.Instance.SetHeadIcon(static _ => Assert.Fail("there is no such head"), "avatar_nothing");
+		Assert.Equal("UI/CostumeIcon/icon_default", ResourceManager.Instance.Load<Sprite>("UI/CostumeIcon/nothing")!.Name);
+		Assert.Empty(screens.Log);
+	}
+
+	[Fact]
+	public void A_picture_that_goes_before_its_pixels_are_read_shows_the_stand_in()
+	{
+		using ContentCopy content = new("FlowLight.png");
+		Assets.AddDownloaded(content.Folder);
+		var texture = Assets.Load<Texture>("FlowLight")!;
+		content.Write("FlowLight.png", "gone");
+		Assert.Equal(Missing.Texture.Data[..4], texture.Data[..4]);
+		Assert.Single(screens.Log);
+	}
+}

@@ -1,0 +1,27 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class SportsBagTests
+{
+	[Fact]
+	public void The_bag_in_the_hub_gives_what_it_shows_for_a_film_and_then_stays_shut()
+	{
+		using var game = new GameUnderTest("sports-bag");
+		game.Register("Ana");
+		game.Until(() => game.CanTap("NextFreeItem"), "the open bag");
+		var promised = uint.Parse(game.Find("NextFreeItem")!.Get<Text>("Text")!.Value);
+		var before = Purse();
+
+		game.Tap("ReadyImage");
+		game.Tap("OKButton");
+		game.Picture("shut", 2);
+
+		Assert.Equal(before + promised, Purse());
+		Assert.False(game.Shows("NextFreeItem"));
+		Assert.Empty(game.Errors);
+
+		static uint Purse() => DataCenter.Instance.MyPlayerMsg!.BasicData is var me ? me.CoinCount + me.Diamond : 0;
+	}
+}

@@ -1,0 +1,57 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class EveryScreen
+{
+	/// <summary>A new screen needs no line here unless it needs sample data; then it belongs into one of the <see cref="Stretches"/>.</summary>
+	[Fact]
+	public void Every_screen_opens_with_all_that_its_code_looks_for()
+	{
+		using Tour tour = new("screens");
+		Stretches.Arrive(tour);
+		foreach (var stretch in Stretches.All)
+			tour.Walk(stretch);
+		foreach (var template in tour.Unseen().Where(Tour.IsScreen))
+			tour.Walk(t => t.Open(template));
+
+		var faults = tour.Complaints.Concat(tour.Unseen().Select(static t => $"{t} shows nowhere")).ToList();
+		Assert.True(faults.Count == 0, string.Join('\n', faults));
+	}
+
+	[Theory]
+	[InlineData("name=\"SoundEffectButton\"", "name=\"EffectsButton\"", "Win_Settings(Clone) has no \"SoundEffectButton\"")]
+	[InlineData("id=\"TXT_", "id=\"TXT_No", "No text \"TXT_No")]
+	[InlineData("sprite=\"UI/", "sprite=\"UI/no", "No Sprite \"UI/no")]
+	public void A_slip_in_a_template_is_noticed(string right, string wrong, string complaint)
+	{
+		const string File = "UIPrefab/Window/Settings/Win_Settings.xml";
+		using Tour tour = new("screens-slip");
+		tour.Game.Register("Ana");
+		using ContentCopy content = new(File);
+		content.Change(File, right, wrong);
+		Assets.AddDownloaded(content.Folder);
+
+		tour.Window(WindowID.Win_Settings);
+
+		Assert.Contains(tour.Complaints, c => c.Contains(complaint));
+	}
+
+	[Fact]
+	public void An_id_without_a_template_is_one_line_in_the_log_and_changes_nothing()
+	{
+		using Tour tour = new("screens-unknown");
+		tour.Game.Register("Ana");
+		var views = ViewManager.Instance;
+
+		views.SwitchView("No/View");
+		views.OpenView("No/OtherView");
+		views.OpenWindow("No/Window");
+		views.ShowWidget("NoWidget");
+
+		Assert.Equal(4, tour.Complaints.Count());
+		Assert.Equal(ViewID.MainView, views.CurrentViewID);
+		Assert.True(tour.Game.CanTap("MatchButton"));
+	}
+}

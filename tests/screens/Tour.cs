@@ -1,0 +1,148 @@
+using Common;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>Goes from screen to screen of the real game, leaves a picture of each, and notes all that the log has against them.</summary>
+sealed class Tour : IDisposable
+{
+	const string Views = "Views/", Windows = "Window/", Widgets = "GlobalWidget/";
+
+	readonly List<string> complaints = [], expected = [];
+	readonly HashSet<string> seen = [];
+	readonly string pictures;
+
+	public GameUnderTest Game { get; }
+
+	/// <summary>Names that code looks up in vain, unknown texts, missing pictures, errors, and steps that did not work.</summary>
+	public IEnumerable<string> Complaints => complaints.Distinct().Where(c => !expected.Exists(c.Contains));
+
+	static ViewManager Manager => ViewManager.Instance;
+
+	/// <param name="name">of the folder of its pictures</param>
+	public Tour(string name)
+	{
+		Log.Written += Note;
+		Game = new(name);
+		pictures = Path.Combine(Easel.Folder, name);
+	}
+
+	/// <summary>Lines of the log that the tour brings about itself.</summary>
+	public void Expect(params string[] words) => expected.AddRange(words);
+
+	void Note(string kind, string text)
+	{
+		lock (complaints)
+			if (kind != "info")
+				complaints.Add(string.Join('\n', text.Split('\n').Take(3)));
+	}
+
+	/// <summary>Every template of a view, window or widget that the tour has not seen yet, by its path below UIPrefab.</summary>
+	public List<string> Unseen()
+	{
+		var root = Path.Combine(Assets.Root, "UIPrefab");
+		return [.. new[] { Views, Windows, Widgets }
+			.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.xml", SearchOption.AllDirectories))
+			.Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/'))
+			.Except(seen).Order(StringComparer.Ordinal)];
+	}
+
+	/// <summary>Goes a stretch of the way. One that fails is noted, and the next begins in the hub.</summary>
+	public void Walk(Action<Tour> stretch)
+	{
+		try
+		{
+			stretch(this);
+		}
+		catch (Exception e)
+		{
+			Note("error", $"{stretch.Method.Name}: {e.Message}");
+		}
+		Manager.SwitchView(ViewID.MainView);
+		Game.Wait(1);
+		Manager.CloseAllWindow();
+	}
+
+	/// <summary>Opens a template without any values.</summary>
+	public void Open(string template)
+	{
+		var id = template[(template.IndexOf('/') + 1)..];
+		if (template.StartsWith(Windows))
+			Window(id);
+		else if (template.StartsWith(Views))
+			View(id);
+		else
+		{
+			Manager.ShowWidget(id);
+			SeeWidget(id);
+			Manager.DestroyWidget(id);
+		}
+	}
+
+	public void View(string id, params object?[] paras)
+	{
+		Manager.SwitchView(id, paras);
+		SeeView(id);
+	}
+
+	/// <summary>Opens it, looks at it and closes it.</summary>
+	public void Window(string id, params object?[] paras)
+	{
+		Manager.OpenWindow(id, false, paras);
+		if (Manager.IsWindowOpen(id))
+			SeeAndClose(id);
+		else
+			Note("error", $"{id} does not stay open");
+	}
+
+	public void SeeAndClose(string id, double settle = 1)
+	{
+		SeeWindow(id, settle: settle);
+		Manager.CloseWindow(id);
+		Game.Wait(UIWindowBase.ZoomInLength);
+	}
+
+	// These wait until the game itself shows a screen. A page names one of several pictures of it.
+
+	public void SeeView(string id, string page = "", double settle = 1) => See(Views + id, () => Manager.CurrentViewID == id, page, settle);
+
+	public void SeeWindow(string id, string page = "", double settle = 1) => See(Windows + id, () => Manager.IsWindowOpen(id), page, settle);
+
+	public void SeeWidget(string id, double settle = 1) => See(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
+
+	/// <summary>For a view that leads on to the next before anybody could see it.</summary>
+	public void PassView(string id)
+	{
+		Game.Until(() => Manager.CurrentViewID == id || Manager.PreViewId == id, id);
+		seen.Add(Views + id);
+	}
+
+	void See(string template, Func<bool> shows, string page, double settle)
+	{
+		Game.Until(shows, template);
+		Game.Wait(settle);
+		seen.Add(template);
+		// Pages and cells are seen in what holds them.
+		var parts = Canvas.Main!.Node.AllBelow<Component>().Select(static c => c.GetType()).ToHashSet();
+		seen.UnionWith(Unseen().Where(t => !IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
+		// Labels look their texts up when they are written, also those that are switched off just now.
+		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
+			_ = label.Shown;
+		Easel.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
+	}
+
+	/// <summary>What opens by its id, as against the pages and cells that lie in the same folders.</summary>
+	public static bool IsScreen(string template)
+	{
+		var id = template[(template.IndexOf('/') + 1)..];
+		return template.StartsWith(Windows) ? Assets.Load<Node>("UIPrefab/" + template)?.Get<UIWindowBase>() != null
+			: (template.StartsWith(Views) ? typeof(ViewID) : typeof(WidgetID)).GetFields().Any(f => id.Equals(f.GetRawConstantValue()));
+	}
+
+	public void Dispose()
+	{
+		Log.Written -= Note;
+		Game.Dispose();
+	}
+}
