@@ -100,7 +100,7 @@ public sealed class Win_Settings : UIWindowBase
 			{
 				var chosen = i + 1 == quality;
 				button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(chosen ? "UI/kit/tile-on" : "UI/kit/tile");
-				button.GetBelow<Text>()!.Colour = chosen ? Colour.Parse("#0B1C30") : Colour.Parse("#FFF7E8");
+				button.GetBelow<Text>()!.Colour = chosen ? Styles.Colour("night") : Styles.Colour("white");
 			}
 	}
 

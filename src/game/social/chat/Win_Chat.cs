@@ -97,7 +97,7 @@ public sealed class Win_Chat : UIWindowBase
 	void Tab(string name, bool chosen)
 	{
 		Node.Get<Image>(name)!.Sprite = ResourceManager.Instance.Load<Sprite>(chosen ? "UI/kit/tab-on" : "UI/kit/tab");
-		Node.Get<Button>(name)!.Label!.Colour = Colour.Parse(chosen ? "#0B1C30" : "#FFF7E8");
+		Node.Get<Button>(name)!.Label!.Colour = Styles.Colour(chosen ? "night" : "white");
 	}
 
 	// The list

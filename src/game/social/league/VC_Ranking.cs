@@ -120,7 +120,7 @@ public sealed class VC_Ranking : ViewComponetBase
 				return;
 			button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(kind == players ? "UI/kit/tile-on" : "UI/kit/tile");
 			button.Label!.Value = text;
-			button.Label.Colour = kind == players ? Colour.Parse("#0B1C30") : Colour.Parse("#FFF7E8");
+			button.Label.Colour = kind == players ? Styles.Colour("night") : Styles.Colour("white");
 		}
 	}
 

@@ -61,7 +61,7 @@ public sealed partial class Win_UpdateInfo : UIWindowBase
 		key.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/tile-on" : "UI/kit/tile");
 		foreach (var sign in key.Children)
 			if (sign.Get<Image>() is { } image)
-				image.Colour = Colour.Parse(on ? "#0B1C30" : "#FFF7E8");
+				image.Colour = Styles.Colour(on ? "night" : "white");
 	}
 
 	void Edit()

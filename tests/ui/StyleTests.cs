@@ -1,0 +1,51 @@
+using System.Xml.Linq;
+using Engine;
+
+namespace Tests;
+
+public class StyleTests
+{
+	/// <summary>From this size on, words are lettering with a size of their own.</summary>
+	const float Lettering = 60;
+
+	/// <summary>A template that says colour="#FFF7E8" or fontSize="27" where it should name a token is listed here.</summary>
+	[Fact]
+	public void Another_style_file_changes_the_type_and_the_pieces_of_every_screen()
+	{
+		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
+		var styles = XElement.Load(Path.Combine(root, "styles.xml"));
+		foreach (var token in styles.Element("Tokens")!.Elements().Attributes())
+			token.Value = token.Value[0] == '#' ? "#FF00FF" : char.IsDigit(token.Value[0]) ? "7" : "Font/NotoSansThai-Bold";
+		string[] replaced = ["window", "panel-night", "panel-deep", "well", "row-plain"];
+		foreach (var piece in replaced)
+			styles.Element(piece)!.SetAttributeValue("sprite", "UI/kit/paper");
+		using var screens = new ScreensUnderTest(("UIPrefab/styles", styles.ToString()));
+
+		List<string> untouched = [];
+		var texts = 0;
+		foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Where(file => Path.GetFileName(file) != "styles.xml"))
+		{
+			var path = Path.GetRelativePath(root, file)[..^4];
+			var template = Assets.Load<Node>("UIPrefab/" + path)!;
+			foreach (var text in template.AllBelow<Text>())
+			{
+				texts++;
+				// White is no tint: it leaves the colour to a finish.
+				Check(text, text.Colour.Fade(1) == new Colour(1, 0, 1) || text.Colour.Fade(1) == Colour.White || text.Alpha == 0, "colour");
+				Check(text, text.Outline.A == 0 || text.Outline.Fade(1) == new Colour(1, 0, 1), "outline");
+				Check(text, text.Font.Contains("Thai"), "font");
+				Check(text, text.FontSize is 7 or >= Lettering, "size");
+			}
+			foreach (var image in template.AllBelow<Image>())
+				Check(image, !replaced.Any(piece => image.Sprite?.Name == "UI/kit/" + piece), "piece");
+
+			void Check(Component part, bool follows, string what)
+			{
+				if (!follows)
+					untouched.Add($"{path}: {what} of {part.Node.Name}");
+			}
+		}
+		Assert.True(texts > 500);
+		Assert.True(untouched.Count == 0, string.Join('\n', untouched));
+	}
+}
