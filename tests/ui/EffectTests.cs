@@ -51,6 +51,18 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
+	public void Sparks_on_a_widget_are_drawn_round_it_on_the_canvas_and_not_in_the_scene()
+	{
+		var widget = Template.Parse("""<Node with="ColorBar" at="480 0"/>""").Copy(Canvas.Main!.Node);
+		screens.Wait(2);
+
+		var middles = Canvas.Main.Paint().Select(q => (q.A + q.C) / 2).ToList();
+		Assert.True(middles.Count > 10);
+		Assert.All(middles, at => Assert.InRange(Vector2.Distance(at, Targets.Middle(widget)), 0, 200));
+		Assert.Empty(SpaceEffect.PaintAll(Node.Create("Eye").Add<Camera>()));
+	}
+
+	[Fact]
 	public void A_bar_fills_no_further_than_its_ground()
 	{
 		var bar = Template.Parse("""<ESlider sliderBg="@Bg" slider="@Fill"><Image name="Bg" size="200 20"/><Image name="Fill" size="50 20"/></ESlider>""").Copy(Canvas.Main!.Node).Get<ESlider>()!;

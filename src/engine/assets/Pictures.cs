@@ -159,6 +159,14 @@ public static partial class Pictures
 		canvas.DrawImage(image, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 	});
 
+	/// <summary>A model's picture with its colours multiplied by their cover.</summary>
+	internal static Texture ForCanvas(Texture model) => Paint(model.Width, model.Height, canvas =>
+	{
+		using var image = SKImage.FromPixelCopy(Format.WithSize(model.Width, model.Height).WithAlphaType(SKAlphaType.Unpremul), model.Data);
+		model.ReleasePixels();
+		canvas.DrawImage(image, SKRect.Create(model.Width, model.Height), SKSamplingOptions.Default);
+	});
+
 	static Sprite ReadSvg(string path, string file)
 	{
 		var text = File.ReadAllText(file);

@@ -107,6 +107,8 @@ public sealed class Canvas : Component, INeedRect
 				foreach (var component in node.Parts)
 					if (component is Graphic { Enabled: true } graphic)
 						Paint(graphic);
+					else if (component is Particles { Enabled: true } particles)
+						particles.Paint(Painter);
 			node.Rect?.Arrange();
 			for (var i = 0; i < node.Below.Count; i++)
 				if (node.Below[i] is { Active: true, LocalScale: { X: not 0, Y: not 0 } })

@@ -4,7 +4,10 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Plays an effect file at its node, in game time. It begins when it is shown unless <see cref="PlayOnShow"/> is off.</summary>
+/// <summary>
+/// Plays an effect file at its node, in game time. It begins when it is shown unless <see cref="PlayOnShow"/> is off. Below the
+/// canvas it is drawn there, in its place among the widgets, and no camera sees it.
+/// </summary>
 public sealed class Particles : SpaceEffect
 {
 	struct Bit
@@ -21,6 +24,8 @@ public sealed class Particles : SpaceEffect
 	sealed class Sheet
 	{
 		public required Texture Picture;
+
+		public Texture OnCanvas => field ??= Pictures.ForCanvas(Picture);
 
 		/// <summary>Left, top, width and height of the first picture, number of pictures, pictures in a row.</summary>
 		public readonly Dictionary<string, float[]> Cells = [];
@@ -203,13 +208,29 @@ public sealed class Particles : SpaceEffect
 
 	protected override void Paint(Camera camera, List<SpaceQuad> into)
 	{
-		if (bits.Count == 0 || cells == null)
+		if (bits.Count == 0 || cells == null || Node.GetAbove<Canvas>() != null)
 			return;
 		var (right, up, view) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
 		var matrix = Node.ShownMatrix;
 		var scale = Node.Scale.Y;
 		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
 			into.Add(Quad(b, cells, right, up, view, matrix, b.Free ? 1 : scale));
+	}
+
+	internal void Paint(CanvasPainter painter)
+	{
+		if (bits.Count == 0 || cells == null)
+			return;
+		painter.AtRest = false;
+		var (matrix, scale) = (Node.Matrix, Node.Scale.Y);
+		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
+		{
+			var quad = Quad(b, cells, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, matrix, b.Free ? 1 : scale);
+			painter.Shape(cells.OnCanvas, Own(quad.LowerLeft), Own(quad.UpperLeft), Own(quad.UpperRight), Own(quad.LowerRight),
+				new(quad.Uv.X, quad.Uv.Y), new(quad.Uv.Z, quad.Uv.W), quad.Colour);
+		}
+
+		Vector2 Own(Vector3 world) => Node.ToLocal(world).AsVector2();
 	}
 
 	static SpaceQuad Quad(in Bit b, Sheet sheet, Vector3 right, Vector3 up, Vector3 view, in Matrix4x4 matrix, float scale)

@@ -185,7 +185,7 @@ partial class VC_MainMenu
 	// The button lies on the bag wherever the camera sees it.
 	void SyncSportsBagPos()
 	{
-		if (VideoButton is { Active: true } button && SportsBagRoot is { } root && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
+		if (sportsBag?.Parent is { } root && VideoButton is { Active: true } button && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
 		{
 			var at = camera.WorldToScreen(root.Position);
 			button.Position = canvas!.ScreenToWorld(new(at.X, at.Y));

@@ -127,6 +127,14 @@ public sealed class Effects : Singleton<Effects>
 		return effect;
 	}
 
+	/// <summary>A copy of its own that plays among the widgets, and goes with this one. Null when there is no such effect.</summary>
+	public static Node? OnWidget(EffectID id, Node widget, float scale = 1)
+	{
+		var effect = Assets.Spawn($"{k_effect_dir}/{id}", widget);
+		effect?.LocalScale = new(scale * Canvas.UnitsPerWorld);
+		return effect;
+	}
+
 	public void Stop(EffectID id)
 	{
 		if (!allEffects.TryGetValue(id, out var effect))

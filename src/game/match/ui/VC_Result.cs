@@ -132,8 +132,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			return "TXT_Word_CloseWin";
 		if ((int)Game.MyScore - (int)Game.OppScore < GreatLead)
 			return "TXT_Word_Win";
-		if (Node.Find("color_bar_pos") is { } place)
-			Effects.Instance.Play(EffectID.equip_up_color_bar, place.Position - new System.Numerics.Vector3(0, 0, 0.2f), 1, System.Numerics.Quaternion.Identity, true);
+		Show(Node.Find("color_bar_pos"), true);
 		return "TXT_Word_BigWin";
 	}
 
@@ -254,6 +253,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		Show(textWin, false);
 		Show(Node.Find("WinMessage"), false);
 		Show(textLose, false);
+		Show(Node.Find("color_bar_pos"), false);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
 		Game.ClearRoundResult();
 		FadeBoard(0, "OppScore", "Middle");
@@ -338,9 +338,5 @@ public sealed partial class VC_Result : ViewComponetBase
 			model.LocalRotation = System.Numerics.Quaternion.Identity;
 	}
 
-	protected override void OnDisabled()
-	{
-		Effects.Instance.Stop(EffectID.equip_up_color_bar);
-		PlayerLevelManager.Instance.Upgrade = false;
-	}
+	protected override void OnDisabled() => PlayerLevelManager.Instance.Upgrade = false;
 }

@@ -266,12 +266,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	void PointAtUpgrade()
 	{
-		if (Assets.Spawn("Effects/ContactPoint2", upButton.Node) is { } effect)
-		{
-			particle = effect;
-			effect.LocalPosition = System.Numerics.Vector3.Zero;
-			effect.GetBelow<Particles>()?.Play();
-		}
+		particle = Effects.OnWidget(EffectID.ContactPoint2, upButton.Node, scale: 5);
 		WindowStartCourtine(StartTaskGuide());
 	}
 
