@@ -11,7 +11,7 @@ sealed record Row(string What, string Measured, string Budget = "", string Note 
 	public static Row AtLeast(string what, double measured, double budget, string format, string note = "") =>
 		new(what, measured.ToString(format), Verdict(measured >= budget, $">= {budget.ToString(format)}"), note);
 
-	static string Verdict(bool kept, string budget) => $"{budget,-11}{(kept ? "kept" : "MISSED")}";
+	static string Verdict(bool kept, string budget) => $"{budget,-12}{(kept ? "kept" : "MISSED")}";
 
-	public override string ToString() => $"  {What,-48}{Measured,12}   {Budget,-19}{Note}".TrimEnd();
+	public override string ToString() => $"  {What,-48}{Measured,12}   {Budget,-20}{Note}".TrimEnd();
 }

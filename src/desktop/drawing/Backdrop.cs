@@ -10,7 +10,7 @@ namespace Desktop;
 /// </summary>
 sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 {
-	const int Strips = 4;
+	const int Strips = 6;
 
 	/// <summary>Pixels from bottom to top that a soft stadium is drawn with, in any window.</summary>
 	const int SoftHeight = 360;

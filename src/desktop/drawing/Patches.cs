@@ -5,13 +5,16 @@ sealed class Patches
 {
 	const int Most = 8;
 
+	/// <summary>Pixels between two on the sheet: the software driver smooths a little beyond the area that it was given.</summary>
+	const int Gap = 2;
+
 	public List<Area> Areas { get; } = [];
 
 	/// <summary>That of the tallest.</summary>
 	public int Height { get; private set; }
 
 	/// <summary>Where one begins when they lie side by side.</summary>
-	public int Left(int number) => number == 0 ? 0 : Left(number - 1) + Areas[number - 1].Width;
+	public int Left(int number) => number == 0 ? 0 : Left(number - 1) + Areas[number - 1].Width + Gap;
 
 	/// <summary>False when there are none, or when they are so many or so large that a processor has no time to smooth them.</summary>
 	public bool Find(in Eye eye, List<Thing> figures)
