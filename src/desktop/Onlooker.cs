@@ -18,7 +18,8 @@ sealed class Onlooker
 	{
 		while (Console.ReadLine() is { } line)
 			questions.Enqueue(line);
-	}) { IsBackground = true, Name = "onlooker" }.Start();
+	})
+	{ IsBackground = true, Name = "onlooker" }.Start();
 
 	/// <summary>Before a frame is drawn: the file that is to get its picture, if any.</summary>
 	public string? Listen() => questions.TryDequeue(out question) && question != "" ? question : null;

@@ -82,7 +82,8 @@ static class Easel
 		{
 			foreach (var task in tasks.GetConsumingEnumerable())
 				task.RunSynchronously();
-		}) { IsBackground = true, Name = "painter" }.Start();
+		})
+		{ IsBackground = true, Name = "painter" }.Start();
 		return tasks;
 	}
 }

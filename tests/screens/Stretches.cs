@@ -136,7 +136,12 @@ static class Stretches
 		game.Tap("ChatButton");
 		tour.OnServer(static (world, _) => world.TellEveryone(new ChatMsg
 		{
-			UserId = 5, Name = "Golden Keeper", ClubName = "Windy Gulls", MessageContent = "Did you see that? In off both posts!", SendTime = world.Now, Nation = "DE",
+			UserId = 5,
+			Name = "Golden Keeper",
+			ClubName = "Windy Gulls",
+			MessageContent = "Did you see that? In off both posts!",
+			SendTime = world.Now,
+			Nation = "DE",
 			Appearances = HeadSculpture.Instance!.GetMyAppearanceData(),
 		}));
 		game.Tap("Massege_InputField");
@@ -148,7 +153,11 @@ static class Stretches
 		game.Tap("SureButton");
 		tour.OnServer(static (world, _) => world.TellEveryone(new ChatMsg
 		{
-			UserId = 6, ClubId = 1, ClubName = "Rusty Anchors", MessageContent = "Rusty Anchors is looking for new members!", SendTime = world.Now,
+			UserId = 6,
+			ClubId = 1,
+			ClubName = "Rusty Anchors",
+			MessageContent = "Rusty Anchors is looking for new members!",
+			SendTime = world.Now,
 		}));
 		tour.SeeWindow(WindowID.Win_Chat);
 

@@ -37,7 +37,8 @@ sealed class Running : IDisposable
 			while (from.ReadLine() is { } line)
 				take(line);
 			atEnd?.Invoke();
-		}) { IsBackground = true };
+		})
+		{ IsBackground = true };
 		thread.Start();
 		return thread;
 	}

@@ -8,8 +8,13 @@ partial class Assets
 {
 	static readonly Dictionary<string, Type> kindsByExtension = new(StringComparer.OrdinalIgnoreCase)
 	{
-		[".xml"] = typeof(Node), [".svg"] = typeof(Sprite), [".png"] = typeof(Texture), [".jpg"] = typeof(Texture),
-		[".glb"] = typeof(GlbFile), [".csv"] = typeof(Csv), [".json"] = typeof(string),
+		[".xml"] = typeof(Node),
+		[".svg"] = typeof(Sprite),
+		[".png"] = typeof(Texture),
+		[".jpg"] = typeof(Texture),
+		[".glb"] = typeof(GlbFile),
+		[".csv"] = typeof(Csv),
+		[".json"] = typeof(string),
 	};
 
 	/// <summary>What the last <see cref="Renew"/> replaced: the last good version of a file that is broken now.</summary>

@@ -37,7 +37,10 @@ public static partial class Pictures
 		var model = !file.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
 		return new(codec.Info.Width, codec.Info.Height, texture => Decode(file, texture.Width, texture.Height, model))
 		{
-			Name = path, Wrap = model, Mipmaps = model, Worn = path.StartsWith("CharacterCustomization/", StringComparison.OrdinalIgnoreCase),
+			Name = path,
+			Wrap = model,
+			Mipmaps = model,
+			Worn = path.StartsWith("CharacterCustomization/", StringComparison.OrdinalIgnoreCase),
 		};
 	}
 

@@ -74,8 +74,16 @@ public sealed class CanvasPainter
 			return;
 		UIQuad quad = new()
 		{
-			Texture = texture, A = Pixel(a), B = Pixel(b), C = Pixel(c), D = Pixel(d),
-			UvMin = uvMin, UvMax = uvMax, Colour = colour.Fade(cover), Clip = Clip, Gray = Gray,
+			Texture = texture,
+			A = Pixel(a),
+			B = Pixel(b),
+			C = Pixel(c),
+			D = Pixel(d),
+			UvMin = uvMin,
+			UvMax = uvMax,
+			Colour = colour.Fade(cover),
+			Clip = Clip,
+			Gray = Gray,
 		};
 		if (AtRest && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y)
 			(quad.A, quad.B, quad.C, quad.D) = (Whole(quad.A), Whole(quad.B), Whole(quad.C), Whole(quad.D));

@@ -27,8 +27,11 @@ partial class PVEServer
 		const int MostAdvanced = 5;
 		PveLevelSetting level = new()
 		{
-			baseNum = int.Parse(Cell("Base_Num"), plain), subNum = int.Parse(Cell("Sub_Num"), plain),
-			mode = ParsePveMode(Cell("Mode")), difficulty = int.Parse(Cell("Difficulty"), plain), rewards = ParseLevelRewards(Cell("Reward")),
+			baseNum = int.Parse(Cell("Base_Num"), plain),
+			subNum = int.Parse(Cell("Sub_Num"), plain),
+			mode = ParsePveMode(Cell("Mode")),
+			difficulty = int.Parse(Cell("Difficulty"), plain),
+			rewards = ParseLevelRewards(Cell("Reward")),
 		};
 		level.levelType = ParsePveLevelType(level.mode, Cell("Type"));
 		ParseLevelParam(level, Cell("Param"));

@@ -235,7 +235,9 @@ partial class Ball
 			if (keeper != null && BallState is not (BallState.Ready or BallState.BeHold))
 				MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg
 				{
-					Who = keeper.GetEntityType(), Where = box.Name.ToLowerInvariant(), HitPoint = { keeper.GetPosition().X, at.Y, at.Z },
+					Who = keeper.GetEntityType(),
+					Where = box.Name.ToLowerInvariant(),
+					HitPoint = { keeper.GetPosition().X, at.Y, at.Z },
 				});
 
 			var speed = CoordinateSysExt.ToEngineVector3(Speed) * Player.GetShooterConfig<float>("BlockReboundDecay");

@@ -185,8 +185,17 @@ partial class SkillManager
 			var level = Whole(rows[row, Level]);
 			growth[(id, level)] = new()
 			{
-				id = id, level = level, param1 = Param(1), param2 = Param(2), param3 = Param(3), param4 = Param(4),
-				param5 = Param(5), param6 = Param(6), param7 = Param(7), param8 = Param(8), param9 = Param(9),
+				id = id,
+				level = level,
+				param1 = Param(1),
+				param2 = Param(2),
+				param3 = Param(3),
+				param4 = Param(4),
+				param5 = Param(5),
+				param6 = Param(6),
+				param7 = Param(7),
+				param8 = Param(8),
+				param9 = Param(9),
 			};
 		}
 	}

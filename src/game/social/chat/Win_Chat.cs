@@ -143,7 +143,11 @@ public sealed class Win_Chat : UIWindowBase
 
 		LayoutDesc Make(string template, float height, string text = "", Vector2 size = default) => new()
 		{
-			Prefab = Template(template), Ids = [0], ConstraintCount = 1, CellSize = new(Node.Find("ChatList")!.Rect!.Width, height), paras = [message, text, size],
+			Prefab = Template(template),
+			Ids = [0],
+			ConstraintCount = 1,
+			CellSize = new(Node.Find("ChatList")!.Rect!.Width, height),
+			paras = [message, text, size],
 		};
 
 		static Node Template(string name) => ResourceManager.Instance.Load<Node>(Rows + name)!;
@@ -166,9 +170,19 @@ public sealed class Win_Chat : UIWindowBase
 		Game.Instance.SendExternalMsg(new ChatMsg
 		{
 			MessageContent = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], paras.GetText(1)),
-			Name = me.Nickname, HeadIcon = me.HeadIcon, UserId = me.Id, Nation = me.Nation, SendTime = TimeHelper.utcNow,
-			ClubName = paras.GetText(1), ClubId = paras.Get<uint>(2), ClubIcon = paras.GetText(3), ClubIconBg = paras.GetText(4), NationIcon = paras.GetText(5),
-			ClubIconColor = paras.GetText(6), ClubIconBgColor = paras.GetText(7), Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
+			Name = me.Nickname,
+			HeadIcon = me.HeadIcon,
+			UserId = me.Id,
+			Nation = me.Nation,
+			SendTime = TimeHelper.utcNow,
+			ClubName = paras.GetText(1),
+			ClubId = paras.Get<uint>(2),
+			ClubIcon = paras.GetText(3),
+			ClubIconBg = paras.GetText(4),
+			NationIcon = paras.GetText(5),
+			ClubIconColor = paras.GetText(6),
+			ClubIconBgColor = paras.GetText(7),
+			Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
 		});
 	}
 
