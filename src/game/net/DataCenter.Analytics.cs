@@ -3,7 +3,5 @@ namespace ZT4.Client;
 // Milestones of the player's way.
 partial class DataCenter
 {
-	public void RecordEvent(RecordEventType type)
-	{
-	}
+	public void RecordEvent(RecordEventType type) => EventLog.LogEvent(type.ToString());
 }
