@@ -10,7 +10,7 @@ sealed class TargetStage
 	public const int Targets = 6;
 
 	/// <summary>Metres before the goal line.</summary>
-	const float BoardAt = 0.9f, BallAt = 5.1f, CameraAt = 9.1f;
+	const float BoardAt = 0.9f, BallAt = 4.6f, CameraAt = 9.1f;
 
 	const float CameraHeight = 1.7f, LookHeight = 1.05f, BallRadius = 0.11f;
 
