@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Common;
+namespace Base;
 
 /// <summary>A table with a header line. Cells may be quoted; a doubled quote stands for one.</summary>
 public sealed class Csv

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Reflection;
 
-namespace Common;
+namespace Base;
 
 /// <summary>For work that must not take the rest of a frame with it. What fails in every frame is logged the first time only.</summary>
 public static class Fault

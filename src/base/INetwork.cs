@@ -1,4 +1,4 @@
-namespace Common;
+namespace Base;
 
 /// <summary>Where connections come from: real sockets, or pipes in memory that a test can step.</summary>
 public interface INetwork

@@ -1,4 +1,4 @@
-namespace Common;
+namespace Base;
 
 /// <summary>The one way to write what happened. The program decides where the lines go.</summary>
 public static class Log

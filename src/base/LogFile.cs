@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Common;
+namespace Base;
 
 /// <summary>
 /// The log's newest lines in "game.log", those before them in "game.old.log"; still older ones go. A folder that cannot be

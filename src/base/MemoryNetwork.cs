@@ -1,4 +1,4 @@
-namespace Common;
+namespace Base;
 
 /// <summary>Pipes inside one process. A test steps both ends by turns, so the same commands always give the same bytes.</summary>
 public sealed class MemoryNetwork : INetwork

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Common;
+namespace Base;
 
 /// <summary>
 /// Writes files so that a crash or a full disk leaves either the old or the new content, never half of one. Only the user

@@ -1,7 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Common;
+namespace Base;
 
 /// <summary>Real sockets, polled.</summary>
 public sealed class TcpNetwork : INetwork

@@ -1,6 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
-using Common;
+using Base;
 using Engine;
 using Raylib_cs;
 

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Common;
+using Base;
 using Raylib_cs;
 
 namespace Desktop;

@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Desktop;
 using Engine;
 using Server;

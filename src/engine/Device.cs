@@ -1,5 +1,5 @@
 using System.Globalization;
-using Common;
+using Base;
 
 namespace Engine;
 

@@ -1,5 +1,5 @@
 using System.Buffers.Binary;
-using Common;
+using Base;
 using Google.Protobuf;
 
 namespace Zt4Proto;

@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Google.Protobuf;
 
 namespace Zt4Proto;

@@ -1,5 +1,5 @@
 using System.Reflection;
-using Common;
+using Base;
 using Google.Protobuf;
 
 namespace Zt4Proto;

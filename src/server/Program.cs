@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Common;
+using Base;
 using Server;
 
 const string Usage = """

@@ -1,5 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
-using Common;
+using Base;
 
 namespace Server;
 

@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Engine;
 using ZT4;
 using ZT4.Client;
@@ -20,7 +20,7 @@ sealed class CoreUnderTest : IDisposable
 
 	public CoreUnderTest()
 	{
-		Common.Log.Written += Note;
+		Base.Log.Written += Note;
 		Clock.Provider = Time;
 		Screen.SetSize(1280, 720);
 		Start();
@@ -66,7 +66,7 @@ sealed class CoreUnderTest : IDisposable
 	public void Dispose()
 	{
 		GameProgram.Stop();
-		Common.Log.Written -= Note;
+		Base.Log.Written -= Note;
 		Clock.Provider = systemClock;
 		Directory.Delete(Folder, recursive: true);
 	}

@@ -1,5 +1,5 @@
 using System.Runtime.Versioning;
-using Common;
+using Base;
 using Engine;
 
 namespace Tests;

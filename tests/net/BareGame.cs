@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Engine;
 using Google.Protobuf;
 using ZT4;
@@ -32,7 +32,7 @@ sealed class BareGame : IDisposable
 		Network = network ?? new();
 		Time = time ?? new();
 		Clock.Provider = Time;
-		Common.Log.Written += Note;
+		Base.Log.Written += Note;
 		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, Network, "127.0.0.1", 1, 0));
 		GameBoot.Instance.Node.Destroy();
 		_ = GameConfigurations.Instance;
@@ -103,7 +103,7 @@ sealed class BareGame : IDisposable
 	public void Dispose()
 	{
 		GameProgram.Stop();
-		Common.Log.Written -= Note;
+		Base.Log.Written -= Note;
 		Clock.Provider = systemClock;
 		Directory.Delete(folder, recursive: true);
 	}

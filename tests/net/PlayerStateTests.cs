@@ -162,7 +162,7 @@ public class PlayerStateTests
 	/// <summary>Keeps the progress texts that the game sends.</summary>
 	sealed class TutorialServer
 	{
-		readonly Common.IPipe pipe;
+		readonly Base.IPipe pipe;
 		readonly byte[] buffer = new byte[1 << 16];
 		int head, end;
 

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using System.Text;
-using Common;
+using Base;
 
 namespace Tests.Net;
 

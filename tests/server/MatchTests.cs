@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Zt4Proto;
 
 namespace Tests;

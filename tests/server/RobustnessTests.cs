@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Server;
 using Zt4Proto;
 

@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Common;
+using Base;
 using Google.Protobuf;
 using Server;
 using Zt4Proto;

@@ -8,13 +8,13 @@ public sealed class CatalogueTests : IDisposable
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-skills-").FullName;
 	readonly List<string> log = [];
 
-	public CatalogueTests() => Common.Log.Written += Note;
+	public CatalogueTests() => Base.Log.Written += Note;
 
 	void Note(string kind, string text) => log.Add($"{kind}: {text}");
 
 	public void Dispose()
 	{
-		Common.Log.Written -= Note;
+		Base.Log.Written -= Note;
 		GameProgram.Stop();
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Directory.Delete(folder, recursive: true);

@@ -17,7 +17,7 @@ sealed class ScreensUnderTest : IDisposable
 	/// <param name="templates">path and XML, beside the game's own</param>
 	public ScreensUnderTest(params (string Path, string Xml)[] templates)
 	{
-		Common.Log.Written += Note;
+		Base.Log.Written += Note;
 		Screen.SetSize(1280, 720);
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Stored.Open(Path.Combine(folder, "data"));
@@ -85,7 +85,7 @@ sealed class ScreensUnderTest : IDisposable
 		GameProgram.Stop();
 		Pointer.Reset();
 		UIPointer.Reset();
-		Common.Log.Written -= Note;
+		Base.Log.Written -= Note;
 		Directory.Delete(folder, recursive: true);
 	}
 }

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Bench;
-using Common;
+using Base;
 
 OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 {

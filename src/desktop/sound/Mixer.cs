@@ -1,5 +1,5 @@
 using System.Collections.Concurrent;
-using Common;
+using Base;
 using Engine;
 using static Raylib_cs.Raylib;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Common;
+using Base;
 
 namespace Engine;
 

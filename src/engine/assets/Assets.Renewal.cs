@@ -1,5 +1,5 @@
 using System.Xml.Linq;
-using Common;
+using Base;
 
 namespace Engine;
 

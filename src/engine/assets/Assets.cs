@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Xml;
 using System.Xml.Linq;
-using Common;
+using Base;
 
 namespace Engine;
 

@@ -1,5 +1,5 @@
 using System.Collections.Concurrent;
-using Common;
+using Base;
 
 namespace Engine;
 

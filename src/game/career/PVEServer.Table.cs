@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Numerics;
-using Common;
+using Base;
 
 namespace ZT4.Client;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Common;
+using Base;
 using Zt4Proto;
 
 namespace ZT4.Client;

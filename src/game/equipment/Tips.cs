@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Text;
-using Common;
+using Base;
 using Engine;
 using Zt4Proto;
 

@@ -1,5 +1,5 @@
 using System.Collections;
-using Common;
+using Base;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;

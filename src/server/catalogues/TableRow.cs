@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Globalization;
-using Common;
+using Base;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 

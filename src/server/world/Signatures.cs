@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
-using Common;
+using Base;
 
 namespace Server;
 

@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Google.Protobuf;
 using Google.Protobuf.Collections;
 using Microsoft.Data.Sqlite;

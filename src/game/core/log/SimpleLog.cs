@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Text;
-using Common;
+using Base;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;

@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Engine;
 using Zt4Proto;
 

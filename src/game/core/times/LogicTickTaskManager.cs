@@ -1,4 +1,4 @@
-using Common;
+using Base;
 
 namespace ZT4.Client;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Common;
+using Base;
 using Engine;
 
 namespace ZT4.Client;

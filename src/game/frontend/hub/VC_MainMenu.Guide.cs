@@ -197,7 +197,7 @@ partial class VC_MainMenu
 		if (ViewManager.Instance.windowsCount == 0)
 			Lesson.Point(Spot("TaskButton"), direction: FingerGuide.MyDirection.down);
 		else
-			Common.Log.Error("[MainMenu] Cannot start task guide. There are open windows.");
+			Base.Log.Error("[MainMenu] Cannot start task guide. There are open windows.");
 	}
 
 	/// <summary>Other screens ask the hub to point at one of its keys.</summary>

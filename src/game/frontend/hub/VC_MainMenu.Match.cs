@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
-using Common;
+using Base;
 using Engine;
 using Zt4Proto;
 

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.IO.Compression;
 using System.Text.Json;
-using Common;
+using Base;
 using Engine;
 using Zt4Proto;
 

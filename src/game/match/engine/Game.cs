@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Common;
+using Base;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;

@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Google.Protobuf;
 using Zt4Proto;
 

@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Common;
+using Base;
 using Engine;
 
 namespace ZT4.Client;

@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Globalization;
-using Common;
+using Base;
 using Engine;
 using Zt4Proto;
 

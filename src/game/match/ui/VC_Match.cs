@@ -46,7 +46,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.OnOpen([]);
 		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
 		if (ViewManager.Instance.PreViewId == ViewID.MatchView)
-			Common.Log.Error("switch  match view have some bug,will cause cant match");
+			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
@@ -163,9 +163,9 @@ public sealed partial class VC_Match : ViewComponetBase
 	static IEnumerator EnterMatchTimeLog()
 	{
 		yield return Wait.Seconds(10);
-		Common.Log.Error("can't enter match in 10 seconds");
+		Base.Log.Error("can't enter match in 10 seconds");
 		yield return Wait.Seconds(20);
-		Common.Log.Error("can't enter match in 30 seconds");
+		Base.Log.Error("can't enter match in 30 seconds");
 	}
 
 	/// <summary>Faces of other players pass by while one is looked for.</summary>

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Common;
+using Base;
 using Engine;
 using static ZT4.Client.CameraManager;
 

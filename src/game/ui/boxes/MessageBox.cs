@@ -1,5 +1,5 @@
 using System.Numerics;
-using Common;
+using Base;
 using Engine;
 
 namespace ZT4.Client;

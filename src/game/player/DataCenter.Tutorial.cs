@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Text;
-using Common;
+using Base;
 using Zt4Proto;
 
 namespace ZT4.Client;

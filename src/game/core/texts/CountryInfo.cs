@@ -1,4 +1,4 @@
-using Common;
+using Base;
 using Engine;
 
 namespace ZT4.Client;

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Net.NetworkInformation;
 using System.Numerics;
 using System.Security.Cryptography;
-using Common;
+using Base;
 using Engine;
 
 namespace ZT4.Client;

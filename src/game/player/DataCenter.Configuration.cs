@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Common;
+using Base;
 
 namespace ZT4.Client;
 
