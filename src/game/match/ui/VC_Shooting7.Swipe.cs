@@ -192,7 +192,9 @@ public sealed partial class VC_Shooting7
 	// The shot's frame has come, on whichever side it was made.
 	void ApplyShot(SShootingParams shot)
 	{
-		needCountDown = false;
+		// The dots of the swipe would lie on the running shooter's back.
+		ClearGesture();
+		NeedCountDown = false;
 		ball!.SetRotateSpeed(SpinOf(shot));
 		shooter.ShootStrength = shot.Strength;
 		shooter.Shoot(shot);
