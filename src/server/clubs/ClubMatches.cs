@@ -19,7 +19,7 @@ sealed class ClubMatches
 		robotShare = world.Settings.Number("robot", "club_fans");
 		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
 		Awards.Awards.Add(awards);
-		world.Agenda.In(0, Begin);
+		world.Agenda.Repeat(() => Clock.WeekStart + Week, Begin);
 	}
 
 	LeagueClock Clock => world.Leagues.Clock;
@@ -38,17 +38,18 @@ sealed class ClubMatches
 		return club.MatchFans + (int)(robots * robotShare * form * gone);
 	}
 
+	bool IsOver(Club club) => World.IsOver(club.Week, Clock.Week);
+
 	/// <summary>Settles the week that is over and puts clubs of like strength together for the new one.</summary>
 	void Begin()
 	{
 		Club[] clubs = [.. world.Clubs.All];
-		if (clubs.Any(c => c.Week != Clock.Week))
+		if (clubs.Any(IsOver))
 		{
-			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && c.Week != Clock.Week).GroupBy(c => c.MatchGroup))
+			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && IsOver(c)).GroupBy(c => c.MatchGroup))
 				Settle([.. group.OrderByDescending(Fans)]);
 			Divide(clubs);
 		}
-		world.Agenda.At(Clock.WeekStart + Week, Begin);
 	}
 
 	void Settle(Club[] standing)
