@@ -208,7 +208,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case OPCODE_GAME.OpClubChatMsg: ShowChatLine(); break;
 			case OPCODE_GAME.MsgSkillInited: SkillTip(); break;
 			case OPCODE_GAME.MsgShowLwagueArrow: ShowArrow(((ClientInnerMsg)message).Get<int>("IsUp")); break;
-			case OPCODE_GAME.MsgOpenWeekResult1 when !isGuiding: ViewStartCourtine(ShowWeekResult()); break;
+			case OPCODE_GAME.MsgOpenWeekResult1: Tell(TryShowWeeklyLeagueRewardWindow); break;
 			case OPCODE_GAME.OpLoadSkills: DataCenter.Instance.MyLoadSkillMsg = message as LoadSkillMsg; break;
 			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
@@ -261,7 +261,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
 				EventLog.LogEvent("UnlockedMaxStaNum2");
 			}
-			popupActions.Add(TryShowStadiumUpgradeWindow);
+			Tell(TryShowStadiumUpgradeWindow);
 			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + now - 1);
 		}
 		RefreshClubButton();
