@@ -33,6 +33,9 @@ partial class DataCenter
 	/// <summary>The week's result is still to be shown.</summary>
 	public bool isRecieveLeagueSettled;
 
+	/// <summary>The hub has offered the full bonus; once in each run of the game is enough.</summary>
+	public bool LeagueBonusOffered;
+
 	public readonly List<LeagueLvRewardItem> leagueLvRewardItems = new(12);
 	public bool showUpArrow, showDownArrow, isShowLeague;
 	public long LastGetLeagueRewardTime = Clock.Utc.ToUnixTimeSeconds(), NextGetLeagueRewardRemainTime;

@@ -111,6 +111,8 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			["enable_chat_channel"] = settings.Flag(Topic, "enable_chat_channel"),
 			["enable_winning_streak"] = settings.Flag(Topic, "enable_winning_streak"),
 			["unlock_pve_fans"] = settings.Int(Topic, "unlock_pve_fans"),
+			["sandbox"] = options.Sandbox,
+			["debug"] = options.Debug,
 			["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = settings.Flag(Topic, "interstitial_ads.enable") },
 		});
 	}
