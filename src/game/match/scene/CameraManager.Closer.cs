@@ -10,7 +10,7 @@ partial class CameraManager
 	const float CloserGlide = 0.07f;
 
 	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
-	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 19, KeptAngle = 23, ConcededAngle = 25;
+	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 19, KeptAngle = 23, ConcededAngle = 28;
 
 	/// <summary>Metres above the goal line.</summary>
 	const float MiddleHeight = 1.25f, LowestChest = 0.9f, KeptHeight = 0.7f, ConcededHeight = 1;

@@ -55,6 +55,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 			camera.Layers?.Remove(Layers.CastShadow);
 		if (Node.Get<RawImage>("LoserPicture") is { } picture)
 			picture.Texture = cameraTexture;
+		var won = HaveWon();
+		Act(myPlayer!, won, DataCenter.Instance.male);
+		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
 		ViewStartCourtine(PlayCameraAniamtion());
 	}
 
@@ -87,9 +90,6 @@ public sealed class VC_RoundResult : ViewComponetBase
 		var won = HaveWon();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
 		FilmLoser(won ? oppPlayer! : myPlayer!, won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
-
-		Act(myPlayer!, won, DataCenter.Instance.male);
-		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
 		GoToNextTurn();
 	}
 

@@ -178,6 +178,8 @@ public sealed partial class VC_Shooting7
 	void SendShot(SShootingParams shot)
 	{
 		var frames = FrameManager.Instance;
+		NeedCountDown = false;
+		ShowPowerHint(false);
 		Game.SendExternalMsg(new SyncShootingCmdMsg { BallParams = shot });
 		if (oppPlayer!.IsRobot)
 		{
