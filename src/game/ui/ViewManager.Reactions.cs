@@ -141,13 +141,17 @@ partial class ViewManager
 			return;
 		if (windows.Count > 0)
 		{
+			SoundsManger.Instance.Play(SoundID.button_back);
 			CloseTopWindow();
 			return;
 		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))
 			return;
 		if (backKeyViews.Contains(CurrentViewID))
+		{
+			SoundsManger.Instance.Play(SoundID.button_back);
 			SwitchView(MainView);
+		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
 			OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_00649"], "", true, TextManager.Instance["TXT_00116"], TextManager.Instance["TXT_00357"], new Action<bool>(OnExit));
 	}

@@ -129,6 +129,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 				block.Active = false;
 		if (!Game.IsInTutorial)
 			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
+		if (!IsCareer)
+			SpectatorManager.FallQuiet();
 		canShoot = NeedCountDown = true;
 	}
 
