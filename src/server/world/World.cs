@@ -104,6 +104,8 @@ sealed class World : IDisposable
 
 	public ClubMatches ClubMatches { get; }
 
+	public ClubRobots ClubRobots { get; }
+
 	public WorldChat WorldChat { get; }
 
 	public Invites Invites { get; }
@@ -174,6 +176,7 @@ sealed class World : IDisposable
 			Careers = new(this, options);
 			Clubs = new(this, options);
 			ClubMatches = new(this);
+			ClubRobots = new(this);
 			WorldChat = new(this);
 			Invites = new(this);
 			Tasks = new(this);
