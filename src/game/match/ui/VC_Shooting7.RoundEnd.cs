@@ -19,6 +19,7 @@ public sealed partial class VC_Shooting7
 	Node? logo;
 	GAME_TYPE typeBeforeReplay;
 	bool haveDeadBall, haveTopBall, replaying;
+	int closings;
 
 	/// <summary>My ball touched the goal's frame.</summary>
 	[NoCopy]
@@ -70,16 +71,20 @@ public sealed partial class VC_Shooting7
 		After(delay, () => GoOn(round));
 	}
 
-	// In logic time; nothing of it happens once the view has gone.
-	void After(uint milliseconds, Action action) => LogicTickTaskManager.Instance.AddTask(new()
+	// In logic time; nothing of it happens once the view has closed.
+	void After(uint milliseconds, Action action)
 	{
-		Duration = milliseconds,
-		Task = () =>
+		var round = closings;
+		LogicTickTaskManager.Instance.AddTask(new()
 		{
-			if (this.Live() != null)
-				action();
-		},
-	});
+			Duration = milliseconds,
+			Task = () =>
+			{
+				if (this.Live() != null && round == closings)
+					action();
+			},
+		});
+	}
 
 	void ShowResult(RoundFinishedMsg round)
 	{
