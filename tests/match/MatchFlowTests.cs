@@ -22,7 +22,7 @@ public class MatchFlowTests
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result", 40);
 			duel.Until(() => !duel.Shows(ViewID.RoundResultView), "the next round");
 		}
-		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose), "the end");
+		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose), $"the end at {Game.Instance.MyScore}:{Game.Instance.OppScore} after {Game.Instance.GetMyRoundResult().Count} rounds");
 
 		Node? again = null;
 		duel.Until(() => (again = Canvas.Main!.Node.Tree().FirstOrDefault(n => n is { Name: "AgainButton", ActiveInTree: true })) != null, "the way to another match");

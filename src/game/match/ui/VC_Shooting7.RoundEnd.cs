@@ -113,7 +113,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
-		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.ReplayCount < MostReplays)
+		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.Replays < MostReplays)
 			StartReplay();
 		else
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
@@ -133,7 +133,7 @@ public sealed partial class VC_Shooting7
 	void StartReplay()
 	{
 		ShowGoalFireworks(false);
-		Game.ReplayCount++;
+		Game.Session.Replays++;
 		typeBeforeReplay = Game.GameType;
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
