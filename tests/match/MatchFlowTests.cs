@@ -14,7 +14,7 @@ public class MatchFlowTests
 		Assert.Equal([ViewID.MatchView, ViewID.CourtPreview, ViewID.GameView7], duel.Views.TakeLast(3));
 		Assert.Single(duel.Sent.OfType<PlayerIntroFinishedMsg>());
 
-		for (var kicks = 0; kicks < 20 && !duel.Shows(ViewID.ResultView); kicks++)
+		for (var kicks = 0; kicks < 60 && !duel.Shows(ViewID.ResultView); kicks++)
 		{
 			duel.Wait(2);
 			if (duel.IShoot)

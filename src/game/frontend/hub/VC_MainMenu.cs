@@ -270,11 +270,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	// Small words for the widgets. A template may leave any of them out.
 
-	void Write(string name, string text)
-	{
-		if (Node.Get<Text>(name) is { } label)
-			label.Value = text;
-	}
+	void Write(string name, string text) => Node.Write(name, text);
 
 	void WriteId(string name, string textId)
 	{
@@ -282,11 +278,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			(label.Value, label.Id) = ("", textId);
 	}
 
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } node)
-			node.Active = shown;
-	}
+	void Show(string name, bool shown) => this.SetShown(name, shown);
 
 	void OnClick(string name, Action action) => Node.Get<Button>(name)?.SetClick(action);
 
