@@ -123,16 +123,7 @@ partial class DataCenter
 		leagueRemainTime = changeNameRemainTime = 0;
 		task1RemainTime = task2RemainTime = task3RemainTime = 0;
 
-		myClubDataMsg = null;
-		clubMatchGroupMsg = null;
-		clubMatchAwardsMsg = null;
-		nextCanJoinClubsMsg = null;
-		allJoinClubRequestsMsg = null;
-		clubConfigMsg = null;
-		clubRemainTime = double.MaxValue;
-		isNewClub = isJoinClubSuccess = isFirstJoinCLub = isShowApplyRedTip = isShowChangeSettingRedTip = isSendMsg = false;
-		viceCdrNum = 0;
-		clubId.Clear();
+		ForgetClub();
 
 		isShowLoginReward = IsStadiumLoaded = GetTutorialInfo = false;
 		tutorialProgress.Clear();
