@@ -7,51 +7,51 @@ namespace ZT4.Client;
 partial class DataCenter
 {
 	/// <summary>Null until the server has told.</summary>
-	public MyClubDataMsg? myClubDataMsg { get; private set; }
+	public MyClubDataMsg? myClubDataMsg { get => login.myClubDataMsg; private set => login.myClubDataMsg = value; }
 
 	/// <summary>Null without a club; empty while it competes in no group.</summary>
-	public ClubMatchGroupMsg? clubMatchGroupMsg { get; private set; }
+	public ClubMatchGroupMsg? clubMatchGroupMsg { get => login.clubMatchGroupMsg; private set => login.clubMatchGroupMsg = value; }
 
-	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get; private set; }
+	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get => login.clubMatchAwardsMsg; private set => login.clubMatchAwardsMsg = value; }
 
 	/// <summary>The page of clubs to join that came last.</summary>
-	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get; private set; }
+	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get => login.nextCanJoinClubsMsg; private set => login.nextCanJoinClubsMsg = value; }
 
 	/// <summary>Who wants to join; presidents only.</summary>
-	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get; private set; }
+	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get => login.allJoinClubRequestsMsg; private set => login.allJoinClubRequestsMsg = value; }
 
-	public ClubConfigMsg? clubConfigMsg { get; private set; }
+	public ClubConfigMsg? clubConfigMsg { get => login.clubConfigMsg; private set => login.clubConfigMsg = value; }
 
 	/// <summary>The player's job in his club.</summary>
-	public ClubJobPos myPlayerProperty { get; private set; } = ClubJobPos.NoJobPos;
+	public ClubJobPos myPlayerProperty { get => login.myPlayerProperty; private set => login.myPlayerProperty = value; }
 
 	/// <summary>Seconds until the club match is settled; unknown counts as never.</summary>
-	public double clubRemainTime { get; private set; } = double.MaxValue;
+	public double clubRemainTime { get => login.clubRemainTime; private set => login.clubRemainTime = value; }
 
 	/// <summary>Clubs that the player has applied to since the login.</summary>
-	public readonly List<uint> clubId = [];
+	public List<uint> clubId => login.clubId;
 
-	public int viceCdrNum { get; private set; }
+	public int viceCdrNum { get => login.viceCdrNum; private set => login.viceCdrNum = value; }
 
 	/// <summary>There are applications that the president has not looked at.</summary>
-	public bool isShowApplyRedTip { get; private set; }
+	public bool isShowApplyRedTip { get => login.isShowApplyRedTip; private set => login.isShowApplyRedTip = value; }
 
 	/// <summary>Others have changed something about the club.</summary>
-	public bool isShowChangeSettingRedTip { get; private set; }
+	public bool isShowChangeSettingRedTip { get => login.isShowChangeSettingRedTip; private set => login.isShowChangeSettingRedTip = value; }
 
 	/// <summary>A new member has not seen his club's home yet; it will greet him.</summary>
-	public bool isClubGreetingDue { get; private set; }
+	public bool isClubGreetingDue { get => login.isClubGreetingDue; private set => login.isClubGreetingDue = value; }
 
 	/// <summary>What the first club of his life has brought the player; he learns of it with the greeting.</summary>
-	public int firstClubCoins { get; private set; }
+	public int firstClubCoins { get => login.firstClubCoins; private set => login.firstClubCoins = value; }
 
-	string? clubFarewell;
+	/// <summary>What has been asked for or told once already.</summary>
+	bool isRequestHaveApplyer { get => login.isRequestHaveApplyer; set => login.isRequestHaveApplyer = value; }
+	bool isSendRedTipMsg { get => login.isSendRedTipMsg; set => login.isSendRedTipMsg = value; }
+	bool isSendMsg { get => login.isSendMsg; set => login.isSendMsg = value; }
 
-	/// <summary>What has been asked for or told once in this login.</summary>
-	bool isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;
-
-	readonly Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs = [];
-	readonly HashSet<uint> clubSimpleMsgRequest = [];
+	Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs => login.clubSimpleMsgs;
+	HashSet<uint> clubSimpleMsgRequest => login.clubSimpleMsgRequest;
 
 	public bool IsInClub => myClubDataMsg is { Club: not null, State: ClubState.FirstJoin or ClubState.HaveClub or ClubState.ToAward };
 
@@ -92,8 +92,8 @@ partial class DataCenter
 	/// <summary>Why the player has lost his club, as a text's id, until he has been told.</summary>
 	public string? TakeClubFarewell()
 	{
-		var reason = clubFarewell;
-		clubFarewell = null;
+		var reason = login.clubFarewell;
+		login.clubFarewell = null;
 		return reason;
 	}
 
@@ -143,7 +143,7 @@ partial class DataCenter
 				break;
 			case KickOutClubMemberMsg { Succeeded: true } kick when kick.UserId == MyPlayerId:
 				LeaveClub(ClubState.KickedOut);
-				clubFarewell = "TXT_00421";
+				login.clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
 			case KickOutClubMemberMsg { Succeeded: true } or ClubChangeJobPos { Succeeded: true }:
@@ -151,7 +151,7 @@ partial class DataCenter
 				break;
 			case DissolveClubMsg { Succeeded: true }:
 				// Who dissolves his club need not be told.
-				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : "TXT_00422";
+				login.clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : "TXT_00422";
 				LeaveClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
 				break;
@@ -194,7 +194,7 @@ partial class DataCenter
 
 	void TakeClub(MyClubDataMsg club)
 	{
-		if (club.Club?.ClubId != myClubDataMsg?.Club?.ClubId)
+		if (myClubDataMsg == null || club.Club?.ClubId != myClubDataMsg.Club?.ClubId)
 			Rankings.Instance.ForgetClubs();
 		myClubDataMsg = club;
 		myPlayerProperty = Me.FirstOrDefault()?.JobPos ?? ClubJobPos.NoJobPos;
@@ -250,23 +250,6 @@ partial class DataCenter
 		isClubGreetingDue = isShowApplyRedTip = isShowChangeSettingRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
 		ChatManager.Instance.ClearClubMsg();
 		Rankings.Instance.ForgetClubs();
-	}
-
-	/// <summary>A lost link: the next login brings everything anew.</summary>
-	void ForgetClub()
-	{
-		LeaveClub(ClubState.NoClub);
-		myClubDataMsg = null;
-		clubMatchAwardsMsg = null;
-		nextCanJoinClubsMsg = null;
-		clubConfigMsg = null;
-		clubFarewell = null;
-		clubRemainTime = double.MaxValue;
-		isSendMsg = false;
-		firstClubCoins = 0;
-		clubId.Clear();
-		clubSimpleMsgs.Clear();
-		clubSimpleMsgRequest.Clear();
 	}
 
 	void WaitForClubMatch(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
