@@ -72,7 +72,7 @@ public sealed partial class VC_Keeping
 		Task = () =>
 		{
 			AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
-			if (this.Live() != null)
+			if (this.Live() is { Node.ActiveInTree: true })
 				SwitchAni(needCalAniOffset);
 		},
 	});

@@ -36,9 +36,6 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	Node? textWin, textLose, congration, coinAni;
 
-	/// <summary>The rewards' window was closed; the fireworks stop.</summary>
-	public static bool haveBack { get; set; }
-
 	static Game Game => Game.Instance;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -50,7 +47,6 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		haveBack = false;
 		GoalResultText.Hide();
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)
 			Archive.SetGuidLevel(GuidLevel.UsingSkillOver);
@@ -179,7 +175,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
 	{
-		for (var burst = 0; burst < 8 && !haveBack; burst++)
+		for (var burst = 0; burst < 8 && !Game.Session.RewardsSeen; burst++)
 		{
 			var aside = new System.Numerics.Vector3(Draw(-1.8f, 1.8f), Draw(1.5f, 1.8f), Draw(1, 1.5f));
 			Effects.Instance.Play(EffectID.Fireworks, winner + aside, 1, System.Numerics.Quaternion.Identity, false);
@@ -221,7 +217,8 @@ public sealed partial class VC_Result : ViewComponetBase
 		AdsManager.Instance.OnMatchEnd();
 		CheckWatchInterstitialAds("Game_win");
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
-		VC_CoinAni.youWin = true;
+		if (!Game.IsInviteFight && !Game.Session.WithoutEnergy)
+			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: true);
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.ballCount = (int)win.GdCount;
 		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
@@ -231,12 +228,12 @@ public sealed partial class VC_Result : ViewComponetBase
 
 		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
 			OpenWindowAfter(WindowInGuide, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond);
-		else if (VC_Match.isPlayStadiumIdAni || Game.IsInviteFight)
+		else if (Game.IsInviteFight)
 			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
 		else
 		{
 			RecodePlayEnd(win.WinnerLeaguePoints, win.WinerFans);
-			if (Win_Energy.isEnergyNotEnough)
+			if (Game.Session.WithoutEnergy)
 				OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
 			else
 				OpenWindowAfter(WindowAfter, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
@@ -247,7 +244,8 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void HandleLose(YouLoseMsg loss)
 	{
-		VC_CoinAni.youLose = true;
+		if (!Game.IsInviteFight)
+			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: false);
 		AdsManager.Instance.OnMatchEnd();
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		CheckWatchInterstitialAds("Game_lose");

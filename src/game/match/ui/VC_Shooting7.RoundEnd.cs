@@ -19,6 +19,7 @@ public sealed partial class VC_Shooting7
 	Node? logo;
 	GAME_TYPE typeBeforeReplay;
 	bool haveDeadBall, haveTopBall, replaying;
+	int closings;
 
 	/// <summary>My ball touched the goal's frame.</summary>
 	[NoCopy]
@@ -62,16 +63,20 @@ public sealed partial class VC_Shooting7
 		AnswerOnceBallIsThere();
 	}
 
-	// In logic time; nothing of it happens once the view has gone.
-	void After(uint milliseconds, Action action) => LogicTickTaskManager.Instance.AddTask(new()
+	// In logic time; nothing of it happens once the view has closed.
+	void After(uint milliseconds, Action action)
 	{
-		Duration = milliseconds,
-		Task = () =>
+		var round = closings;
+		LogicTickTaskManager.Instance.AddTask(new()
 		{
-			if (this.Live() != null)
-				action();
-		},
-	});
+			Duration = milliseconds,
+			Task = () =>
+			{
+				if (this.Live() != null && round == closings)
+					action();
+			},
+		});
+	}
 
 	void ShowResult(RoundFinishedMsg round)
 	{
@@ -94,7 +99,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
-		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.ReplayCount < MostReplays)
+		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.Replays < MostReplays)
 			StartReplay();
 		else
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
@@ -114,7 +119,7 @@ public sealed partial class VC_Shooting7
 	void StartReplay()
 	{
 		ShowGoalFireworks(false);
-		Game.ReplayCount++;
+		Game.Session.Replays++;
 		typeBeforeReplay = Game.GameType;
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
