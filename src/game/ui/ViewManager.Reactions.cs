@@ -141,7 +141,16 @@ partial class ViewManager
 		if (windows.Count > 0)
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			CloseTopWindow();
+			// Behind the result of a match there is nothing to go on with.
+			if (GetTopWindow() is Win_Lose)
+				SwitchView(MainView);
+			else
+				CloseTopWindow();
+			return;
+		}
+		if (Win_MatchMenu.CanOpen)
+		{
+			OpenWindow(Win_MatchMenu.Id);
 			return;
 		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))

@@ -50,6 +50,11 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			needCountDown = value;
 			myHeadSculpture.Live()?.IsMask(value && myPlayer!.IsShooting);
 			oppHeadSculpture.Live()?.IsMask(value && !myPlayer!.IsShooting);
+			if (value)
+				return;
+			StopBling();
+			myHeadSculpture.Live()?.SetMaskText("");
+			oppHeadSculpture.Live()?.SetMaskText("");
 		}
 	}
 
@@ -284,7 +289,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		if (shooterCameraUpdate)
 			shooterCameraAnimator?.Update(Clock.Delta);
-		shooter.StateMachine.OnRenderUpdate();
+		if (!Win_MatchMenu.HoldsRound)
+			shooter.StateMachine.OnRenderUpdate();
 		UpdateGesture();
 		ball!.OnRenderUpdate();
 		shooter.OnRenderUpdate();
