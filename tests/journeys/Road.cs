@@ -87,7 +87,7 @@ static class Road
 	}
 
 	/// <summary>To where the ball will cross the line. False until it is near.</summary>
-	static bool Dive(this GameUnderTest game)
+	public static bool Dive(this GameUnderTest game)
 	{
 		if (Ball.GetBall() is not { LastShootTime: not null, Speed.X: > 0 } ball)
 			return false;

@@ -80,6 +80,8 @@ partial class VC_MainMenu
 	{
 		if (DataCenter.Instance.isHaveLetterFromFans)
 			HandleLetterFromFans();
+		if (Archive.GetGuidLevel() == GuidLevel.MatchGuide && !IsPastLesson())
+			return;
 		if (SkipsGuides)
 			return;
 		switch (Archive.GetGuidLevel())
@@ -91,7 +93,6 @@ partial class VC_MainMenu
 					HandleSkipGuide();
 				});
 				break;
-			case GuidLevel.MatchGuide: ShowGuideMatch(); break;
 			case GuidLevel.ShowCartas when Me.CurrentCartaslevelId != 0 && Me.Fans != 0:
 				BeginGuide();
 				StartRoutine(ShowCartas());
@@ -252,6 +253,18 @@ partial class VC_MainMenu
 	}
 
 	// The first lesson is a match with fixed moves.
+
+	/// <returns>false when it has begun</returns>
+	bool IsPastLesson()
+	{
+		if (PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 })
+			Archive.SetGuidLevel(GuidLevel.Over);
+		else if (SkipsLesson)
+			Archive.SetGuidLevel(GuidLevel.GetDiamond);
+		else
+			ShowGuideMatch();
+		return Archive.GetGuidLevel() != GuidLevel.MatchGuide;
+	}
 
 	void ShowGuideMatch()
 	{
