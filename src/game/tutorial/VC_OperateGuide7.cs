@@ -10,7 +10,7 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	protected override void TakeOver()
 	{
 		base.TakeOver();
-		Lesson.Say("TXT_00993", static () => StandsStill = false);
+		Lesson.Say(IsFirstTry ? "TXT_00993" : "TXT_00006", static () => StandsStill = false);
 	}
 
 	protected override void OnShooted(SShootingParams shot)
