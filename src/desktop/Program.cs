@@ -14,13 +14,15 @@ try
 	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
 	Assets.Open(content);
-	var data = arguments.Text("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel");
+	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
+	var data = arguments.Text("data") ?? ServerOptions.UsualFolder(
+		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel"), sandbox, debug);
 	using var mine = Claim(data);
 
 	// With no address given, the game brings its own server, which reads its tables while the window opens.
 	var (host, port, contentPort) = Address(arguments);
 	if (port == 0)
-		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content), network, TimeProvider.System));
+		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, TimeProvider.System));
 	_ = Task.Run(Pictures.WarmUp);
 	Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720));
@@ -33,7 +35,7 @@ try
 	}
 	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
 	{
-		Debug = arguments.Has("debug"),
+		Debug = debug,
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 		ServerTablesSaved = () => own?.Result.ReadTablesAnew(),

@@ -3,21 +3,25 @@ using Base;
 using Server;
 
 const string Usage = """
-	penalty-server [--login-port N] [--game-port N] [--content-port N] [--host ADDRESS] [--data DIR] [--content DIR]
+	penalty-server [--login-port N] [--game-port N] [--content-port N] [--host ADDRESS] [--data DIR] [--content DIR] [--sandbox] [--debug]
 
 	Runs the login, game and content server until it is told to stop.
 	Without ports it takes free ones and prints them; without an address it listens on all of this machine's.
+	With --sandbox it plays the partners itself, with --debug developers' tools work; each has a data folder of its own.
 	""";
 
 Dictionary<string, string> options = [];
-for (var i = 0; i < args.Length; i += 2)
+for (var i = 0; i < args.Length; i++)
 {
-	if (args[i] is not ("--login-port" or "--game-port" or "--content-port" or "--host" or "--data" or "--content") || i + 1 == args.Length)
+	if (args[i] is "--sandbox" or "--debug")
+		options[args[i]] = "";
+	else if (args[i] is "--login-port" or "--game-port" or "--content-port" or "--host" or "--data" or "--content" && i + 1 < args.Length)
+		options[args[i]] = args[++i];
+	else
 	{
 		Console.Error.WriteLine(Usage);
 		return args[i] is "--help" or "-h" ? 0 : 2;
 	}
-	options[args[i]] = args[i + 1];
 }
 
 try
@@ -31,11 +35,12 @@ try
 	using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 	using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 
+	var (sandbox, debug) = (options.ContainsKey("--sandbox"), options.ContainsKey("--debug"));
 	var data = options.GetValueOrDefault("--data")
-		?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "penalty", "server");
+		?? ServerOptions.UsualFolder(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty", "server"), sandbox, debug);
 	using var host = new ServerHost(
 		new(data, options.GetValueOrDefault("--content") ?? ContentFolder.Find(), Port("--login-port"), Port("--game-port"),
-			Port("--content-port"), options.GetValueOrDefault("--host") ?? "0.0.0.0"),
+			Port("--content-port"), options.GetValueOrDefault("--host") ?? "0.0.0.0") { Sandbox = sandbox, Debug = debug },
 		new TcpNetwork(), TimeProvider.System);
 
 	Console.WriteLine($"login {host.LoginPort}  game {host.GamePort}  content {host.ContentPort}  data {data}");

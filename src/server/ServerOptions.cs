@@ -10,4 +10,14 @@ public sealed record ServerOptions(
 	int LoginPort = 0,
 	int GamePort = 0,
 	int ContentPort = 0,
-	string Host = "127.0.0.1");
+	string Host = "127.0.0.1")
+{
+	/// <summary>Partners are played by this server: whoever comes buys with play money and signs in as anybody.</summary>
+	public bool Sandbox { get; init; }
+
+	/// <summary>Developers' tools work for all who come, and may force results.</summary>
+	public bool Debug { get; init; }
+
+	/// <summary>The folder where nobody names one: play money and forced results stay away from real accounts.</summary>
+	public static string UsualFolder(string folder, bool sandbox, bool debug) => folder + (sandbox ? "-sandbox" : "") + (debug ? "-debug" : "");
+}

@@ -1,3 +1,4 @@
+using Server;
 using Zt4Proto;
 
 namespace Tests;
@@ -6,7 +7,8 @@ namespace Tests;
 public sealed class SocialTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
-	readonly ServerClient ana, bob;
+	readonly ServerClient bob;
+	ServerClient ana;
 
 	public SocialTests()
 	{
@@ -103,6 +105,82 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal("Night Owls", FoundClub().ClubName);
 	}
 
+	Club ClubOf(ServerClient client) => server.Host.World.Clubs.Of(server.Host.World.Players[client.Id])!;
+
+	[Theory, InlineData(false), InlineData(true)]
+	public void A_robot_president_answers_within_two_minutes(bool restarts)
+	{
+		const uint OnRequest = 12;
+		server.Change(bob, player => player.Fans = 5000);
+		Assert.True(bob.Ask(new JoinClubMsg { ClubId = OnRequest }).Succeeded);
+		if (restarts)
+		{
+			server.Restart();
+			server.LoginAgain(bob);
+		}
+
+		server.Wait(100, step: 5);
+
+		Assert.Equal(OnRequest, ClubOf(bob).Id);
+	}
+
+	[Fact]
+	public void A_founder_soon_has_company_that_he_can_lead()
+	{
+		FoundClub();
+		server.Wait(600, step: 5);
+		var members = ana.Ask(new MyClubDataMsg()).Members;
+		Assert.InRange(members.Count, 3, 12);
+		var (vice, leaves) = (members[1].UserId, members[2].UserId);
+
+		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = vice, JobPos = ClubJobPos.ViceCdr }).Succeeded);
+		Assert.False(ana.Ask(new ClubChangeJobPos { UserId = vice, JobPos = ClubJobPos.Cdr }).Succeeded);
+		Assert.True(ana.Ask(new KickOutClubMemberMsg { UserId = leaves }).Succeeded);
+		Assert.Null(bob.Ask(new PlayerDetailedInfoMsg { UserId = leaves }).DetailedInfo.ClubData);
+
+		server.Restart();
+		ana = server.LoginAgain(ana);
+		Assert.Equal("Night Owls", ana.Ask(new PlayerDetailedInfoMsg { UserId = vice }).DetailedInfo.ClubData.ClubName);
+		ana.Ask(new ExitClubMsg());
+		Assert.Null(ana.Ask(new PlayerDetailedInfoMsg { UserId = vice }).DetailedInfo.ClubData);
+	}
+
+	[Fact]
+	public void Who_advertises_his_club_gets_an_application_at_once()
+	{
+		var club = FoundClub(JoinSwitch.JoinNeedApproval);
+		ana.Send(new ChatMsg { MessageContent = "Join us!", ClubId = club.ClubId });
+		server.Wait(21);
+
+		Assert.True(ana.Ask(new JoinClubPassMsg { UserId = ana.Take<JoinClubRequestMsg>().UserId }).Succeeded);
+		Assert.Equal(2, ClubOf(ana).Members.Count);
+	}
+
+	[Fact]
+	public void A_member_takes_up_a_challenge_in_the_club()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = 1 });
+		bob.Forget();
+		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
+		server.Wait(26);
+
+		var challenger = bob.Unread.OfType<InviteFightMsg>().Last().ResponseUserId;
+		Assert.Contains(ClubOf(bob).Members, m => m.Player == challenger);
+	}
+
+	[Fact]
+	public void A_new_club_leaves_the_running_match_alone()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = 1 });
+		Assert.True(server.Host.World.Do("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
+		FoundClub();
+
+		server.Restart();
+		server.Step();
+
+		Assert.Equal((40, 1), (ClubOf(bob).MatchFans, ClubOf(bob).MatchGroup));
+	}
+
 	[Fact]
 	public void There_are_always_clubs_to_join()
 	{
@@ -139,6 +217,7 @@ public sealed class SocialTests : IDisposable
 
 	void Round(ServerClient shooter, ServerClient keeper, bool isGoal)
 	{
+		shooter.Send(DuelTests.Shot);
 		shooter.Send(new ShootingResultMsg { IsGoal = isGoal });
 		keeper.Send(new KeepingResultMsg { IsGoal = isGoal });
 		server.Wait(2);

@@ -6,30 +6,36 @@ namespace ZT4.Client;
 // The player's club, and what is known of others.
 partial class DataCenter
 {
-	public MyClubDataMsg? myClubDataMsg;
-	public ClubMatchGroupMsg? clubMatchGroupMsg;
-	public ClubMatchAwardsMsg? clubMatchAwardsMsg;
-	public NextCanJoinClubsMsg? nextCanJoinClubsMsg;
-	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg;
-	public ClubConfigMsg? clubConfigMsg;
-	public ClubJobPos myPlayerProperty;
+	public MyClubDataMsg? myClubDataMsg { get => login.myClubDataMsg; set => login.myClubDataMsg = value; }
+	public ClubMatchGroupMsg? clubMatchGroupMsg { get => login.clubMatchGroupMsg; private set => login.clubMatchGroupMsg = value; }
+	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get => login.clubMatchAwardsMsg; private set => login.clubMatchAwardsMsg = value; }
+	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get => login.nextCanJoinClubsMsg; set => login.nextCanJoinClubsMsg = value; }
+	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get => login.allJoinClubRequestsMsg; private set => login.allJoinClubRequestsMsg = value; }
+	public ClubConfigMsg? clubConfigMsg { get => login.clubConfigMsg; private set => login.clubConfigMsg = value; }
+	public ClubJobPos myPlayerProperty { get => login.myPlayerProperty; private set => login.myPlayerProperty = value; }
 
 	/// <summary>Seconds until the club match is settled; unknown counts as never.</summary>
-	public double clubRemainTime = double.MaxValue;
+	public double clubRemainTime { get => login.clubRemainTime; private set => login.clubRemainTime = value; }
 
 	/// <summary>Clubs that the player has applied to since the login.</summary>
-	public readonly List<uint> clubId = [];
+	public List<uint> clubId => login.clubId;
 
-	public int viceCdrNum;
+	public int viceCdrNum { get => login.viceCdrNum; set => login.viceCdrNum = value; }
 
 	/// <summary>Red dots and one-time notices of the club.</summary>
-	public bool isNewClub, isJoinClubSuccess, isFirstJoinCLub, isShowApplyRedTip, isShowChangeSettingRedTip;
+	public bool isNewClub { get => login.isNewClub; set => login.isNewClub = value; }
+	public bool isJoinClubSuccess { get => login.isJoinClubSuccess; set => login.isJoinClubSuccess = value; }
+	public bool isFirstJoinCLub { get => login.isFirstJoinCLub; private set => login.isFirstJoinCLub = value; }
+	public bool isShowApplyRedTip { get => login.isShowApplyRedTip; set => login.isShowApplyRedTip = value; }
+	public bool isShowChangeSettingRedTip { get => login.isShowChangeSettingRedTip; set => login.isShowChangeSettingRedTip = value; }
 
 	/// <summary>What has been asked for or told once already.</summary>
-	public bool isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;
+	public bool isRequestHaveApplyer { get => login.isRequestHaveApplyer; private set => login.isRequestHaveApplyer = value; }
+	public bool isSendRedTipMsg { get => login.isSendRedTipMsg; private set => login.isSendRedTipMsg = value; }
+	public bool isSendMsg { get => login.isSendMsg; private set => login.isSendMsg = value; }
 
-	readonly Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs = [];
-	readonly HashSet<uint> clubSimpleMsgRequest = [];
+	Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs => login.clubSimpleMsgs;
+	HashSet<uint> clubSimpleMsgRequest => login.clubSimpleMsgRequest;
 
 	/// <summary>Null while the server is being asked; the caller shows the club when the answer comes.</summary>
 	public ClubSimpleMsg? GetClubSimpleInfo(uint clubId)

@@ -45,6 +45,9 @@ sealed class Boards(World world)
 		return robots.Lines;
 	}
 
+	/// <summary>A resident's trophies and best streak, as the boards have them.</summary>
+	public (int Trophies, int Streak) Record(uint robot) => Robots()[robot - 1] is var line ? (line.Trophies, line.Streak) : default;
+
 	Line RobotLine(uint id)
 	{
 		var robot = world.Robots.Find(id)!;
@@ -98,7 +101,7 @@ sealed class Boards(World world)
 		Fans = (uint)score,
 		Nation = player.Nation,
 		LeagueLv = player.League.Level,
-		ClubRecord = world.Clubs.Of(player) is { } club ? new() { ClubId = club.Id, ClubName = club.Name } : null,
+		ClubRecord = world.Clubs.Of(player) is { } club ? Clubs.Sign(club) : null,
 		Appearances = withLook ? world.Outfits.Look(player) : null,
 	};
 
@@ -149,16 +152,28 @@ sealed class Boards(World world)
 		{
 			IntegralData =
 			{
-				best.Select(l => (Line: l, Player: world.FindAnyone(l.Id)!)).Select(p => new IntegralData
-				{
-					UserId = (int)p.Line.Id,
-					HeadIcon = p.Player.HeadIcon,
-					Nickname = p.Player.Nickname,
-					Nation = p.Player.Nation,
-					Integral = p.Line.Trophies,
-					Appearances = world.Outfits.Look(p.Player),
-				}),
+				best.Select(Legend),
 			},
 		};
+	}
+
+	IntegralData Legend(Line line)
+	{
+		var player = world.FindAnyone(line.Id)!;
+		var legend = new IntegralData
+		{
+			UserId = (int)line.Id,
+			HeadIcon = player.HeadIcon,
+			Nickname = player.Nickname,
+			Nation = player.Nation,
+			Integral = line.Trophies,
+			Appearances = world.Outfits.Look(player),
+		};
+		if (world.Clubs.Of(player) is { } club)
+		{
+			(legend.ClubId, legend.ClubName) = ((int)club.Id, club.Name);
+			(legend.ClubFlag1, legend.ClubColor1, legend.ClubFlag2, legend.ClubColor2) = (club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color);
+		}
+		return legend;
 	}
 }

@@ -42,6 +42,8 @@ sealed class Chat : Handler<ChatMsg>
 			(line.ClubIconBg, line.ClubIconBgColor, line.NationIcon) = (club.Flag2, club.Flag2Color, club.Nation);
 		}
 		World.WorldChat.Say(line);
+		if (isAdvert)
+			World.ClubRobots.Hurry(club!);
 		if (said.ContentType == ChatContentType.Emoji)
 			World.Tasks.Count(player, TaskType.SendEmoj);
 	}

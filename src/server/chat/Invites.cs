@@ -174,7 +174,11 @@ sealed class Invites
 			return;
 		}
 
-		invite.Robot = world.Robots.Opponent(inviter, world.Catalogues.Stadiums[inviter.Stadium]);
+		var member = world.Clubs.Find(invite.Club) is { } club ? world.ClubRobots.Fighter(club) : null;
+		if (invite.Club != 0 && member == null)
+			return;
+
+		invite.Robot = world.Robots.Opponent(inviter, world.Catalogues.Stadiums[inviter.Stadium], member);
 		TakeUp(invite, world.Robots.Find(invite.Robot.Id)!);
 	}
 

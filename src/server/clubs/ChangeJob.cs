@@ -2,13 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The president names vices, or hands over and becomes a member himself.</summary>
+/// <summary>The president names vices, or hands over, but to no robot, and becomes a member himself.</summary>
 sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeJobPos ask)
 	{
 		var target = Clubs.Member(club, ask.UserId);
 		if (job != ClubJobPos.Cdr || target == null || target.Player == session.PlayerId || !Enum.IsDefined(ask.JobPos) || ask.JobPos == ClubJobPos.NoJobPos
+			|| ask.JobPos == ClubJobPos.Cdr && World.Robots.IsResident(target.Player)
 			|| ask.JobPos == ClubJobPos.ViceCdr && club.Members.Count(m => m.Job == ClubJobPos.ViceCdr) >= World.Clubs.Rules.MostVices)
 		{
 			session.Send(new ClubChangeJobPos { UserId = ask.UserId, JobPos = target?.Job ?? ClubJobPos.NoJobPos });

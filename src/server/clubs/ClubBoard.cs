@@ -8,7 +8,7 @@ sealed class ClubBoard : Handler<ClubLeaderBoardMsg>
 
 	protected override void Handle(Session session, ClubLeaderBoardMsg ask)
 	{
-		var ranks = World.Clubs.All.OrderByDescending(Clubs.TotalFans).ToList();
+		var ranks = World.Clubs.All.OrderByDescending(World.Clubs.TotalFans).ToList();
 		var own = World.Clubs.Of(session.Player);
 		session.Send(new ClubLeaderBoardMsg
 		{

@@ -6,5 +6,5 @@ namespace Server;
 sealed class ClubFans : Handler<ClubSimpleMsg>
 {
 	protected override void Handle(Session session, ClubSimpleMsg ask) =>
-		session.Send(new ClubSimpleMsg { ClubId = ask.ClubId, TotalFans = World.Clubs.Find(ask.ClubId) is { } club ? (uint)Clubs.TotalFans(club) : 0 });
+		session.Send(new ClubSimpleMsg { ClubId = ask.ClubId, TotalFans = World.Clubs.Find(ask.ClubId) is { } club ? (uint)World.Clubs.TotalFans(club) : 0 });
 }

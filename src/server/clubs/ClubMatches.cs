@@ -19,36 +19,42 @@ sealed class ClubMatches
 		robotShare = world.Settings.Number("robot", "club_fans");
 		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
 		Awards.Awards.Add(awards);
-		world.Agenda.In(0, Begin);
+		world.Agenda.Repeat(() => Clock.WeekStart + Week, Begin);
 	}
 
 	LeagueClock Clock => world.Leagues.Clock;
 
 	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
 
-	/// <summary>Robots' clubs win through the week; how well they do changes from week to week.</summary>
+	/// <summary>Robots win through the week, from their joining on if they came later than their club; how well they do changes from week to week.</summary>
 	public int Fans(Club club)
 	{
-		var robots = club.Members.Where(m => world.Robots.IsResident(m.Player)).Sum(m => (double)world.Robots.Fans(m.Player));
-		if (robots == 0)
-			return club.MatchFans;
-
+		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
 		var form = 0.5 + new Random(HashCode.Combine(club.Id, club.Week)).NextDouble();
-		var gone = Math.Clamp((world.Now - (Clock.WeekStart - (Clock.Week - club.Week) * Week)) / (double)Week, 0, 1);
-		return club.MatchFans + (int)(robots * robotShare * form * gone);
+		return club.MatchFans + (int)(form * club.Members.Sum(m => Won(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
 	}
+
+	bool IsOver(Club club) => World.IsOver(club.Week, Clock.Week);
+
+	/// <summary>What a robot wins for its club between two times, in an ordinary week; 0 for people.</summary>
+	double Won(ClubMember member, long from, long until) => !world.Robots.IsResident(member.Player) ? 0
+		: world.Robots.Fans(member.Player) * robotShare * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
+
+	/// <summary>
+	/// What a member has won for the club. A robot that came by itself reaches in a week what the others have, and stays there.
+	/// </summary>
+	public int Points(ClubMember member) => member.Fans > 0 ? member.Fans : (int)Won(member, member.Joined, member.Joined + Week);
 
 	/// <summary>Settles the week that is over and puts clubs of like strength together for the new one.</summary>
 	void Begin()
 	{
 		Club[] clubs = [.. world.Clubs.All];
-		if (clubs.Any(c => c.Week != Clock.Week))
+		if (clubs.Any(IsOver))
 		{
-			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && c.Week != Clock.Week).GroupBy(c => c.MatchGroup))
+			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && IsOver(c)).GroupBy(c => c.MatchGroup))
 				Settle([.. group.OrderByDescending(Fans)]);
 			Divide(clubs);
 		}
-		world.Agenda.At(Clock.WeekStart + Week, Begin);
 	}
 
 	void Settle(Club[] standing)
@@ -86,13 +92,13 @@ sealed class ClubMatches
 		foreach (var club in clubs)
 			(club.Week, club.MatchFans, club.MatchGroup) = (Clock.Week, 0, 0);
 		foreach (var some in clubs.Where(c => c.Members.Count >= world.Clubs.Rules.LeastMembersForMatch)
-			.OrderByDescending(Clubs.TotalFans).Chunk(world.Clubs.Rules.ClubsInGroup))
+			.OrderByDescending(world.Clubs.TotalFans).Chunk(world.Clubs.Rules.ClubsInGroup))
 		{
 			group++;
 			foreach (var club in some)
 			{
 				club.MatchGroup = group;
-				world.Clubs.Note(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, ClubMatchLastPlace = club.LastPlace });
+				world.Clubs.Note(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
 			}
 		}
 	}

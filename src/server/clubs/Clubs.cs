@@ -15,7 +15,7 @@ sealed class Clubs
 	/// <summary>Numbers of all clubs.</summary>
 	readonly List<uint> ids;
 
-	/// <summary>Clubs of the robots.</summary>
+	/// <summary>Clubs by the robots in them; people keep theirs themselves.</summary>
 	readonly Dictionary<uint, uint> ofRobots = [];
 
 	public ClubRules Rules { get; }
@@ -64,9 +64,10 @@ sealed class Clubs
 					});
 				Add(club);
 			}
-			foreach (var member in club.Members.Where(m => world.Robots.IsResident(m.Player)))
-				ofRobots[member.Player] = id;
 		}
+		foreach (var club in All)
+			foreach (var member in club.Members.Where(m => world.Robots.IsResident(m.Player)))
+				ofRobots[member.Player] = club.Id;
 	}
 
 	void Add(Club club)
@@ -91,9 +92,23 @@ sealed class Clubs
 
 	public IEnumerable<Club> All => ids.ToArray().Select(id => clubs.Find(id)).OfType<Club>();
 
+	/// <summary>For robots: in no club.</summary>
+	public bool IsFree(uint robot) => !ofRobots.ContainsKey(robot);
+
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
 
 	public static ClubJobPos Job(Club? club, uint player) => club == null ? ClubJobPos.NoJobPos : Member(club, player)?.Job ?? ClubJobPos.NoJobPos;
+
+	/// <summary>Its name and emblem, for a player's row.</summary>
+	public static ClubRecord Sign(Club club) => new()
+	{
+		ClubId = club.Id,
+		ClubName = club.Name,
+		Flag1 = club.Flag1,
+		Flag1Color = club.Flag1Color,
+		Flag2 = club.Flag2,
+		Flag2Color = club.Flag2Color,
+	};
 
 	public ClubRecord Record(Club club) => new()
 	{
@@ -118,7 +133,7 @@ sealed class Clubs
 		LastTotalFans = club.LastFans,
 	};
 
-	public static int TotalFans(Club club) => club.Members.Sum(m => Math.Max(0, m.Fans));
+	public int TotalFans(Club club) => club.Members.Sum(world.ClubMatches.Points);
 
 	public IEnumerable<ClubMemberRecord> Members(Club club) => club.Members
 		.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans)
@@ -129,15 +144,15 @@ sealed class Clubs
 			UserName = m.Player!.Nickname,
 			JobPos = m.Member.Job,
 			HeadIcon = m.Player.HeadIcon,
-			ClubLeagueFans = m.Member.Fans,
+			ClubLeagueFans = world.ClubMatches.Points(m.Member),
 			Nation = m.Player.Nation,
 			CurrentFans = (int)m.Player.Fans,
 			UserId = m.Player.Id,
 			JoinTime = m.Member.Joined,
 			Male = m.Player.Male,
 			Appearances = world.Outfits.Look(m.Player),
-			IsOnline = world.Online.ContainsKey(m.Player.Id),
-			LogoutTime = m.Player.LastSeen,
+			IsOnline = world.Online.ContainsKey(m.Player.Id) || world.Robots.IsAwake(m.Player.Id),
+			LogoutTime = world.Robots.LastSeen(m.Player.Id) ?? m.Player.LastSeen,
 		});
 
 	/// <summary>The own club with its members. It throws open club lists into the club's home: send it only where that is right.</summary>
@@ -206,6 +221,7 @@ sealed class Clubs
 			Join = wish.Switch,
 			JoinFans = ClubRules.JoinFans(wish.JoinCondition),
 			Created = world.Now,
+			Week = world.Leagues.Clock.Week,
 		};
 		Add(club);
 		Enter(club, player, ClubJobPos.Cdr);
@@ -215,10 +231,34 @@ sealed class Clubs
 	void Enter(Club club, Player player, ClubJobPos job)
 	{
 		club.Members.Add(new ClubMember { Player = player.Id, Job = job, Joined = world.Now });
-		player.Club = club.Id;
-		player.ClubState = (int)ClubState.FirstJoin;
+		if (world.Robots.IsResident(player.Id))
+			ofRobots[player.Id] = club.Id;
+		else
+			(player.Club, player.ClubState) = (club.Id, (int)ClubState.FirstJoin);
 		foreach (var other in All)
 			RemoveRequest(other, player.Id);
+	}
+
+	public static bool HasApplied(Club club, uint player) => club.Requests.Any(r => r.UserId == player);
+
+	/// <summary>Leaves an application with the club and tells its president.</summary>
+	public void Apply(Club club, Player player)
+	{
+		var request = new JoinClubRequestMsg
+		{
+			UserId = player.Id,
+			UserName = player.Nickname,
+			HeadIcon = player.HeadIcon,
+			CurrentFans = (int)player.Fans,
+			Nation = player.Nation,
+			RequestTime = world.Now,
+		};
+		club.Requests.Add(request);
+
+		// Nobody else holds a list of them.
+		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president && world.Online.TryGetValue(president.Player, out var session))
+			session.Send(request);
+		world.ClubRobots.Consider(club, player.Id);
 	}
 
 	public static void RemoveRequest(Club club, uint player)
@@ -228,14 +268,15 @@ sealed class Clubs
 	}
 
 	public bool MayJoin(Club club, Player player) =>
-		player.Club == 0 && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MostMembers && player.Fans >= club.JoinFans;
+		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MostMembers && player.Fans >= club.JoinFans;
 
 	/// <summary>Makes somebody a member and tells everyone concerned.</summary>
 	public void Join(Club club, Player player)
 	{
-		var isFirst = !player.HadClub;
+		var isRobot = world.Robots.IsResident(player.Id);
+		var isFirst = !isRobot && !player.HadClub;
 		Enter(club, player, ClubJobPos.NormalMember);
-		player.HadClub = true;
+		player.HadClub |= !isRobot;
 		if (isFirst)
 			world.Gifts.Give(player, [new(Purse.CoinItem, Rules.FirstClubCoins)], "first club");
 
@@ -260,22 +301,28 @@ sealed class Clubs
 		session.Send(Own(session.Player));
 		session.Send(History(club));
 		session.Send(world.ClubMatches.Group(club));
+		world.ClubRobots.Expect(club);
 	}
 
-	/// <summary>If the president goes, the vice with most fans takes over; the last member ends the club.</summary>
+	/// <summary>If the president goes, the vice with most fans takes over, but no robot; where nobody is left to lead, the club ends.</summary>
 	public void Leave(Club club, Player player, ClubState state)
 	{
 		if (Member(club, player.Id) is not { } member)
 			return;
 
 		club.Members.Remove(member);
-		player.Club = 0;
-		player.ClubState = (int)state;
-		player.HadClub = true;
-		if (club.Members.Count == 0)
+		if (world.Robots.IsResident(player.Id))
+			ofRobots.Remove(player.Id);
+		else
+			(player.Club, player.ClubState, player.HadClub) = (0, (int)state, true);
+		if (member.Job != ClubJobPos.Cdr)
+			return;
+
+		var people = club.Members.Where(m => !world.Robots.IsResident(m.Player));
+		if (people.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).FirstOrDefault() is { } heir)
+			heir.Job = ClubJobPos.Cdr;
+		else
 			Remove(club);
-		else if (member.Job == ClubJobPos.Cdr)
-			club.Members.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).First().Job = ClubJobPos.Cdr;
 	}
 
 	void Remove(Club club)
@@ -283,6 +330,8 @@ sealed class Clubs
 		world.Store.Change("DELETE FROM club_name WHERE club = $1", club.Id);
 		clubs.Remove(club.Id);
 		ids.Remove(club.Id);
+		foreach (var member in club.Members)
+			ofRobots.Remove(member.Player);
 	}
 
 	public void Dissolve(Club club)

@@ -20,27 +20,10 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 			return;
 		}
 
-		var applied = club.Requests.Any(r => r.UserId == player.Id)
-			|| World.Clubs.All.Count(c => c.Requests.Any(r => r.UserId == player.Id)) < World.Clubs.Rules.MostRequests && Apply(club, player);
+		var isNew = !Clubs.HasApplied(club, player.Id);
+		var applied = !isNew || World.Clubs.All.Count(c => Clubs.HasApplied(c, player.Id)) < World.Clubs.Rules.MostRequests;
+		if (isNew && applied)
+			World.Clubs.Apply(club, player);
 		session.Send(new JoinClubMsg { Succeeded = applied, ClubId = club.Id, ClubName = club.Name, UserId = player.Id });
-	}
-
-	bool Apply(Club club, Player player)
-	{
-		var request = new JoinClubRequestMsg
-		{
-			UserId = player.Id,
-			UserName = player.Nickname,
-			HeadIcon = player.HeadIcon,
-			CurrentFans = (int)player.Fans,
-			Nation = player.Nation,
-			RequestTime = World.Now,
-		};
-		club.Requests.Add(request);
-
-		// Nobody else holds a list of them.
-		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president && World.Online.TryGetValue(president.Player, out var session))
-			session.Send(request);
-		return true;
 	}
 }

@@ -4,5 +4,10 @@ namespace Server;
 
 sealed class OwnClub : Handler<MyClubDataMsg>
 {
-	protected override void Handle(Session session, MyClubDataMsg ask) => session.Send(World.Clubs.Own(session.Player));
+	protected override void Handle(Session session, MyClubDataMsg ask)
+	{
+		session.Send(World.Clubs.Own(session.Player));
+		if (World.Clubs.Of(session.Player) is { } club)
+			session.Send(World.ClubMatches.Group(club));
+	}
 }

@@ -10,7 +10,7 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 		var target = Clubs.Job(club, ask.UserId);
 		var isAllowed = ask.UserId != session.PlayerId && target != ClubJobPos.NoJobPos
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
-		if (!isAllowed || World.Players.Find(ask.UserId) is not { } player)
+		if (!isAllowed || World.FindAnyone(ask.UserId) is not { } player)
 		{
 			session.Send(new KickOutClubMemberMsg { UserId = ask.UserId });
 			return;

@@ -5,22 +5,28 @@ namespace Server;
 /// <summary>What others may know of a player.</summary>
 sealed class Cards(World world)
 {
-	public PlayerDetailedInfo Of(Player player) => new()
+	public PlayerDetailedInfo Of(Player player)
 	{
-		UserId = player.Id,
-		Nickname = player.Nickname,
-		CurrentFans = (int)player.Fans,
-		CoinCount = (int)player.Coins,
-		LeagueLv = (uint)Math.Max(1, player.League.Level),
-		Nation = player.Nation,
-		HeadIcon = player.HeadIcon,
-		KickData = Kicks(player),
-		ClubData = Club(player),
-		HistoryIntegral = player.League.Trophies,
-		Appearances = world.Outfits.Look(player),
-		PlayerLevel = player.Level,
-		Province = player.Province,
-	};
+		var card = new PlayerDetailedInfo
+		{
+			UserId = player.Id,
+			Nickname = player.Nickname,
+			CurrentFans = (int)player.Fans,
+			CoinCount = (int)player.Coins,
+			LeagueLv = (uint)Math.Max(1, player.League.Level),
+			Nation = player.Nation,
+			HeadIcon = player.HeadIcon,
+			KickData = Kicks(player),
+			ClubData = Club(player),
+			HistoryIntegral = player.League.Trophies,
+			Appearances = world.Outfits.Look(player),
+			PlayerLevel = player.Level,
+			Province = player.Province,
+		};
+		if (world.Robots.IsResident(player.Id))
+			(card.HistoryIntegral, card.KickData.MaxWinningStreak) = world.Boards.Record(player.Id);
+		return card;
+	}
 
 	public static PlayerKickData Kicks(Player player)
 	{
@@ -51,7 +57,7 @@ sealed class Cards(World world)
 		ClubFlag2 = club.Flag2,
 		ClubFlag2Color = club.Flag2Color,
 		ClubJobPos = Clubs.Job(club, player.Id),
-		ClubFans = (uint)Clubs.TotalFans(club),
+		ClubFans = (uint)world.Clubs.TotalFans(club),
 		JoinTime = Clubs.Member(club, player.Id)?.Joined ?? 0,
 	};
 }

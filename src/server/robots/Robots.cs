@@ -59,11 +59,12 @@ sealed class Robots
 
 	public bool IsResident(uint id) => id > 0 && id <= fans.Length;
 
-	/// <summary>Somebody to play against, about as well known as the player and as strong as his results ask for.</summary>
-	public PlayerData Opponent(Player player, StadiumItem stadium)
+	/// <summary>Somebody to play against, as strong as the player's results ask for.</summary>
+	/// <param name="robot">Without one, somebody who is about as well known as the player.</param>
+	public PlayerData Opponent(Player player, StadiumItem stadium, Player? robot = null)
 	{
 		var grade = Math.Clamp(player.Matches.RobotGrade, (int)stadium.MinRobotLv, (int)stadium.MaxRobotLv);
-		var robot = Near(player.Fans) ?? Guest(player.Fans);
+		robot ??= Near(player.Fans) ?? Guest(player.Fans);
 
 		var card = world.Profiles.Fill(robot, Matches.OpponentMask);
 		card.IsRobot = true;
@@ -118,6 +119,19 @@ sealed class Robots
 	}
 
 	public long Fans(uint id) => fans[id - 1];
+
+	/// <summary>Each resident plays for some hours of the day, always the same ones.</summary>
+	(long Since, long For) Day(uint id)
+	{
+		const int Shortest = 2 * 3600, Longest = 6 * 3600;
+		var random = new Random((int)id);
+		return ((world.Now + random.Next(86400)) % 86400, random.Next(Shortest, Longest));
+	}
+
+	public bool IsAwake(uint id) => IsResident(id) && Day(id) is var (since, length) && since < length;
+
+	/// <summary>Within the last day; null for people.</summary>
+	public long? LastSeen(uint id) => !IsResident(id) ? null : Day(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
 
 	public void AddFans(uint id, int change)
 	{

@@ -208,7 +208,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case OPCODE_GAME.OpClubChatMsg: ShowChatLine(); break;
 			case OPCODE_GAME.MsgSkillInited: SkillTip(); break;
 			case OPCODE_GAME.MsgShowLwagueArrow: ShowArrow(((ClientInnerMsg)message).Get<int>("IsUp")); break;
-			case OPCODE_GAME.MsgOpenWeekResult1 when !isGuiding: ViewStartCourtine(ShowWeekResult()); break;
+			case OPCODE_GAME.MsgOpenWeekResult1: Tell(TryShowWeeklyLeagueRewardWindow); break;
 			case OPCODE_GAME.OpLoadSkills: DataCenter.Instance.MyLoadSkillMsg = message as LoadSkillMsg; break;
 			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
@@ -261,7 +261,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
 				EventLog.LogEvent("UnlockedMaxStaNum2");
 			}
-			popupActions.Add(TryShowStadiumUpgradeWindow);
+			Tell(TryShowStadiumUpgradeWindow);
 			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + now - 1);
 		}
 		RefreshClubButton();
@@ -270,11 +270,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	// Small words for the widgets. A template may leave any of them out.
 
-	void Write(string name, string text)
-	{
-		if (Node.Get<Text>(name) is { } label)
-			label.Value = text;
-	}
+	void Write(string name, string text) => Node.Write(name, text);
 
 	void WriteId(string name, string textId)
 	{
@@ -282,11 +278,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			(label.Value, label.Id) = ("", textId);
 	}
 
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } node)
-			node.Active = shown;
-	}
+	void Show(string name, bool shown) => this.SetShown(name, shown);
 
 	void OnClick(string name, Action action) => Node.Get<Button>(name)?.SetClick(action);
 

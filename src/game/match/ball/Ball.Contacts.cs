@@ -182,7 +182,10 @@ partial class Ball
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
 		ballSphere.Center = CoordinateSysExt.ToEngineVector3(position);
-		if (!IntersectSphereBox(ballSphere, box, ref normal, ref point) || Speed.X <= 0 || normal.Z != 0 || normal == Vector3.Zero)
+		if (!IntersectSphereBox(ballSphere, box, ref normal, ref point) || Speed.X <= 0)
+			return;
+		// A turned box gives a ball inside it a normal of rounding errors.
+		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
 		Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
 		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);

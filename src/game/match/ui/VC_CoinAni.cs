@@ -34,15 +34,9 @@ public sealed class VC_CoinAni : Component
 		matchView = Node.Find("MatchView");
 		totalCoinText = resultView?.Get<Text>("TotalCoinText");
 		matchTotalCoinText = matchView?.Get<Text>("MatchTotalCoinText");
-		Show(resultView, false);
-		Show(matchView, false);
+		resultView.SetShown(false);
+		matchView.SetShown(false);
 		Write(totalCoinText, Data.awards);
-	}
-
-	static void Show(Node? node, bool show)
-	{
-		if (node.Live() != null)
-			node!.Active = show;
 	}
 
 	static void Write(Text? text, int value)
@@ -77,7 +71,7 @@ public sealed class VC_CoinAni : Component
 	/// <summary>Both sides' fees fly into the pot.</summary>
 	public void StartCoinAnimation()
 	{
-		Show(matchView, true);
+		matchView.SetShown(true);
 		var pot = 2 * Data.enterFee;
 		StartRoutine(ChangeCoinValue(0, pot, CountTime, matchTotalCoinText));
 		for (var i = 0; i < 9; i++)
@@ -89,7 +83,7 @@ public sealed class VC_CoinAni : Component
 
 	void PlanResult(int firstPoint)
 	{
-		After(ShowAfter, () => Show(resultView, true));
+		After(ShowAfter, () => resultView.SetShown(true));
 		After(FlyAfter, () => ResultCoinAni(Path("totalPathPoint", firstPoint, 7)));
 	}
 
@@ -140,7 +134,7 @@ public sealed class VC_CoinAni : Component
 		}
 		Write(text, later);
 		yield return Wait.Seconds(HideAfter);
-		Show(resultView, false);
+		resultView.SetShown(false);
 	}
 
 	protected override void OnDestroyed()

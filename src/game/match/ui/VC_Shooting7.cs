@@ -353,11 +353,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.StartPlayerStateMachine(null);
 	}
 
-	void Show(string part, bool show)
-	{
-		if (Node.Find(part) is { } found)
-			found.Active = show;
-	}
+	void Show(string part, bool show) => this.SetShown(part, show);
 
 	/// <summary>How restless the aim is for a shooter who lacks the stadium's reaction, or is tired.</summary>
 	public void AjustReaction(int reactionNeeded, int reaction)
