@@ -1,89 +1,93 @@
-using System.Numerics;
 using Engine;
 using ZT4.Client;
+using static Tests.Classroom;
 
 namespace Tests;
 
-/// <summary>The first minutes of a newcomer, by real swipes.</summary>
+/// <summary>A newcomer's lesson: nothing can be lost, and whatever breaks it, he goes on where he was.</summary>
 public class LessonTests
 {
-	static readonly Dictionary<int, Vector2[]> swipes = new()
-	{
-		[1] = [default, new(180, 300)],
-		[3] = [default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260)],
-		[4] = [default, new(150, 90), new(225, 170), new(220, 230), new(175, 270)],
-	};
-
-	static int Practice => ViewOperateGuidBase.Round;
-
-	static Vector2 AtBall => Duel.OnScreen(Ball.GetBall()!.GetPosition());
-
-	static bool MayShoot => Player.GetShooter() is { haveOperateChance: true } && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
+	static int Stars => ViewManager.Instance.GetWidget(WidgetID.GW_GuidStart) is not { } board ? 0
+		: Enumerable.Range(1, 7).Count(i => board.Find("StartBack" + i) is { Active: true } place && place.Children[0].Active);
 
 	[Fact]
-	public void Shots_are_taught_one_after_the_other_until_each_succeeds()
+	public void A_newcomer_learns_three_shots_and_two_saves_and_may_miss_as_often_as_he_likes()
 	{
-		using var game = new GameUnderTest("lesson-shots");
-		Arrive(game);
+		using var game = new GameUnderTest("lesson", lesson: true);
+		game.SignUp("Ana");
+		game.Until(() => game.CanTap("GuideButton"), "the greeting");
+		Assert.False(game.CanTap("MatchButton"));
+		game.Picture("greeting");
 
-		GoToShot(game, 1);
+		game.Learn(() => MayShoot, "the first shot");
 		game.Picture("first-shot");
-		Shoot(game, new Vector2(600, 300));
+		game.Draw(default, new(600, 300));
 		game.Until(() => !MayShoot, "the miss");
-		GoToShot(game, 1);
-		Shoot(game, swipes[1]);
+		game.GoOn(() => MayShoot, "the same shot again");
+		Assert.Equal((1, 0), (Practice, Stars));
 
-		GoToShot(game, 3);
-		game.Picture("second-shot");
-		Shoot(game, swipes[1]);
+		game.Learn(() => Practice == 3 && MayShoot, "the dipping shot");
+		game.Wait(0.5);
+		game.Draw(default, new(180, 300));
 		Assert.True(MayShoot && Ball.GetBall()!.BallState == BallState.Ready, "another swipe than the wanted one shoots nothing");
-		Shoot(game, swipes[3]);
+		game.Picture("second-shot");
 
-		GoToShot(game, 4);
+		game.Learn(() => Practice == 4 && MayShoot, "the curled shot");
 		game.Picture("third-shot");
-		Shoot(game, swipes[4]);
-		game.GoOn(() => Stands && !game.CanTap("GuideButton") && Ball.GetBall()!.BallState == BallState.Flying, "the ball in mid-air");
-		game.Picture("first-save");
-		var aim = GameUnderTest.Middle(game.Find("DefaultImage")!);
-		game.Swipe(0.2, aim - new Vector2(200, 0), aim - new Vector2(120, 0));
-		game.Until(() => game.CanTap("GuideButton"), "the word that it was beside");
-		Assert.True(Stands);
-		game.Tap("GuideButton");
-		game.Wait(0.2);
-		game.Swipe(0.2, aim - new Vector2(200, 0), aim);
-		game.GoOn(() => Practice == 7, "the first save held");
+		game.Draw(default, new(-150, 90), new(-225, 170), new(-220, 230), new(-175, 270));
+		Assert.True(MayShoot, "a hook to the left has no curl");
 
-		game.Picture("alone");
-		game.GoOn(() => game.Dive(), "the slow ball");
-		game.ToHub();
+		game.Learn(game.BallWaits, "the ball in mid-air");
+		Assert.Equal(3, Stars);
+		game.Picture("first-save");
+		game.SwipeBeside(new(-120, 0));
+		game.Until(() => game.CanTap("GuideButton"), "the word that it was beside");
+		Assert.True(StandsStill);
+
+		game.Learn(() => game.CanTap("MatchButton"), "the hub");
 		game.Picture("hub");
-		Assert.Equal((GAME_TYPE.GAME_QUICK_START, false), (Game.Instance.GameType, Game.Instance.IsBeginner));
+		Assert.False(Game.Instance.IsBeginner);
 		Assert.Empty(game.Errors);
 	}
 
-	static bool Stands => ZT4.Application.Instance.ApplicationState == ZT4.ApplicationState.Pause;
-
-
-	static void Arrive(GameUnderTest game)
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_is_torn_out_while_all_stands_still_goes_on_where_he_was(bool restart)
 	{
-		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
-		GameConfigurations.Instance.SetMyGlobalConfig("SkipBeginerTutorial", false);
-		game.Tap("NameFiled");
-		game.Type("Ana");
-		game.Tap("EnsureButton");
-	}
-
-	static void GoToShot(GameUnderTest game, int practice)
-	{
-		game.GoOn(() => Practice == practice && MayShoot, $"practice {practice}");
+		using var game = new GameUnderTest("lesson-break", lesson: true);
+		game.SignUp("Ana");
+		game.Learn(game.BallWaits, "the ball in mid-air");
+		if (restart)
+			game.Restart();
+		else
+			game.Network.Cut();
 		game.Wait(0.5);
+		game.GoOn(() => Practice == 6 && StandsStill, "the same save");
+		Assert.Equal(3, Stars);
+		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Empty(game.Faults);
 	}
 
-	static void Shoot(GameUnderTest game, params Vector2[] way)
+	[Fact]
+	public void A_player_replays_the_lesson_and_leaves_it_when_he_likes()
 	{
-		if (way.Length == 1)
-			way = [default, .. way];
-		var ball = AtBall;
-		game.Swipe(0.3, [.. way.Select(at => ball + at)]);
+		using var game = new GameUnderTest("lesson-replay");
+		game.Register("Ana");
+		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
+		foreach (var (until, what) in new (Func<bool>, string)[] { (() => MayShoot, "the first shot"), (game.BallWaits, "the ball in mid-air"), (() => !Runs, "the end") })
+		{
+			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+			game.Tap("Guide");
+			game.Until(() => Runs, "the lesson");
+			game.Learn(until, what);
+			if (Runs)
+				game.Tap("SkipButton");
+			game.ToHub();
+			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
+			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, StandsStill, Clock.Scale, Stars));
+		}
+		game.Play(game.MatchIsOver, "the end of an ordinary match");
+		Assert.Empty(game.Errors);
 	}
 }

@@ -41,6 +41,7 @@ static partial class Lesson
 		Clock.Scale = 1;
 		if (Application.Instance.Live() is { } application)
 			application.ApplicationState = ApplicationState.Running;
+		Ball.GetBall()?.ResetBallState();
 		Connection.Instance.ResetTimeoutCheck();
 		foreach (var widget in (ReadOnlySpan<string>)[WidgetID.GW_GuidStart, WidgetID.GW_QuitGuid, WidgetID.ScoreBoard])
 			ViewManager.Instance.DestroyWidget(widget);

@@ -16,7 +16,10 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 	protected override void Explain()
 	{
 		if (IsFirstTry)
+		{
+			Node.Find("SkillButton")!.Active = true;
 			Lesson.Say("TXT_00759", PointAtSkill);
+		}
 		else
 		{
 			UseSkill();
@@ -27,7 +30,6 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 	void PointAtSkill()
 	{
 		var key = Node.Find("SkillButton")!;
-		key.Active = true;
 		Lesson.Point(key, () => Lesson.Say("TXT_00990", () =>
 		{
 			key.Active = false;
