@@ -25,6 +25,7 @@ static partial class Lesson
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
 
 		me.Node.Active = true;
+		Game.Instance.BeginMatch(new());
 		DataCenter.Instance.OppPlayerMsg = opponent.Profile = new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } };
 		opponent.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), false);
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
