@@ -222,7 +222,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				Show("ClubNotificationTip", true);
 				break;
 			case OPCODE_GAME.OpGetLeagueReward: Show("RankTipImage", false); break;
-			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds: SetStadiumInfo(); break;
+			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy: SetStadiumInfo(); break;
 			default:
 				HearGuides(message);
 				HearOffers(message);
