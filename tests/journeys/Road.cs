@@ -54,6 +54,8 @@ static class Road
 		game.Type(name);
 		game.Tap("EnsureButton");
 		game.ToHub();
+		// After his first wins the coach would lead him away from the duels.
+		Archive.SetPVEGuide(5);
 	}
 
 	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives for the ball.</summary>
@@ -87,7 +89,7 @@ static class Road
 	}
 
 	/// <summary>To where the ball will cross the line. False until it is near.</summary>
-	static bool Dive(this GameUnderTest game)
+	public static bool Dive(this GameUnderTest game)
 	{
 		if (Ball.GetBall() is not { LastShootTime: not null, Speed.X: > 0 } ball)
 			return false;
