@@ -11,10 +11,7 @@ namespace ZT4.Client;
 public abstract class UIWindowBase : MonoBase, IUIBase
 {
 	/// <summary>Seconds that a window pops out, and zooms in when it closes.</summary>
-	public const float PopOutLength = 0.401f, ZoomInLength = 0.4f;
-
-	/// <summary>This one shows a figure of its own before the scene's.</summary>
-	const string GiftBag = WindowID.Win_ActivitiesGiftBag;
+	public const float PopOutLength = 0.201f, ZoomInLength = 0.14f;
 
 	readonly List<Timer> allTimers = [];
 	readonly List<Routine> allCoroutines = [];
@@ -74,8 +71,6 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 			if (Node.ActiveInTree)
 				StartRoutine(EndPopOut());
 		}
-		if (WindowId == GiftBag)
-			CameraManager.Instance?.CloseCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	IEnumerator EndPopOut()
@@ -89,8 +84,6 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	public virtual void OnClose()
 	{
 		EndTimersAndRoutines();
-		if (WindowId == GiftBag)
-			CameraManager.Instance?.OpenCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	internal void EndTimersAndRoutines()

@@ -3,10 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a window spring out when it opens and shrink away when it closes.</summary>
+/// <summary>Lets a window grow a little as it opens and shrink away as it closes: seen, but never waited for.</summary>
 public sealed class WindowController : Component
 {
 	public const string PopOut = "WindowPopOut", ZoomIn = "WindowZoomIn";
+
+	const float Small = 0.92f, OpenTime = 0.2f, CloseTime = 0.12f;
 
 	Tween? scale, fade;
 
@@ -17,15 +19,15 @@ public sealed class WindowController : Component
 		var group = Node.GetOrAdd<CanvasGroup>();
 		if (state == PopOut)
 		{
-			Node.LocalScale = new(0.8f, 0.8f, 1);
+			Node.LocalScale = new(Small, Small, 1);
 			group.Alpha = 0;
-			scale = Tween.Scale(Node, Vector3.One, 0.4f).With(Ease.Spring);
-			fade = Tween.Fade(group, 1, 0.12f);
+			scale = Tween.Scale(Node, Vector3.One, OpenTime);
+			fade = Tween.Fade(group, 1, OpenTime / 2);
 		}
 		else
 		{
-			scale = Tween.Scale(Node, new(0.8f, 0.8f, 1), 0.25f).With(Ease.In);
-			fade = Tween.Fade(group, 0, 0.25f);
+			scale = Tween.Scale(Node, new(Small, Small, 1), CloseTime).With(Ease.In);
+			fade = Tween.Fade(group, 0, CloseTime);
 		}
 	}
 }

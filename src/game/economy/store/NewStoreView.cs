@@ -28,7 +28,6 @@ public sealed partial class NewStoreView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Tool.EnableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
 		viewList = [.. Node.AllBelow<IStoreView>()];
 		this.SetButton("HelpButton", null, static () =>
 		{
@@ -110,17 +109,5 @@ public sealed partial class NewStoreView : ViewComponetBase
 		if (type != TipType.Refresh)
 			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, (string)TextManager.Instance[type == TipType.GoBuyGem ? "TXT_00099" : "TXT_00175"],
 				type == TipType.GoBuyGem ? GetAssetsType.Gem : GetAssetsType.Coin);
-	}
-
-	public override void OnBack(object?[] paras)
-	{
-		base.OnBack(paras);
-		Tool.DisableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
-	}
-
-	public override void OnClose()
-	{
-		base.OnClose();
-		Tool.DisableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
 	}
 }

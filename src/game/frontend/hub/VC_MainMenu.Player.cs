@@ -7,9 +7,6 @@ namespace ZT4.Client;
 // The player himself, behind the keys: where he stands, and how he comes back from a match.
 partial class VC_MainMenu
 {
-	/// <summary>Where nobody sees the ball.</summary>
-	static readonly Vector3 hiddenBall = new(0, 0, -9999);
-
 	/// <summary>Further back on the grass the bag is clear of the keys at the foot of the screen.</summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
 
@@ -25,12 +22,7 @@ partial class VC_MainMenu
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && SportsBagRoot is { } bagRoot)
 			bagRoot.Position = bag.Position + bagBehindKeys;
-		if (myPlayer != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer) is { } place)
-		{
-			myPlayer.SetPosition(CoordinateSysExt.ToMyVector3(place.Position));
-			if (myPlayer.GetModel() is { } model)
-				model.Rotation = place.Rotation;
-		}
+		MenuPlayer.Stand(MenuPlayer.ToKey);
 		if (oppPlayer != null)
 		{
 			(oppPlayer.IsKeeper, oppPlayer.DummyType) = (true, Dummys.DummyType.DummyGK);
@@ -53,8 +45,8 @@ partial class VC_MainMenu
 		{
 			case ViewID.PlayerShowView: KickOut(); break;
 			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Random.Shared.Next(1, 100) >= 50: PlayMatchResultAni(); break;
-			case ViewID.LoadView: SetPlayerIdle(); break;
-			default: PlayTacklingAni(); break;
+			case ViewID.ResultView: PlayTacklingAni(); break;
+			default: MenuPlayer.Rest(); break;
 		}
 	}
 
@@ -68,7 +60,7 @@ partial class VC_MainMenu
 	IEnumerator KickedOut()
 	{
 		yield return null;
-		myPlayer?.CrossFaceClip(IdleClip, 0.15f);
+		myPlayer?.CrossFaceClip(MenuPlayer.IdleClip, 0.15f);
 		ResetBallPosition();
 	}
 
@@ -99,14 +91,12 @@ partial class VC_MainMenu
 		ResetBallPosition();
 	}
 
-	static AnimationId IdleClip => Me.Gender == "male" ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
-
-	void SetPlayerIdle() => myPlayer?.SetAnimationClip(IdleClip);
+	void SetPlayerIdle() => myPlayer?.SetAnimationClip(MenuPlayer.IdleClip);
 
 	void ResetBallPosition()
 	{
 		ball?.ResetBallState();
-		ball?.SetPosition(hiddenBall);
+		MenuPlayer.LayBall();
 	}
 
 	static void PlayCamera(string state)

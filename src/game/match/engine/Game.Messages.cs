@@ -123,13 +123,12 @@ partial class Game
 				StartRound(E_GAME_MODE.EGM_GOALKEEPING, start.ShooterPos, start.MyWindDir);
 				return true;
 			case YouWinMsg or YouLoseMsg:
-				WinGame = message is YouWinMsg;
+				Session.Won = message is YouWinMsg;
 				ViewManager.Instance.SwitchView("GameCore/ResultView");
 				return true;
 			case StartInviteMatch start:
 				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
-				inviteFightRound = start.RoundCount;
-				IsInviteFight = true;
+				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
 				return false;
 			case FightStateMsg state:
@@ -173,5 +172,7 @@ partial class Game
 		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
+		// It went when the way back led through the hub.
+		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 	}
 }

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Moves the camera behind the menus when screens come and go.</summary>
-public sealed class Back3DCamera : Component
+public sealed partial class Back3DCamera : Component
 {
 	/// <summary>Null before the scene stands.</summary>
 	public static Back3DCamera? inst { get; private set; }

@@ -99,7 +99,8 @@ partial class CameraManager
 
 	void SwitchMenuCamera(string view)
 	{
-		if (view is "Skill/SkillView" or "Store/NewStoreView" or "TaskReward/Win_TaskView" or "Club/ClubView2" or "Club/JoinClubView1" or "League/RankingView1")
+		// The other pages have the stadium behind them.
+		if (view is "Club/ClubView2" or "Club/JoinClubView1")
 			CloseCamera(CameraType.Back3DCamera);
 		else if (view == "GameCore/GameSelectView")
 			OpenCamera(CameraType.Back3DCamera);

@@ -61,7 +61,7 @@ public sealed partial class SkillView : ViewComponetBase
 		errorTipGroup.Node.ToFront();
 		errorTipGroup.Node.Active = false;
 		for (var i = 0; i < grooves.Length; i++)
-			grooves[i] = Node.Child("SkillGrooveBG")!.Find($"GroovePos{i + 1}")!;
+			grooves[i] = Node.Find("SkillGrooveBG")!.Find($"GroovePos{i + 1}")!;
 	}
 
 	public override void OnOpen(object?[] paras)
@@ -71,17 +71,12 @@ public sealed partial class SkillView : ViewComponetBase
 		EventLog.LogEvent("powerups_click");
 		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < DateTimeHelper.utcNow)
 			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", 20);
-		Tool.EnableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
 		SkillTip();
 		SwitchShooting(true);
 		StartGuide();
 	}
 
-	public override void OnBack(object?[] paras)
-	{
-		Build();
-		Tool.DisableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
-	}
+	public override void OnBack(object?[] paras) => Build();
 
 	public override void OnClose()
 	{
@@ -92,7 +87,6 @@ public sealed partial class SkillView : ViewComponetBase
 		foreach (var item in items)
 			ZT4.ObjectPool.Instance.Release(PoolType.SkillItem, item.Node);
 		items.Clear();
-		Tool.DisableBlur(CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera));
 	}
 
 	// What is shown

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The player as he stands behind the menus: hands on his hips, his ball beside him.</summary>
+public static class MenuPlayer
+{
+	/// <summary>Degrees by which he turns to his left: a little towards the golden key of the hub, more towards the lists of a page.</summary>
+	public const float ToKey = 8, ToLists = 16;
+
+	const float TurnTime = 0.35f;
+
+	/// <summary>Metres from his feet to the ball's middle: to his left, up and forward.</summary>
+	static readonly Vector3 toBall = new(-0.45f, 0.11f, 0.07f);
+
+	static Tween? turning;
+
+	public static Node? Place => Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer);
+
+	public static AnimationId IdleClip => DataCenter.Instance.MyPlayerMsg?.BasicData?.Gender == "male" ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
+
+	/// <summary>Puts him on his place, turned to one side. Where he is there already, he turns in his own time.</summary>
+	public static void Stand(float turned)
+	{
+		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Place is not { } place)
+			return;
+		var at = CoordinateSysExt.ToMyVector3(place.Position);
+		var (there, from, to) = (Vector3.Distance(player.GetPosition(), at) < 1, model.Rotation, place.Rotation * Turn.Around(Vector3.UnitY, -turned));
+		player.SetPosition(at);
+		turning?.Kill();
+		if (there)
+			turning = Tween.Run(TurnTime, way => model.Rotation = Quaternion.Slerp(from, to, way), model).With(Ease.InOut);
+		else
+			model.Rotation = to;
+	}
+
+	/// <summary>Lets him stand at ease, and go on doing so if he does already.</summary>
+	public static void Rest()
+	{
+		if (Player.GetMyPlayer() is not { } player)
+			return;
+		AnimationManager.Instance.NeedUpdateMyAnimtion = true;
+		if (player.GetAnimationCurrentClipId() != IdleClip || player.Animator?.State != Entity.AnimationIdToName(IdleClip))
+			player.CrossFaceClip(IdleClip, 0.2f);
+	}
+
+	public static void LayBall()
+	{
+		if (Ball.GetBall() is not { } ball || Place is not { } place)
+			return;
+		ball.Node.SetParent(null);
+		ball.SetPosition(CoordinateSysExt.ToMyVector3(place.Position + Vector3.Transform(toBall, place.Rotation)));
+	}
+}
