@@ -18,6 +18,20 @@ partial class CameraManager
 	/// <summary>Metres from the shooter at which his back is in the picture, and the share of his way to the side.</summary>
 	const float BehindShooter = 4.8f, AboveGrass = 2.6f, AsideWithShooter = 0.6f;
 
+	/// <summary>Degrees by which the keeper's picture creeps closer while he waits for the kick, and the seconds from and up to which it does.</summary>
+	const float MostTension = 1.8f, TensionFrom = 2, TensionUpTo = 9;
+
+	static float Tension
+	{
+		get
+		{
+			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !FrameManager.Instance.InBattle)
+				return 0;
+			var waited = FrameManager.Instance.GetFrameTime() / (float)Constants.SecondToMs;
+			return MostTension * Math.Clamp((waited - TensionFrom) / (TensionUpTo - TensionFrom), 0, 1);
+		}
+	}
+
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
 	/// <summary>Career levels have their targets anywhere, and a replay has cameras of its own.</summary>
