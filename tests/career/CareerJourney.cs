@@ -95,13 +95,22 @@ public sealed class CareerJourney : IDisposable
 			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
 		}, "the second task", 300);
 		Assert.Equal(coins, Session.Player.Coins);
+		Assert.Empty(game.Errors);
+	}
 
-		// A won task does not lead to its result any more once the player has left.
+	[Fact]
+	public void Whoever_leaves_before_the_result_is_out_sees_no_more_of_the_level()
+	{
+		Begin(fans: 2000, levelsWon: 5);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7 && Career.LevelFinished, "the end of the task");
+		Assert.True(game.Shows("TomatoBomb(Clone)"));
 		game.Tap("BackButton");
 		game.ToHub();
 		game.Wait(3);
 		Assert.Equal(ViewID.MainView, View);
-		Assert.Equal(4, Career.energy);
+		Assert.False(game.Shows("TomatoBomb(Clone)"));
+		Assert.Equal(5, Career.energy);
 		Assert.Empty(game.Errors);
 	}
 
