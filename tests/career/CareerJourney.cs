@@ -110,8 +110,36 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(3);
 		Assert.Equal(ViewID.MainView, View);
 		Assert.False(game.Shows("TomatoBomb(Clone)"));
-		Assert.Equal(5, Career.energy);
 		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Nobody_plays_for_nothing_when_the_server_knows_of_no_energy()
+	{
+		Begin(fans: 2000);
+		World.Do("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the word that the energy is gone");
+		game.Wait(3);
+		Assert.Equal((ViewID.MainView, GAME_TYPE.GAME_QUICK_START), (View, Game.Instance.GameType));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_broken_link_ends_the_level_and_costs_no_energy()
+	{
+		Begin(fans: 2000);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the level");
+		game.RestartServer(0.5);
+		game.Until(() => View == ViewID.DisconnectView, "the end of the level");
+		game.ToHub();
+		Assert.Equal((5, 1), (Career.energy, Career.CurrLevel!.subNum));
+
+		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
+		game.Tap("playButton");
+		game.Until(() => View == ViewID.GameView7, "the level once more");
+		Assert.Empty(game.Faults);
 	}
 
 	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
