@@ -155,7 +155,9 @@ public sealed class VC_Login : ViewComponetBase
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		yield return Wait.Seconds(0.5f);
+		// It is drawn at the end of the next frame.
+		yield return null;
+		yield return null;
 		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
 			Game.Instance.StartBeginerTutorial();
 		SdkLogManager.LogLoginEvent();
