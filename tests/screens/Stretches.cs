@@ -161,7 +161,7 @@ static class Stretches
 		}));
 		tour.SeeWindow(WindowID.Win_Chat);
 
-		DataCenter.Instance.myClubDataMsg = new() { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } };
+		MessageDispatcher.Instance.DispatchMessage(new MyClubDataMsg { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } });
 		MessageDispatcher.Instance.DispatchMessage(new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs, OperatorName = "Ana", TargetName = "Ana", SendTime = TimeHelper.utcNow });
 		Views.OpenWindow(WindowID.Win_Chat, false, ChatType.Club);
 		tour.SeeWindow(WindowID.Win_Chat, "club");
@@ -330,9 +330,8 @@ static class Stretches
 	static void Career(Tour tour)
 	{
 		var game = tour.Game;
-		GameConfigurations.Instance.SetMyBaseConfig("EnablePVE", true);
-		Archive.SetPVEGuide(5);
 		tour.View(ViewID.GameSelectView);
+		tour.Window(WindowID.Win_PVELevelSelect);
 		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.Find("EnterButton")!));
 		game.ToHub();
 		game.Tap("MatchButton");

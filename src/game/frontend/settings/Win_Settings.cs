@@ -46,7 +46,6 @@ public sealed class Win_Settings : UIWindowBase
 		Leads("NationButton", WindowID.Win_Nation);
 		Leads("AccountManagerButton", WindowID.Win_AccManager);
 		Leads("HelpButton", Win_FAQ.Id);
-		this.SetShown("HelpButton", Win_FAQ.HasLesson);
 
 		for (var quality = 1; quality <= qualities.Length; quality++)
 		{
@@ -63,7 +62,7 @@ public sealed class Win_Settings : UIWindowBase
 			about.Active = false;
 	}
 
-	static string Address(string key) => GameConfigurations.Instance.GetMyConfig<string>(key) ?? "";
+	static string Address(string key) => GameConfigurations.Instance.my_Parameters.GetValueOrDefault(key) as string ?? "";
 
 	void ShowIfKnown(string button, string key)
 	{

@@ -31,6 +31,11 @@ public sealed partial class VC_Keeping
 
 	void StandUp()
 	{
+		if (!IsCareer && Game.GameType != GAME_TYPE.GAME_GUID && ball!.BallResult != BallResult.Unknow)
+		{
+			StayDown();
+			return;
+		}
 		if (!NeedReturnCheck)
 			keeper.StateMachine.Stop();
 		var settings = GameConfigurations.Instance;
@@ -45,6 +50,14 @@ public sealed partial class VC_Keeping
 			keeper.SetAnimationClip(rise.Clip, true, StandUpOverTime, _ => ReStartKeep(true), true);
 		else
 			ReStartKeep(false);
+	}
+
+	// The kick is decided. Who lies on the grass or has caught the ball stays so; who came down on his feet shows what he feels.
+	void StayDown()
+	{
+		keeper.StateMachine.Stop();
+		if (StandUpOf(keeper.GetAnimationCurrentClipId()) == null && ball!.BallState != BallState.BeHold)
+			VC_Shooting7.AnswerStanding(keeper, beaten: ball.BallResult == BallResult.Goal);
 	}
 
 	// A round can end, or begin again as its replay, while he is still getting up.

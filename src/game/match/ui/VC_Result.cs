@@ -15,12 +15,15 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>Goals of lead from which on a win counts as a great one.</summary>
 	const int GreatLead = 3;
 
-	const float BannerTime = 2, WindowAfter = 3.5f, WindowInGuide = 0.5f;
+	const float BannerTime = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
 
 	/// <summary>Seconds after the window has come until the last coin has flown and the last fan is counted.</summary>
 	const float CountsOver = 2.4f;
 
 	const float BoardFade = 0.25f;
+
+	/// <summary>Share of the clip in which the winner goes on from his last pose.</summary>
+	const float IntoJoy = 0.15f;
 
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
@@ -94,6 +97,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.WinGame)
 			ReportShotKinds();
 		ball?.ResetTaskParams();
+		(Game.WinGame ? myPlayer! : oppPlayer!).CrossFaceClip(AnimationId.PlayerGameWinLoop, IntoJoy);
 		if (Game.WinGame)
 			ShowWinBanner();
 		else
@@ -215,7 +219,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
 
-		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
+		if (Lesson.Running)
 			OpenWindowAfter(WindowInGuide, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond);
 		else if (Game.IsInviteFight)
 			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);

@@ -38,13 +38,6 @@ public sealed partial class VC_Shooting7
 			label.Value = TextManager.Instance["TXT_01015"];
 	}
 
-	void EndRound(RoundFinishedMsg round)
-	{
-		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && round.RoundRet.IsGoal && Application.HardwareQuality() != HardwareQuality.Low)
-			ShowGoalFireworks(true);
-		GoToRoundResultView(round);
-	}
-
 	internal static void ShowGoalFireworks(bool show)
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_GoalFireWork) is not { } place)
@@ -66,9 +59,8 @@ public sealed partial class VC_Shooting7
 	{
 		if (Constants.LocalTest)
 			return;
-		var delay = Player.GetShooterConfig<uint>("STResultDelay");
-		After(delay / 2, () => ShowResult(round));
-		After(delay, () => GoOn(round));
+		decided = round;
+		AnswerOnceBallIsThere();
 	}
 
 	// In logic time; nothing of it happens once the view has closed.
@@ -92,12 +84,8 @@ public sealed partial class VC_Shooting7
 			return;
 
 		var goalScored = round.RoundRet.IsGoal;
-		GoalResultText.Show((IsMine, goalScored) switch
-		{
-			(true, true) => GoalResultText.GoalResult.Goal,
-			(true, false) or (false, true) => GoalResultText.GoalResult.OhNo,
-			_ => ball!.CollideBody ? GoalResultText.GoalResult.GreatSave : GoalResultText.GoalResult.Out,
-		});
+		ShowPower(false);
+		GoalResultText.Show(WordFor(goalScored));
 		var first = Random.Shared.Next(2) == 0;
 		SoundsManger.Instance.Play(IsMine == goalScored ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2, false, false);
 
@@ -174,7 +162,7 @@ public sealed partial class VC_Shooting7
 		ShowReplay(false);
 		if (Canvas.Main is { } shown)
 			shown.OnlyLayer = null;
-		if (!IsCareer && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
+		if (!IsCareer && !Lesson.Running && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
 			ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 	}
 
@@ -199,7 +187,7 @@ public sealed partial class VC_Shooting7
 				return;
 			Game.GameType = typeBeforeReplay;
 			SimpleLog.Instance.WriteRoundBuffer();
-			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
+			ViewManager.Instance.SwitchView(ViewID.RoundResultView, VC_RoundResult.AfterReplay);
 		});
 	}
 

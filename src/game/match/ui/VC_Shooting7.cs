@@ -208,6 +208,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			PlayerTecAreaEffect();
 		}
 
+		AnswerOnceBallIsThere();
 		if (!IsCareer)
 			CountDown();
 		if (ball.BallState != BallState.Ready)
@@ -321,7 +322,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 				ApplyShot(shot.BallParams);
 				break;
 			case OPCODE_GAME.OpRoundFinished when message is RoundFinishedMsg round:
-				EndRound(round);
+				GoToRoundResultView(round);
 				break;
 			case OPCODE_GAME.MsgPveLevelReset:
 				Reset();
@@ -385,6 +386,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);
 		fadeInTimer = null;
+		decided = null;
 	}
 
 	// The camera goes back below its rig, where the next round finds it.
