@@ -85,7 +85,7 @@ public class PlayerStateTests
 		];
 		foreach (var message in messages)
 		{
-			State.myClubDataMsg = null;
+			State.Disconnect();
 			State.ReciveMessage(message);
 		}
 		Assert.Equal("Tilda", State.OppPlayerMsg!.BasicData.Nickname);

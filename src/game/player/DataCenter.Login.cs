@@ -26,12 +26,13 @@ partial class DataCenter
 		public NextCanJoinClubsMsg? nextCanJoinClubsMsg;
 		public AllJoinClubRequestsMsg? allJoinClubRequestsMsg;
 		public ClubConfigMsg? clubConfigMsg;
-		public ClubJobPos myPlayerProperty;
+		public ClubJobPos myPlayerProperty = ClubJobPos.NoJobPos;
 		public double clubRemainTime = double.MaxValue;
 		public readonly List<uint> clubId = [];
 		public int viceCdrNum;
-		public bool isNewClub, isJoinClubSuccess, isFirstJoinCLub, isShowApplyRedTip, isShowChangeSettingRedTip, isRequestHaveApplyer;
-		public bool isSendRedTipMsg, isSendMsg;
+		public bool isShowApplyRedTip, isShowChangeSettingRedTip, isClubGreetingDue, isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;
+		public int firstClubCoins;
+		public string? clubFarewell;
 		public readonly Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs = [];
 		public readonly HashSet<uint> clubSimpleMsgRequest = [];
 
