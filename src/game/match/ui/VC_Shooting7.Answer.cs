@@ -28,8 +28,13 @@ public sealed partial class VC_Shooting7
 
 	void AnswerOnceBallIsThere()
 	{
-		if (decided is not { } round || ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead)
-			return;
+		// What follows makes garbage, which no frame without a decision may pay for.
+		if (decided != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead))
+			Answer(decided);
+	}
+
+	void Answer(RoundFinishedMsg round)
+	{
 		(decided, lead) = (null, 0);
 		var scored = round.RoundRet.IsGoal;
 		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && scored && Application.HardwareQuality() != HardwareQuality.Low)
