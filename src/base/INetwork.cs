@@ -17,6 +17,9 @@ public interface IPipeListener : IDisposable
 
 	/// <summary>The next caller, or null while nobody waits.</summary>
 	IPipe? Accept();
+
+	/// <summary>Somebody waits for whom the system has no room.</summary>
+	bool IsFull { get; }
 }
 
 public enum PipeState { Connecting, Open, Closed }

@@ -9,6 +9,11 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>Every new connection fails while this is set.</summary>
 	public bool Down { get; set; }
 
+	/// <summary>Callers that all listeners together can hold, as a system has only so many handles.</summary>
+	public int Room { get; set; } = int.MaxValue;
+
+	bool IsFull => Room < int.MaxValue && pipes.Count(static p => p is { Taken: true, State: PipeState.Open }) >= Room;
+
 	/// <summary>True when every byte that was written has been read.</summary>
 	public bool Idle => pipes.All(p => p.Unread == 0) && listeners.Values.All(l => l.Callers.Count == 0);
 
@@ -65,7 +70,16 @@ public sealed class MemoryNetwork : INetwork
 
 		public int Port => port;
 
-		public IPipe? Accept() => Callers.TryDequeue(out var caller) ? caller : null;
+		public bool IsFull => Callers.Count > 0 && network.IsFull;
+
+		public IPipe? Accept()
+		{
+			if (IsFull || !Callers.TryDequeue(out var caller))
+				return null;
+
+			caller.Taken = true;
+			return caller;
+		}
 
 		public void Dispose() => network.listeners.Remove(port);
 	}
@@ -74,7 +88,7 @@ public sealed class MemoryNetwork : INetwork
 	{
 		readonly Queue<byte> arrived = [];
 		public Pipe? Other;
-		public bool Lost;
+		public bool Lost, Taken;
 
 		public int Unread => State == PipeState.Open ? arrived.Count : 0;
 

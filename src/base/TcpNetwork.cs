@@ -29,7 +29,27 @@ public sealed class TcpNetwork : INetwork
 
 		public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
-		public IPipe? Accept() => listener.Pending() ? new TcpPipe(listener.AcceptSocket()) : null;
+		public bool IsFull { get; private set; }
+
+		public IPipe? Accept()
+		{
+			IsFull = false;
+			while (listener.Pending())
+				try
+				{
+					return new TcpPipe(listener.AcceptSocket());
+				}
+				catch (SocketException e) when (e.SocketErrorCode is SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable)
+				{
+					IsFull = true;
+					return null;
+				}
+				catch (SocketException)
+				{
+					// He has hung up again.
+				}
+			return null;
+		}
 
 		public void Dispose() => listener.Stop();
 	}
@@ -44,6 +64,9 @@ public sealed class TcpNetwork : INetwork
 		Socket? socket;
 		readonly Queue<byte[]> waiting = [];
 
+		/// <summary>Bytes of the first of these that have left already.</summary>
+		int left;
+
 		public PipeState State { get; private set; }
 
 		public string? Fault { get; private set; }
@@ -52,12 +75,21 @@ public sealed class TcpNetwork : INetwork
 
 		public string Local { get; private set; } = "";
 
-		public int Unsent => waiting.Sum(w => w.Length);
+		public int Unsent { get; private set; }
 
+		/// <exception cref="SocketException">He has hung up already.</exception>
 		public TcpPipe(Socket accepted)
 		{
 			socket = accepted;
-			Opened();
+			try
+			{
+				Opened();
+			}
+			catch
+			{
+				accepted.Dispose();
+				throw;
+			}
 		}
 
 		public TcpPipe(string host, int port)
@@ -134,7 +166,7 @@ public sealed class TcpNetwork : INetwork
 			Flush();
 			try
 			{
-				if (State != PipeState.Open || socket!.Available == 0 && !socket.Poll(0, SelectMode.SelectRead))
+				if (State != PipeState.Open || into.IsEmpty || socket!.Available == 0 && !socket.Poll(0, SelectMode.SelectRead))
 					return 0;
 
 				var count = socket.Receive(into);
@@ -160,6 +192,7 @@ public sealed class TcpNetwork : INetwork
 				return;
 
 			waiting.Enqueue(bytes.ToArray());
+			Unsent += bytes.Length;
 			if (State == PipeState.Open)
 				Flush();
 		}
@@ -170,18 +203,14 @@ public sealed class TcpNetwork : INetwork
 			{
 				while (waiting.TryPeek(out var next))
 				{
-					var sent = socket!.Send(next);
-					waiting.Dequeue();
-					if (sent == next.Length)
-						continue;
+					var sent = socket!.Send(next.AsSpan(left));
+					Unsent -= sent;
+					left += sent;
+					if (left < next.Length)
+						return;
 
-					// The rest must stay in front of what was written later.
-					var rest = waiting.ToArray();
-					waiting.Clear();
-					waiting.Enqueue(next[sent..]);
-					foreach (var later in rest)
-						waiting.Enqueue(later);
-					return;
+					waiting.Dequeue();
+					left = 0;
 				}
 			}
 			catch (SocketException e) when (e.SocketErrorCode == SocketError.WouldBlock)

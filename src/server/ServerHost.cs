@@ -96,6 +96,13 @@ public sealed class ServerHost : IDisposable
 		content.Step();
 		login.Step();
 		game.Step();
+		// All three draw on the same handles: who only stands about gives way to those who wait at any of the doors.
+		if (content.IsFull || login.IsFull || game.IsFull)
+		{
+			content.MakeRoom();
+			login.MakeRoom();
+			game.MakeRoom();
+		}
 	}
 
 	/// <summary>Steps on the calling thread until it is told to stop.</summary>
@@ -111,10 +118,22 @@ public sealed class ServerHost : IDisposable
 			catch (Exception e)
 			{
 				// One fault must not end everybody's game.
-				Log.Error(e, "server");
 				pause = 1000;
+				Complain(e);
 			}
 			stop.WaitHandle.WaitOne(pause);
+		}
+	}
+
+	static void Complain(Exception e)
+	{
+		try
+		{
+			Log.Error(e, "server");
+		}
+		catch (Exception)
+		{
+			// A line in the log may need a file, and there may be none left to open.
 		}
 	}
 

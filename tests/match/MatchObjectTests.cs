@@ -57,6 +57,53 @@ public class MatchObjectTests
 		Assert.False(FrameManager.Instance.HaveBufferMsg(OPCODE_GAME.OpSyncShootingCmd));
 	}
 
+	[Theory]
+	[InlineData(GAME_TYPE.GAME_QUICK_START, "Profile Stadiums Cancel Emoji Letter")]
+	[InlineData(GAME_TYPE.GAME_SINGLE_PLAY, "Profile Stadiums Letter")]
+	[InlineData(GAME_TYPE.GAME_GUID, "Profile Stadiums Letter")]
+	[InlineData(GAME_TYPE.GAME_PVE, "Profile Stadiums Letter")]
+	public void A_match_on_this_machine_keeps_only_its_own_messages(GAME_TYPE type, string arrived)
+	{
+		using var game = new BareGame();
+		game.AddPlayers(robot: false);
+		using var line = game.Network.Listen("", 0);
+		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
+		game.Until(() => Connection.Instance.IsConnected);
+		using var server = line.Accept()!;
+		Game.Instance.GameType = type;
+
+		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
+		Game.Instance.SendExternalMsg(new LoadProfileMsg());
+		Game.Instance.SendExternalMsg(new CancelChallengeMsg());
+		Game.Instance.SendExternalMsg(new EmojiMsg());
+		ProfilerManager.Instance.HaveGetMyProfile = true;
+		Game.Instance.SendExternalMsg(new ReadEmailMsg());
+		game.Frames(2);
+
+		var bytes = new byte[1000];
+		var (head, end) = (0, server.Read(bytes));
+		Assert.Equal(arrived, string.Join(' ', Coder.decodeMessage(bytes, ref head, ref end).Select(static m => m switch
+		{
+			LoadProfileMsg => "Profile",
+			LoadStadiumsMsg => "Stadiums",
+			CancelChallengeMsg => "Cancel",
+			EmojiMsg => "Emoji",
+			ReadEmailMsg => "Letter",
+			_ => m.GetType().Name,
+		})));
+	}
+
+	[Fact]
+	public void Whatever_the_server_takes_for_a_match_belongs_to_the_match()
+	{
+		var taken = typeof(Server.ServerHost).Assembly.GetTypes()
+			.Where(static t => !t.IsAbstract && t.BaseType is { IsGenericType: true } b
+				&& (b.GetGenericTypeDefinition() == typeof(Server.MatchHandler<>) || b.GetGenericTypeDefinition() == typeof(Server.RoundRelay<>)))
+			.Select(static t => (IMessage)Activator.CreateInstance(t.BaseType!.GetGenericArguments()[0])!).ToList();
+		Assert.NotEmpty(taken);
+		Assert.DoesNotContain(taken, static m => !m.BelongsToMatch());
+	}
+
 	[Fact]
 	public void A_switch_of_accounts_that_fails_leaves_the_present_one()
 	{

@@ -54,6 +54,33 @@ public class PeopleTests
 	}
 
 	[Fact]
+	public void A_match_goes_on_when_a_broken_link_is_there_again()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		Meet(people);
+		void PlayUntil(Func<bool> holds, string what) => people.Until(() =>
+		{
+			ana.Play(1f, 230f);
+			bob.Play(-1f, 300f);
+			return holds();
+		}, what, 200);
+
+		PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2 && (bool)bob.IsInRound, "two kicks and the next round");
+		var score = (string)ana.Score;
+		bob.LoseLink();
+		people.Until(() => !bob.IsInRound, "the end of his round");
+		people.Until(() => bob.IsInRound, "the way back into the match", 15);
+		Assert.Equal(score, (string)ana.Score);
+		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
+		Assert.True((bool)bob.ShowsScore);
+
+		PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
+		Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
+		Assert.Equal(((List<string>)ana.Kicks)[2..], ((List<string>)bob.Kicks)[2..]);
+	}
+
+	[Fact]
 	public void A_raised_stake_goes_to_the_winner()
 	{
 		using var people = new People("Ana", "Bob");

@@ -23,6 +23,10 @@ public sealed class Person : IDisposable
 
 	public string View => ViewManager.Instance.CurrentViewID;
 
+	public bool IsInRound => View == ViewID.GameView7;
+
+	public bool ShowsScore => ScoreBoard.Instance is { Node.ActiveInTree: true };
+
 	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
 
 	public string Describe() => $"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, {Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
@@ -86,6 +90,13 @@ public sealed class Person : IDisposable
 
 	/// <summary>Hangs up, as a program that is closed.</summary>
 	public void Leave() => Connection.Instance.DisConnect();
+
+	/// <summary>His line breaks, and his game hears of it.</summary>
+	public void LoseLink()
+	{
+		Leave();
+		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown).Put("serverIp", "").Put("serverPort", 0));
+	}
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 

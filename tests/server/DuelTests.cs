@@ -31,7 +31,7 @@ public sealed class DuelTests : IDisposable
 		server.Step();
 	}
 
-	static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 47 };
+	public static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 47 };
 
 	[Fact]
 	public void Both_meet_each_other_and_open_the_same_round()
@@ -93,23 +93,48 @@ public sealed class DuelTests : IDisposable
 		away.Take<StartShootingMsg>();
 	}
 
+	/// <summary>Time passes, and only these two give signs of life.</summary>
+	void Wait(double seconds, params ServerClient[] alive)
+	{
+		for (; seconds > 0; seconds -= 5)
+		{
+			foreach (var client in alive)
+				client.Send(new HeartBeat());
+			server.Wait(Math.Min(5, seconds));
+		}
+	}
+
+	/// <summary>The same player over a new link, up to his hub.</summary>
+	ServerClient ComeBack(ServerClient client)
+	{
+		var again = server.LoginAgain(client);
+		again.Forget();
+		again.Send(new LeagueGroupMsg());
+		return again;
+	}
+
 	[Fact]
-	public void Who_stays_gets_his_stake_back_before_the_first_kick_and_the_prize_after_it()
+	public void Who_stays_away_after_a_kick_loses_and_finds_a_letter()
 	{
 		Begin();
 		home.Send(Shot);
 		server.Step();
 
 		home.Pipe.Dispose();
+		Wait(15, away);
+		Assert.False(away.Has<YouWinMsg>());
+		Wait(6, away);
 
 		Assert.True(away.Take<YouWinMsg>().WinerFans > 0);
+		Assert.Contains(server.LoginAgain(home).Take<AllEmailDataMsg>().Emails, m => m.Title == "TXT_Mail_MatchMissed_Title");
 	}
 
 	[Fact]
-	public void Who_leaves_before_the_first_kick_gives_no_prize()
+	public void Who_stays_away_before_the_first_kick_gives_no_prize()
 	{
 		away.Forget();
 		home.Pipe.Dispose();
+		Wait(21, away);
 
 		away.Take<OppCancelGame>();
 
@@ -117,18 +142,116 @@ public sealed class DuelTests : IDisposable
 		Assert.False(away.Has<YouWinMsg>());
 	}
 
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void A_link_that_breaks_before_the_kick_costs_nothing_but_the_time(bool isShooter)
+	{
+		Begin();
+		var (lost, other) = isShooter ? (home, away) : (away, home);
+		other.Forget();
+
+		lost.Pipe.Dispose();
+		Wait(10, other);
+		var back = ComeBack(lost);
+
+		var state = back.Take<FightStateMsg>();
+		Assert.Equal((home.Id, away.Id, 0), (state.PLayer1Id, state.Player2ID, state.Player1RoundResults.Count + state.Player2RoundResults.Count));
+		Assert.Equal(other.Id, back.Take<PushPlayerDataMsg>().Data.Id);
+		var (shooter, keeper) = isShooter ? (back, other) : (other, back);
+		Assert.Equal(shooter.Take<StartShootingMsg>().ShooterPos, keeper.Take<StartKeepingMsg>().ShooterPos);
+	}
+
+	[Fact]
+	public void A_keeper_who_pulls_the_plug_while_the_ball_flies_saves_nothing()
+	{
+		Begin();
+		home.Send(Shot);
+		server.Wait(2);
+		away.Pipe.Dispose();
+		server.Step();
+		home.Take<KeepingResultMsg>();
+
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		server.Step();
+		Assert.Equal(1u, home.Take<RoundFinishedMsg>().RoundRet.MyScore);
+		var back = ComeBack(away);
+		Wait(6, home, back);
+
+		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
+		back.Take<StartShootingMsg>();
+	}
+
+	[Fact]
+	public void Nobody_scores_without_a_shot_or_with_an_impossible_one()
+	{
+		Begin();
+		foreach (var change in new Action<SShootingParams>[]
+			{ b => b.Speed = 1e9f, b => b.Speed = 0.1f, b => b.Speed = float.NaN, b => b.RotSpeed = -1e6f, b => b.ForwardAcc = 1, b => b.Direction[0] = -1 })
+		{
+			var shot = Shot;
+			change(shot.BallParams);
+			home.Send(shot);
+		}
+		server.Wait(3);
+		Assert.False(away.Has<SyncShootingCmdMsg>());
+
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		Wait(11, home, away);
+
+		Assert.Equal(0u, home.Take<RoundFinishedMsg>().RoundRet.MyScore);
+	}
+
+	/// <summary>Who could have gone on has lost, and is told so.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void A_round_in_which_nobody_says_anything_has_a_loser(bool hasShot)
+	{
+		Begin();
+		if (hasShot)
+			home.Send(Shot);
+
+		Wait(41, home, away);
+
+		(hasShot ? away : home).Take<YouLoseMsg>();
+		if (hasShot)
+			home.Take<YouWinMsg>();
+		else
+			away.Take<OppCancelGame>();
+	}
+
+	[Theory]
+	[InlineData(30, 0)]
+	[InlineData(15, 1)]
+	public void A_keeper_whose_clock_goes_slow_is_noted(int frames, int slow)
+	{
+		Begin();
+		home.Send(Shot);
+		for (uint i = 0; i <= 10; i++)
+		{
+			away.Send(new KeeperProgressMsg { FrameId = (uint)(50 + i * frames / 5) });
+			server.Wait(0.2);
+		}
+		home.Send(new ShootingResultMsg());
+		away.Send(new KeepingResultMsg());
+		server.Step();
+
+		Assert.Equal(slow, server.Host.World.Players[away.Id].Matches.Slow);
+		Assert.Equal(0, server.Host.World.Players[home.Id].Matches.Slow);
+	}
+
 	[Fact]
 	public void Silence_leaves_nobody_hanging()
 	{
 		Begin();
 		home.Send(Shot);
-		for (var i = 0; i < 8; i++)
-		{
-			away.Send(new HeartBeat());
-			server.Wait(5);
-		}
+
+		Wait(25, away);
 
 		away.Take<YouWinMsg>();
+		// His link has held, so he hears of it when he is back.
+		home.Take<YouLoseMsg>();
 	}
 
 	[Fact]

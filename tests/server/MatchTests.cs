@@ -143,6 +143,26 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_goes_whenever_he_is_behind_loses_from_the_third_time_a_day_on()
+	{
+		var client = server.Register("Ana");
+		for (var match = 1; match <= 4; match++)
+		{
+			client.Forget();
+			EnterMatch(client);
+			for (var ball = 0; ball < 2; ball++)
+			{
+				PlayBall(client, scores: false, concedes: true);
+				client.Send(new SkipRoundResultAnimation());
+			}
+			client.Pipe.Dispose();
+			server.Wait(1);
+			client = server.LoginAgain(client);
+			Assert.Equal(Math.Max(0, match - 2), server.Host.World.Players[client.Id].Matches.Played);
+		}
+	}
+
+	[Fact]
 	public void A_cancelled_search_is_answered()
 	{
 		var client = server.Register("Ana");

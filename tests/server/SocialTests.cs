@@ -217,6 +217,7 @@ public sealed class SocialTests : IDisposable
 
 	void Round(ServerClient shooter, ServerClient keeper, bool isGoal)
 	{
+		shooter.Send(DuelTests.Shot);
 		shooter.Send(new ShootingResultMsg { IsGoal = isGoal });
 		keeper.Send(new KeepingResultMsg { IsGoal = isGoal });
 		server.Wait(2);

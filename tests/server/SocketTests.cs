@@ -42,6 +42,12 @@ public sealed class SocketTests : IDisposable
 		throw new TimeoutException(typeof(T).Name);
 	}
 
+	public static T Ask<T>(IPipe pipe, IMessage question) where T : class, IMessage
+	{
+		pipe.Write(Coder.Encode(question));
+		return Wait<T>(pipe);
+	}
+
 	[Fact]
 	public async Task The_version_file_leads_to_the_login_server_and_that_to_the_hub()
 	{

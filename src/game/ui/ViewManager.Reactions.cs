@@ -91,6 +91,8 @@ partial class ViewManager
 	/// <summary>The connection is lost: ends whatever was played and tries to log in again.</summary>
 	public void OnDisconnect()
 	{
+		if (Game.Instance.IsBeginner)
+			Lesson.End();
 		LogicTickTaskManager.Instance.ClearAllTask();
 		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
 		foreach (var child in MainCanvas.Children.ToArray())
@@ -130,8 +132,7 @@ partial class ViewManager
 	{
 		if (windows.Count > 0 || !rewardsCache.TryDequeue(out var reward))
 			return;
-		Win_RecieveGifts.showVip = true;
-		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
+		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards, vip: true);
 	}
 
 	void HandleReturnKey()

@@ -85,11 +85,14 @@ sealed class Accounts(World world)
 			else
 				old.Send(new ReloginMsg());
 		}
+		session.HasProfile &= session.PlayerId == player;
 		session.PlayerId = player;
 		world.Online[player] = session;
 
-		// The server stopped in the middle of his last match.
-		if (world.Matches.Of(player) == null)
+		if (world.Matches.Of(player) is { } match)
+			session.WhenInHub(() => match.Return(match.Side(player)));
+		else
+			// The server stopped in the middle of his last match.
 			world.Matches.GiveBack(player);
 	}
 

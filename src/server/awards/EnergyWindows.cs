@@ -9,7 +9,7 @@ sealed class EnergyWindows(World world)
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
 
-	bool IsTaken(Player player, int window) => player.Awards.EnergyDays.GetValueOrDefault(window) == LocalTime(player) / 86400;
+	bool IsTaken(Player player, int window) => !World.IsOver(player.Awards.EnergyDays.GetValueOrDefault(window), LocalTime(player) / 86400);
 
 	public DailyEnergyInit Message(Player player) => new()
 	{

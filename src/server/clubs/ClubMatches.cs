@@ -19,7 +19,7 @@ sealed class ClubMatches
 		robotShare = world.Settings.Number("robot", "club_fans");
 		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
 		Awards.Awards.Add(awards);
-		world.Agenda.In(0, Begin);
+		world.Agenda.Repeat(() => Clock.WeekStart + Week, Begin);
 	}
 
 	LeagueClock Clock => world.Leagues.Clock;
@@ -34,6 +34,8 @@ sealed class ClubMatches
 		return club.MatchFans + (int)(form * club.Members.Sum(m => Won(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
 	}
 
+	bool IsOver(Club club) => World.IsOver(club.Week, Clock.Week);
+
 	/// <summary>What a robot wins for its club between two times, in an ordinary week; 0 for people.</summary>
 	double Won(ClubMember member, long from, long until) => !world.Robots.IsResident(member.Player) ? 0
 		: world.Robots.Fans(member.Player) * robotShare * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
@@ -47,13 +49,12 @@ sealed class ClubMatches
 	void Begin()
 	{
 		Club[] clubs = [.. world.Clubs.All];
-		if (clubs.Any(c => c.Week != Clock.Week))
+		if (clubs.Any(IsOver))
 		{
-			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && c.Week != Clock.Week).GroupBy(c => c.MatchGroup))
+			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && IsOver(c)).GroupBy(c => c.MatchGroup))
 				Settle([.. group.OrderByDescending(Fans)]);
 			Divide(clubs);
 		}
-		world.Agenda.At(Clock.WeekStart + Week, Begin);
 	}
 
 	void Settle(Club[] standing)

@@ -23,7 +23,7 @@ sealed class Leagues
 		robotPoints = new(world);
 		groups = world.Keep("league_group", LeagueGroup.Parser);
 		ReadTables(world.Catalogues.Tables);
-		world.Agenda.In(0, Settle);
+		world.Agenda.Repeat(() => Clock.EndOf(world.Now), Settle);
 	}
 
 	void ReadTables(Tables tables)
@@ -152,17 +152,29 @@ sealed class Leagues
 		};
 	}
 
-	/// <summary>Ends every group whose time is over, one a step, and waits for the next period's end.</summary>
+	/// <summary>Ends every group whose time is over, one a step.</summary>
 	void Settle()
 	{
 		var ids = world.Store.Query("SELECT id FROM league_group", r => r.GetInt64(0));
 		foreach (var id in ids)
 			world.Agenda.In(0, () =>
 			{
-				if (groups.Find(id) is { } group && group.End <= world.Now)
+				if (groups.Find(id) is not { } group)
+					return;
+
+				Straighten(group);
+				if (group.End <= world.Now)
 					Settle(group);
 			});
-		world.Agenda.At(Clock.EndOf(world.Now), Settle);
+	}
+
+	/// <summary>A group that began while the clock was wrong ends with the others all the same.</summary>
+	void Straighten(LeagueGroup group)
+	{
+		var end = Clock.EndOf(world.Now);
+		// One period further is what a day of difference can do, and it may be the present clock that is wrong.
+		if (group.End > Clock.EndOf(end))
+			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
 
 	void Settle(LeagueGroup group)

@@ -11,6 +11,15 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 
 	public int Port => listener.Port;
 
+	public bool IsFull => listener.IsFull;
+
+	/// <summary>Drops the older half of the callers.</summary>
+	public void MakeRoom()
+	{
+		for (var i = (callers.Count + 1) / 2; i > 0; i--)
+			Drop(i - 1);
+	}
+
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)
@@ -44,6 +53,7 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 	void Drop(int index)
 	{
 		callers[index].Pipe.Dispose();
+		(callers[index].State as IDisposable)?.Dispose();
 		callers.RemoveAt(index);
 	}
 

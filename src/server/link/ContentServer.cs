@@ -13,38 +13,78 @@ namespace Server;
 sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings)
 	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500)
 {
+	readonly byte[] piece = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
+	/// <summary>One answer after the other, and of a file the next piece only when the last one has left: nobody else waits for it.</summary>
 	protected override bool Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
-		while (request.Take() is { } text)
+		while (pipe.Unsent == 0)
 		{
-			var line = text.Split('\r', 2)[0].Split(' ');
-			var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, pipe.Local) : ("400 Bad Request", "text/plain", []);
-			var head = string.Create(CultureInfo.InvariantCulture,
-				$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n\r\n");
-			pipe.Write(Encoding.ASCII.GetBytes(head));
-			if (line[0] != "HEAD")
-				pipe.Write(body);
+			if (request.Body != null)
+			{
+				SendPiece(pipe, request);
+				return true;
+			}
+			if (request.IsLast)
+				return false;
+			if (request.Take() is not { } text)
+				return !request.IsTooLong;
+
+			Answer(pipe, request, text);
 		}
-		return !request.IsTooLong;
+		return true;
 	}
 
-	(string Status, string Type, byte[] Body) Find(string address, string host)
+	void Answer(IPipe pipe, Request request, string text)
+	{
+		var line = text.Split('\r', 2)[0].Split(' ');
+		var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, pipe.Local) : ("400 Bad Request", "text/plain", Stream.Null);
+		request.IsLast = !StaysOpen(line[^1], text);
+		var head = string.Create(CultureInfo.InvariantCulture,
+			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{(request.IsLast ? "Connection: close\r\n" : "")}\r\n");
+		pipe.Write(Encoding.ASCII.GetBytes(head));
+		request.Body = body;
+		if (line[0] == "HEAD" || body.Length == 0)
+			request.EndAnswer();
+		else
+			SendPiece(pipe, request);
+	}
+
+	/// <summary>From version 1.1 on a link stays unless the caller says otherwise, before that only if he asks for it.</summary>
+	static bool StaysOpen(string version, string request)
+	{
+		const string Name = "Connection:";
+		var wish = request.Split("\r\n").FirstOrDefault(static l => l.StartsWith(Name, StringComparison.OrdinalIgnoreCase))?[Name.Length..] ?? "";
+		return version == "HTTP/1.0" ? wish.Contains("keep-alive", StringComparison.OrdinalIgnoreCase) : !wish.Contains("close", StringComparison.OrdinalIgnoreCase);
+	}
+
+	void SendPiece(IPipe pipe, Request request)
+	{
+		var count = request.Body!.Read(piece);
+		if (count == 0)
+			throw new IOException("the file has become shorter");
+
+		pipe.Write(piece.AsSpan(0, count));
+		if (request.Body.Position >= request.Body.Length)
+			request.EndAnswer();
+	}
+
+	(string Status, string Type, Stream Body) Find(string address, string host)
 	{
 		var path = Uri.UnescapeDataString(address.Split('?')[0]).TrimStart('/');
 		if (path == "config/config.json")
-			return ("200 OK", "application/json", Configuration());
+			return ("200 OK", "application/json", new MemoryStream(Configuration()));
 		if (path.EndsWith(".json") && Path.GetFileName(path).StartsWith("v_"))
-			return ("200 OK", "application/json", Version(host));
+			return ("200 OK", "application/json", new MemoryStream(Version(host)));
 		if (path is "assetbundles/" or "assetbundles/manifest")
-			return ("200 OK", "text/plain", Manifest());
+			return ("200 OK", "text/plain", new MemoryStream(Manifest()));
 
 		var file = Path.GetFullPath(Path.Combine(downloads, path));
 		return file.StartsWith(downloads + Path.DirectorySeparatorChar) && File.Exists(file)
-			? ("200 OK", "application/octet-stream", File.ReadAllBytes(file))
-			: ("404 Not Found", "text/plain", []);
+			? ("200 OK", "application/octet-stream", new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0))
+			: ("404 Not Found", "text/plain", Stream.Null);
 	}
 
 	/// <summary>Players are sent to the address under which they have reached this server.</summary>
@@ -84,11 +124,24 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return Encoding.UTF8.GetBytes(string.Concat(names.Order(StringComparer.Ordinal)));
 	}
 
-	/// <summary>What has come of the next request.</summary>
-	public sealed class Request
+	/// <summary>What has come of the next request, and what is left of the answer to the last one.</summary>
+	public sealed class Request : IDisposable
 	{
 		readonly byte[] arrived = new byte[8192];
 		int length;
+
+		public Stream? Body { get; set; }
+
+		/// <summary>The caller wants the link to end with this answer.</summary>
+		public bool IsLast { get; set; }
+
+		public void EndAnswer()
+		{
+			Body?.Dispose();
+			Body = null;
+		}
+
+		public void Dispose() => EndAnswer();
 
 		public bool IsTooLong => length == arrived.Length;
 

@@ -12,6 +12,9 @@ sealed class GameServer : IDisposable
 	/// <summary>A player who looks away may be silent for long: the game sends no sign of life while it is frozen.</summary>
 	const int MostSilent = 10 * 60 * 1000;
 
+	/// <summary>Links over which nobody plays, in all and from one address. The oldest ones go first.</summary>
+	const int MostIdle = 1000, MostIdleOfOne = 200;
+
 	readonly IPipeListener listener;
 	readonly World world;
 	readonly Handlers handlers;
@@ -19,6 +22,8 @@ sealed class GameServer : IDisposable
 	int links;
 
 	public int Port => listener.Port;
+
+	public bool IsFull => listener.IsFull;
 
 	public GameServer(ServerOptions options, INetwork network, World world)
 	{
@@ -29,8 +34,11 @@ sealed class GameServer : IDisposable
 
 	public void Step()
 	{
+		var before = links;
 		while (listener.Accept() is { } pipe)
 			sessions.Add(new(world, pipe, ++links) { LastHeard = world.Milliseconds });
+		if (links > before)
+			DropCrowd();
 
 		while (world.Agenda.Due() is { } action)
 			world.Do("clock", action);
@@ -48,6 +56,27 @@ sealed class GameServer : IDisposable
 		for (var i = sessions.Count - 1; i >= 0; i--)
 			if (IsOver(sessions[i]))
 				Close(i);
+	}
+
+	void DropCrowd()
+	{
+		Session[] idle = [.. sessions.Where(static s => s.IsIdle)];
+		foreach (var one in idle.GroupBy(static s => s.Address))
+			Drop(one.SkipLast(MostIdleOfOne));
+		Drop(idle.SkipLast(MostIdle));
+	}
+
+	/// <summary>Drops the older half of the links over which nobody plays.</summary>
+	public void MakeRoom()
+	{
+		Session[] idle = [.. sessions.Where(static s => s.IsIdle)];
+		Drop(idle.Take((idle.Length + 1) / 2));
+	}
+
+	static void Drop(IEnumerable<Session> some)
+	{
+		foreach (var session in some)
+			session.Pipe.Dispose();
 	}
 
 	void Read(Session session)

@@ -50,6 +50,9 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Another device has taken the player over. The link stays, or its owner would come back for ever.</summary>
 	public bool Replaced { get; set; }
 
+	/// <summary>Nobody plays over this link.</summary>
+	public bool IsIdle => PlayerId == 0 || Replaced;
+
 	public RequestLimit Limit { get; } = new();
 
 	public VideoCredits Videos { get; } = new(world);

@@ -25,7 +25,7 @@ sealed class Bets
 		this.world = world;
 		foreach (var rules in world.Catalogues.Tables.Read("bets").Select(Read).GroupBy(r => r.Weekday).OrderBy(g => g.Key))
 			days.Add([.. rules]);
-		world.Agenda.In(0, Settle);
+		world.Agenda.Repeat(() => Next() is var next && next.Start > world.Now ? next.Start : next.End, Settle);
 	}
 
 	static Rule Read(TableRow row)
@@ -60,7 +60,7 @@ sealed class Bets
 	(int Outcome, string Score)? Result(long number) =>
 		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number) is [var result] ? result : null;
 
-	/// <summary>Draws the outcome of what has ended, pays the winners, and waits for the next beginning or end.</summary>
+	/// <summary>Draws the outcome of what has ended, and pays the winners.</summary>
 	void Settle()
 	{
 		var next = Next();
@@ -71,7 +71,6 @@ sealed class Bets
 
 		foreach (var session in world.Online.Values)
 			session.Send(Message(session.Player));
-		world.Agenda.At(next.Start > world.Now ? next.Start : next.End, Settle);
 	}
 
 	void Settle(Event match)

@@ -2,12 +2,15 @@ using Zt4Proto;
 
 namespace Server;
 
+/// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball.</summary>
 sealed class Dive : RoundRelay<SyncGKeepingCmdMsg>
 {
 	protected override Side Sender(Match match) => match.Keeper;
 
 	protected override void Handle(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
+		if (dive.FrameId < side.Frame)
+			return;
 		if (side == match.Keeper)
 			side.Deeds.HasDived = true;
 		base.Handle(match, side, dive);

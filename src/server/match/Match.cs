@@ -11,6 +11,9 @@ sealed class Match
 	/// <summary>Seconds from the opening of a round in which no ball can have reached the goal.</summary>
 	const double ShortestShot = 1;
 
+	/// <summary>Seconds for which a player sees how a round ended, although somebody waits for the next one.</summary>
+	const double ShortestResult = 2;
+
 	enum Phase { Introduction, Round, Result, Over }
 
 	readonly World world;
@@ -19,6 +22,9 @@ sealed class Match
 	Phase phase;
 	Agenda.Alarm? alarm, pulse;
 	double openedAt, settledAt;
+
+	/// <summary>The round was broken off before its kick, and the same player takes it again.</summary>
+	bool isRepeated;
 
 	public Side Home { get; }
 
@@ -35,9 +41,12 @@ sealed class Match
 	public bool IsBetweenPeople => !Home.IsRobot && !Away.IsRobot;
 
 	/// <summary>A shot can fly: commands of the round may pass.</summary>
-	public bool IsRoundOpen => phase == Phase.Round;
+	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
 	public bool HasShot { get; set; }
+
+	/// <summary>When the keeper first reported after the shot, and his frame then.</summary>
+	public (long Milliseconds, uint Frame)? Flight { get; set; }
 
 	/// <summary>Where the ball of the running round lies.</summary>
 	public int Spot { get; private set; }
@@ -83,7 +92,7 @@ sealed class Match
 	/// <summary>A person who gives no sign of life must not leave the other one hanging.</summary>
 	void Listen()
 	{
-		bool IsSilent(Side side) => side.Session is not { } session || world.Milliseconds - session.LastHeard > times.Silent * 1000;
+		bool IsSilent(Side side) => !side.IsAway && (side.Session is not { } session || world.Milliseconds - session.LastHeard > times.Silent * 1000);
 
 		if (IsSilent(Home) || IsSilent(Away))
 			GiveUpOn(IsSilent);
@@ -102,22 +111,24 @@ sealed class Match
 			OpenRound();
 	}
 
-	bool EveryoneIsReady => (Home.IsReady || Home.IsRobot) && (Away.IsReady || Away.IsRobot);
+	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
+
+	bool IsInterrupted => Home.IsAway || Away.IsAway;
 
 	void OpenRound()
 	{
 		phase = Phase.Round;
 		HasShot = false;
+		Flight = null;
 		openedAt = Now;
-		Shooter = Other(Shooter);
-		Shooter.Shots++;
-		foreach (var side in new[] { Home, Away })
+		if (!isRepeated)
 		{
-			side.IsReady = side.ShowsResult = false;
-			side.Report = null;
-			side.SkillsUsed = 0;
-			side.Deeds.BeginRound();
+			Shooter = Other(Shooter);
+			Shooter.Shots++;
 		}
+		isRepeated = false;
+		Home.BeginRound();
+		Away.BeginRound();
 
 		// Both must get the same spot and wind, or they play two different shots.
 		Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
@@ -125,7 +136,7 @@ sealed class Match
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = wind });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = wind });
 		if (IsBetweenPeople)
-			After(times.Turn, () => GiveUpOn(s => s.Report == null));
+			After(times.Turn, BreakSilence);
 		else
 			alarm?.Cancel();
 	}
@@ -141,13 +152,16 @@ sealed class Match
 		return new() { X = strength * cos, Z = strength * sin };
 	}
 
-	/// <summary>The first word counts.</summary>
+	/// <summary>Nobody has said how the round went: it was up to the shooter, and once he had kicked up to the keeper.</summary>
+	void BreakSilence() => Lose(HasShot ? Keeper : Shooter);
+
+	/// <summary>The first word counts. Against people nobody scores without a shot.</summary>
 	public void Report(Side side, bool isGoal)
 	{
-		if (phase != Phase.Round || side.Report != null)
+		if (!IsRoundOpen || side.Report != null)
 			return;
 
-		side.Report = isGoal;
+		side.Report = isGoal && (HasShot || side == Keeper || !IsBetweenPeople);
 		var flying = openedAt + ShortestShot - Now;
 		if (flying > 0)
 			After(flying, Judge);
@@ -157,7 +171,7 @@ sealed class Match
 
 	void Judge()
 	{
-		if (!IsBetweenPeople)
+		if (!IsBetweenPeople || Keeper.IsAway && Keeper.Report == null)
 			Settle((Shooter.Report ?? Keeper.Report)!.Value);
 		else if (Shooter.Report != null && Keeper.Report is { } seen)
 			Settle(seen);
@@ -170,8 +184,7 @@ sealed class Match
 	{
 		phase = Phase.Result;
 		settledAt = Now;
-		if (isGoal)
-			Shooter.Goals++;
+		Shooter.Kicks.Add(isGoal);
 		Shooter.Deeds.EndRound(isShooter: true, isGoal);
 		Keeper.Deeds.EndRound(isShooter: false, isGoal);
 		if (IsBetweenPeople)
@@ -215,7 +228,7 @@ sealed class Match
 	{
 		if (Winner is { } winner)
 			End(winner);
-		else
+		else if (!IsInterrupted)
 			OpenRound();
 	}
 
@@ -236,28 +249,116 @@ sealed class Match
 	int ShotsLeft(Side side) => side.Shots < terms.Rounds ? terms.Rounds - side.Shots : Other(side).Shots > side.Shots ? 1 : 0;
 
 	/// <summary>
-	/// His link is gone. Against a robot that costs him nothing; a person must not be kept from his win so, and has it as if the
-	/// other had left.
+	/// His link is gone. Between people the match waits a while for him. Against a robot it costs him nothing, unless he makes a
+	/// habit of going when he is behind.
 	/// </summary>
 	public void LoseLink(Side side)
 	{
-		side.HasLeft = true;
+		if (IsBetweenPeople && !terms.Friendly && Winner == null && side.Breaks < times.MostBreaks)
+		{
+			Await(side);
+			return;
+		}
 		if (IsBetweenPeople || terms.Friendly || Winner != null)
 			Leave(side);
+		else if (RunsAway(side))
+			Miss(side);
 		else
+		{
+			side.HasLeft = true;
 			Void();
+		}
+	}
+
+	/// <summary>From so many times a day on it is a defeat.</summary>
+	const int Habit = 3;
+
+	bool RunsAway(Side side)
+	{
+		if (side.Goals >= Other(side).Goals)
+			return false;
+
+		const string Key = "match broken off";
+		var today = world.Today(world.Players[side.Id]);
+		today[Key] = today.GetValueOrDefault(Key) + 1;
+		return today[Key] >= Habit;
+	}
+
+	void Await(Side side)
+	{
+		side.Breaks++;
+		side.Absence = world.Agenda.In(times.Absent, () => GiveUpOn(static s => s.IsAway));
+		if (phase != Phase.Round)
+			return;
+
+		if (!HasShot)
+		{
+			isRepeated = true;
+			alarm?.Cancel();
+		}
+		else if (side == Keeper && side.Report == null)
+		{
+			// The shooter's clock waits for a word from the keeper's; now his own game has to judge the ball.
+			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
+			if (Shooter.Report != null)
+				Judge();
+		}
+	}
+
+	/// <summary>He stands in the hub again. A ball that is still on its way comes to its end first.</summary>
+	public void Return(Side side)
+	{
+		if (phase == Phase.Over || !side.IsAway)
+			return;
+
+		side.Absence!.Cancel();
+		if (IsRoundOpen)
+		{
+			side.Absence = world.Agenda.In(0.5, () => Return(side));
+			return;
+		}
+
+		side.Absence = null;
+		side.IsReady = side.IsInHub = true;
+		if (!IsInterrupted)
+			Resume();
+	}
+
+	void Resume()
+	{
+		foreach (var side in new[] { Home, Away })
+			if (side.IsInHub)
+			{
+				side.IsInHub = false;
+				side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
+				side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
+			}
+
+		if (phase == Phase.Result)
+			After(Math.Max(0, settledAt + ShortestResult - Now), GoOn);
+		else if (isRepeated || EveryoneIsReady)
+			OpenRound();
 	}
 
 	/// <summary>Unless the match is decided, he loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>
 	public void Leave(Side side)
 	{
+		side.HasLeft = true;
+		if (Other(side).IsAway && phase != Phase.Over)
+			Void();
+		else
+			Lose(side);
+	}
+
+	void Lose(Side side)
+	{
 		if (phase == Phase.Over)
 			return;
 
-		side.HasLeft = true;
 		if (terms.Friendly)
 		{
 			Close();
+			side.Send(new OppCancelGame());
 			Other(side).Send(new OppCancelGame());
 			WhenOver?.Invoke(this, null);
 			return;
@@ -265,12 +366,22 @@ sealed class Match
 		End(Winner ?? Other(side));
 	}
 
+	/// <summary>Who was only silent may still have his link, and hears how it ended.</summary>
 	void GiveUpOn(Func<Side, bool> isMissing)
 	{
 		if (isMissing(Home) && isMissing(Away))
 			Void();
 		else
-			Leave(isMissing(Home) ? Home : Away);
+			Miss(isMissing(Home) ? Home : Away);
+	}
+
+	/// <summary>He loses because he was not there. If he cannot be told now, a letter tells him.</summary>
+	void Miss(Side side)
+	{
+		var isReached = side is { IsReachable: true, Session: not null };
+		Lose(side);
+		if (!isReached && !terms.Friendly)
+			world.Mailbox.Post(world.Players[side.Id], MailKind.MatchMissed, []);
 	}
 
 	void Void()
@@ -295,7 +406,7 @@ sealed class Match
 		else
 		{
 			// Who left pays all the same; who stayed only gets his stake back.
-			world.Matches.Result.Book(Other(winner), winner, terms, won: false);
+			world.Matches.Result.Settle(Other(winner), winner, terms, won: false);
 			world.Matches.GiveBack(winner.Id);
 			winner.Send(new OppCancelGame());
 		}
@@ -306,6 +417,8 @@ sealed class Match
 		phase = Phase.Over;
 		alarm?.Cancel();
 		pulse?.Cancel();
+		Home.Absence?.Cancel();
+		Away.Absence?.Cancel();
 		world.Matches.Remove(this);
 	}
 

@@ -21,8 +21,15 @@ sealed class MatchResult(World world)
 		Tell(loser, winner, match.Terms, won: false);
 	}
 
+	/// <summary>For one side alone.</summary>
+	public void Settle(Side side, Side other, MatchTerms terms, bool won)
+	{
+		Book(side, other, terms, won);
+		Tell(side, other, terms, won);
+	}
+
 	/// <summary>Fans of both are reckoned from those before the match.</summary>
-	public void Book(Side side, Side other, MatchTerms terms, bool won)
+	void Book(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (terms.Friendly || side.IsRobot && !other.AtStake)
 			return;
@@ -55,7 +62,7 @@ sealed class MatchResult(World world)
 	/// <summary>The game opens its result view with the last message; everything that it shows there must have come before.</summary>
 	void Tell(Side side, Side other, MatchTerms terms, bool won)
 	{
-		if (side.HasLeft || side.Session is not { } session)
+		if (!side.IsReachable || side.Session is not { } session)
 			return;
 
 		var player = session.Player;

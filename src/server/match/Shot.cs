@@ -8,9 +8,13 @@ namespace Server;
 /// </summary>
 sealed class Shot : MatchHandler<SyncShootingCmdMsg>
 {
+	ShotLimits limits = null!;
+
+	protected override void Start() => limits = new(World.Settings);
+
 	protected override void Handle(Match match, Side side, SyncShootingCmdMsg shot)
 	{
-		if (!match.IsRoundOpen || match.HasShot == (side == match.Shooter) || !IsSound(shot.BallParams))
+		if (!match.IsRoundOpen || match.HasShot == (side == match.Shooter) || !limits.Allow(shot.BallParams, match.Shooter.Card.Attributes))
 			return;
 
 		match.HasShot = true;
@@ -22,8 +26,4 @@ sealed class Shot : MatchHandler<SyncShootingCmdMsg>
 		}
 		match.Other(side).Send(shot);
 	}
-
-	static bool IsSound(SShootingParams? ball) => ball is { Direction.Count: 3 }
-		&& float.IsFinite(ball.Speed) && float.IsFinite(ball.RotSpeed) && float.IsFinite(ball.ForwardAcc)
-		&& ball.Direction.All(float.IsFinite);
 }

@@ -22,7 +22,10 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public int Shots { get; set; }
 
-	public int Goals { get; set; }
+	/// <summary>His rounds as shooter that are settled: true for a goal.</summary>
+	public List<bool> Kicks { get; } = [];
+
+	public int Goals => Kicks.Count(static isGoal => isGoal);
 
 	/// <summary>What he says of the running round.</summary>
 	public bool? Report { get; set; }
@@ -43,13 +46,44 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>Fans that the match has brought his club.</summary>
 	public int ClubFans { get; set; }
 
+	/// <summary>He has gone for good: nothing more is said to him.</summary>
 	public bool HasLeft { get; set; }
+
+	/// <summary>Runs while his link is broken and the match waits for him.</summary>
+	public Agenda.Alarm? Absence { get; set; }
+
+	public bool IsAway => Absence != null;
+
+	/// <summary>He has come back and waits for the match to go on.</summary>
+	public bool IsInHub { get; set; }
+
+	/// <summary>How often his link broke in this match.</summary>
+	public int Breaks { get; set; }
+
+	/// <summary>How far his game is in the running round, as it has reported.</summary>
+	public uint Frame { get; set; }
+
+	/// <summary>Seconds by which his game lags behind the time that has passed since the shot.</summary>
+	public double Behind { get; set; }
+
+	public bool CanGoOn => IsRobot || IsReady && !IsAway;
+
+	public bool IsReachable => !HasLeft && !IsAway;
+
+	public void BeginRound()
+	{
+		IsReady = ShowsResult = false;
+		Report = null;
+		SkillsUsed = 0;
+		(Frame, Behind) = (0, 0);
+		Deeds.BeginRound();
+	}
 
 	public Session? Session => IsRobot ? null : world.Online.GetValueOrDefault(Id);
 
 	public void Send(IMessage message)
 	{
-		if (!HasLeft)
+		if (IsReachable)
 			Session?.Send(message);
 	}
 }

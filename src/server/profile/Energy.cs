@@ -48,7 +48,7 @@ sealed class Energy(World world)
 			return;
 
 		var id = player.Id;
-		alarms[id] = world.Agenda.At(player.EnergyAt + secondsPerPoint, () =>
+		alarms[id] = world.Agenda.In(Remaining(player), () =>
 		{
 			alarms.Remove(id);
 			if (!world.Online.TryGetValue(id, out var session))

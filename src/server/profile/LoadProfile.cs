@@ -2,15 +2,19 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Brings the own profile, and behind it everything that the hub waits for.</summary>
+/// <summary>Brings the own profile, and behind it, once a login, everything that the hub waits for: that is dear, and others wait meanwhile.</summary>
 sealed class LoadProfile : Handler<LoadProfileMsg>
 {
 	protected override void Handle(Session session, LoadProfileMsg ask)
 	{
 		var player = session.Player;
+		var isFirst = !session.HasProfile;
 		session.HasProfile = true;
 		player.Unclaimed = false;
 		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Fill(player, Profiles.All), DataMask = Profiles.All });
+		if (!isFirst)
+			return;
+
 		World.Energy.Watch(player);
 		World.Welcome.Send(session);
 	}

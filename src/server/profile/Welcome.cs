@@ -79,7 +79,7 @@ sealed class Welcome(World world)
 	}
 
 	/// <summary>At midnight everyone online gets the new day's offers, spread over a minute.</summary>
-	public void WaitForMidnight() => world.Agenda.At(world.NextMidnight, () =>
+	public void WaitForMidnight() => world.Agenda.Repeat(() => world.NextMidnight, () =>
 	{
 		const double Spread = 60;
 		foreach (var session in world.Online.Values)
@@ -88,7 +88,6 @@ sealed class Welcome(World world)
 				if (session.HasProfile && !session.Replaced)
 					BeginDay(session);
 			});
-		WaitForMidnight();
 	});
 
 	void BeginDay(Session session)

@@ -22,10 +22,12 @@ sealed class CyclePacks
 		}
 	}
 
-	long Period(IapCyclePackConfg pack) => pack.Type == 0 ? world.Now / 86400 : world.Leagues.Clock.Week;
+	long Period(IapCyclePackConfg pack) => pack.Type == 0 ? world.Day : world.Leagues.Clock.Week;
 
 	int Bought(Player player, IapCyclePackConfg pack) =>
-		player.Shop.Packs.GetValueOrDefault(pack.GoogleId) == Period(pack) ? player.Shop.Counts.GetValueOrDefault(pack.GoogleId) : 0;
+		IsOver(player, pack) ? 0 : player.Shop.Counts.GetValueOrDefault(pack.GoogleId);
+
+	bool IsOver(Player player, IapCyclePackConfg pack) => World.IsOver(player.Shop.Packs.GetValueOrDefault(pack.GoogleId), Period(pack));
 
 	public IapCycelPackRecordMsg Record(Player player) => new() { Records = { packs.Select(p => Record(player, p.Data)).Where(r => r.BuyCount > 0) } };
 
@@ -42,7 +44,8 @@ sealed class CyclePacks
 			return false;
 
 		player.Shop.Counts[product] = Bought(player, pack) + 1;
-		player.Shop.Packs[product] = Period(pack);
+		if (IsOver(player, pack))
+			player.Shop.Packs[product] = Period(pack);
 		session.Send(new IapCyclePackRecordUpdateMsg { Record = Record(player, pack) });
 		world.Gifts.Show(session, rewards, $"pack {product}");
 		return true;

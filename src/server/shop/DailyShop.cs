@@ -30,9 +30,9 @@ sealed class DailyShop
 	Shop Today(Player player)
 	{
 		var shop = player.Shop;
-		if (shop.Day != world.Now / 86400 || shop.Equipment == null || shop.Discounts == null)
+		if (World.IsOver(shop.Day, world.Day) || shop.Equipment == null || shop.Discounts == null)
 		{
-			shop.Day = world.Now / 86400;
+			shop.Day = world.Day;
 			shop.Equipment = Equipment(player);
 			shop.Discounts = Discounts(player);
 		}

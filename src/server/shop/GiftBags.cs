@@ -45,7 +45,7 @@ sealed class GiftBags
 	public RefreshDailyPack Daily(Player player) => new()
 	{
 		Sucess = true,
-		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, b.Id, world.NextMidnight, player.Shop.Packs.GetValueOrDefault(b.Product) == Today ? 1 : 0)) },
+		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, b.Id, world.NextMidnight, World.IsOver(player.Shop.Packs.GetValueOrDefault(b.Product), Today) ? 0 : 1)) },
 	};
 
 	/// <summary>Festivals follow each other; each has its days.</summary>

@@ -11,20 +11,20 @@ sealed class HatPack(World world)
 	readonly int days = world.Settings.Int("HatPackGetRecord", "maxday");
 	readonly List<Grant> rewards = world.Settings.Grants("GetHatPack", "rewards");
 
-	long Today => world.Now / 86400;
+	bool IsNewDay(Shop shop) => World.IsOver(shop.HatDay, world.Day);
 
 	public HatPackGetRecord Count(Player player)
 	{
 		var shop = player.Shop;
-		if (shop.HatDay != Today && shop.HatDays < days)
-			(shop.HatDay, shop.HatDays) = (Today, shop.HatDays + 1);
-		return new() { Maxday = days, Haveloginday = shop.HatDays, Ishaveget = shop.HatTaken, TodayHaveLogin = shop.HatDay == Today };
+		if (IsNewDay(shop) && shop.HatDays < days)
+			(shop.HatDay, shop.HatDays) = (world.Day, shop.HatDays + 1);
+		return new() { Maxday = days, Haveloginday = shop.HatDays, Ishaveget = shop.HatTaken, TodayHaveLogin = !IsNewDay(shop) };
 	}
 
 	public GetHatPack Take(Player player)
 	{
 		var shop = player.Shop;
-		if (shop.HatTaken || shop.HatDays < days || shop.HatDay == Today)
+		if (shop.HatTaken || shop.HatDays < days || !IsNewDay(shop))
 			return new() { Hatpack = new() };
 
 		shop.HatTaken = true;

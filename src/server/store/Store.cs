@@ -7,7 +7,7 @@ namespace Server;
 /// The file in which everything is kept. The changes of a request belong together: Keep holds all of them
 /// or Undo drops them. What was kept gathers in one transaction until Commit, and nobody is told of it before.
 /// </summary>
-sealed class Store : IDisposable
+sealed partial class Store : IDisposable
 {
 	/// <summary>Each entry lifts the file by one version. Only ever add to the end.</summary>
 	static readonly string[] Versions =
@@ -36,6 +36,7 @@ sealed class Store : IDisposable
 		""",
 	];
 
+	readonly string path;
 	readonly SqliteConnection connection;
 	readonly FileStream mine;
 	readonly Dictionary<string, SqliteCommand> commands = [];
@@ -47,21 +48,51 @@ sealed class Store : IDisposable
 	{
 		Directory.CreateDirectory(folder);
 		mine = Claim(folder);
-		var path = Path.Combine(folder, "server.db");
-		connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+		path = Path.Combine(folder, "server.db");
+		connection = new(Address(path));
 		try
 		{
+			if (!File.Exists(path))
+				Create();
 			connection.Open();
+			Check();
 			Execute("PRAGMA journal_mode = WAL");
 			Execute("PRAGMA synchronous = NORMAL");
-			MoveUp(path);
+			MoveUp();
 		}
-		catch (SqliteException e)
+		catch (Exception e) when (e is SqliteException or InvalidDataException)
 		{
-			connection.Dispose();
-			mine.Dispose();
-			throw new InvalidDataException($"{path} cannot be used: {e.Message}", e);
+			Close();
+			throw new InvalidDataException($"{path} cannot be used: {e.Message.TrimEnd('.')}. {Advice}", e);
 		}
+	}
+
+	static string Address(string path) => new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString();
+
+	/// <summary>It takes its name only when it is whole, so a file without tables was never a new one.</summary>
+	void Create()
+	{
+		var draft = path + ".new";
+		// What is left of an older file would be written into this one.
+		foreach (var old in new[] { draft, path + "-wal", path + "-shm" })
+			File.Delete(old);
+		using (SqliteConnection fresh = new(Address(draft)))
+		{
+			fresh.Open();
+			using var command = fresh.CreateCommand();
+			command.CommandText = $"BEGIN; {Versions[0]} PRAGMA user_version = 1; COMMIT";
+			command.ExecuteNonQuery();
+		}
+		File.Move(draft, path);
+	}
+
+	/// <summary>Nobody can play over a damaged file, and over an empty one all players would begin anew.</summary>
+	void Check()
+	{
+		if (Query("PRAGMA quick_check(1)", r => r.GetString(0)) is not ["ok"] and var faults)
+			throw new InvalidDataException(string.Join(", ", faults));
+		if (Query("SELECT count(*) FROM sqlite_schema", r => r.GetInt32(0))[0] == 0)
+			throw new InvalidDataException("it is empty");
 	}
 
 	/// <summary>Two servers over one file would each believe what they remember.</summary>
@@ -77,11 +108,11 @@ sealed class Store : IDisposable
 		}
 	}
 
-	void MoveUp(string path)
+	void MoveUp()
 	{
 		var version = Query("PRAGMA user_version", r => r.GetInt32(0))[0];
 		if (version > Versions.Length)
-			throw new InvalidDataException($"{path} has version {version}; this server knows only up to {Versions.Length}");
+			throw new InvalidDataException($"it has version {version}; this server knows only up to {Versions.Length}");
 
 		for (; version < Versions.Length; version++)
 		{
@@ -182,8 +213,14 @@ sealed class Store : IDisposable
 
 	public void Dispose()
 	{
+		copying.Wait();
 		foreach (var command in commands.Values)
 			command.Dispose();
+		Close();
+	}
+
+	void Close()
+	{
 		connection.Dispose();
 		mine.Dispose();
 	}

@@ -1,10 +1,19 @@
 namespace Server;
 
-/// <summary>Things to do at a set time.</summary>
+/// <summary>
+/// Things to do after a while, or at a set time. The two are not the same: somebody may put the clock of the day, and who waits
+/// for a minute still waits for a minute.
+/// </summary>
 sealed class Agenda(TimeProvider time)
 {
-	readonly PriorityQueue<Alarm, (long Time, long Order)> alarms = new();
-	long order;
+	/// <summary>Milliseconds by which the clock of the day may run off before it counts as put.</summary>
+	const long Put = 5000;
+
+	readonly PriorityQueue<Alarm, (long Time, long Order)> soon = new(), dated = new();
+	readonly List<Routine> routines = [];
+	readonly long start = time.GetTimestamp();
+	readonly long startDate = time.GetUtcNow().ToUnixTimeMilliseconds();
+	long order, drift;
 
 	public sealed class Alarm
 	{
@@ -13,30 +22,71 @@ sealed class Agenda(TimeProvider time)
 		public void Cancel() => Ring = null;
 	}
 
+	sealed record Routine(Func<long> Next, Action Action)
+	{
+		public Alarm? Alarm { get; set; }
+	}
+
+	/// <summary>Unix milliseconds as they were at the start, and from then on as many as really went by: nobody can put this clock.</summary>
+	public long Milliseconds => startDate + (long)time.GetElapsedTime(start).TotalMilliseconds;
+
+	long Date => time.GetUtcNow().ToUnixTimeMilliseconds();
+
 	/// <param name="seconds">From now.</param>
-	public Alarm In(double seconds, Action action) => AtMilliseconds(Now + (long)(seconds * 1000), action);
+	public Alarm In(double seconds, Action action) => Add(soon, Milliseconds + (long)(seconds * 1000), action);
 
 	/// <param name="time">In Unix seconds.</param>
-	public Alarm At(long time, Action action) => AtMilliseconds(time * 1000, action);
+	public Alarm At(long time, Action action) => Add(dated, time * 1000, action);
 
-	Alarm AtMilliseconds(long milliseconds, Action action)
+	/// <summary>Does something soon, at every such time, and when the clock of the day was put: the next time may be another one then.</summary>
+	/// <param name="next">The first such time after now, in Unix seconds.</param>
+	public void Repeat(Func<long> next, Action action)
+	{
+		Routine routine = new(next, action);
+		routines.Add(routine);
+		In(0, () => Ring(routine));
+	}
+
+	void Ring(Routine routine)
+	{
+		routine.Alarm?.Cancel();
+		routine.Alarm = At(routine.Next(), () => Ring(routine));
+		routine.Action();
+	}
+
+	Alarm Add(PriorityQueue<Alarm, (long, long)> alarms, long milliseconds, Action action)
 	{
 		var alarm = new Alarm { Ring = action };
 		alarms.Enqueue(alarm, (milliseconds, order++));
 		return alarm;
 	}
 
-	long Now => time.GetUtcNow().ToUnixTimeMilliseconds();
-
 	/// <summary>The next action whose time has come, or null.</summary>
 	public Action? Due()
 	{
-		while (alarms.TryPeek(out var alarm, out var when) && (alarm.Ring == null || when.Time <= Now))
+		LookAtClock();
+		return Due(soon, Milliseconds) ?? Due(dated, Date);
+	}
+
+	static Action? Due(PriorityQueue<Alarm, (long Time, long)> alarms, long now)
+	{
+		while (alarms.TryPeek(out var alarm, out var when) && (alarm.Ring == null || when.Time <= now))
 		{
 			alarms.Dequeue();
 			if (alarm.Ring is { } action)
 				return action;
 		}
 		return null;
+	}
+
+	void LookAtClock()
+	{
+		var now = Date - Milliseconds;
+		if (Math.Abs(now - drift) < Put)
+			return;
+
+		drift = now;
+		foreach (var routine in routines)
+			In(0, () => Ring(routine));
 	}
 }

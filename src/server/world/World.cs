@@ -190,6 +190,7 @@ sealed class World : IDisposable
 			Matches = new(this);
 			Matchmaker = new(this);
 			Welcome.WaitForMidnight();
+			Agenda.Repeat(() => NextMidnight, () => Store.Copy(DateOnly.FromDateTime(time.GetUtcNow().UtcDateTime)));
 		}
 		catch
 		{
@@ -252,15 +253,25 @@ sealed class World : IDisposable
 	/// <summary>The player's counters of this day; at midnight they begin anew.</summary>
 	public MapField<string, int> Today(Player player)
 	{
-		if (player.Today.Day != Now / 86400)
-			player.Today = new() { Day = Now / 86400 };
+		if (IsOver(player.Today.Day, Day))
+			player.Today = new() { Day = Day };
 		return player.Today.Counts;
 	}
+
+	/// <summary>Days since 1970.</summary>
+	public long Day => Now / 86400;
+
+	/// <summary>
+	/// True when what was counted in one day, or week, is to begin anew in this one. A clock that was wrong for a while leaves counts
+	/// of a day that is still to come: they go on, or everything of that day could be had twice. Only if it lies far ahead nobody waits for it.
+	/// </summary>
+	public static bool IsOver(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
-	public long Milliseconds => time.GetUtcNow().ToUnixTimeMilliseconds();
+	/// <summary>For lengths of time: this clock goes on evenly, whatever happens to the clock of the day.</summary>
+	public long Milliseconds => Agenda.Milliseconds;
 
 	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
 	public bool Do(string what, Action request)

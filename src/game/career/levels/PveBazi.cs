@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The target itself. The mouth of the goal is divided into cells of its size, counted from 1.</summary>
+/// <summary>
+/// The target itself. The mouth of the goal is divided into cells of its size, counted from 1. All places are measured in the
+/// goal's own space, so that the board stays in the mouth however the goal is turned.
+/// </summary>
 public sealed class PveBazi : Component
 {
 	const int CoinCount = 15;
@@ -23,10 +26,11 @@ public sealed class PveBazi : Component
 
 	public int Rows { get; private set; } = 1;
 
-	/// <param name="mouth">where it may stand, in the scene</param>
+	/// <param name="mouth">where it may stand, in the scene, while the goal is straight</param>
 	public void SetArea(Bounds mouth)
 	{
-		area = mouth;
+		var goal = Node.Parent?.Position ?? Vector3.Zero;
+		area = new(mouth.Min - goal, mouth.Max - goal);
 		var board = Node.GetBelow<Collider>()?.WorldBounds ?? default;
 		(half, toMiddle) = (board.Size / 2, board.Center - Node.Position);
 		Columns = Math.Max(1, (int)(mouth.Size.X / board.Size.X));
@@ -53,7 +57,7 @@ public sealed class PveBazi : Component
 	}
 
 	/// <summary>Puts its middle there.</summary>
-	public void Place(Vector3 middle) => Node.Position = middle - toMiddle;
+	public void Place(Vector3 middle) => Node.LocalPosition = middle - toMiddle;
 
 	public Vector3 CellCentre(int column, int row) =>
 		new(area.Min.X + area.Size.X / Columns * (column - 0.5f), area.Min.Y + area.Size.Y / Rows * (row - 0.5f), area.Min.Z);
@@ -74,7 +78,7 @@ public sealed class PveBazi : Component
 			return;
 		var next = GetEdgePos();
 		var to = GetVec3ByVec2(next);
-		move = Tween.MoveWorld(Node, to - toMiddle, Vector3.Distance(GetVec3ByVec2(currentArea), to) / moveSpeed).With(Ease.Linear).OnDone(() =>
+		move = Tween.Move(Node, to - toMiddle, Vector3.Distance(GetVec3ByVec2(currentArea), to) / moveSpeed).With(Ease.Linear).OnDone(() =>
 		{
 			currentArea = next;
 			MoveToNextPos();

@@ -11,6 +11,9 @@ public sealed class VC_PveBaZi : VC_PveBase
 
 	static bool Moves => Level.levelType == PveLevelType.Target_Moved;
 
+	/// <summary>Degrees by which the level turns the goal.</summary>
+	static float Turned => Level.advancedSettings.Find(static s => s.type == PveAdvancedModeType.GoalRotate)?.data.Get<float>("angle") ?? 0;
+
 	static bool IsCoin => Level.data.Get<string>("type") == "coin";
 
 	public override bool NeedNotify() => Career.CurrLevelInfo is { mode: PveMode.Target };
@@ -22,7 +25,10 @@ public sealed class VC_PveBaZi : VC_PveBase
 		made.SetParent(goal.Node);
 		made.LocalScale = new(Level.data.Get<float>("scale") is > 0 and var scale ? scale : 1);
 		baZi = made.Add<PveBazi>();
-		baZi.SetArea(goal.GoalBounds);
+		var mouth = goal.GoalBounds;
+		baZi.SetArea(mouth);
+		// On the side that is turned away the board stands behind the usual line.
+		MoveGoalLine(mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(Turned * MathF.PI / 180)));
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));
 		else
@@ -59,6 +65,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 		board.Node.SetParent(null);
 		board.Node.Destroy();
 		baZi = null;
+		ReturnGoalLine();
 		Goal.GetGoal()?.RefreshCollider();
 	}
 }

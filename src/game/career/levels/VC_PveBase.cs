@@ -1,3 +1,6 @@
+using System.Numerics;
+using Engine;
+
 namespace ZT4.Client;
 
 /// <summary>One thing that levels bring into the scene. It stays for all attempts at a level and leaves nothing behind.</summary>
@@ -27,4 +30,26 @@ public abstract class VC_PveBase
 
 	/// <summary>Once a logic frame.</summary>
 	public virtual void OnFixedUpdate() { }
+
+	// A shot is over once the ball has passed this line.
+
+	Vector3? usualGoalLine;
+
+	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
+
+	/// <summary>Lets a shot go on, or end, at another depth than the goal's.</summary>
+	protected void MoveGoalLine(float depth)
+	{
+		if (GoalLine is not { } line)
+			return;
+		usualGoalLine ??= line.Position;
+		line.Position = line.Position with { Z = depth };
+	}
+
+	protected void ReturnGoalLine()
+	{
+		if (usualGoalLine is { } usual && GoalLine is { } line)
+			line.Position = usual;
+		usualGoalLine = null;
+	}
 }

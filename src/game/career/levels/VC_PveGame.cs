@@ -57,7 +57,7 @@ public sealed class VC_PveGame : VC_PveBase
 			if (setting.type == PveAdvancedModeType.Wind)
 				PVEServer.SetWind(windDir);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
-				TurnGoal(setting.data.Get<float>("angle"));
+				Goal.GetGoal()?.TurnTo(setting.data.Get<float>("angle"));
 		Board?.LevelStart();
 	}
 
@@ -80,17 +80,6 @@ public sealed class VC_PveGame : VC_PveBase
 				effectGos.Add(made);
 				made.Get<IUIEffect>()?.ApplyEffect(1, SkillUser.OppPlayer);
 			}
-	}
-
-	static void TurnGoal(float degrees)
-	{
-		if (Goal.GetGoal() is not { } goal)
-			return;
-		var turn = Turn.Around(Vector3.UnitY, degrees);
-		goal.SetRotation(turn);
-		if (goal.DummyGoalNet is { Children: [var net, ..] })
-			net.LocalRotation = turn;
-		goal.RefreshCollider();
 	}
 
 	public override void LevelFinished(bool win, bool force)
@@ -125,7 +114,7 @@ public sealed class VC_PveGame : VC_PveBase
 			if (setting.type == PveAdvancedModeType.Wind)
 				PVEServer.SetWind(Vector3.Zero);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
-				TurnGoal(0);
+				Goal.GetGoal()?.TurnTo(0);
 		Timer.Cancel(finishTimer);
 	}
 }

@@ -16,19 +16,17 @@ public sealed class VC_PveKnockDown : VC_PveBase
 
 	Node? item, chair;
 	TumblingBox? body;
-	Vector3 initPos, goalLineOrigionPos, lastBallPos;
+	Vector3 initPos, lastBallPos;
 	Quaternion standing = Quaternion.Identity;
 	float watchLeft;
 	bool judge;
 
 	public override bool NeedNotify() => Career.CurrLevelInfo is { mode: PveMode.KnockDown };
 
-	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
-
 	public override void LevelInit()
 	{
 		item = PveModels.Spawn(Level.data.Get<string>("item") ?? "");
-		if (item == null || GoalLine is not { } line)
+		if (item == null)
 			return;
 		standing = item.Rotation;
 		if (Level.levelType == PveLevelType.KnockDown_Chair)
@@ -36,8 +34,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		initPos = Level.data.Get<string>("pos") is { } pos ? PVEServer.ParsePos(pos) : GetRandomPos();
 
 		// The ball is judged where the thing stands.
-		goalLineOrigionPos = line.Position;
-		line.Position = line.Position with { Z = initPos.Z };
+		MoveGoalLine(initPos.Z);
 	}
 
 	static Vector3 GetRandomPos() =>
@@ -101,7 +98,6 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		item.Live()?.Destroy();
 		chair.Live()?.Destroy();
 		(item, chair, body, judge) = (null, null, null, false);
-		if (GoalLine is { } line)
-			line.Position = goalLineOrigionPos;
+		ReturnGoalLine();
 	}
 }

@@ -93,8 +93,8 @@ public sealed class GW_PveBoard : WidgetBase
 
 	void Refresh(PveLevelSetting level)
 	{
-		Write("LevelDescText", level.GetDesc());
-		Write("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
+		this.Write("LevelDescText", level.GetDesc());
+		this.Write("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
 		foreach (var icon in Node.Find("IconBox")!.Children)
 			icon.Active = icon.Name == looks[level.mode].Child;
 		ShowMarks(level);
@@ -147,13 +147,7 @@ public sealed class GW_PveBoard : WidgetBase
 				: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level.baseNum + 1);
 	}
 
-	void Write(string name, string text)
-	{
-		if (Node.Get<Text>(name) is { } label)
-			label.Value = text;
-	}
-
-	void WriteTime(float seconds) => Write("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));
+	void WriteTime(float seconds) => this.Write("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));
 
 	public override void OnRenderUpdate()
 	{

@@ -21,7 +21,7 @@ public sealed class VC_PveMatch : Component
 		init = true;
 		Node.Get<Button>("WatchVideoButton")!.SetClick(WatchVideo);
 		Node.Get<Button>("HelpButton")!.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_Help, false, PveUtility.Hours("TXT_PVE_Energy_Help")));
-		Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
+		this.Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
 		Node.Get<Button>("SelectLevelButton")!.SetClick(() =>
 		{
 			if (PVEManager.Instance.IsPVElocked())
@@ -53,20 +53,20 @@ public sealed class VC_PveMatch : Component
 			GameSceneManager.SceneName.PVE_ST => ("TXT_PVE_Entrance_Directions_Beach", "block_pve_02"),
 			_ => ("TXT_PVE_Entrance_Directions", "block_pve_01"),
 		};
-		Write("Name1", TextManager.Instance[text]);
+		this.Write("Name1", TextManager.Instance[text]);
 		Node.Get<Image>("Ground")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Stadiums_Block/" + picture);
-		Write("LevelText1", LevelName(Career.SelectBaseLevel));
-		Write("LevelText2", LevelName(Career.SelectBaseLevel + 1));
-		Show("LevelText2", Career.HasNextBaseLevel);
-		Write("NoAdsBox", TextManager.Instance["TXT_PVE_NoAdsTip"]);
-		Show("NoAdsBox", Career.RemainAdsCount < 1);
-		Write("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
-		Show("RedTip", Career.recoverEnergyFlag);
-		Show("MaskImage", Career.energy == 0);
-		Show("WatchVideoButton", VideoButtonShow());
+		this.Write("LevelText1", LevelName(Career.SelectBaseLevel));
+		this.Write("LevelText2", LevelName(Career.SelectBaseLevel + 1));
+		this.SetShown("LevelText2", Career.HasNextBaseLevel);
+		this.Write("NoAdsBox", TextManager.Instance["TXT_PVE_NoAdsTip"]);
+		this.SetShown("NoAdsBox", Career.RemainAdsCount < 1);
+		this.Write("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
+		this.SetShown("RedTip", Career.recoverEnergyFlag);
+		this.SetShown("MaskImage", Career.energy == 0);
+		this.SetShown("WatchVideoButton", VideoButtonShow());
 
 		CleanUp();
-		Show("EnergyBox", Career.energy < 1);
+		this.SetShown("EnergyBox", Career.energy < 1);
 		if (Career.energy >= 1)
 			return;
 		PveUtility.ShowRemainTime(Node.Get<Text>("TipText"));
@@ -82,20 +82,8 @@ public sealed class VC_PveMatch : Component
 		foreach (var name in new[] { "EnterButton", "SelectLevelButton" })
 			if (Node.Get<GrayImage>(name) is { } gray)
 				gray.On = locked;
-		Write("FansNum", $"{DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0}/{PVEManager.UNLOCK_PVE_FANS}");
-		Show("LockedBox", locked);
-	}
-
-	void Write(string name, string text)
-	{
-		if (Node.Get<Text>(name) is { } label)
-			label.Value = text;
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
+		this.Write("FansNum", $"{DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0}/{PVEManager.UNLOCK_PVE_FANS}");
+		this.SetShown("LockedBox", locked);
 	}
 
 	public void ShowLockedTip() =>

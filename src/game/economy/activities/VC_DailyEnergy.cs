@@ -73,16 +73,10 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		GiftHelper.Write(panel, "TicketText", $"+{item.Count1}");
 		GiftHelper.Write(panel, "DiamondText", $"+{item.Count2}");
 		GiftHelper.Write(panel, "WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
-		Show("GetDoubleButton", open);
-		Show("GettedText", item.IsGetted);
-		Show("MaskImage", !open && !item.IsGetted);
+		panel.SetShown("GetDoubleButton", open);
+		panel.SetShown("GettedText", item.IsGetted);
+		panel.SetShown("MaskImage", !open && !item.IsGetted);
 		if (panel.Get<Image>() is { } ground)
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>(open ? "UI/kit/panel-gold" : "UI/kit/panel-night");
-
-		void Show(string part, bool shown)
-		{
-			if (panel.Find(part) is { } found)
-				found.Active = shown;
-		}
 	}
 }

@@ -47,10 +47,10 @@ public sealed class VC_StoreChestPrefab : Component
 	{
 		var free = IsFree;
 		var forCoins = currentchestData.GemPrice == 0;
-		Show("FreePriceBg", free);
-		Show("PriceBg", !free);
-		Show("CoinIcon", forCoins);
-		Show("GemIcon", !forCoins);
+		this.SetShown("FreePriceBg", free);
+		this.SetShown("PriceBg", !free);
+		this.SetShown("CoinIcon", forCoins);
+		this.SetShown("GemIcon", !forCoins);
 		this.SetText("PriceText", PriceOf(currentchestData));
 		if (IsCard)
 			this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
@@ -67,12 +67,6 @@ public sealed class VC_StoreChestPrefab : Component
 		? chest.GemPrice.ToString(CultureInfo.InvariantCulture)
 		: StoreManager.Instance.CoinPrice?.ToString("N0", CultureInfo.InvariantCulture) ?? "";
 
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
-	}
-
 	/// <summary>How many free chests are left, and when there are new ones.</summary>
 	public void RefreshCountText()
 	{
@@ -80,8 +74,8 @@ public sealed class VC_StoreChestPrefab : Component
 			return;
 		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
 		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily);
-		Show("TimeIcon", IsDaily && left == 0);
-		Show("NewBadge", IsFree && (!IsDaily || left > 0));
+		this.SetShown("TimeIcon", IsDaily && left == 0);
+		this.SetShown("NewBadge", IsFree && (!IsDaily || left > 0));
 	}
 
 	protected override void OnUpdate()

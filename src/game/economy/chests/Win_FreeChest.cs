@@ -56,9 +56,9 @@ public sealed class Win_FreeChest : UIWindowBase
 
 	void Fill(Node place, bool taken, bool next)
 	{
-		Show("GotText", taken);
-		Show("SelectImage", next);
-		Show("AdsButton", next);
+		place.SetShown("GotText", taken);
+		place.SetShown("SelectImage", next);
+		place.SetShown("AdsButton", next);
 		place.Get<GrayImage>("ChestImage")?.SetGrayEnable(taken);
 		if (!next || place.Get<Button>("AdsButton") is not { } button)
 			return;
@@ -70,12 +70,6 @@ public sealed class Win_FreeChest : UIWindowBase
 				EventLog.LogEvent("rewarded_ticket_click", "position", "StoreFreeChest");
 				OpenChest();
 			});
-
-		void Show(string name, bool shown)
-		{
-			if (place.Find(name) is { } part)
-				part.Active = shown;
-		}
 	}
 
 	void RefreshTime() => this.SetText("RefreshText",

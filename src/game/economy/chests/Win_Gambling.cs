@@ -48,31 +48,25 @@ public sealed class Win_Gambling : ViewComponetBase
 		var all = DataCenter.Instance.crtGamblingMsg ?? new();
 		(mine, current) = all.MyEventList.Select(m => (m, all.EventList.FirstOrDefault(e => e.RuleId == m.RuleId))).FirstOrDefault(static p => p.Item2 is { BetOption: < 0 });
 		_bet = 1;
-		Show("Top", current != null);
+		this.SetShown("Top", current != null);
 		if (current != null)
 			ShowMatch(current);
 
 		var next = all.EventList.FirstOrDefault(e => !e.IsOver && e.RuleId != current?.RuleId);
-		Show("Next", next != null);
+		this.SetShown("Next", next != null);
 		if (next != null && Node.Find("Next") is { } coming)
 		{
 			ShowTeams(coming, next);
 			GiftHelper.Write(coming, "TimeText", Day("TXT_Gambling_StartTime", next.StartTime));
 		}
 		var last = all.EventList.LastOrDefault(static e => e.IsOver);
-		Show("Last", last != null);
+		this.SetShown("Last", last != null);
 		if (last != null && Node.Find("Last") is { } past)
 		{
 			ShowTeams(past, last);
 			GiftHelper.Write(past, "Score", last.Score);
 			GiftHelper.Write(past, "TimeText", Day("TXT_Gambling_EndTime", last.EndTime));
 		}
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
 	}
 
 	static string Day(string text, uint time) =>
@@ -119,10 +113,10 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetText("GainText", (stake * (current?.Odds.ElementAtOrDefault((int)_optionId) ?? 0)).ToString("N0", CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
-		Show("++", canBet);
-		Show("--", canBet);
-		Show("BuyButton", canBet);
-		Show("MyBet", HasBet);
+		this.SetShown("++", canBet);
+		this.SetShown("--", canBet);
+		this.SetShown("BuyButton", canBet);
+		this.SetShown("MyBet", HasBet);
 	}
 
 	void Change(int by)

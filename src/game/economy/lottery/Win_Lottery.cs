@@ -49,9 +49,9 @@ public sealed class Win_Lottery : ViewComponetBase
 	void ShowPrice()
 	{
 		this.SetText("FreeCountText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01092"], Lottery.FreeGemLotteryCounts + Lottery.otherFreeLottery));
-		Show("Free", IsFree);
-		Show("FreeVideo", NeedsFilm);
-		Show("GemLotteryButton", !IsFree);
+		this.SetShown("Free", IsFree);
+		this.SetShown("FreeVideo", NeedsFilm);
+		this.SetShown("GemLotteryButton", !IsFree);
 		Node.Get<Button>("StartLotteryButton")!.Interactable = !turning;
 		AdTicketBox.Release();
 		if (NeedsFilm && !turning && Node.Find("AdTicketRoot") is { } place)
@@ -60,12 +60,6 @@ public sealed class Win_Lottery : ViewComponetBase
 				EventLog.LogEvent("rewarded_ticket_click", "position", "Lottery");
 				Turn();
 			});
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
 	}
 
 	void StartLottery()

@@ -25,11 +25,7 @@ public static class GiftHelper
 
 	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };
 
-	internal static void Write(Node root, string name, string value)
-	{
-		if (root.Get<Text>(name) is { } text)
-			text.Value = value;
-	}
+	internal static void Write(Node root, string name, string value) => root.Write(name, value);
 
 	/// <summary>Small cells have no room for a name.</summary>
 	internal static void WriteName(Node root, string name)

@@ -44,8 +44,8 @@ public sealed class SignRewardItem : Component
 			Paint("gold", today, Colour.White);
 		else
 			Paint(index % Week == 0 ? "violet" : "night", Colour.White, Colour.White);
-		Show(MaskImage, index < turn);
-		Show(Light, index == turn);
+		MaskImage.SetShown(index < turn);
+		Light.SetShown(index == turn);
 	}
 
 	/// <summary>In place of the day: how long until it can be claimed.</summary>
@@ -60,12 +60,6 @@ public sealed class SignRewardItem : Component
 				text.Colour = type;
 		if (RewardIcon != null)
 			RewardIcon.Colour = icon;
-	}
-
-	static void Show(Node? part, bool show)
-	{
-		if (part != null)
-			part.Active = show;
 	}
 
 	void ShowReward(loginAwardDatas data)

@@ -15,11 +15,11 @@ public sealed class GemOrCoinPack : Component
 		Show(packdata.Name, packdata.Icon, packdata.Iscash, packdata.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packdata.Id, ""), packdata);
 		this.SetText("AdTicketText", $"{tickets}");
 		this.SetText("VipExpText", $"{tickets * VipExpOfTicket}");
-		Show("CompositeBox", true);
-		Show("PriceIcon", false);
-		Show("DoubleTip", packdata.Doubled);
+		this.SetShown("CompositeBox", true);
+		this.SetShown("PriceIcon", false);
+		this.SetShown("DoubleTip", packdata.Doubled);
 		this.SetText("TagText", packdata.Tag, packdata.Tag.Length > 0);
-		Show("Tip", !packdata.Doubled && (packdata.Bestvalue | packdata.MostPopular) != 0);
+		this.SetShown("Tip", !packdata.Doubled && (packdata.Bestvalue | packdata.MostPopular) != 0);
 		this.SetText("TipText", TextManager.Instance[packdata.MostPopular != 0 ? "TXT_00614" : "TXT_00613"]);
 	}
 
@@ -27,8 +27,8 @@ public sealed class GemOrCoinPack : Component
 	{
 		Show($"TXT_Pack_Coins_{pack.CoinPackId}", $"pack_coins_{pack.CoinPackId}", false, pack.CoinCount, pack.Price.ToString(CultureInfo.InvariantCulture), pack);
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip"])
-			Show(part, false);
-		Show("PriceIcon", true);
+			this.SetShown(part, false);
+		this.SetShown("PriceIcon", true);
 	}
 
 	void Show(string name, string icon, bool gems, int amount, string price, object pack)
@@ -48,11 +48,5 @@ public sealed class GemOrCoinPack : Component
 	{
 		var path = "UI/Store_GemAndCoin/" + icon;
 		return Assets.Exists(path + GiftHelper.LargePicture) ? path + GiftHelper.LargePicture : path;
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
 	}
 }

@@ -29,11 +29,7 @@ partial class NewStoreView
 		Show("CountDownBox", packs);
 	}
 
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
-	}
+	void Show(string name, bool shown) => this.SetShown(name, shown);
 
 	Node? ContentOf(string page) => Node.Find(page)?.GetBelow<ScrollRect>()?.Content;
 

@@ -18,9 +18,9 @@ public sealed class VC_DiscountItem : Component
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");
 		this.SetText("boughtShowText", TextManager.Instance["TXT_Store_SoldOut"]);
-		Show("PriceBg", !offer.SoldOut && offer.Price != null);
-		Show("FreePriceBg", !offer.SoldOut && offer.Price == null);
-		Show("Bought_show", offer.SoldOut);
+		this.SetShown("PriceBg", !offer.SoldOut && offer.Price != null);
+		this.SetShown("FreePriceBg", !offer.SoldOut && offer.Price == null);
+		this.SetShown("Bought_show", offer.SoldOut);
 		Get<Button>()!.Interactable = !offer.SoldOut;
 		Get<Button>()!.SetClick(() =>
 		{
@@ -29,12 +29,6 @@ public sealed class VC_DiscountItem : Component
 			else
 				ViewManager.Instance.OpenWindow(WindowID.Win_DiscountItemBuy, false, offer);
 		});
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
 	}
 
 	static void WatchVideo(TodayOffer offer)

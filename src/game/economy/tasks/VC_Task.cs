@@ -30,12 +30,6 @@ public sealed class VC_Task : ViewComponetBase
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
-	}
-
 	/// <param name="claim">gets the stage that was completed</param>
 	public void SetTaskInfo(UserTask task, int taskIndex, bool playAnim, Action<VC_Task, UserTask, Tasks> claim)
 	{
@@ -43,8 +37,8 @@ public sealed class VC_Task : ViewComponetBase
 		timer?.Cancel();
 		var info = DataCenter.Instance.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1);
 		var running = task.RemainTime < 1 && info != null && task.TaskIndex > 0 && task.TaskIndex <= info.Tasks.Count;
-		Show("View1", running);
-		Show("View2", !running);
+		this.SetShown("View1", running);
+		this.SetShown("View2", !running);
 		if (!running)
 		{
 			Wait();
@@ -54,9 +48,9 @@ public sealed class VC_Task : ViewComponetBase
 		ShowWords(info, task, stage);
 		ShowWay(info, task);
 		var complete = task.CompleteTask >= stage.Value;
-		Show("GetButton", complete);
-		Show("CompleteButton", !complete);
-		Show("RefreshButton", !complete);
+		this.SetShown("GetButton", complete);
+		this.SetShown("CompleteButton", !complete);
+		this.SetShown("RefreshButton", !complete);
 		Node.Get<Button>("GetButton")?.SetClick(() => claim(this, task, stage));
 		Node.Get<Button>("CompleteButton")?.SetClick(() => GoAndDoIt(info.GuidType));
 		var title = Node.Get<Text>("TaskTitleText")?.Value ?? "";

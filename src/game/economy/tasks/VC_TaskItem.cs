@@ -59,9 +59,9 @@ public sealed class VC_TaskItem : ViewComponetBase
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>(ready ? "UI/kit/row-own" : "UI/kit/row-alt");
 			ground.Alpha = complete ? 0.6f : 1;
 		}
-		Show("AllComplete", complete);
-		Show("GetButton", ready);
-		Show("CompleteButton", !complete && !ready);
+		this.SetShown("AllComplete", complete);
+		this.SetShown("GetButton", ready);
+		this.SetShown("CompleteButton", !complete && !ready);
 		Node.Get<Button>("GetButton")?.SetClick(() => DailyTaskManager.Instance.ReqeustCollectRewards(taskType));
 		Node.Get<Button>("CompleteButton")?.SetClick(GoAndDoIt);
 	}
@@ -79,12 +79,6 @@ public sealed class VC_TaskItem : ViewComponetBase
 			UITools.HideChild(marks, steps.Count);
 		}
 		RewardBar.Fill(Node.Find("prograssSlider"), RewardBar.Share(record.CompleteProgress, steps));
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
 	}
 
 	void GoAndDoIt()

@@ -22,15 +22,9 @@ public sealed class VC_Attribute : Component
 
 	public string attrName { get; set; } = "";
 
-	public bool showMax { set => Show(maxRectTF, value); }
+	public bool showMax { set => maxRectTF.SetShown(value); }
 
-	public bool showIncreated { set => Show(increasedRectTF, value); }
-
-	static void Show(Node? bar, bool show)
-	{
-		if (bar != null)
-			bar.Active = show;
-	}
+	public bool showIncreated { set => increasedRectTF.SetShown(value); }
 
 	protected override void OnCreated()
 	{

@@ -4,14 +4,29 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// News after each return, one window after the other: each says when it closes, and the next may come.
+// News after each return to the hub, one window after the other.
 partial class VC_MainMenu
 {
-	/// <summary>The league's daily reward is offered once in each run of the game.</summary>
-	static bool firstEnterView = true;
+	/// <summary>Seconds in which a window zooms away, and the next one that it leads to may open.</summary>
+	const float Pause = 0.4f;
 
-	/// <summary>What is left of one run comes first in the next.</summary>
+	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
+	Action[] News =>
+	[
+		TryShowGrading,
+		TryShowWeeklyLeagueRewardWindow,
+		TryShowDailyLeagueReward,
+		TryShowDailyLoginReward,
+		TryShowNewJerseyWindow,
+		TryShowActivityWindow,
+		TryShowNumberExpiredTip,
+		TryShowIapPack,
+		TryShowWinningStreak,
+	];
+
 	readonly List<Action> popupActions = [];
+	bool newsBegun;
+	Routine? telling;
 
 	public void ShowPopWindow() => CheckToShowPopups();
 
@@ -19,85 +34,92 @@ partial class VC_MainMenu
 	{
 		if (isGuiding)
 			return;
-		if (GradingSystemManager.Instance.canOpen)
-			popupActions.Add(() => OpenStep(WindowID.Win_Grading));
-		popupActions.AddRange([TryShowWeeklyLeagueRewardWindow, TryShowDailyLeagueReward, TryShowDailyLoginReward, TryShowNewJerseyWindow,
-			TryShowActivityWindow, TryShowNumberExpiredTip, TryShowIapPack, TryShowWinningStreak]);
+		newsBegun = true;
+		popupActions.AddRange(News.Except(popupActions).ToArray());
 		ShowNextPopupWindow();
+	}
+
+	/// <summary>Tells at the next quiet moment what has only just happened.</summary>
+	void Tell(Action step)
+	{
+		if (!popupActions.Contains(step))
+			popupActions.Add(step);
+		if (newsBegun)
+			ShowNextPopupWindow();
 	}
 
 	void ShowNextPopupWindow()
 	{
-		if (Node.Gone || popupActions.Count == 0)
-			return;
-		var step = popupActions[0];
-		popupActions.RemoveAt(0);
-		step();
+		if (!Node.Gone && telling is null or { Done: true })
+			telling = StartRoutine(TellNews());
 	}
 
-	/// <summary>Its last value tells the window how to go on. A window that is not there yet is passed over.</summary>
+	/// <summary>Ends with the hub. What a guide interrupts waits for the next return.</summary>
+	IEnumerator TellNews()
+	{
+		while (popupActions.Count > 0 && !isGuiding)
+		{
+			if (ViewManager.Instance.windowsCount > 0)
+			{
+				yield return Wait.Until(static () => ViewManager.Instance.windowsCount == 0);
+				yield return Wait.Seconds(Pause);
+				continue;
+			}
+			var step = popupActions[0];
+			popupActions.RemoveAt(0);
+			step();
+		}
+	}
+
+	/// <summary>A window that is not there yet is passed over.</summary>
 	void OpenStep(string windowId, params object?[] paras)
 	{
 		if (Assets.Exists("UIPrefab/Window/" + windowId))
 			ViewManager.Instance.OpenWindow(windowId, false, [.. paras, (Action)ShowNextPopupWindow]);
-		else
-			ShowNextPopupWindow();
+	}
+
+	void TryShowGrading()
+	{
+		if (GradingSystemManager.Instance.canOpen)
+			OpenStep(WindowID.Win_Grading);
 	}
 
 	void TryShowWeeklyLeagueRewardWindow()
 	{
-		if (!DataCenter.Instance.isRecieveLeagueSettled || isGuiding)
-		{
-			ShowNextPopupWindow();
+		if (!DataCenter.Instance.isRecieveLeagueSettled)
 			return;
-		}
 		DataCenter.Instance.isRecieveLeagueSettled = false;
 		OpenStep(WindowID.Win_WeekLeagueResultView1);
 	}
 
 	void TryShowDailyLeagueReward()
 	{
-		if (!firstEnterView || !DataCenter.Instance.LeagueRewardMax())
-		{
-			ShowNextPopupWindow();
+		if (DataCenter.Instance.LeagueBonusOffered || !DataCenter.Instance.LeagueRewardMax())
 			return;
-		}
-		firstEnterView = false;
+		DataCenter.Instance.LeagueBonusOffered = true;
 		OpenStep(WindowID.Win_LeagueReward);
 	}
 
 	void TryShowDailyLoginReward()
 	{
-		if (DataCenter.Instance.UnlockedMaxStaNum < 2)
-			ShowNextPopupWindow();
-		else
-			StartRoutine(DelayShowDailyLoginRewardWindow(0.1f));
-	}
-
-	IEnumerator DelayShowDailyLoginRewardWindow(float time)
-	{
-		yield return Wait.Seconds(time);
-		if (DataCenter.Instance.isShowLoginReward && !isGuiding)
+		if (DataCenter.Instance is { UnlockedMaxStaNum: >= 2, isShowLoginReward: true })
 			OpenStep(WindowID.Win_DailyLogin);
-		else
-			ShowNextPopupWindow();
 	}
 
 	void TryShowNewJerseyWindow()
 	{
 		if (EquipManager.Instance.NewUnlockedJerseyForShow is { } jerseys)
 			OpenStep(WindowID.Win_GetNewJersey, [jerseys]);
-		else
-			ShowNextPopupWindow();
 	}
 
 	void TryShowActivityWindow()
 	{
 		var packs = DataCenter.Instance.UnlockedMaxStaNum > 1 ? StoreManager.Instance.GetActivityPacks() : [];
 		if (packs.Count == 0 || !backFromPveMode && !CountsOffer())
-			ShowNextPopupWindow();
-		else
-			StartRoutine(OpenActivityDLg(CoordinateSysExt.RandomGet(packs)!));
+			return;
+		var pack = CoordinateSysExt.RandomGet(packs)!;
+		if (GetActivityWindowId(pack) is { Length: > 0 } window)
+			OpenStep(window, pack);
 	}
 
 	// At most five a day, after the 3rd, 11th, 21st, 31st and 41st match.
@@ -111,15 +133,6 @@ partial class VC_MainMenu
 		return true;
 	}
 
-	IEnumerator OpenActivityDLg(string pack)
-	{
-		yield return null;
-		if (GetActivityWindowId(pack) is { Length: > 0 } window)
-			OpenStep(window, pack);
-		else
-			ShowNextPopupWindow();
-	}
-
 	static string GetActivityWindowId(string name) => name switch
 	{
 		"hat pack" => WindowID.Win_ActivityDLG,
@@ -130,10 +143,7 @@ partial class VC_MainMenu
 	void TryShowNumberExpiredTip()
 	{
 		if (!EquipManager.Instance.numberExpired)
-		{
-			ShowNextPopupWindow();
 			return;
-		}
 		EquipManager.Instance.numberExpired = false;
 		ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, (string)TextManager.Instance["TXT_Special number_Expired"], "", true, (Action)(() => Go(ViewID.PlayerShowView, 2)));
 	}
@@ -142,8 +152,6 @@ partial class VC_MainMenu
 	{
 		if (IapPackManager.Instance.HasNewPack(out var type))
 			OpenStep(WindowID.Win_IapPack, type);
-		else
-			ShowNextPopupWindow();
 	}
 
 	void TryShowWinningStreak()
@@ -153,15 +161,4 @@ partial class VC_MainMenu
 	}
 
 	void TryShowStadiumUpgradeWindow() => OpenStep(WindowID.Win_StadiumUpdate);
-
-	IEnumerator ShowWeekResult()
-	{
-		yield return Wait.Until(() => ViewManager.Instance.windowsCount == 0);
-		// The chain may have shown it meanwhile.
-		if (!DataCenter.Instance.isRecieveLeagueSettled)
-			yield break;
-		DataCenter.Instance.isRecieveLeagueSettled = false;
-		if (Assets.Exists("UIPrefab/Window/" + WindowID.Win_WeekLeagueResultView1))
-			ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1);
-	}
 }

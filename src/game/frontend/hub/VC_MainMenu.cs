@@ -15,7 +15,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	const string FirstOpenText = "TXT_00635";
 
 	readonly List<Timer> timerList = [];
-	bool inited, backFromPveMode, isOnclickCLub;
+	bool inited, backFromPveMode;
 	Routine? goToMatchGuide;
 	string openedFor = "";
 
@@ -202,31 +202,21 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				UpdateStreakMutilLangue();
 				break;
 			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
-			case OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgHavaNewMember: Show("ClubNotificationTip", true); break;
-			case OPCODE_GAME.MsgMyClub when DataCenter.Instance.myClubDataMsg is { } club: Show("ClubNotificationTip", club.State == ClubState.FirstJoin); break;
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg: ShowChatLine(); break;
 			case OPCODE_GAME.OpClubChatMsg: ShowChatLine(); break;
 			case OPCODE_GAME.MsgSkillInited: SkillTip(); break;
 			case OPCODE_GAME.MsgShowLwagueArrow: ShowArrow(((ClientInnerMsg)message).Get<int>("IsUp")); break;
-			case OPCODE_GAME.MsgOpenWeekResult1 when !isGuiding: ViewStartCourtine(ShowWeekResult()); break;
+			case OPCODE_GAME.MsgOpenWeekResult1: Tell(TryShowWeeklyLeagueRewardWindow); break;
 			case OPCODE_GAME.OpLoadSkills: DataCenter.Instance.MyLoadSkillMsg = message as LoadSkillMsg; break;
 			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
-			case OPCODE_GAME.OpNextCanJoinClubs: HandleClubs((NextCanJoinClubsMsg)message); break;
-			case OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet or OPCODE_GAME.OpChangeClubJobPos when DataCenter.Instance.myPlayerProperty != ClubJobPos.Cdr:
-				DataCenter.Instance.isShowChangeSettingRedTip = true;
-				Show("ClubNotificationTip", true);
-				break;
-			case OPCODE_GAME.OpJoinClubRequest:
-				DataCenter.Instance.isShowApplyRedTip = true;
-				Show("ClubNotificationTip", true);
-				break;
 			case OPCODE_GAME.OpGetLeagueReward: Show("RankTipImage", false); break;
 			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds: SetStadiumInfo(); break;
 			default:
 				HearGuides(message);
 				HearOffers(message);
 				HearMarks(message);
+				HearClubs(message);
 				break;
 		}
 	}
@@ -261,7 +251,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
 				EventLog.LogEvent("UnlockedMaxStaNum2");
 			}
-			popupActions.Add(TryShowStadiumUpgradeWindow);
+			Tell(TryShowStadiumUpgradeWindow);
 			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + now - 1);
 		}
 		RefreshClubButton();
@@ -270,11 +260,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	// Small words for the widgets. A template may leave any of them out.
 
-	void Write(string name, string text)
-	{
-		if (Node.Get<Text>(name) is { } label)
-			label.Value = text;
-	}
+	void Write(string name, string text) => Node.Write(name, text);
 
 	void WriteId(string name, string textId)
 	{
@@ -282,11 +268,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			(label.Value, label.Id) = ("", textId);
 	}
 
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } node)
-			node.Active = shown;
-	}
+	void Show(string name, bool shown) => this.SetShown(name, shown);
 
 	void OnClick(string name, Action action) => Node.Get<Button>(name)?.SetClick(action);
 

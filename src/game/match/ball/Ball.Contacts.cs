@@ -38,6 +38,10 @@ partial class Ball
 	[NoCopy]
 	public bool CollideHand { get; set; }
 
+	/// <summary>Where it was when it was judged: on the goal line, or where it was turned back.</summary>
+	[NoCopy]
+	public Vector3 JudgedAt { get; private set; }
+
 	/// <summary>The part of the goal that it crossed last; empty for none.</summary>
 	[NoCopy]
 	public string CollideTecArea { get; set; } = "";
@@ -182,7 +186,10 @@ partial class Ball
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
 		ballSphere.Center = CoordinateSysExt.ToEngineVector3(position);
-		if (!IntersectSphereBox(ballSphere, box, ref normal, ref point) || Speed.X <= 0 || normal.Z != 0 || normal == Vector3.Zero)
+		if (!IntersectSphereBox(ballSphere, box, ref normal, ref point) || Speed.X <= 0)
+			return;
+		// A turned box gives a ball inside it a normal of rounding errors.
+		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
 		Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
 		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
@@ -293,6 +300,7 @@ partial class Ball
 				Score(position with { X = line });
 			else
 				Miss();
+			JudgedAt = crossing;
 		}
 		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow && (Speed.X <= 0 || OffThePitch))
 			Miss();
@@ -336,6 +344,7 @@ partial class Ball
 	void Settle(BallResult result)
 	{
 		BallResult = result;
+		JudgedAt = position;
 		if (BallState != BallState.BeHold)
 			BallState = BallState.Done;
 		ResetSTParams(m_initSpeed);

@@ -46,6 +46,17 @@ public sealed partial class Goal : Entity
 
 	public float Height => MathF.Abs(MaxEdge.Z);
 
+	/// <summary>Turns it, and all that the ball can meet there, about its own middle.</summary>
+	public void TurnTo(float degrees)
+	{
+		var turn = Turn.Around(Vector3.UnitY, degrees);
+		SetRotation(turn);
+		if (DummyGoalNet is { Children: [var net, ..] })
+			net.LocalRotation = turn;
+		RefreshCollider();
+		box = null;
+	}
+
 	/// <summary>The net has changed: measure it again.</summary>
 	public void RefreshNet() => minEdge = maxEdge = null;
 
@@ -80,7 +91,7 @@ public sealed partial class Goal : Entity
 	{
 		Center = node.Position,
 		Rotation = node.Rotation,
-		Extends = (node.Get<MeshRenderer>()?.WorldBounds ?? default).Size / 2,
+		Extends = (node.Get<MeshRenderer>()?.Mesh?.Bounds ?? default).Size * node.Scale / 2,
 	};
 
 	/// <summary>Nearest to the kick spots.</summary>

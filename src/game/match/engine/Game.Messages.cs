@@ -10,7 +10,9 @@ partial class Game
 	/// <summary>The kick spot right in front of the goal.</summary>
 	const int CentreSpot = 3;
 
-	/// <summary>Sends to whoever leads this kind of match. Without a link the message is dropped.</summary>
+	/// <summary>
+	/// Sends what belongs to the match to whoever leads it, and everything else to the game server. Without a link the message is dropped.
+	/// </summary>
 	public void SendExternalMsg(IMessage message)
 	{
 		if (!Connection.Instance.IsConnected)
@@ -19,6 +21,11 @@ partial class Game
 		HookMsg?.Invoke(message);
 		if (message is IGameCoreMessage command && GameType != GAME_TYPE.GAME_REPLAY)
 			Stamp(command);
+		if (GameType != GAME_TYPE.GAME_QUICK_START && !message.BelongsToMatch())
+		{
+			SendToServer(message);
+			return;
+		}
 		switch (GameType)
 		{
 			case GAME_TYPE.GAME_QUICK_START:
@@ -65,8 +72,8 @@ partial class Game
 			Connection.Instance.Send(message);
 		else if (ProfilerManager.Instance.HaveGetMyProfile)
 		{
-			Connection.Instance.Send(message);
 			PushCachedMsg();
+			Connection.Instance.Send(message);
 		}
 		else
 			cachedMsgs.Add(message);
@@ -116,13 +123,12 @@ partial class Game
 				StartRound(E_GAME_MODE.EGM_GOALKEEPING, start.ShooterPos, start.MyWindDir);
 				return true;
 			case YouWinMsg or YouLoseMsg:
-				WinGame = message is YouWinMsg;
+				Session.Won = message is YouWinMsg;
 				ViewManager.Instance.SwitchView("GameCore/ResultView");
 				return true;
 			case StartInviteMatch start:
 				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
-				inviteFightRound = start.RoundCount;
-				IsInviteFight = true;
+				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
 				return false;
 			case FightStateMsg state:
@@ -166,5 +172,7 @@ partial class Game
 		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
+		// It went when the way back led through the hub.
+		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 	}
 }

@@ -37,12 +37,6 @@ public sealed class SinglePlayerSever
 			case KeepingResultMsg result when currShooter == Robot:
 				FinishRound(result.IsGoal);
 				break;
-			case LoadProfileMsg:
-				Answer(MyProfile());
-				break;
-			case LoadStadiumsMsg:
-				Answer(new LoadStadiumsMsg { MaxStaNum = 1, PreStaNum = 1 });
-				break;
 		}
 	}
 
@@ -119,29 +113,6 @@ public sealed class SinglePlayerSever
 			PushMask = Mask(PLAYER_DATA.PpAttributes),
 		});
 		Timer.Register(2, static () => Answer(new StartGameMsg { HomeType = HomeType.Home }));
-	}
-
-	static LoadProfileMsg MyProfile()
-	{
-		var mine = DataCenter.Instance.MyPlayerMsg?.BasicData ?? new();
-		return new()
-		{
-			TutorialType = E_TUTORIAL_TYPE.TT_BASE,
-			BasicData = new()
-			{
-				Id = mine.Id,
-				Nickname = mine.Nickname,
-				Gender = mine.Gender,
-				HeadIcon = mine.HeadIcon,
-				Energy = mine.Energy,
-				CoinCount = mine.CoinCount,
-				Diamond = mine.Diamond,
-				PingLevel = E_PING_LEVEL.Epl5,
-			},
-			DataMask = Mask(PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,
-				PLAYER_DATA.PpGender, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpNickname, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond,
-				PLAYER_DATA.PpPingLevel),
-		};
 	}
 
 	static uint Mask(params ReadOnlySpan<PLAYER_DATA> fields)

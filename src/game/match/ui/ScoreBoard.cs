@@ -42,7 +42,7 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		base.OnOpen([]);
 		FindParts();
-		Show(raise, false);
+		raise.SetShown(false);
 		if (!cacheFlag)
 		{
 			canRaise = true;
@@ -98,12 +98,6 @@ public sealed class ScoreBoard : WidgetBase
 		Miss = Picture("UI/Match/Symbol_Scorelose"),
 		Open = Picture("UI/Match/Symbol_Scoreblack"),
 	};
-
-	static void Show(Node? node, bool show)
-	{
-		if (node != null)
-			node.Active = show;
-	}
 
 	static void Write(Node? node, string text)
 	{
@@ -248,9 +242,9 @@ public sealed class ScoreBoard : WidgetBase
 				break;
 			case OPCODE_GAME.OpRaiseMsg:
 				Gaming.showFlashBtn = true;
-				Show(flashButton, true);
+				flashButton.SetShown(true);
 				Gaming.showRaiseBtn = false;
-				Show(raiseBtn, false);
+				raiseBtn.SetShown(false);
 				break;
 			case OPCODE_GAME.OpRaiseResultMsg:
 				TakeAnswer(((RaiseResultMsg)message).Succeeded);
@@ -263,8 +257,8 @@ public sealed class ScoreBoard : WidgetBase
 		switch (view)
 		{
 			case ViewID.GameView or ViewID.GameView2 or ViewID.GameView3 or ViewID.GameView6 or ViewID.GameView7:
-				Show(myCenterScore?.Node, true);
-				Show(oppCenterScore?.Node, true);
+				(myCenterScore?.Node).SetShown(true);
+				(oppCenterScore?.Node).SetShown(true);
 				ShowRounds(true);
 				break;
 			case ViewID.RoundPreviewView or ViewID.RoundResultView:
@@ -282,7 +276,7 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		myRounds.Active = oppRounds.Active = rounds && RoundCount > 0;
 		myFans.Active = oppFans.Active = !rounds;
-		Show(stakes, rounds && HasStakes);
+		stakes.SetShown(rounds && HasStakes);
 	}
 
 	void ResetPortraits()
@@ -337,14 +331,14 @@ public sealed class ScoreBoard : WidgetBase
 
 	void ResetRaise()
 	{
-		Show(flashButton, false);
-		Show(raiseBtn, true);
+		flashButton.SetShown(false);
+		raiseBtn.SetShown(true);
 	}
 
 	void AllowRaise(bool allow)
 	{
 		Gaming.showRaiseBtn = allow;
-		Show(raiseBtn, allow);
+		raiseBtn.SetShown(allow);
 	}
 
 	void Raise()
@@ -361,7 +355,7 @@ public sealed class ScoreBoard : WidgetBase
 		MessageBox.ShowConfirmBox(string.Format(text["TXT_00381"], RaiseStake), " ", false, text["TXT_00380"], text["TXT_00375"],
 			"UI/Common/Button03", "UI/Common/Button02", Answer);
 		Gaming.showFlashBtn = false;
-		Show(flashButton, false);
+		flashButton.SetShown(false);
 	}
 
 	void Answer(bool accepted)

@@ -21,7 +21,7 @@ public sealed partial class VC_Match
 	{
 		myPanel = Node.Find("MyAttributeBg");
 		oppPanel = Node.Find("OppAttributeBg");
-		Show(oppPanel, false);
+		oppPanel.SetShown(false);
 		ShowSides();
 	}
 
@@ -40,13 +40,13 @@ public sealed partial class VC_Match
 
 	void ShowOppAttributes()
 	{
-		Show(oppPanel, true);
+		oppPanel.SetShown(true);
 		ShowFigure(oppPanel, "OppAttributeText", EquipManager.GetTotalAttr(Data.OppAttributes), Data.OppAttributes);
 	}
 
 	void ShowFigure(Node? panel, string textName, float figure, FinalAttr attributes)
 	{
-		Write(textName, figure.ToString("N1", System.Globalization.CultureInfo.InvariantCulture));
+		this.Write(textName, figure.ToString("N1", System.Globalization.CultureInfo.InvariantCulture));
 		if (figure >= GoldenFigure && panel?.Get<Image>("Image") is { } sign)
 			sign.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/icon_totalstats_gold");
 		ShowBar("Power", attributes.Power);
@@ -70,8 +70,8 @@ public sealed partial class VC_Match
 	{
 		foreach (var panel in new[] { myPanel, oppPanel })
 		{
-			Show(panel?.Find("LvLeagueRank"), false);
-			Show(panel?.Find("RegionLeagueRank"), false);
+			panel?.Find("LvLeagueRank").SetShown(false);
+			panel?.Find("RegionLeagueRank").SetShown(false);
 		}
 		AskForRanks(Data.MyId);
 	}
@@ -88,7 +88,7 @@ public sealed partial class VC_Match
 		if (!mine && answer.Rank > LastShownRank || answer.Type != 0)
 			return;
 		var badge = (mine ? myPanel : oppPanel)?.Find("LvLeagueRank");
-		Show(badge, answer.LeagueLv != 0);
+		badge.SetShown(answer.LeagueLv != 0);
 		if (badge?.GetBelow<Text>() is { } text)
 			text.Value = string.Format(Words("TXT_01130"), Data.GetLeagueName((int)answer.LeagueLv), answer.Rank);
 	}

@@ -20,7 +20,7 @@ public sealed partial class VC_Match
 	void ReceiveStartGame()
 	{
 		changeHeadImage = false;
-		Show(Node.Find("SearchLight"), false);
+		Node.Find("SearchLight").SetShown(false);
 		if (oppHeadSculpture != null && pos2 != null)
 		{
 			Tween.MoveWorld(oppHeadSculpture.Node, pos2.Position, 0.5f);
@@ -29,7 +29,7 @@ public sealed partial class VC_Match
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		BuildOpponent();
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
-		Show(backButton?.Node, false);
+		backButton?.Node.SetShown(false);
 		StartVsAnimation();
 		if (Data.OppPlayerMsg?.BasicData?.Id >= FirstPersonId)
 			AskForRanks(Data.OppPlayerMsg.BasicData.Id);
@@ -51,17 +51,17 @@ public sealed partial class VC_Match
 		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
 		Place(oppPlayer!, Dummys.DummyType.Player2Pos);
 		oppPlayer!.SetTransparent(1);
-		Show(oppPlayer.GetModel(), true);
+		oppPlayer.GetModel().SetShown(true);
 		oppPlayer.SetAnimationClip(AnimationId.WalkIntoMatch);
 		var walk = AnimationManager.Instance.GetClipLength(oppPlayer.Animator, AnimationId.WalkIntoMatch);
 		RegisterTimer(walk + TossTime, TossCoin);
 		RegisterTimer(2, () =>
 		{
 			ShowOppAttributes();
-			Show(vs, true);
+			vs.SetShown(true);
 			vs?.Get<BigWord>()?.Show("VS", true);
 		});
-		if (isPlayStadiumIdAni)
+		if (Game.IsInviteFight)
 			ViewStartCourtine(PlayStadiumId());
 		WriteFans("OppScore/oppFans", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
@@ -76,10 +76,10 @@ public sealed partial class VC_Match
 	{
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
-		Write("HomeOrVisitText", string.Format(Words("TXT_00124"), home?.BasicData?.Nickname));
-		Show(Node.Find("HomeOrVisitText"), true);
-		if (!isPlayStadiumIdAni && Data.enterFee != 0)
-			VC_CoinAni.StartCoinAni = true;
+		this.Write("HomeOrVisitText", string.Format(Words("TXT_00124"), home?.BasicData?.Nickname));
+		Node.Find("HomeOrVisitText").SetShown(true);
+		if (!Game.IsInviteFight && Data.enterFee != 0)
+			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
 		ShowSides();
 		RegisterTimer(AfterToss, () =>
@@ -101,8 +101,8 @@ public sealed partial class VC_Match
 
 	void ShowStadium(bool show)
 	{
-		Show(Node.Find("StadiumID"), show);
-		Show(Node.Find("HomeOrVisitText"), false);
+		Node.Find("StadiumID").SetShown(show);
+		Node.Find("HomeOrVisitText").SetShown(false);
 	}
 
 	/// <summary>In an invite fight the stadium is drawn before the players' eyes.</summary>
@@ -120,7 +120,7 @@ public sealed partial class VC_Match
 	void WriteStadium(int id)
 	{
 		if (StadiumManager.Instance.GetStadiumItem((uint)id) is { } stadium)
-			Write("StadiumIDText", Words(stadium.Name));
+			this.Write("StadiumIDText", Words(stadium.Name));
 	}
 
 	// The stadium itself

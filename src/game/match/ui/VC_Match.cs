@@ -26,9 +26,6 @@ public sealed partial class VC_Match : ViewComponetBase
 	Node? coinAni;
 	bool changeHeadImage;
 
-	/// <summary>The match was arranged by invitation: no fee, no coins.</summary>
-	public static bool isPlayStadiumIdAni { get; set; }
-
 	public override bool EscKeyBack => false;
 
 	static Game Game => Game.Instance;
@@ -55,9 +52,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
 		var kind = paras is [string only] ? only : "";
-		isPlayStadiumIdAni = Game.IsInviteFight = kind == InviteFight;
-		if (kind is Matchmaking or InviteFight)
-			Game.IsInviteFight_CanUseSkill = true;
+		if (kind != InviteFight)
+			Game.BeginMatch(new() { WithoutEnergy = Data.MyPlayerMsg?.BasicData is { Energy: 0 } });
 		if (kind == Matchmaking)
 		{
 			ViewStartCourtine(EnterMatchTimeLog());
@@ -89,10 +85,10 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.SetClick(OnBackButton);
 			backButton.Node.Active = true;
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch;
-			Write("BackBtnText", Words("TXT_00357"));
+			this.Write("BackBtnText", Words("TXT_00357"));
 		}
 		vs = Node.Find("VS");
-		Show(vs, false);
+		vs.SetShown(false);
 		ShowStadium(false);
 		WriteFans("MyScore/myFans", $"{Data.MyPlayerMsg?.BasicData?.Fans}");
 		WriteFans("OppScore/oppFans", "");
@@ -101,7 +97,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		ball.ResetPosAndState(false);
 		myPlayer!.ResetModel();
 		Place(oppPlayer!, Dummys.DummyType.Player2Pos);
-		Show(oppPlayer!.GetModel(), false);
+		oppPlayer!.GetModel().SetShown(false);
 		ShowMyAttributes();
 	}
 
@@ -130,18 +126,6 @@ public sealed partial class VC_Match : ViewComponetBase
 		oppHeadSculpture.Node.LocalScale = new(scale);
 	}
 
-	static void Show(Node? node, bool show)
-	{
-		if (node != null)
-			node.Active = show;
-	}
-
-	void Write(string name, string text)
-	{
-		if (Node.Get<Text>(name) is { } found)
-			found.Value = text;
-	}
-
 	static void WriteFans(string side, string text)
 	{
 		if (Board?.Node.Find($"{side}/{side[(side.IndexOf('/') + 1)..].Replace("my", "My").Replace("opp", "Opp")}Text")?.Get<Text>() is { } found)
@@ -154,7 +138,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			if (ViewManager.Instance.MainCanvas.Find(name) is { } fans)
 			{
 				fans.LocalScale = System.Numerics.Vector3.One;
-				Show(fans.Find("Flow"), show);
+				fans.SetShown("Flow", show);
 			}
 	}
 
@@ -199,7 +183,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Game.SendExternalMsg(new CancelChallengeMsg());
 		if (backButton?.Get<Image>() is { } image)
 			image.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/Button02_inactive");
-		Write("BackBtnText", Words("TXT_00650"));
+		this.Write("BackBtnText", Words("TXT_00650"));
 	}
 
 	// Messages
@@ -211,9 +195,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		{
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
 				Data.IsHome = start.HomeType == HomeType.Home;
-				Game.ReplayCount = 0;
 				Game.ClearRoundResult();
-				Game.IsInviteFight_CanUseSkill = start.InviteFightCanUseSkill || !Game.IsInviteFight;
+				Game.Session.CanUseSkill = start.InviteFightCanUseSkill || !Game.IsInviteFight;
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;

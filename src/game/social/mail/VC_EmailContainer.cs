@@ -43,18 +43,12 @@ public sealed class VC_EmailContainer : UIWindowBase
 			infos[i].Show(mails[i], chosen: id == openEmail, () => Open(id));
 		}
 
-		Show("Overview", openEmail == 0);
+		this.SetShown("Overview", openEmail == 0);
 		this.SetText("NoEmailText", TextManager.Instance["TXT_Mail_NoNewMail"], mails.Count == 0);
 		this.SetText("EmailShowText", $"{mails.Count}/{Capacity}", mails.Count > 0);
-		Show("DeleteAllEmailBtn", mails.Count > 0);
-		Show("GetAllAttachmentBtn", mails.Any(EmailManager.HasGifts));
-		Show("HintText", mails.Any(EmailManager.HasGifts));
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } node)
-			node.Active = shown;
+		this.SetShown("DeleteAllEmailBtn", mails.Count > 0);
+		this.SetShown("GetAllAttachmentBtn", mails.Any(EmailManager.HasGifts));
+		this.SetShown("HintText", mails.Any(EmailManager.HasGifts));
 	}
 
 	void Open(uint id)

@@ -15,8 +15,8 @@ public static class MessageBox
 	{
 		if ((alertPanel = Box(alertPanel, "AlertBox")) is not { } box)
 			return;
-		SetText(box, "title", title, show: false);
-		SetText(box, "message", message);
+		box.SetText("title", title, show: false);
+		box.SetText("message", message);
 		Show(box);
 		if (box.Get<Button>("alertBtn") is not { } button)
 			return;
@@ -48,8 +48,8 @@ public static class MessageBox
 		var (confirm, cancel) = (box.Get<Button>("confirmBtn"), box.Get<Button>("cancelBtn"));
 		if (known == null)
 			(defaultConfirmSprite, defaultCancleSprite) = (confirm?.Get<Image>()?.Sprite, cancel?.Get<Image>()?.Sprite);
-		SetText(box, "confirmTitle", title, showTitle);
-		SetText(box, "conmessage", message);
+		box.SetText("confirmTitle", title, showTitle);
+		box.SetText("conmessage", message);
 		Show(box);
 		if (onFinished == null)
 			return;
@@ -62,7 +62,7 @@ public static class MessageBox
 				return;
 			if (key.Get<Image>() is { } image)
 				image.Sprite = path.Length > 0 ? Assets.Load<Sprite>(path) : usual;
-			SetText(key.Node, "Text", text);
+			key.Node.SetText("Text", text);
 			key.SetClick(() =>
 			{
 				confirm?.RemoveAllListeners();
@@ -99,13 +99,5 @@ public static class MessageBox
 		box.Active = true;
 		box.ToFront();
 		box.Get<BoxShow>()?.Play();
-	}
-
-	static void SetText(Node box, string name, string value, bool show = true)
-	{
-		if (box.Get<Text>(name) is not { } text)
-			return;
-		text.Value = value;
-		text.Node.Active = show;
 	}
 }

@@ -58,15 +58,15 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 			if (controller.OnTabChanged(myIndex))
 				TriggerCallBack();
 		};
-		Show(redDot, false);
+		redDot.SetShown(false);
 	}
 
 	public void SetSelected(bool selected)
 	{
-		Show(_selectedLine, selected);
-		Show(_icon?.Node, selected || keepIcon);
-		Show(_titleText?.Node, !_showTimeTab);
-		Show(_timerTab, _showTimeTab);
+		_selectedLine.SetShown(selected);
+		(_icon?.Node).SetShown(selected || keepIcon);
+		(_titleText?.Node).SetShown(!_showTimeTab);
+		_timerTab.SetShown(_showTimeTab);
 		foreach (var text in new[] { _titleText, _timeTabTitleText })
 			if (text != null)
 				text.Colour = Styles.Colour(selected ? "night" : "white");
@@ -81,19 +81,13 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 		}
 	}
 
-	static void Show(Node? part, bool shown)
-	{
-		if (part != null)
-			part.Active = shown;
-	}
-
 	public void SetTimerText(string time) => UITools.SetTextOrNull(_timeTabText, time);
 
 	public void Click() => button?.Click();
 
 	public void TriggerCallBack() => _callBack?.Invoke();
 
-	public void SetPressedImage(bool visible) => Show(_pressImage, visible);
+	public void SetPressedImage(bool visible) => _pressImage.SetShown(visible);
 
 	protected override void OnStarted() => SetPressedImage(false);
 

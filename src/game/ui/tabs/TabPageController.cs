@@ -110,19 +110,13 @@ public sealed class TabPageController : ViewComponetBase
 
 	public Button? GetHelpButton() => _helpButton;
 
-	public void DisablePlayerAssests() => Show("Panel Right", false);
+	public void DisablePlayerAssests() => this.SetShown("Panel Right", false);
 
 	public void DisableCaption()
 	{
-		Show("TitleBG", false);
-		Show("Caption", false);
-		Show("TitleBGShort", true);
-	}
-
-	void Show(string child, bool shown)
-	{
-		if (Node.Find(child) is { } node)
-			node.Active = shown;
+		this.SetShown("TitleBG", false);
+		this.SetShown("Caption", false);
+		this.SetShown("TitleBGShort", true);
 	}
 
 	/// <summary>Shows tickets where the fans were.</summary>

@@ -18,8 +18,8 @@ partial class OpenChestShow
 	IEnumerator Reveal(ChestReward reward)
 	{
 		var (card, gift) = (Node.Find("BigCard")!, reward.Look);
-		Show("CardPanel", true);
-		Show("InfoPanel", false);
+		this.SetShown("CardPanel", true);
+		this.SetShown("InfoPanel", false);
 		card.Active = false;
 		Light(Shine(gift.Colour));
 
@@ -73,7 +73,7 @@ partial class OpenChestShow
 			card.LocalScale = new(MathF.Abs(MathF.Cos(t * MathF.PI)), 1 + 0.08f * MathF.Sin(t * MathF.PI), 1);
 			(back.Active, front.Active) = (t < 0.5f, t >= 0.5f);
 		}, card);
-		Show("NewMark", reward.Completes);
+		this.SetShown("NewMark", reward.Completes);
 		yield return Hold(TurnTime);
 		if (gift.Colour is "violet" or "gold")
 			Burst(card.Rect!.AnchoredPosition, 14);
@@ -82,7 +82,7 @@ partial class OpenChestShow
 	/// <summary>Beside the card: what it is, and how far its cards have brought the player.</summary>
 	void ShowInfo(ChestReward reward)
 	{
-		Show("InfoPanel", true);
+		this.SetShown("InfoPanel", true);
 		this.SetText("KindText", reward.Kind);
 		this.SetText("RarityText", reward.Type == ContentType.Equipment && EquipManager.Instance.GetEquipment(reward.Id) is { } item ? EquipRarityHelper.GetRarityStr(item.rarity) : reward.Look.Name);
 		if (Node.Get<Text>("RarityText") is { } word)
@@ -90,8 +90,8 @@ partial class OpenChestShow
 		var spare = reward.Spare > 0 || reward.Time > 0;
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance["TXT_00120"], spare);
 		this.SetText("SpareCoinText", $"+{reward.Coins}", reward.Coins > 0);
-		Show("SpareCoin", reward.Coins > 0);
-		Show("CardBar", reward.Need > 0 && !spare);
+		this.SetShown("SpareCoin", reward.Coins > 0);
+		this.SetShown("CardBar", reward.Need > 0 && !spare);
 		if (reward.Need <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)
 			return;
 		Tween.Value(reward.Before, reward.Before + reward.Count, FillTime, have =>

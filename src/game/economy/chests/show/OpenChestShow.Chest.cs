@@ -28,7 +28,7 @@ partial class OpenChestShow
 			chest.LocalScale = new(1, 1 + 0.18f * MathF.Sin(Math.Max(0, t - 0.8f) * 5 * MathF.PI), 1);
 		}, chest);
 		yield return Wait.Seconds(FallTime);
-		Show("OpenButton", !isPack);
+		this.SetShown("OpenButton", !isPack);
 		if (!isPack)
 			WindowStartCourtine(Rock());
 	}
@@ -52,8 +52,8 @@ partial class OpenChestShow
 
 	IEnumerator OpenLid()
 	{
-		Show("OpenButton", false);
-		Show("ChestNameText", false);
+		this.SetShown("OpenButton", false);
+		this.SetShown("ChestNameText", false);
 		var chest = Chest;
 		Tween.KillAll(chest);
 		chest.LocalEuler = Vector3.Zero;
@@ -72,7 +72,7 @@ partial class OpenChestShow
 	void ShowRest()
 	{
 		this.SetText("RollCountText", $"{resTotalCount}");
-		Show("RollCount", resTotalCount > 0);
+		this.SetShown("RollCount", resTotalCount > 0);
 	}
 
 	/// <summary>Sparks fly to all sides.</summary>

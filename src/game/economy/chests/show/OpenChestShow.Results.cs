@@ -19,10 +19,10 @@ partial class OpenChestShow
 	IEnumerator PlayRewardAnimation()
 	{
 		foreach (var part in (ReadOnlySpan<string>)["OpenButton", "ChestNameText", "SkipButton", "CardPanel", "RollCount", "ChestImage", "ChestShadow"])
-			Show(part, false);
+			this.SetShown(part, false);
 		Light(look.Light);
-		Show("ResultRoot", true);
-		Show("Button", false);
+		this.SetShown("ResultRoot", true);
+		this.SetShown("Button", false);
 		this.SetText("YouGotText", TextManager.Instance["TXT_You_Get"]);
 		SoundsManger.Instance.Play(SoundID.PrizeGet);
 
@@ -47,7 +47,7 @@ partial class OpenChestShow
 		}
 		yield return Wait.Seconds(firstScale);
 		over = true;
-		Show("Button", true);
+		this.SetShown("Button", true);
 	}
 
 	/// <summary>All coins lie on one card, also those for spare cards.</summary>

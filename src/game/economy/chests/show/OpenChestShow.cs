@@ -62,13 +62,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		this.SetText("SkipText", TextManager.Instance["TXT_01015"]);
 		Light(look.Light);
 		foreach (var later in (ReadOnlySpan<string>)["CardPanel", "ResultRoot", "NewRes", "RollCount"])
-			Show(later, false);
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
+			this.SetShown(later, false);
 	}
 
 	void Light(string colour)

@@ -38,7 +38,7 @@ public sealed class VC_SkillButton : Component
 			return;
 		(SkillId, this.action, this.groovePos, this.notEnoughAction) = (skillId, action, groovePos, notEnoughAction);
 		reason = -1;
-		Show("DisableImage", isDisable());
+		this.SetShown("DisableImage", isDisable());
 		ShowOwned();
 		SetUsable(!isDisable() && reason < 0);
 		if (isDisable() || used)
@@ -52,7 +52,7 @@ public sealed class VC_SkillButton : Component
 	public void ShowOwned()
 	{
 		var owned = SkillManager.Instance.GetSkillInfo(SkillId)?.OwnedCount ?? 0;
-		Show("BuyBgImage", owned == 0);
+		this.SetShown("BuyBgImage", owned == 0);
 		this.SetText("SkillCountText", "x" + owned, owned != 0);
 		if (owned != 0 || SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is not { } data)
 			return;
@@ -102,12 +102,6 @@ public sealed class VC_SkillButton : Component
 		SoundsManger.Instance.Play(SoundID.UseAbility);
 		reason = -1;
 		SetUsable(false);
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
 	}
 
 	/// <summary>It can be used now.</summary>

@@ -70,20 +70,14 @@ public sealed class SkillAdsItem : Component
 		playButton.Get<GrayImage>()?.SetGrayEnable(!ready);
 		if (playButton.Get<Pulse>() is { } pulse)
 			pulse.Enabled = ready;
-		Show("OfferText", ready);
-		Show("TimeCountDown", !ready);
-	}
-
-	void Show(string name, bool shown)
-	{
-		if (Node.Find(name) is { } part)
-			part.Active = shown;
+		this.SetShown("OfferText", ready);
+		this.SetShown("TimeCountDown", !ready);
 	}
 
 	public IEnumerator NextSkillTime(long seconds)
 	{
 		Offer(false);
-		Show("ResetTimeCountDown", false);
+		this.SetShown("ResetTimeCountDown", false);
 		for (; seconds >= 1; seconds--)
 		{
 			this.SetText("NextSkillCountDownTime", seconds >= 60 ? $"{seconds / 60}:{seconds % 60:00}" : $"{seconds:00}");
@@ -95,7 +89,7 @@ public sealed class SkillAdsItem : Component
 	public IEnumerator TimeToReset(long seconds)
 	{
 		Offer(false);
-		Show("NextSkillCountDownTime", false);
+		this.SetShown("NextSkillCountDownTime", false);
 		for (; seconds > 0; seconds--)
 		{
 			this.SetText("ResetTimeCountDown", TimeHelper.GetRemainTime(seconds));

@@ -118,11 +118,11 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.Node.Active = lockedUntil == 0;
 		_LockUpButton.Node.Active = lockedUntil != 0;
 		upButton.Interactable = next != null;
-		Show(upButton.Node, "MaxLvText", highest);
-		Show(upButton.Node, UpText, !highest);
+		upButton.SetShown("MaxLvText", highest);
+		upButton.SetShown(UpText, !highest);
 		Write(upButton.Node, "MaxLvText", TextManager.Instance["TXT_00126"]);
-		Show(upButton.Node, "CoinImage", next is { GemCost: 0 });
-		Show(upButton.Node, "GemImage", next is { GemCost: > 0 });
+		upButton.SetShown("CoinImage", next is { GemCost: 0 });
+		upButton.SetShown("GemImage", next is { GemCost: > 0 });
 		if (next == null)
 		{
 			tipText.Colour = gain;
@@ -157,12 +157,6 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	static void Lack(bool diamonds) => ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false,
 		(string)TextManager.Instance[diamonds ? "TXT_00099" : "TXT_00175"], diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
-
-	static void Show(Node parent, string name, bool shown)
-	{
-		if (parent.Find(name) is { } part)
-			part.Active = shown;
-	}
 
 	static void Write(Node parent, string name, string value, Colour? colour = null)
 	{

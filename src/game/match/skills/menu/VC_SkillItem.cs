@@ -49,8 +49,8 @@ public sealed class VC_SkillItem : Component
 
 		SkillLook.Show(Node, data, owned > 0 || onPopUp && !locked);
 		this.SetText("NameText", TextManager.Instance[data.Name], !onPopUp);
-		Show("BgImage", !onPopUp);
-		Show("BgImageBig", onPopUp);
+		this.SetShown("BgImage", !onPopUp);
+		this.SetShown("BgImageBig", onPopUp);
 		if (onPopUp && Node.Get<Image>("BgImageBig") is { } ground)
 		{
 			var type = SkillManager.Instance.GetSkillById((int)skill.SkillId)?.SkillType ?? data.TurnType;
@@ -58,18 +58,18 @@ public sealed class VC_SkillItem : Component
 			this.SetText("TypeText", SkillManager.Instance.getTurnTypeStr(type));
 		}
 
-		Show("LockImage", locked);
-		Show("MaskImage", locked && !onPopUp);
-		Show("MaskImageBig", locked && onPopUp);
+		this.SetShown("LockImage", locked);
+		this.SetShown("MaskImage", locked && !onPopUp);
+		this.SetShown("MaskImageBig", locked && onPopUp);
 		this.SetText("DescText1", TextManager.Instance["TXT_00629"], locked && !onPopUp);
 		this.SetText("DescText2", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00630"], data.StadiumLv), locked && !onPopUp);
-		Show("TipImage", !locked && !onPopUp && isNewed);
-		Show("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
+		this.SetShown("TipImage", !locked && !onPopUp && isNewed);
+		this.SetShown("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
 
 		var level = skillInfo?.SkillLevel ?? 1;
 		var canUpgrade = !onPopUp && owned > 0 && Next(skill, level) is { } next && stadium >= next.UnlockLevel && CanPay(next);
-		Show("CanUpImage", canUpgrade);
-		Show("LvImage", !locked && skillInfo != null && (onPopUp || owned > 0) && !canUpgrade);
+		this.SetShown("CanUpImage", canUpgrade);
+		this.SetShown("LvImage", !locked && skillInfo != null && (onPopUp || owned > 0) && !canUpgrade);
 		this.SetText("UpLevelText", level.ToString(CultureInfo.InvariantCulture));
 		this.SetText("LvText", level == data.MaxLevel ? TextManager.Instance["TXT_01108"] : level.ToString(CultureInfo.InvariantCulture));
 		ShowPrice(data, !locked && !onPopUp && owned == 0);
@@ -81,7 +81,7 @@ public sealed class VC_SkillItem : Component
 	/// <summary>In place of the number of a skill that he could have.</summary>
 	void ShowPrice(SkillData data, bool shown)
 	{
-		Show("PriceImage", shown);
+		this.SetShown("PriceImage", shown);
 		if (!shown || Node.Get<Image>("PriceIcon") is not { } icon)
 			return;
 		icon.Sprite = ResourceManager.Instance.Load<Sprite>(data.PriceDiamond != 0 ? "UI/Common/diamond" : "UI/Common/coin");
@@ -101,12 +101,6 @@ public sealed class VC_SkillItem : Component
 
 	public static bool CanPay(SkillEnhancement level) => DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
 		&& (level.GemCost > 0 ? me.Diamond >= level.GemCost : me.CoinCount >= level.CoinCost);
-
-	void Show(string part, bool shown)
-	{
-		if (Node.Find(part) is { } node)
-			node.Active = shown;
-	}
 
 	public void Refresh()
 	{
@@ -129,7 +123,7 @@ public sealed class VC_SkillItem : Component
 			return;
 		Tips.Instance.LookedSkill(skill.SkillId);
 		isNewed = false;
-		Show("TipImage", false);
+		this.SetShown("TipImage", false);
 	}
 
 	/// <summary>Shows what the new level brings.</summary>

@@ -1,0 +1,75 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Fills the named parts of screens, windows and cells; a part that the template lacks is logged and skipped.</summary>
+static class Parts
+{
+	/// <summary>Changes the words only: a hidden text stays hidden.</summary>
+	public static void Write(this Node root, string name, string value)
+	{
+		if (root.Get<Text>(name) is { } text)
+			text.Value = value;
+	}
+
+	/// <summary>Changes the words and shows them, or hides them.</summary>
+	public static void SetText(this Node root, string name, string value, bool show = true)
+	{
+		if (root.Get<Text>(name) is not { } text)
+			return;
+		text.Value = value;
+		text.Node.Active = show;
+	}
+
+	/// <summary>Nothing shows for an empty path.</summary>
+	public static Image? SetPicture(this Node root, string name, string path)
+	{
+		if (root.Get<Image>(name) is not { } image)
+			return null;
+		image.Sprite = path.Length > 0 ? ResourceManager.Instance.Load<Sprite>(path) : null;
+		image.Enabled = image.Sprite != null;
+		return image;
+	}
+
+	public static void SetShown(this Node root, string name, bool show) => root.Find(name).SetShown(show);
+
+	/// <summary>For a part that may be missing or gone.</summary>
+	public static void SetShown(this Node? part, bool show)
+	{
+		if (part.Live() is { } node)
+			node.Active = show;
+	}
+
+	/// <param name="label">null keeps the template's</param>
+	public static Button? SetButton(this Node root, string name, string? label, Action click)
+	{
+		if (root.Get<Button>(name) is not { } button)
+			return null;
+		if (label != null && button.Label is { } text)
+			text.Value = label;
+		button.SetClick(click);
+		return button;
+	}
+
+	public static void Write(this Component part, string name, string value) => part.Node.Write(name, value);
+
+	public static void SetText(this Component part, string name, string value, bool show = true) => part.Node.SetText(name, value, show);
+
+	public static Image? SetPicture(this Component part, string name, string path) => part.Node.SetPicture(name, path);
+
+	public static void SetShown(this Component part, string name, bool show) => part.Node.SetShown(name, show);
+
+	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
+
+	/// <summary>Another colour and other words on one of the large keys, which can be pressed from then on.</summary>
+	/// <param name="colour">as the kit names it: "green", "blue"</param>
+	public static void Paint(this Button key, string colour, string label)
+	{
+		key.Interactable = true;
+		key.PressedSprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l-pressed");
+		if (key.Get<Image>() is { } image)
+			image.Sprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l");
+		if (key.Label is { } text)
+			text.Value = label;
+	}
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>The pitch with a career task on it, without screens and without an opponent.</summary>
+sealed class CareerPitch : IDisposable
+{
+	readonly Pitch pitch = new(Dummys.DummyType.Dummy_BallPVE, keeper: false);
+
+	public CareerPitch()
+	{
+		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Career.LoadRecord(new());
+	}
+
+	public static PVEServer Career => PVEServer.Instance;
+
+	public static PveLevelSetting Task => Career.CurrLevelInfo!;
+
+	public IReadOnlyList<string> Errors => pitch.Errors;
+
+	/// <returns>false when the level has no such task</returns>
+	public static bool Enter(int level, int task)
+	{
+		if (!Career.HasLevel(level, task))
+			return false;
+		Leave();
+		Career.SelectBaseLevel = level;
+		while (Career.CurrLevel!.subNum < task)
+		{
+			Career.CurrLevel.complete = true;
+			Career.MoveToNextLevel();
+		}
+		return true;
+	}
+
+	/// <summary>Clears up after the task; what it brought is destroyed at the end of a frame.</summary>
+	static void Leave()
+	{
+		Career.ForceFinishLevel();
+		Career.ReturnToStartLevel();
+		World.Frame(0);
+	}
+
+	/// <summary>One attempt.</summary>
+	/// <param name="shot">chosen once the task stands</param>
+	/// <returns>whether it won the task</returns>
+	public bool Try(Func<SShootingParams> shot)
+	{
+		Career.BeforeLevelPrepare();
+		Career.PrepareLevel();
+		pitch.Ball.ResetBallState();
+		pitch.Me.Shoot(shot());
+		pitch.Ball.Shoot();
+		for (var i = 0; i < 150 && pitch.Ball.BallResult == BallResult.Unknow; i++)
+		{
+			pitch.Ball.OnFixedUpdate();
+			Career.OnFixedUpdate();
+		}
+		Career.ReceiveMyMsg(new ShootingResultMsg { IsGoal = pitch.Ball.BallResult == BallResult.Goal });
+		for (var i = 0; i < 100 && !Career.LevelFinished; i++)
+			Career.OnFixedUpdate();
+		var won = Career is { LevelFinished: true, CurrLevel.complete: true };
+		Career.ForceFinishLevel();
+		Career.RestartCurrLevel();
+		return won;
+	}
+
+	/// <summary>A shot that wind and grass carry to a place in the scene.</summary>
+	/// <param name="time">milliseconds of its flight</param>
+	/// <param name="aside">metres that it swings out on the way, below 0 to the right</param>
+	/// <param name="over">metres that it rises on the way; 0 for a flat shot</param>
+	public static SShootingParams ShotAt(Vector3 place, float time = 700, float aside = 0, float over = 0)
+	{
+		var ball = Ball.GetBall()!.GetPosition();
+		var way = CoordinateSysExt.ToMyVector3(place) - ball;
+		var gravity = Player.GetShooterConfig<float>("BallGravity");
+		var (curl, start) = (0f, AITool.CalSpeedByTime(way, time, gravity, 0));
+		if (aside != 0)
+			start = AITool.CalBanaByTimeAndPoint4(ball, ball + way / 2 + Vector3.Normalize(new(-way.Y, way.X, 0)) * aside * 100, ball + way, gravity, time, 0, out curl);
+		else if (over > 0)
+			start = AITool.CalDropBallPoiont(ball, ball + new Vector3(0, 0, over * 100), ball + way, gravity, 500, out time);
+		start -= (Court.GetCourt()!.WindAcceleration + new Vector3(Player.GetShooterConfig<float>("AccForward"), 0, 0)) * time / 2;
+		return new() { Speed = 1, Direction = { start.X, start.Y, start.Z }, Strength = 1, RotSpeed = curl };
+	}
+
+	public void Dispose()
+	{
+		Leave();
+		pitch.Dispose();
+	}
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class CareerTaskTests
+{
+	/// <summary>Where no robot takes part, the table alone decides whether a task can be won.</summary>
+	[Fact]
+	public void Every_target_wall_and_thing_to_knock_over_has_a_winning_shot()
+	{
+		using CareerPitch pitch = new();
+		List<string> lost = [];
+		for (var level = 1; CareerPitch.Enter(level, 1); level++)
+			for (var task = 1; CareerPitch.Enter(level, task); task++)
+				if (!CareerPitch.Career.NeedRobot() && !Shots().Any(pitch.Try))
+					lost.Add($"{level}-{task}");
+		Assert.Empty(lost);
+		Assert.Empty(pitch.Errors);
+	}
+
+	static IEnumerable<Func<Zt4Proto.SShootingParams>> Shots() =>
+		from way in new (float Time, float Aside, float Over)[] { (700, 0, 0), (1100, 0, 0), (900, -0.9f, 0), (900, 0.9f, 0), (0, 0, 3), (0, 0, 4) }
+		from right in CareerPitch.Task.mode == PveMode.Target ? [0.5f] : new[] { 0.5f, 0.1f, 0.9f, 0.3f, 0.7f }
+		from up in CareerPitch.Task.mode == PveMode.Target ? [0.5f] : new[] { 0.2f, 0.5f, 0.8f }
+		select (Func<Zt4Proto.SShootingParams>)(() => CareerPitch.ShotAt(Aim(new(right, up, 0.5f)), way.Time, way.Aside, way.Over));
+
+	/// <summary>A place in what the task wants to be hit, from its lower left to its upper right.</summary>
+	static Vector3 Aim(Vector3 share)
+	{
+		var bounds = CareerPitch.Task.mode switch
+		{
+			PveMode.Target => Board,
+			PveMode.KnockDown => World.All<Collider>().Single(static c => c.Node.Name == "Body").WorldBounds,
+			_ => Goal.GetGoal()!.GoalBounds,
+		};
+		return bounds.Min + bounds.Size * share;
+	}
+
+	static Bounds Board => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds;
+
+	/// <summary>Wherever it hangs, and also when the task goes on after a defeat.</summary>
+	[Theory]
+	[InlineData(21, 1)]
+	[InlineData(21, 2)]
+	[InlineData(32, 4)]
+	public void The_middle_of_a_board_in_a_turned_goal_counts(int level, int task)
+	{
+		using CareerPitch pitch = new();
+		for (var i = 0; i < 12; i++)
+		{
+			CareerPitch.Enter(level, task);
+			for (var attempt = 0; attempt < 2; attempt++)
+			{
+				Assert.True(pitch.Try(static () => CareerPitch.ShotAt(Board.Center)), $"attempt {attempt + 1} at {Board}");
+				var mouth = Goal.GetGoal()!.Node.ToLocal(Board.Center);
+				Assert.Equal(0, mouth.Z, 2);
+			}
+		}
+	}
+}

@@ -1,0 +1,51 @@
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+public class NewsTests
+{
+	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
+		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
+
+	[Fact]
+	public void Each_piece_of_news_waits_for_the_last_one_and_its_gifts_and_none_follows_into_a_match()
+	{
+		using var game = new GameUnderTest("news");
+		game.Register("Nia");
+		var (world, data) = (game.Server.World, DataCenter.Instance);
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			(session.Player.Stadium, session.Player.StadiumShown) = (2, 2);
+			session.Player.League.BonusAt = world.Now - 9 * 3600;
+			session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });
+		});
+		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
+		game.Wait(1);
+		Archive.SetLeagueReward();
+		(data.isShowLoginReward, data.LeagueBonusOffered) = (true, false);
+		(data.isRecieveLeagueSettled, data.lastLeagueLv, data.lastRank) = (true, 1, 2);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+
+		game.Until(() => game.CanTap("EnsureBtn"), "the league's result");
+		game.Wait(3);
+		Assert.Equal("Win_WeekLeagueResultView1", Windows);
+		game.Tap("EnsureBtn");
+
+		game.Until(() => game.CanTap("GetRewardButton"), "the league's bonus");
+		Assert.Equal("Win_LeagueReward", Windows);
+		game.Tap("GetRewardButton");
+		game.Until(() => game.CanTap("OKButton"), "the coins");
+		game.Wait(3);
+		Assert.Equal("Win_RecieveGifts", Windows);
+		game.Tap("OKButton");
+
+		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
+		EquipManager.Instance.numberExpired = true;
+		ViewManager.Instance.SwitchView(ViewID.MatchView);
+		game.Wait(1);
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
+		Assert.True(EquipManager.Instance.numberExpired, "It counts as told");
+	}
+}

@@ -1,0 +1,260 @@
+using System.Diagnostics;
+using System.Text;
+using Base;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>Crowds, greedy callers, wrong clocks and damaged disks: those who play notice nothing, or are told clearly.</summary>
+public sealed class HardTimesTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+
+	public void Dispose() => server.Dispose();
+
+	static readonly TimeSpan day = TimeSpan.FromDays(1);
+
+	void PutClock(TimeSpan by)
+	{
+		server.Clock.Set(server.Clock.GetUtcNow() + by);
+		server.Wait(1);
+	}
+
+	[Fact]
+	public void An_idle_crowd_makes_way_for_those_who_play()
+	{
+		var ana = server.Register("Ana");
+		server.Network.Room = 100;
+		for (var i = 0; i < 300; i++)
+		{
+			server.Connect();
+			_ = server.Network.Connect("127.0.0.1", i % 2 == 0 ? server.Host.LoginPort : server.Host.ContentPort);
+		}
+		server.Wait(5, 0.1);
+
+		Assert.True(ana.Ask(new PlayerChipInfo()).Count > 0);
+		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
+	}
+
+	[Fact]
+	public void One_address_holds_only_so_many_idle_links()
+	{
+		var ana = server.Register("Ana");
+		var crowd = Enumerable.Range(0, 500).Select(_ => server.Connect()).ToList();
+		server.Step();
+
+		Assert.Equal(200, crowd.Count(c => { c.Forget(); return c.Pipe.State == PipeState.Open; }));
+		Assert.Equal(PipeState.Open, crowd[^1].Pipe.State);
+		Assert.Equal(PipeState.Open, ana.Pipe.State);
+	}
+
+	[Fact]
+	public void The_program_outlives_more_links_than_it_has_handles()
+	{
+		// Other systems set their limits in other ways.
+		if (!OperatingSystem.IsLinux())
+			return;
+
+		var data = Path.Combine(server.Folder, "crowded");
+		var program = Path.Combine(AppContext.BaseDirectory, "penalty-server.dll");
+		using var process = Process.Start(new ProcessStartInfo("bash", ["-c", "ulimit -n 400; exec \"$@\"", "bash", Environment.ProcessPath!, program,
+			"--host", "127.0.0.1", "--data", data, "--content", ServerUnderTest.ContentFolder])
+		{ RedirectStandardOutput = true })!;
+		List<IPipe> crowd = [];
+		try
+		{
+			var port = int.Parse(process.StandardOutput.ReadLine()!.Split("game ")[1].Split(' ')[0]);
+			TcpNetwork network = new();
+			using var ana = network.Connect("127.0.0.1", port);
+			SocketTests.Ask<LoginMsg>(ana, new LoginMsg { Nickname = "Ana", Gender = "female" });
+			for (var i = 0; i < 600; i++)
+				crowd.Add(network.Connect("127.0.0.1", port));
+			for (var i = 0; i < 5; i++)
+			{
+				SocketTests.Ask<HeartBeatBack>(ana, new HeartBeat());
+				Thread.Sleep(100);
+			}
+
+			using var bob = network.Connect("127.0.0.1", port);
+			SocketTests.Ask<LoginMsg>(bob, new LoginMsg { Nickname = "Bob", Gender = "male" });
+		}
+		finally
+		{
+			crowd.ForEach(c => c.Dispose());
+			process.Kill();
+			process.WaitForExit();
+		}
+	}
+
+	[Fact]
+	public void The_hubs_news_come_once_a_login()
+	{
+		var ana = server.Register("Ana");
+		ana.Forget();
+
+		ana.Send(new LoadProfileMsg());
+
+		Assert.Equal("Ana", Assert.IsType<LoadProfileMsg>(Assert.Single(ana.Unread)).BasicData.Nickname);
+		server.LoginAgain(ana).Take<LoadStadiumsMsg>();
+	}
+
+	IPipe Download(string request)
+	{
+		var pipe = server.Network.Connect("127.0.0.1", server.Host.ContentPort);
+		pipe.Write(Encoding.ASCII.GetBytes(request));
+		return pipe;
+	}
+
+	[Fact]
+	public void A_download_takes_no_more_memory_than_its_reader_takes_bytes()
+	{
+		const int Size = 1_000_000;
+		var file = new byte[Size];
+		new Random(1).NextBytes(file);
+		Directory.CreateDirectory(Path.Combine(server.Folder, "downloads"));
+		File.WriteAllBytes(Path.Combine(server.Folder, "downloads", "map"), file);
+
+		var pipe = Download(string.Concat(Enumerable.Repeat("GET /map HTTP/1.1\r\n\r\n", 100)));
+		server.Wait(10, 0.1);
+
+		var arrived = new byte[3 * Size];
+		var count = pipe.Read(arrived);
+		Assert.InRange(count, 1, 100_000);
+		while (count < 2 * Size)
+		{
+			server.Step();
+			count += pipe.Read(arrived.AsSpan(count));
+		}
+		var start = arrived.AsSpan().IndexOf("\r\n\r\n"u8) + 4;
+		Assert.True(arrived.AsSpan(start, Size).SequenceEqual(file));
+		Assert.True(arrived.AsSpan(start + Size).StartsWith("HTTP/1.1 200 OK"u8));
+	}
+
+	[Theory]
+	[InlineData("GET /none HTTP/1.1\r\n\r\n", PipeState.Open)]
+	[InlineData("GET /none HTTP/1.1\r\nConnection: close\r\n\r\n", PipeState.Closed)]
+	[InlineData("GET /config/config.json HTTP/1.0\r\n\r\n", PipeState.Closed)]
+	[InlineData("GET /none HTTP/1.0\r\nconnection: Keep-Alive\r\n\r\n", PipeState.Open)]
+	public void The_content_server_hangs_up_when_asked_to(string request, PipeState state)
+	{
+		var pipe = Download(request);
+		var answer = new byte[1000];
+		for (var i = 0; i < 3; i++)
+		{
+			server.Step();
+			pipe.Read(answer);
+		}
+
+		Assert.StartsWith("HTTP/1.1", Encoding.ASCII.GetString(answer));
+		Assert.Equal(state, pipe.State);
+	}
+
+	[Theory]
+	[InlineData(1)]
+	[InlineData(-1)]
+	public void Who_plays_or_searches_notices_nothing_of_a_clock_that_is_put(int days)
+	{
+		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
+		ana.Forget();
+		ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		ana.Send(new ChallengeMsg());
+		server.Wait(4);
+		ana.Send(new PlayerIntroFinishedMsg());
+		server.Wait(2);
+		bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		bob.Send(new ChallengeMsg());
+		server.Step();
+
+		PutClock(days * day);
+
+		ana.Send(ana.Has<StartShootingMsg>() ? new ShootingResultMsg() : new KeepingResultMsg());
+		server.Wait(1);
+		ana.Take<RoundFinishedMsg>();
+		server.Wait(4);
+		bob.Take<StartGameMsg>();
+	}
+
+	[Fact]
+	public void A_clock_that_was_wrong_for_a_while_gives_nothing_twice_and_leaves_the_league_in_time()
+	{
+		var ana = server.Register("Ana");
+		ana.Forget();
+		int Packs() => server.Host.World.Players[ana.Id].Shop.Counts.GetValueOrDefault("cycle_free_daily");
+		int LeagueLeft()
+		{
+			ana.Forget();
+			return ana.Ask(new LeagueGroupMsg()).RemainSettleTime;
+		}
+		void TakeAll()
+		{
+			ana.Send(new BuyIapPackMsg { PackId = "cycle_free_daily" });
+			ana.Send(new GetReward());
+			server.Step();
+		}
+		var left = LeagueLeft();
+		TakeAll();
+
+		PutClock(day);
+		TakeAll();
+		var coins = server.Host.World.Players[ana.Id].Coins;
+		foreach (var change in new[] { -day, -day, day })
+		{
+			PutClock(change);
+			TakeAll();
+		}
+		Assert.Equal((1, coins), (Packs(), server.Host.World.Players[ana.Id].Coins));
+
+		PutClock(9 * day);
+		LeagueLeft();
+		PutClock(-9 * day);
+		Assert.InRange(LeagueLeft(), left - 60, left);
+	}
+
+	/// <summary>Ends the server, does something to its file and starts another one over it.</summary>
+	string RefusalAfter(Action<string> harm)
+	{
+		var file = Path.Combine(server.Folder, "server.db");
+		server.Host.Dispose();
+		harm(file);
+		return Assert.Throws<InvalidDataException>(server.Restart).Message;
+	}
+
+	[Fact]
+	public void A_damaged_page_is_noticed_at_the_start()
+	{
+		const int Page = 4096;
+		for (var i = 0; i < 5; i++)
+			server.Register($"Ana{i}");
+		server.Host.Dispose();
+		var file = Path.Combine(server.Folder, "server.db");
+		var whole = File.ReadAllBytes(file);
+		var noise = new byte[Page];
+		new Random(1).NextBytes(noise);
+
+		for (var page = 0; page < whole.Length / Page; page++)
+		{
+			var damaged = whole.ToArray();
+			noise.CopyTo(damaged, page * Page);
+			File.WriteAllBytes(file, damaged);
+			Assert.Contains("server.db cannot be used", Assert.Throws<InvalidDataException>(server.Restart).Message);
+		}
+		File.WriteAllBytes(file, whole);
+		server.Restart();
+	}
+
+	[Fact]
+	public void An_empty_file_costs_nobody_his_account_and_a_copy_brings_it_back()
+	{
+		var ana = server.Register("Ana");
+		server.Clock.Advance(86400);
+		server.Step();
+
+		var refusal = RefusalAfter(file => File.WriteAllBytes(file, []));
+
+		var copy = Directory.GetFiles(Path.Combine(server.Folder, "copies"))[^1];
+		Assert.Contains($"server.db cannot be used: it is empty. Put a copy in its place, the last one is {copy}", refusal);
+		File.Copy(copy, Path.Combine(server.Folder, "server.db"), overwrite: true);
+		server.Restart();
+		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
+	}
+}
