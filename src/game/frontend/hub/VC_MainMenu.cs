@@ -12,8 +12,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
-	const string FirstOpenText = "TXT_00635";
-
 	readonly List<Timer> timerList = [];
 	bool inited, backFromPveMode;
 	Routine? goToMatchGuide;
