@@ -12,7 +12,7 @@ static class Road
 	const float DiveTime = 600;
 
 	/// <summary>What leads on from windows that open by themselves.</summary>
-	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn"];
+	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn"];
 
 	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>
@@ -105,10 +105,10 @@ static class Road
 		return true;
 	}
 
-	/// <summary>A new level is announced over the match's result, the first time with a word to the player. Later chests cost a film.</summary>
+	/// <summary>A new level is announced over the match's result. Later chests cost a film.</summary>
 	static void PassNewLevel(this GameUnderTest game)
 	{
-		foreach (var name in (ReadOnlySpan<string>)["GuideButton", "OpenButton", "SkipButton", "Button", "CloseButton"])
+		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "SkipButton", "Button", "CloseButton"])
 			if (game.CanTap(name) && (name != "OpenButton" || PlayerLevelManager.Instance.EnableGuide))
 				game.Tap(name);
 	}
