@@ -109,11 +109,7 @@ partial class VC_MainMenu
 
 	void BindNavigation()
 	{
-		OnClick("PowerButton", () =>
-		{
-			Archive.SetFirstOpenSkill();
-			Go(ViewID.SkillView);
-		});
+		OnClick("PowerButton", OnSkillButtonClick);
 		OnClick("RankingButton", OnRankingButtonClick);
 		OnClick("VC_StoreButton", OnStoreButtonClick);
 		OnClick("ChatButton", OpenChat);
@@ -145,6 +141,12 @@ partial class VC_MainMenu
 		if (Assets.Exists("UIPrefab/Views/" + ViewID.PlayerShowView))
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenEquipView));
 		Go(ViewID.PlayerShowView);
+	}
+
+	static void OnSkillButtonClick()
+	{
+		Archive.SetFirstOpenSkill();
+		Go(ViewID.SkillView);
 	}
 
 	static void OnRankingButtonClick()

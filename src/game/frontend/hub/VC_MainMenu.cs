@@ -12,6 +12,9 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
+	/// <summary>Says that the hub is only on the way.</summary>
+	public const string ToWardrobe = "wardrobe", ToSkills = "skills";
+
 	readonly List<Timer> timerList = [];
 	bool inited, backFromPveMode;
 	Routine? goToMatchGuide;
@@ -124,8 +127,17 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				PlayCamera("Default");
 				Alert("TXT_00038");
 				break;
+			case ToWardrobe: ViewStartCourtine(GoOn(OnEquipButtonClick)); break;
+			case ToSkills: ViewStartCourtine(GoOn(OnSkillButtonClick)); break;
 			case "goMatch": goToMatchGuide = StartRoutine(GuideGoToMatch()); break;
 		}
+	}
+
+	// The way leads through the hub, so that what the match has won is booked there.
+	static IEnumerator GoOn(Action key)
+	{
+		yield return null;
+		key();
 	}
 
 	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId], TextManager.Instance["TXT_00037"], true, null);
@@ -209,7 +221,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
 			case OPCODE_GAME.OpGetLeagueReward: Show("RankTipImage", false); break;
-			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds: SetStadiumInfo(); break;
+			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy: SetStadiumInfo(); break;
 			default:
 				HearGuides(message);
 				HearOffers(message);
