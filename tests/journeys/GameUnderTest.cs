@@ -42,6 +42,8 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
 	readonly (int Login, int Content)? guestAt;
 
+	readonly INetwork? line;
+
 	readonly string? liveContent;
 
 	string Content => liveContent ?? ServerUnderTest.ContentFolder;
@@ -53,15 +55,14 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>A player at a server that someone else steps, with the clock that someone else moves.</summary>
-	public GameUnderTest(string journey, MemoryNetwork network, TimeProvider time, int loginPort, int contentPort)
+	public GameUnderTest(string journey, INetwork network, TimeProvider time, int loginPort, int contentPort)
 		: this(journey, (loginPort, contentPort), network, time)
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, MemoryNetwork? network, TimeProvider? time, string? liveContent = null)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null)
 	{
-		(this.guestAt, this.liveContent) = (guestAt, liveContent);
-		Network = network ?? Network;
+		(this.guestAt, this.line, this.liveContent) = (guestAt, line, liveContent);
 		Journey = journey;
 		if (Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -86,7 +87,7 @@ sealed class GameUnderTest : IDisposable
 		if (guestAt == null)
 			Server = new(new(Path.Combine(folder, "server"), Content), Network, clock, seed: 1);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
-		GameProgram.Start(new(Content, Path.Combine(folder, "player"), Network, "127.0.0.1", login, content)
+		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
 			ServerTablesSaved = () => Server.ReadTablesAnew(),

@@ -10,6 +10,7 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 	["start"] = StartUp.Run,
 	["match"] = RealMatch.Run,
 	["link"] = Frames.Run,
+	["lines"] = Lines.Run,
 	["server"] = () => Crowd.Run(players: 1000),
 };
 
