@@ -68,15 +68,15 @@ public class ContactTests
 		duel.Start();
 		duel.NextRound(shooting: true);
 		var clock = FrameManager.Instance;
-		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = clock.FrameId - 5, KeepParams = Dive });
-		duel.Wait(0.2);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, -280, 230)) });
-		var shot = clock.FrameId + 1;
-		duel.Until(() => clock.FrameId > shot, "the run");
-		var height = duel.Robot.GetPosition().Z;
+		duel.Wait(0.4);
+		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = clock.FrameId - 5, KeepParams = Dive });
+		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick");
+		var (kick, height) = (clock.FrameId, duel.Robot.GetPosition().Z);
 
-		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && clock.FrameSpeed < 1 && clock.FrameId == shot + 1, "the run in the replay");
+		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && clock.FrameSpeed < 1 && clock.FrameId == kick, "the kick in the replay");
 
+		Assert.NotEqual(0, height);
 		Assert.Equal(height, duel.Robot.GetPosition().Z);
 	}
 

@@ -45,13 +45,17 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void Who_waits_too_long_kicks_weakly_at_the_keeper()
+	public void Who_waits_too_long_kicks_weakly_at_the_keeper_in_every_round()
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
-		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick", Player.GetShooterConfig<float>("ShooterOperateAllTime") + 4);
-		Assert.Equal(-1, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.Strength);
+		for (var round = 0; round < 2; round++)
+		{
+			duel.NextRound(shooting: true);
+			duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick", Player.GetShooterConfig<float>("ShooterOperateAllTime") + 4);
+			Assert.Equal(-1, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.Strength);
+			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's end");
+		}
 	}
 
 	[Fact]

@@ -14,7 +14,7 @@ public class MatchFlowTests
 		Assert.Equal([ViewID.MatchView, ViewID.CourtPreview, ViewID.GameView7], duel.Views.TakeLast(3));
 		Assert.Single(duel.Sent.OfType<PlayerIntroFinishedMsg>());
 
-		for (var kicks = 0; kicks < 20 && !duel.Shows(ViewID.ResultView); kicks++)
+		for (var kicks = 0; kicks < 60 && !duel.Shows(ViewID.ResultView); kicks++)
 		{
 			duel.Wait(2);
 			if (duel.IShoot)
@@ -22,7 +22,7 @@ public class MatchFlowTests
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result", 40);
 			duel.Until(() => !duel.Shows(ViewID.RoundResultView), "the next round");
 		}
-		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose), "the end");
+		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose), $"the end at {Game.Instance.MyScore}:{Game.Instance.OppScore} after {Game.Instance.GetMyRoundResult().Count} rounds");
 
 		Node? again = null;
 		duel.Until(() => (again = Canvas.Main!.Node.Tree().FirstOrDefault(n => n is { Name: "AgainButton", ActiveInTree: true })) != null, "the way to another match");

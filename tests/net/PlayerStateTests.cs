@@ -85,11 +85,34 @@ public class PlayerStateTests
 		];
 		foreach (var message in messages)
 		{
-			State.myClubDataMsg = null;
+			State.Disconnect();
 			State.ReciveMessage(message);
 		}
 		Assert.Equal("Tilda", State.OppPlayerMsg!.BasicData.Nickname);
 		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_lost_link_leaves_nothing_of_the_last_login()
+	{
+		var server = new TutorialServer();
+		using var game = server.Game;
+		ProfilerManager.Instance.HaveGetMyProfile = true;
+		State.ReciveMessage(new GetGamblingsMsg());
+		State.ReciveMessage(new VipRecordMsg { Exp = 9 });
+		State.ReciveMessage(new UserTaskInfo { AllTask = { new UserTask { RemainTime = 60 } } });
+		State.ReciveMessage(new LeagueCoinAward { NextSettleRemainTime = 1 });
+		State.GetClubSimpleInfo(7);
+		State.GetClubSimpleInfo(7);
+		Assert.Single(server.Heard<ClubSimpleMsg>());
+
+		State.Disconnect();
+		Assert.Equal((null, null, null), (State.crtGamblingMsg, State.vipRecordMsg, State.userTaskInfo));
+		// The answer was lost with the link.
+		State.GetClubSimpleInfo(7);
+		Assert.Single(server.Heard<ClubSimpleMsg>());
+		game.Wait(3);
+		Assert.False(State.canGetLeagueReward);
 	}
 
 	[Fact]
@@ -176,13 +199,12 @@ public class PlayerStateTests
 			pipe = listener.Accept()!;
 		}
 
-		public IEnumerable<string> Texts
+		public IEnumerable<string> Texts => Heard<TutorialMsg>().Select(m => m.TutorialInfo);
+
+		public IEnumerable<T> Heard<T>()
 		{
-			get
-			{
-				end += pipe.Read(buffer.AsSpan(end));
-				return Coder.decodeMessage(buffer, ref head, ref end).OfType<TutorialMsg>().Select(m => m.TutorialInfo);
-			}
+			end += pipe.Read(buffer.AsSpan(end));
+			return Coder.decodeMessage(buffer, ref head, ref end).OfType<T>();
 		}
 	}
 }

@@ -161,7 +161,7 @@ static class Stretches
 		}));
 		tour.SeeWindow(WindowID.Win_Chat);
 
-		DataCenter.Instance.myClubDataMsg = new() { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } };
+		MessageDispatcher.Instance.DispatchMessage(new MyClubDataMsg { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } });
 		MessageDispatcher.Instance.DispatchMessage(new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs, OperatorName = "Ana", TargetName = "Ana", SendTime = TimeHelper.utcNow });
 		Views.OpenWindow(WindowID.Win_Chat, false, ChatType.Club);
 		tour.SeeWindow(WindowID.Win_Chat, "club");

@@ -13,6 +13,9 @@ readonly partial record struct FrameCost(string View, RoundPart Part, bool Shoot
 	[LibraryImport("libc")]
 	private static partial int clock_gettime(int clock, Span<long> secondsAndNanoseconds);
 
+	/// <summary>Seconds since the start of the program, at the frame's end.</summary>
+	public double At { get; init; }
+
 	/// <summary>All costs up to now. A frame's are what has been added <see cref="Since"/> its beginning.</summary>
 	public static FrameCost Total => new("", RoundPart.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
 
@@ -21,8 +24,13 @@ readonly partial record struct FrameCost(string View, RoundPart Part, bool Shoot
 		var now = Total;
 		var playing = ZT4.Application.Instance is { Initial: true };
 		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPart.None, playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
-			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause);
+			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
+		{
+			At = (DateTime.UtcNow - started).TotalSeconds,
+		};
 	}
+
+	static readonly DateTime started = Process.GetCurrentProcess().StartTime.ToUniversalTime();
 
 	static RoundPart PresentPart() =>
 		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPart.None

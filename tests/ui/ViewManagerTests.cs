@@ -73,6 +73,17 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
+	public void A_kept_view_that_lacks_what_beginners_see_is_built_anew_for_them()
+	{
+		Views.AddNeedCacheView("A/Two");
+		Views.SwitchView("A/Two");
+		var view = Views.GetCurrentView;
+		Game.Instance.IsBeginner = !Game.Instance.IsBeginner;
+		Views.SwitchView("A/Two");
+		Assert.NotSame(view, Views.GetCurrentView);
+	}
+
+	[Fact]
 	public void Going_back_finds_the_view_and_its_windows_as_they_were()
 	{
 		Views.SwitchView("A/One");

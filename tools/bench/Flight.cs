@@ -14,6 +14,9 @@ sealed class Flight
 	/// <summary>The most that the process held, in bytes.</summary>
 	public long HubMemory { get; set; }
 
+	/// <summary>The part of it that no other program shares.</summary>
+	public long HubPrivate { get; set; }
+
 	public long MatchMemory { get; set; }
 
 	/// <summary>Back in the hub after the match.</summary>

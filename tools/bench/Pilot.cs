@@ -58,6 +58,7 @@ sealed class Pilot
 				TapOnwards();
 			}
 			flight.HubMemory = Math.Max(flight.HubMemory, Environment.WorkingSet);
+			flight.HubPrivate = Math.Max(flight.HubPrivate, Resident("RssAnon:"));
 			yield return Glance;
 		}
 	}
@@ -85,11 +86,11 @@ sealed class Pilot
 		}
 		yield return 3;
 		flight.LaterMemory = Environment.WorkingSet;
-		flight.Libraries = Libraries();
+		flight.Libraries = Resident("RssFile:");
 	}
 
-	static long Libraries() => !OperatingSystem.IsLinux() ? 0
-		: File.ReadLines("/proc/self/status").Select(l => l.Split((char[])[' ', '\t'], StringSplitOptions.RemoveEmptyEntries)).Where(l => l is ["RssFile:", ..]).Sum(l => long.Parse(l[1]) << 10);
+	static long Resident(string kind) => !OperatingSystem.IsLinux() ? 0
+		: File.ReadLines("/proc/self/status").Select(l => l.Split((char[])[' ', '\t'], StringSplitOptions.RemoveEmptyEntries)).Where(l => l[0] == kind).Sum(l => long.Parse(l[1]) << 10);
 
 	static Node? Touchable(string name) => Targets.Seen().FirstOrDefault(n => n.Name == name && Targets.CanTouch(n));
 

@@ -6,6 +6,9 @@ namespace Bench;
 /// <summary>The real program in its window, in real time: the hub, the first match after a start, and the hub again.</summary>
 static class RealMatch
 {
+	/// <summary>Milliseconds: two frames of the screen.</summary>
+	const int LongFrame = 33;
+
 	public static IEnumerable<Row> Run()
 	{
 		const int Megabyte = 1 << 20;
@@ -16,7 +19,11 @@ static class RealMatch
 		var rounds = match.FindAll(f => f.Part != RoundPart.None);
 
 		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", $"the most, with its server; {flight.Libraries / Megabyte} MB are shared libraries");
+		yield return Row.AtMost("private memory in the hub", flight.HubPrivate / Megabyte, 230, "0 MB", "the most, with its server");
 		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory / Megabyte} MB back in the hub");
+		var slow = flight.Frames.FindAll(f => f.Milliseconds > LongFrame);
+		yield return Row.AtMost($"frames over {LongFrame} ms after the first minute", slow.Count(f => f.At > 60), 0, "0",
+			$"from hub to hub; {slow.Count} with the first minute: {string.Join(", ", slow.GroupBy(f => f.View.Split('/')[^1]).Select(v => $"{v.Key} {string.Join(' ', v.Select(f => $"{f.Milliseconds:0}"))}"))}");
 		yield return Garbage("the hub", hub);
 		yield return Garbage("a round", rounds);
 		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"collections from the first round to the last: {match.Count(f => f.Pause > 0)}");

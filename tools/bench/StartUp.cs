@@ -14,7 +14,7 @@ static class StartUp
 	{
 		using var program = new RealProgram();
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(() => program.Run(play: false).HubAt), Bare: Seconds(StartBareWindow))).ToList();
-		yield return Row.AtMost("a known player's start, up to the hub", turns.Median(t => t.Own), 4, "0.00 s", $"the middle one of {Turns}");
+		yield return Row.AtMost("a known player's start, up to the hub", turns.Median(t => t.Own), 2.2, "0.00 s", $"the middle one of {Turns}");
 		yield return new("the same against a bare window's", $"{turns.Median(t => t.Own / t.Bare):0.0} x", Note: $"{turns.Median(t => t.Bare):0.00} s");
 	}
 

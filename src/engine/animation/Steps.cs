@@ -11,6 +11,8 @@ public static class Steps
 
 	internal static bool Running { get; private set; }
 
+	static bool cut;
+
 	/// <summary>How much of the last step is shown, 0 to 1: the time since then, as a share of a step.</summary>
 	public static float Shown { get; set; } = 1;
 
@@ -22,8 +24,22 @@ public static class Steps
 		return default;
 	}
 
+	/// <summary>The eye jumps elsewhere: nothing that this step has moved is shown on its way there.</summary>
+	public static void Cut()
+	{
+		if (Running)
+			cut = true;
+		else
+			Number++;
+	}
+
 	public readonly struct Step : IDisposable
 	{
-		public void Dispose() => Running = false;
+		public void Dispose()
+		{
+			if (cut)
+				Number++;
+			Running = cut = false;
+		}
 	}
 }

@@ -103,6 +103,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		DataCenter.Instance.OppPlayerMsg = new() { BasicData = new PlayerData { IsRobot = true } };
 		if (Player.GetOppPlayer() is { } opponent)
 			opponent.Profile = DataCenter.Instance.OppPlayerMsg;
+		Match.BeginMatch(new());
 		Match.GameType = GAME_TYPE.GAME_PVE;
 		EntityGenerator.Instance.OppPlayerHeadReset();
 

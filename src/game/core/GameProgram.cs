@@ -25,6 +25,7 @@ public static class GameProgram
 		Stored.Open(options.DataFolder);
 		Template.Register(typeof(GameProgram).Assembly);
 		Clock.Scale = 1;
+		Managers.Start();
 		watch = options.WatchContent ? new(options.ContentFolder) : null;
 		if (Scenes.Load("Start") == null)
 			throw new InvalidDataException("The game cannot start: its first scene is missing or damaged. Please install it again.");

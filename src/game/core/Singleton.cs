@@ -18,6 +18,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 			{
 				if (instance == null)
 				{
+					Managers.Expect(typeof(T));
 					instance = new();
 					Singletons.Made(Forget);
 					instance.Init();

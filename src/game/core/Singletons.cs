@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Lets go of all managers when a game ends, so that the next one in this process starts afresh.</summary>
+/// <summary>Lets go of all managers when a game ends, the last made first, so that the next one in this process starts afresh.</summary>
 static class Singletons
 {
 	static readonly List<Action> forget = [];
@@ -16,7 +16,7 @@ static class Singletons
 		Action[] all;
 		lock (forget)
 		{
-			all = [.. forget];
+			all = [.. forget.AsEnumerable().Reverse()];
 			forget.Clear();
 		}
 		foreach (var one in all)

@@ -5,42 +5,11 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The one bus: every message that a server sends or the game raises itself reaches every receiver, always in the same
-/// order. A message raised while another is being handled passes through all receivers first.
+/// The one bus: every message that a server sends or the game raises itself reaches every receiver in the order of
+/// <see cref="Managers"/>. A message raised while another is being handled passes through all receivers first.
 /// </summary>
 public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 {
-	/// <summary>A receiver sees a message after everyone above it has handled it.</summary>
-	static readonly Action<IMessage>[] receivers =
-	[
-		static m => Time.ReciveMessage(m),
-		static m => Connection.Instance.ReciveMessage(m),
-		static m => EntityManager.Instance.ReciveMessage(m),
-		static m => CameraManager.Instance?.ReciveMessage(m),
-		static m => DataCenter.Instance.ReciveMessage(m),
-		static m => SkillManager.Instance.ReciveMessage(m),
-		static m => StadiumManager.Instance.ReciveMessage(m),
-		static m => PlayerLevelManager.Instance.ReciveMessage(m),
-		static m => AdsManager.Instance.ReciveMessage(m),
-		static m => EquipManager.Instance.ReciveMessage(m),
-		static m => EmailManager.Instance.ReciveMessage(m),
-		static m => StoreManager.Instance.ReciveMessage(m),
-		static m => PayManager.Instance.ReciveMessage(m),
-		static m => DailyTaskManager.Instance.ReciveMessage(m),
-		static m => IapPackManager.Instance.ReciveMessage(m),
-		static m => PVEManager.Instance.ReciveMessage(m),
-		static m => ChatManager.Instance.ReciveMessage(m),
-		static m => ActivityManager.Instance.ReciveMessage(m),
-		static m => ViewManager.Instance.DispatchMsg(m),
-		static m => ChestManager.Instance.ReciveMessage(m),
-		static m => SimpleLog.Instance.ReciveMessage(m),
-		static m => SpectatorManager.Instance.ReciveMessage(m),
-		static m => LotteryManager.Instance.ReciveMessage(m),
-		static m => GamingManager.Instance.ReciveMessage(m),
-		static m => GameSceneManager.Instance.ReciveMessage(m),
-		static m => Back3DCamera.inst?.ReciveMessage(m),
-	];
-
 	readonly Lock access = new();
 	List<IMessage> messages = [];
 
@@ -49,7 +18,7 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 
 	public void DispathchMessageInner(IMessage message)
 	{
-		foreach (var receiver in receivers)
+		foreach (var receiver in Managers.Receivers)
 			try
 			{
 				receiver(message);

@@ -3,33 +3,64 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's club, and what is known of others.
+// The player's club, and what is known of others. Nothing else changes it: screens read it and send requests.
 partial class DataCenter
 {
-	public MyClubDataMsg? myClubDataMsg;
-	public ClubMatchGroupMsg? clubMatchGroupMsg;
-	public ClubMatchAwardsMsg? clubMatchAwardsMsg;
-	public NextCanJoinClubsMsg? nextCanJoinClubsMsg;
-	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg;
-	public ClubConfigMsg? clubConfigMsg;
-	public ClubJobPos myPlayerProperty;
+	/// <summary>Null until the server has told.</summary>
+	public MyClubDataMsg? myClubDataMsg { get => login.myClubDataMsg; private set => login.myClubDataMsg = value; }
+
+	/// <summary>Null without a club; empty while it competes in no group.</summary>
+	public ClubMatchGroupMsg? clubMatchGroupMsg { get => login.clubMatchGroupMsg; private set => login.clubMatchGroupMsg = value; }
+
+	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get => login.clubMatchAwardsMsg; private set => login.clubMatchAwardsMsg = value; }
+
+	/// <summary>The page of clubs to join that came last.</summary>
+	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get => login.nextCanJoinClubsMsg; private set => login.nextCanJoinClubsMsg = value; }
+
+	/// <summary>Who wants to join; presidents only.</summary>
+	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get => login.allJoinClubRequestsMsg; private set => login.allJoinClubRequestsMsg = value; }
+
+	public ClubConfigMsg? clubConfigMsg { get => login.clubConfigMsg; private set => login.clubConfigMsg = value; }
+
+	/// <summary>The player's job in his club.</summary>
+	public ClubJobPos myPlayerProperty { get => login.myPlayerProperty; private set => login.myPlayerProperty = value; }
 
 	/// <summary>Seconds until the club match is settled; unknown counts as never.</summary>
-	public double clubRemainTime = double.MaxValue;
+	public double clubRemainTime { get => login.clubRemainTime; private set => login.clubRemainTime = value; }
 
 	/// <summary>Clubs that the player has applied to since the login.</summary>
-	public readonly List<uint> clubId = [];
+	public List<uint> clubId => login.clubId;
 
-	public int viceCdrNum;
+	public int viceCdrNum { get => login.viceCdrNum; private set => login.viceCdrNum = value; }
 
-	/// <summary>Red dots and one-time notices of the club.</summary>
-	public bool isNewClub, isJoinClubSuccess, isFirstJoinCLub, isShowApplyRedTip, isShowChangeSettingRedTip;
+	/// <summary>There are applications that the president has not looked at.</summary>
+	public bool isShowApplyRedTip { get => login.isShowApplyRedTip; private set => login.isShowApplyRedTip = value; }
+
+	/// <summary>Others have changed something about the club.</summary>
+	public bool isShowChangeSettingRedTip { get => login.isShowChangeSettingRedTip; private set => login.isShowChangeSettingRedTip = value; }
+
+	/// <summary>A new member has not seen his club's home yet; it will greet him.</summary>
+	public bool isClubGreetingDue { get => login.isClubGreetingDue; private set => login.isClubGreetingDue = value; }
+
+	/// <summary>What the first club of his life has brought the player; he learns of it with the greeting.</summary>
+	public int firstClubCoins { get => login.firstClubCoins; private set => login.firstClubCoins = value; }
 
 	/// <summary>What has been asked for or told once already.</summary>
-	public bool isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;
+	bool isRequestHaveApplyer { get => login.isRequestHaveApplyer; set => login.isRequestHaveApplyer = value; }
+	bool isSendRedTipMsg { get => login.isSendRedTipMsg; set => login.isSendRedTipMsg = value; }
+	bool isSendMsg { get => login.isSendMsg; set => login.isSendMsg = value; }
 
-	readonly Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs = [];
-	readonly HashSet<uint> clubSimpleMsgRequest = [];
+	Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs => login.clubSimpleMsgs;
+	HashSet<uint> clubSimpleMsgRequest => login.clubSimpleMsgRequest;
+
+	public bool IsInClub => myClubDataMsg is { Club: not null, State: ClubState.FirstJoin or ClubState.HaveClub or ClubState.ToAward };
+
+	/// <summary>For the mark on the hub's key.</summary>
+	public bool HasClubNews => isClubGreetingDue || isShowApplyRedTip || isShowChangeSettingRedTip;
+
+	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
+
+	uint MyPlayerId => MyPlayerMsg?.BasicData?.Id ?? MyId;
 
 	/// <summary>Null while the server is being asked; the caller shows the club when the answer comes.</summary>
 	public ClubSimpleMsg? GetClubSimpleInfo(uint clubId)
@@ -48,52 +79,89 @@ partial class DataCenter
 		clubSimpleMsgRequest.Remove(message.ClubId);
 	}
 
+	// What the player has seen
+
+	/// <returns>true once for each membership</returns>
+	public bool TakeClubGreeting()
+	{
+		var due = isClubGreetingDue;
+		isClubGreetingDue = false;
+		return due;
+	}
+
+	/// <summary>Why the player has lost his club, as a text's id, until he has been told.</summary>
+	public string? TakeClubFarewell()
+	{
+		var reason = login.clubFarewell;
+		login.clubFarewell = null;
+		return reason;
+	}
+
+	public void SeeClub() => isShowChangeSettingRedTip = false;
+
+	public void SeeApplicants() => isShowApplyRedTip = false;
+
+	/// <summary>The server says nothing about who was refused, and the list must not bring him back.</summary>
+	public void ForgetApplicant(uint userId)
+	{
+		if (allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request)
+			allJoinClubRequestsMsg.Requests.Remove(request);
+	}
+
+	// What the server says
+
 	void HearClub(IMessage message)
 	{
 		switch (message)
 		{
 			case AllJoinClubRequestsMsg requests:
-				allJoinClubRequestsMsg = requests;
-				if (requests.Requests.Count == 0 || isSendRedTipMsg)
-					break;
-				Raise(OPCODE_GAME.MsgShowRedTip);
-				isSendRedTipMsg = isShowApplyRedTip = true;
+				TakeApplicants(requests);
 				break;
 			case JoinClubRequestMsg request:
 				isShowApplyRedTip = true;
 				(allJoinClubRequestsMsg ??= new()).Requests.Add(request);
 				break;
-			case JoinClubMsg join when join.UserId == MyPlayerId:
-				isJoinClubSuccess = true;
+			case JoinClubPassMsg answer:
+				ForgetApplicant(answer.UserId);
 				break;
-			case JoinClubMsg:
+			case JoinClubMsg { Succeeded: true } join when join.UserId == MyPlayerId:
+				clubId.Add(join.ClubId);
+				break;
+			case JoinClubMsg { Succeeded: true }:
 				Raise(OPCODE_GAME.MsgHavaNewMember);
+				break;
+			case NextCanJoinClubsMsg clubs:
+				nextCanJoinClubsMsg = clubs;
 				break;
 			case MyClubDataMsg club:
 				TakeClub(club);
 				break;
-			case ExitClubMsg exit:
-				if (exit.Succeeded && exit.UserId == MyPlayerId)
-				{
+			case ExitClubMsg { Succeeded: true } exit:
+				if (exit.UserId == MyPlayerId)
 					LeaveClub(ClubState.NoClub);
-					ChatManager.Instance.ClearClubMsg();
-				}
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
-			case KickOutClubMemberMsg kick when kick.UserId == MyPlayerId:
-				if (myClubDataMsg != null)
-					myClubDataMsg.State = ClubState.NoClub;
-				clubMatchGroupMsg = null;
+			case KickOutClubMemberMsg { Succeeded: true } kick when kick.UserId == MyPlayerId:
+				LeaveClub(ClubState.KickedOut);
+				login.clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);
-				ChatManager.Instance.ClearClubMsg();
+				break;
+			case KickOutClubMemberMsg { Succeeded: true } or ClubChangeJobPos { Succeeded: true }:
+				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:
+				// Who dissolves his club need not be told.
+				login.clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : "TXT_00422";
 				LeaveClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
-				ChatManager.Instance.ClearClubMsg();
 				break;
-			case ClubChangeNameMsg or ClubChangeBaseSetMsg:
-				isShowChangeSettingRedTip = true;
+			case ClubChangeNameMsg { Succeeded: true } change when myClubDataMsg?.Club is { } club:
+				(club.ClubName, club.ChangeNameRemainTime) = (change.Name, change.ChangeNameRemainTime);
+				NoteChange();
+				break;
+			case ClubChangeBaseSetMsg { Succeeded: true } change when myClubDataMsg?.Club is { } club:
+				TakeSettings(club, change);
+				NoteChange();
 				break;
 			case ClubMatchGroupMsg group:
 				clubMatchGroupMsg = group;
@@ -101,18 +169,18 @@ partial class DataCenter
 			case ClubMatchAwardsMsg awards:
 				clubMatchAwardsMsg = awards;
 				break;
-			case FirstJoinClubAwardMsg:
-				isFirstJoinCLub = true;
+			case FirstJoinClubAwardMsg award:
+				firstClubCoins = award.CoinCount;
 				break;
 			case OtherClubDataMsg other:
-				ViewManager.Instance.OpenWindow("Club/Win_OtherClubPart", false, other);
+				ViewManager.Instance.OpenWindow(WindowID.Win_OtherClubPart, false, other);
 				break;
 			case ClubMatchSettledMsg settled:
-				clubRemainTime = settled.MatchRemainSettleTime;
-				ViewManager.Instance.OpenWindow("Club/Win_ClubResultView", false, settled);
+				WaitForClubMatch(settled.MatchRemainSettleTime);
+				ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, false, settled);
 				break;
 			case ClubConfigMsg config:
-				clubRemainTime = config.MatchRemainSettleTime;
+				WaitForClubMatch(config.MatchRemainSettleTime);
 				clubConfigMsg = config;
 				break;
 			case GainClubMatchFansMsg gain:
@@ -124,15 +192,17 @@ partial class DataCenter
 		}
 	}
 
-	uint MyPlayerId => MyPlayerMsg?.BasicData?.Id ?? MyId;
-
-	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
-
 	void TakeClub(MyClubDataMsg club)
 	{
+		if (myClubDataMsg == null || club.Club?.ClubId != myClubDataMsg.Club?.ClubId)
+			Rankings.Instance.ForgetClubs();
 		myClubDataMsg = club;
-		foreach (var me in Me)
-			myPlayerProperty = me.JobPos;
+		myPlayerProperty = Me.FirstOrDefault()?.JobPos ?? ClubJobPos.NoJobPos;
+		viceCdrNum = club.Members.Count(static m => m.JobPos == ClubJobPos.ViceCdr);
+		if (IsInClub)
+			clubId.Clear();
+		if (club.State == ClubState.FirstJoin)
+			isClubGreetingDue = true;
 		if (myPlayerProperty == ClubJobPos.Cdr && !isRequestHaveApplyer)
 		{
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
@@ -142,16 +212,47 @@ partial class DataCenter
 		Raise(OPCODE_GAME.MsgMyClub);
 	}
 
+	void TakeApplicants(AllJoinClubRequestsMsg requests)
+	{
+		allJoinClubRequestsMsg = requests;
+		if (requests.Requests.Count == 0)
+			isShowApplyRedTip = false;
+		else if (!isSendRedTipMsg)
+		{
+			isSendRedTipMsg = isShowApplyRedTip = true;
+			Raise(OPCODE_GAME.MsgShowRedTip);
+		}
+	}
+
+	static void TakeSettings(ClubRecord club, ClubChangeBaseSetMsg change)
+	{
+		if (change.JoinSwitch is { } rule)
+			(club.JoinSwitch, club.JoinCondition) = (rule.JoinSwitch, rule.JoinCondition);
+		if (change.NoticeBoard is { } notice)
+			club.NoticeBoard = notice.NoticeBoard;
+		if (change.Nation is { } nation)
+			club.Nation = nation.Nation;
+		if (change.Flag is { } flag)
+			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
+	}
+
+	/// <summary>Only the president changes anything, and he knows.</summary>
+	void NoteChange() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
+
+	/// <summary>However a membership ends: nothing of it stays.</summary>
 	void LeaveClub(ClubState state)
 	{
+		myClubDataMsg = new() { State = state };
 		clubMatchGroupMsg = null;
-		if (myClubDataMsg is not { } mine)
-			return;
-
-		mine.Club = null;
-		mine.Members.Clear();
-		mine.State = state;
+		allJoinClubRequestsMsg = null;
+		myPlayerProperty = ClubJobPos.NoJobPos;
+		viceCdrNum = 0;
+		isClubGreetingDue = isShowApplyRedTip = isShowChangeSettingRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
+		ChatManager.Instance.ClearClubMsg();
+		Rankings.Instance.ForgetClubs();
 	}
+
+	void WaitForClubMatch(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
 	/// <summary>A match has brought the club fans, or cost it some.</summary>
 	void TakeFans(int fans)

@@ -10,39 +10,48 @@ partial class DataCenter
 	/// <summary>Seconds until the league's coins have piled up as high as they go.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
-	public readonly List<LeagueData> leagueInfoList = [];
+	public List<LeagueData> leagueInfoList => login.leagueInfoList;
 
 	/// <summary>Every league level with one of its rewards.</summary>
-	public readonly List<KeyValuePair<uint, LeagueRewardData>> rewardInfoDic = [];
+	public List<KeyValuePair<uint, LeagueRewardData>> rewardInfoDic => login.rewardInfoDic;
 
 	/// <summary>The player's group now, as it stood when it was first seen after the last settlement, and before the last match.</summary>
-	public readonly List<LeagueSameOfGroupPlayerData> leagueGroupDataList = [], lastResultDataList = [], oldLeagueGroupDataList = [];
+	public List<LeagueSameOfGroupPlayerData> leagueGroupDataList => login.leagueGroupDataList;
+	public List<LeagueSameOfGroupPlayerData> lastResultDataList => login.lastResultDataList;
+	public List<LeagueSameOfGroupPlayerData> oldLeagueGroupDataList => login.oldLeagueGroupDataList;
 
-	public int playerLeagueLevel, currentLeagueLv, lastLeagueLv;
+	public int playerLeagueLevel { get => login.playerLeagueLevel; private set => login.playerLeagueLevel = value; }
+	public int currentLeagueLv { get => login.currentLeagueLv; private set => login.currentLeagueLv = value; }
+	public int lastLeagueLv { get => login.lastLeagueLv; set => login.lastLeagueLv = value; }
 
 	/// <summary>The player's place now, the one it is compared with, and last week's.</summary>
-	public int CurrentPlayerRank, LastPlayerRank, lastRank;
+	public int CurrentPlayerRank { get => login.CurrentPlayerRank; private set => login.CurrentPlayerRank = value; }
+	public int LastPlayerRank { get => login.LastPlayerRank; set => login.LastPlayerRank = value; }
+	public int lastRank { get => login.lastRank; set => login.lastRank = value; }
 
-	public uint MaxLeagueLv { get; private set; }
+	public uint MaxLeagueLv { get => login.MaxLeagueLv; private set => login.MaxLeagueLv = value; }
 
-	public int LeaguePoints { get; private set; }
+	public int LeaguePoints { get => login.LeaguePoints; private set => login.LeaguePoints = value; }
 
 	/// <summary>Seconds until the week is settled.</summary>
-	public double leagueRemainTime;
+	public double leagueRemainTime { get => login.leagueRemainTime; private set => login.leagueRemainTime = value; }
 
 	/// <summary>The week's result is still to be shown.</summary>
-	public bool isRecieveLeagueSettled;
+	public bool isRecieveLeagueSettled { get => login.isRecieveLeagueSettled; set => login.isRecieveLeagueSettled = value; }
 
 	/// <summary>The hub has offered the full bonus; once in each run of the game is enough.</summary>
 	public bool LeagueBonusOffered;
 
-	public readonly List<LeagueLvRewardItem> leagueLvRewardItems = new(12);
-	public bool showUpArrow, showDownArrow, isShowLeague;
-	public long LastGetLeagueRewardTime = Clock.Utc.ToUnixTimeSeconds(), NextGetLeagueRewardRemainTime;
-	public bool canGetLeagueReward;
+	public List<LeagueLvRewardItem> leagueLvRewardItems => login.leagueLvRewardItems;
+	public bool showUpArrow { get => login.showUpArrow; set => login.showUpArrow = value; }
+	public bool showDownArrow { get => login.showDownArrow; set => login.showDownArrow = value; }
+	public bool isShowLeague { get => login.isShowLeague; set => login.isShowLeague = value; }
+	public long LastGetLeagueRewardTime { get => login.LastGetLeagueRewardTime; private set => login.LastGetLeagueRewardTime = value; }
+	public long NextGetLeagueRewardRemainTime { get => login.NextGetLeagueRewardRemainTime; private set => login.NextGetLeagueRewardRemainTime = value; }
+	public bool canGetLeagueReward { get => login.canGetLeagueReward; set => login.canGetLeagueReward = value; }
 	Timer? timer;
-	public readonly List<IntegralData> IntegralDataList = [];
-	public LeaderBoardMsg? winningStreakLeaderBoardMsg;
+	public List<IntegralData> IntegralDataList => login.IntegralDataList;
+	public LeaderBoardMsg? winningStreakLeaderBoardMsg { get => login.winningStreakLeaderBoardMsg; private set => login.winningStreakLeaderBoardMsg = value; }
 
 	public string? GetLeagueIconPath(int level) => League(level) is { } league ? "UI/LeagueIcon/" + league.Icon : null;
 

@@ -21,7 +21,7 @@ partial class DataCenter
 	public AllStadiums AllStadiumsData = new();
 
 	/// <summary>The list of stadiums has arrived since the login.</summary>
-	public bool IsStadiumLoaded;
+	public bool IsStadiumLoaded { get => login.IsStadiumLoaded; private set => login.IsStadiumLoaded = value; }
 
 	public int UnlockedMaxStaNum { get; private set; }
 

@@ -110,34 +110,5 @@ partial class DataCenter
 		}
 	}
 
-	/// <summary>Forgets what belongs to one login; the next one brings it anew.</summary>
-	public void Disconnect()
-	{
-		showUpArrow = showDownArrow = canGetLeagueReward = isRecieveLeagueSettled = false;
-		playerLeagueLevel = currentLeagueLv = lastLeagueLv = CurrentPlayerRank = LastPlayerRank = lastRank = 0;
-		leagueGroupDataList.Clear();
-		lastResultDataList.Clear();
-		oldLeagueGroupDataList.Clear();
-		leagueInfoList.Clear();
-		rewardInfoDic.Clear();
-		leagueRemainTime = changeNameRemainTime = 0;
-		task1RemainTime = task2RemainTime = task3RemainTime = 0;
-
-		myClubDataMsg = null;
-		clubMatchGroupMsg = null;
-		clubMatchAwardsMsg = null;
-		nextCanJoinClubsMsg = null;
-		allJoinClubRequestsMsg = null;
-		clubConfigMsg = null;
-		clubRemainTime = double.MaxValue;
-		isNewClub = isJoinClubSuccess = isFirstJoinCLub = isShowApplyRedTip = isShowChangeSettingRedTip = isSendMsg = false;
-		viceCdrNum = 0;
-		clubId.Clear();
-
-		isShowLoginReward = IsStadiumLoaded = GetTutorialInfo = false;
-		tutorialProgress.Clear();
-		completeTaskList.Clear();
-	}
-
 	static void Raise(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
 }

@@ -5,20 +5,22 @@ namespace ZT4.Client;
 // The player's tasks.
 partial class DataCenter
 {
-	public AllTaskInfo? allTaskInfo;
-	public UserTaskInfo? userTaskInfo;
+	public AllTaskInfo? allTaskInfo { get => login.allTaskInfo; private set => login.allTaskInfo = value; }
+	public UserTaskInfo? userTaskInfo { get => login.userTaskInfo; private set => login.userTaskInfo = value; }
 
 	/// <summary>Ids of tasks whose present stage was found completed.</summary>
-	public readonly List<int> completeTaskList = [];
+	public List<int> completeTaskList => login.completeTaskList;
 
 	/// <summary>The next state of the tasks is the first since the start.</summary>
-	public bool firstEnter = true;
+	public bool firstEnter { get => login.firstEnter; private set => login.firstEnter = value; }
 
 	/// <summary>Seconds until a task slot is free again; below 0 when nothing runs.</summary>
-	public float task1RemainTime = -1, task2RemainTime = -1, task3RemainTime = -1;
+	public float task1RemainTime { get => login.task1RemainTime; private set => login.task1RemainTime = value; }
+	public float task2RemainTime { get => login.task2RemainTime; private set => login.task2RemainTime = value; }
+	public float task3RemainTime { get => login.task3RemainTime; private set => login.task3RemainTime = value; }
 
 	/// <summary>The daily task that was just completed.</summary>
-	public string? taskName;
+	public string? taskName { get => login.taskName; set => login.taskName = value; }
 
 	/// <summary>
 	/// Notes which tasks have been completed: all of them the first time, later one a message, so that each gets its word.

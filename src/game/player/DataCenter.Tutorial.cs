@@ -8,10 +8,10 @@ namespace ZT4.Client;
 // How far the player has come in the tutorial and the guides: numbered slots that the server keeps for him.
 partial class DataCenter
 {
-	readonly OrderedDictionary<int, int> tutorialProgress = [];
+	OrderedDictionary<int, int> tutorialProgress => login.tutorialProgress;
 
 	/// <summary>The server's record has arrived since the login.</summary>
-	public bool GetTutorialInfo;
+	public bool GetTutorialInfo { get => login.GetTutorialInfo; private set => login.GetTutorialInfo = value; }
 
 	public int TryGetTutorialProgress(int slot, int defaultValue) => tutorialProgress.GetValueOrDefault(slot, defaultValue);
 

@@ -13,7 +13,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The server's answer to the login.</summary>
 	public LoginMsg? MyLoginMsg;
 
-	public LoadSkillMsg? MyLoadSkillMsg;
+	public LoadSkillMsg? MyLoadSkillMsg { get => login.MyLoadSkillMsg; set => login.MyLoadSkillMsg = value; }
 
 	public string loginType = "Velmora", thirdLoginId = "", ADID = "";
 
@@ -30,7 +30,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public bool OppIsMale => OppPlayerMsg?.BasicData?.Gender == "male";
 
-	public PlayerGoodsUpdateMsg? goodsData;
+	public PlayerGoodsUpdateMsg? goodsData { get => login.goodsData; private set => login.goodsData = value; }
 
 	/// <summary>Seconds until the next point of energy.</summary>
 	public float countdown { get; private set; }
@@ -38,20 +38,21 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>On which the player logged in, by his own clock.</summary>
 	public DayOfWeek dayOfWeek;
 
-	public GetAccountBindingMsg? getAccountBindingMsg;
-	public MyDetailedInfo? myDetailedInfo;
-	public GetGamblingsMsg? crtGamblingMsg { get; private set; }
-	public LetterFromFans letterFromFans = new();
-	public bool isHaveLetterFromFans, isShowLoginReward;
-	public VipConfigMsg? vipConfigMsg;
-	public VipRecordMsg? vipRecordMsg;
-	public GameRewardConfig? myGameRewardConfig;
+	public GetAccountBindingMsg? getAccountBindingMsg { get => login.getAccountBindingMsg; private set => login.getAccountBindingMsg = value; }
+	public MyDetailedInfo? myDetailedInfo { get => login.myDetailedInfo; set => login.myDetailedInfo = value; }
+	public GetGamblingsMsg? crtGamblingMsg { get => login.crtGamblingMsg; private set => login.crtGamblingMsg = value; }
+	public LetterFromFans letterFromFans { get => login.letterFromFans; private set => login.letterFromFans = value; }
+	public bool isHaveLetterFromFans { get => login.isHaveLetterFromFans; private set => login.isHaveLetterFromFans = value; }
+	public bool isShowLoginReward { get => login.isShowLoginReward; set => login.isShowLoginReward = value; }
+	public VipConfigMsg? vipConfigMsg { get => login.vipConfigMsg; private set => login.vipConfigMsg = value; }
+	public VipRecordMsg? vipRecordMsg { get => login.vipRecordMsg; private set => login.vipRecordMsg = value; }
+	public GameRewardConfig? myGameRewardConfig { get => login.myGameRewardConfig; private set => login.myGameRewardConfig = value; }
 
 	/// <summary>Golden balls left for the reward game.</summary>
 	public int ballCount;
 
 	/// <summary>Seconds until the player may rename himself again.</summary>
-	public double changeNameRemainTime;
+	public double changeNameRemainTime { get => login.changeNameRemainTime; private set => login.changeNameRemainTime = value; }
 
 	/// <summary>What the last match won; the hub shows it and clears it.</summary>
 	public int LastPoints { get; set; }

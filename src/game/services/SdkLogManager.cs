@@ -42,6 +42,8 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	/// <param name="type">0 coins, 1 diamonds</param>
 	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("spend", coinNum, type);
 
+	public static void LogGroupEvent(string groupType, int groupId, int groupLev, string groupTitle, int groupRank) => EventLog.LogEvent("group", "join_group", groupId);
+
 	static void LogMoney(string way, int count, int type)
 	{
 		if (type is 0 or 1)

@@ -130,8 +130,7 @@ partial class ViewManager
 	{
 		if (windows.Count > 0 || !rewardsCache.TryDequeue(out var reward))
 			return;
-		Win_RecieveGifts.showVip = true;
-		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
+		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards, vip: true);
 	}
 
 	void HandleReturnKey()

@@ -22,6 +22,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	Node? viewRoot, globalWidgetsRoot, windowRoot;
 	bool needCacheView;
+	(bool Beginner, bool LocalTest, bool TestSkill) keptFor;
 
 	/// <summary>The next view is chosen already; what the closing one sets off cannot choose another.</summary>
 	bool closingView;
@@ -179,6 +180,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	Node LoadView(string viewId, out bool pooled)
 	{
+		ForgetUnfitViews();
 		var path = ViewIdToViewPrefabPath(viewId);
 		pooled = ObjectPool.Instance.HaveCache(path);
 		var view = ObjectPool.Instance.Pop(path)!;
@@ -188,6 +190,17 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		view.Active = true;
 		view.ToBack();
 		return view;
+	}
+
+	/// <summary>What was not wanted when a kept view first opened is lost to it for good.</summary>
+	void ForgetUnfitViews()
+	{
+		var now = (Game.Instance.IsBeginner, Constants.LocalTest, GameConfigurations.Instance.GetMyConfig<bool>("TestSkill"));
+		if (now == keptFor)
+			return;
+		keptFor = now;
+		foreach (var viewId in needCachedViews)
+			ObjectPool.Instance.Clear(ViewIdToViewPrefabPath(viewId));
 	}
 
 	void OpenComponents(Node view, bool pooled, object?[] paras, object?[] resumeParas)
@@ -226,7 +239,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			if (!value)
 				return;
 			needCachedViews.Clear();
-			needCachedViews.AddRange([ViewID.RoundPreviewView, ViewID.RoundResultView, ViewID.GameView6, ViewID.LocalLoopGameView7, ViewID.LocalLoopGameView8]);
+			needCachedViews.AddRange([ViewID.RoundPreviewView, ViewID.RoundResultView, ViewID.GameView7, ViewID.LocalLoopGameView7, ViewID.LocalLoopGameView8]);
 		}
 	}
 

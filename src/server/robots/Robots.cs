@@ -123,7 +123,7 @@ sealed class Robots
 	/// <summary>Each resident plays for some hours of the day, always the same ones.</summary>
 	(long Since, long For) Day(uint id)
 	{
-		const int Shortest = 2 * 3600, Longest = 6 * 3600;
+		const int Shortest = 4 * 3600, Longest = 10 * 3600;
 		var random = new Random((int)id);
 		return ((world.Now + random.Next(86400)) % 86400, random.Next(Shortest, Longest));
 	}

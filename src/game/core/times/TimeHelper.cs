@@ -67,6 +67,11 @@ public static class TimeHelper
 
 	public static string getDayHourMinuteSecondStrByEndTime(long endTime) => getDayHourMinuteSecondStr(endTime - utcNow);
 
+	/// <summary>How long something still takes: days and hours, or hours and minutes; "01 d 04 h".</summary>
+	public static string TellWait(TimeSpan time) => time.Days == 0
+		? $"{time.Hours:00} {Unit("TXT_00299")} {time.Minutes:00} {Unit("TXT_00300")}"
+		: $"{time.Days:00} {Unit("TXT_00298")} {time.Hours:00} {Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $" {time.Minutes:00} {Unit("TXT_00300")}")}";
+
 	static string Some(long number, string unit) => number > 0 ? $"{number}{unit}" : "";
 
 	internal static string Any(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";

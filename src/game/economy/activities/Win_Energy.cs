@@ -15,9 +15,6 @@ public sealed class Win_Energy : UIWindowBase
 	Action? _onBack;
 	Button? shop, video;
 
-	/// <summary>The match was entered without energy: it brings no reward.</summary>
-	public static bool isEnergyNotEnough { get; set; }
-
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	static int Most => DataCenter.Instance.myTotalHealthPoint;
@@ -28,7 +25,6 @@ public sealed class Win_Energy : UIWindowBase
 	{
 		base.OnOpen(paras);
 		_onBack = paras.Get<Action>(1);
-		isEnergyNotEnough = false;
 		this.SetText("Tip2Text", TextManager.Instance["TXT_00589"]);
 		this.SetText("TitleText", TextManager.Instance[Me.Energy > 0 ? "TXT_00493" : "TXT_00464"]);
 		this.SetText("TicketText", "+1");

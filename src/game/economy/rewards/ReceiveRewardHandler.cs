@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Shows what was granted, then opens the chests among it one after the other. Grants that come meanwhile wait.</summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
-	readonly Queue<PackageItem[]> grants = [];
+	readonly Queue<(PackageItem[] Items, bool Vip)> grants = [];
 	readonly Queue<ChestContent> chests = [];
 	Routine? showing;
 
@@ -17,9 +17,10 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	static bool Busy => ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards)
+	/// <param name="vip">they tell of a new level among the regular customers</param>
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, bool vip = false)
 	{
-		Instance.grants.Enqueue([.. rewards]);
+		Instance.grants.Enqueue(([.. rewards], vip));
 		if (Instance.showing is null or { Done: true })
 			Instance.showing = MonoHelper.StartRoutine(Instance.ShowAll());
 	}
@@ -30,11 +31,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		{
 			while (Busy)
 				yield return null;
-			Show(grants.Dequeue());
+			var (items, vip) = grants.Dequeue();
+			Show(items, vip);
 		}
 	}
 
-	void Show(PackageItem[] rewards)
+	void Show(PackageItem[] rewards, bool vip)
 	{
 		List<VC_GiftItem> gifts = [];
 		foreach (var item in rewards)
@@ -53,7 +55,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			streak.IsStreakCompleteRewardRequest = false;
 			return;
 		}
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, new Action(OpenChest));
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, new Action(OpenChest), null, vip);
 	}
 
 	void OpenChest() => OpenChests(chests, () =>

@@ -31,6 +31,7 @@ static class Lesson
 		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
 			return;
 		me.Node.Active = true;
+		Game.Instance.BeginMatch(new());
 		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
 		Game.Instance.GameType = GAME_TYPE.GAME_GUID;
 		DataCenter.Instance.OppPlayerMsg = opponent.Profile = new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } };

@@ -104,7 +104,6 @@ partial class VC_MainMenu
 			Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
-			Win_Energy.isEnergyNotEnough = Me.Energy == 0;
 			VC_StadiumView.isShowEnergy = false;
 			MatchButton!.Get<Button>()!.Interactable = false;
 			StartRoutine(Enter());

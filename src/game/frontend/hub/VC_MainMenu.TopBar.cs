@@ -166,51 +166,6 @@ partial class VC_MainMenu
 		Go(ViewID.NewStoreView, StorePart.ChestStore);
 	}
 
-	/// <summary>From the third stadium on, where there are screens for them.</summary>
-	static bool ClubsAreOpen => DataCenter.Instance.UnlockedMaxStaNum > 2 && Assets.Exists("UIPrefab/Views/" + ViewID.JoinClubView);
-
-	void RefreshClubButton()
-	{
-		var open = ClubsAreOpen;
-		if (Node.Find("ClubButton") is { } button)
-			(button.Parent is { Name: "ClubGroup" } group ? group : button).Active = open;
-		if (open)
-			OnClick("ClubButton", OnClubButtonClick);
-		Show("ClubNotificationTip", DataCenter.Instance.isShowApplyRedTip || DataCenter.Instance.isShowChangeSettingRedTip && DataCenter.Instance.myPlayerProperty != ClubJobPos.Cdr);
-	}
-
-	public void OnClubButtonClick()
-	{
-		isOnclickCLub = true;
-		Archive.SetFirstOpenClub();
-		Show("ClubFirstTipImage", false);
-		if (DataCenter.Instance.myClubDataMsg is not { } club)
-		{
-			Log.Error("There is no myClubDataMsg ");
-			return;
-		}
-		if (club.State is ClubState.NoClub or ClubState.KickedOut or ClubState.Dissolved or ClubState.NeverBefore)
-		{
-			DataCenter.Instance.isNewClub = true;
-			Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = 3 });
-			return;
-		}
-		Game.Instance.SendExternalMsg(new MyClubDataMsg { Version = club.Version });
-		Go(ViewID.ClubView);
-		DataCenter.Instance.isShowChangeSettingRedTip = false;
-	}
-
-	void HandleClubs(NextCanJoinClubsMsg clubs)
-	{
-		DataCenter.Instance.nextCanJoinClubsMsg = clubs;
-		if (!isOnclickCLub)
-			return;
-		if (clubs.Clubs.Count == 0)
-			Go(ViewID.JoinClubView);
-		else
-			Go(ViewID.JoinClubView, clubs.Clubs.Count > 2 ? 1 : 0);
-	}
-
 	// Badges
 
 	void UpdateEquipTip()
@@ -287,7 +242,7 @@ partial class VC_MainMenu
 	// The line turns between the world's words and the club's; without a club there is nothing to turn to.
 	void TurnChatLine()
 	{
-		if (DataCenter.Instance.myClubDataMsg?.Club == null)
+		if (!DataCenter.Instance.IsInClub)
 			OpenChat();
 		else
 			ShowClubChatText();

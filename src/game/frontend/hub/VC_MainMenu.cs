@@ -15,7 +15,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	const string FirstOpenText = "TXT_00635";
 
 	readonly List<Timer> timerList = [];
-	bool inited, backFromPveMode, isOnclickCLub;
+	bool inited, backFromPveMode;
 	Routine? goToMatchGuide;
 	string openedFor = "";
 
@@ -202,8 +202,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				UpdateStreakMutilLangue();
 				break;
 			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
-			case OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgHavaNewMember: Show("ClubNotificationTip", true); break;
-			case OPCODE_GAME.MsgMyClub when DataCenter.Instance.myClubDataMsg is { } club: Show("ClubNotificationTip", club.State == ClubState.FirstJoin); break;
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg: ShowChatLine(); break;
 			case OPCODE_GAME.OpClubChatMsg: ShowChatLine(); break;
 			case OPCODE_GAME.MsgSkillInited: SkillTip(); break;
@@ -212,21 +210,13 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case OPCODE_GAME.OpLoadSkills: DataCenter.Instance.MyLoadSkillMsg = message as LoadSkillMsg; break;
 			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
-			case OPCODE_GAME.OpNextCanJoinClubs: HandleClubs((NextCanJoinClubsMsg)message); break;
-			case OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet or OPCODE_GAME.OpChangeClubJobPos when DataCenter.Instance.myPlayerProperty != ClubJobPos.Cdr:
-				DataCenter.Instance.isShowChangeSettingRedTip = true;
-				Show("ClubNotificationTip", true);
-				break;
-			case OPCODE_GAME.OpJoinClubRequest:
-				DataCenter.Instance.isShowApplyRedTip = true;
-				Show("ClubNotificationTip", true);
-				break;
 			case OPCODE_GAME.OpGetLeagueReward: Show("RankTipImage", false); break;
 			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds: SetStadiumInfo(); break;
 			default:
 				HearGuides(message);
 				HearOffers(message);
 				HearMarks(message);
+				HearClubs(message);
 				break;
 		}
 	}

@@ -38,6 +38,10 @@ partial class Ball
 	[NoCopy]
 	public bool CollideHand { get; set; }
 
+	/// <summary>Where it was when it was judged: on the goal line, or where it was turned back.</summary>
+	[NoCopy]
+	public Vector3 JudgedAt { get; private set; }
+
 	/// <summary>The part of the goal that it crossed last; empty for none.</summary>
 	[NoCopy]
 	public string CollideTecArea { get; set; } = "";
@@ -296,6 +300,7 @@ partial class Ball
 				Score(position with { X = line });
 			else
 				Miss();
+			JudgedAt = crossing;
 		}
 		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow && (Speed.X <= 0 || OffThePitch))
 			Miss();
@@ -339,6 +344,7 @@ partial class Ball
 	void Settle(BallResult result)
 	{
 		BallResult = result;
+		JudgedAt = position;
 		if (BallState != BallState.BeHold)
 			BallState = BallState.Done;
 		ResetSTParams(m_initSpeed);

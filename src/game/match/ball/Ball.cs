@@ -19,6 +19,9 @@ public sealed partial class Ball : Entity
 	/// <summary>A faster ball draws a trail.</summary>
 	const float TrailSpeed = 0.6f;
 
+	/// <summary>What the net leaves of its fall at a bounce.</summary>
+	const float BounceInNet = 0.3f;
+
 	static Ball? ball;
 
 	Goal? goal;
@@ -196,7 +199,8 @@ public sealed partial class Ball : Entity
 		var fall = MathF.Sqrt(4 * BallRadius * Player.GetShooterConfig<float>("BallGravity"));
 		if (Speed.X <= 0 || MathF.Abs(Speed.Z) <= fall)
 			Roll();
-		Speed = Speed with { Z = arrived ? MathF.Abs(Speed.Z * Player.GetShooterConfig<float>("FloorReboundDecayZ")) : 0 };
+		var bounce = BallResult == BallResult.Goal ? BounceInNet : Player.GetShooterConfig<float>("FloorReboundDecayZ");
+		Speed = Speed with { Z = arrived ? MathF.Abs(Speed.Z * bounce) : 0 };
 	}
 
 	void Roll()

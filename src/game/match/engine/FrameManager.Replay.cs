@@ -10,6 +10,9 @@ partial class FrameManager
 {
 	const float SlowMotion = 0.6f;
 
+	/// <summary>Frames of the run-up with which a replay begins.</summary>
+	const uint ShownBeforeKick = 10;
+
 	/// <summary>The commands of the last finished round.</summary>
 	readonly List<IGameCoreMessage> preRoundBuffer = [];
 
@@ -21,7 +24,7 @@ partial class FrameManager
 	/// <summary>A frame speed of this size ends a running replay at once; 0 without a record.</summary>
 	public uint GetPreRoundMaxFrameId() => preRoundBuffer is [.., var last] ? last.FrameId : 0;
 
-	/// <summary>Shows the last round again: at full speed to its shot, then slowly.</summary>
+	/// <summary>Shows the last round again: at full speed to the last steps of the run-up, then slowly.</summary>
 	public void ReplayPreRoundResult()
 	{
 		Game.Instance.GameType = GAME_TYPE.GAME_REPLAY;
@@ -62,17 +65,31 @@ partial class FrameManager
 		if (bufferRoundMsg.Find(static m => m is SyncShootingCmdMsg) is { } shot)
 			while (FrameId < shot.FrameId)
 				UpdateOnce();
-		FastPlay = false;
 
 		if (type == GAME_TYPE.GAME_REPLAY)
 		{
 			FrameSpeed = SlowMotion;
+			SkipRunUp();
 			CameraManager.Instance?.ShowReplayCamera();
 		}
 		else
 		{
 			FrameSpeed = 1;
 			Clock.Scale = 1;
+		}
+		FastPlay = false;
+	}
+
+	// Nothing happens in the first second of a run, least of all slowly.
+	void SkipRunUp()
+	{
+		if (Ball.GetBall() == null || Player.GetShooter()?.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is not PST_ST_Shoot run)
+			return;
+		UpdateOnce();
+		for (var left = run.GetShootAniNeedFrame(); run.CurrentStateProgress == PlayerState.StateProgress.active && left > ShownBeforeKick; left--)
+		{
+			UpdateOnce();
+			run.Advance(FrameLength / SlowMotion);
 		}
 	}
 

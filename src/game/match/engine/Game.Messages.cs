@@ -123,13 +123,12 @@ partial class Game
 				StartRound(E_GAME_MODE.EGM_GOALKEEPING, start.ShooterPos, start.MyWindDir);
 				return true;
 			case YouWinMsg or YouLoseMsg:
-				WinGame = message is YouWinMsg;
+				Session.Won = message is YouWinMsg;
 				ViewManager.Instance.SwitchView("GameCore/ResultView");
 				return true;
 			case StartInviteMatch start:
 				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
-				inviteFightRound = start.RoundCount;
-				IsInviteFight = true;
+				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
 				return false;
 			case FightStateMsg state:

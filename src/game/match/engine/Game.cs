@@ -13,11 +13,18 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixedUpdate, IRenderUpdate
 {
-	/// <summary>A friendly match between players who invited each other.</summary>
-	public bool IsInviteFight;
+	/// <summary>The match that is being entered or played, then the last one.</summary>
+	public MatchSession Session { get; private set; } = new();
 
-	public bool IsInviteFight_CanUseSkill = true;
-	public uint inviteFightRound = 3;
+	public void BeginMatch(MatchSession session) => Session = session;
+
+	public bool IsInviteFight => Session.IsInviteFight;
+
+	public bool IsInviteFight_CanUseSkill => Session.CanUseSkill;
+
+	public uint inviteFightRound => Session.InviteFightRounds;
+
+	public bool WinGame => Session.Won;
 
 	/// <summary>Decides where outgoing messages go.</summary>
 	public GAME_TYPE GameType;
@@ -32,10 +39,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	public E_GAME_MODE GameMode;
 
 	public bool IsBeginner;
-	public bool WinGame;
-
-	/// <summary>Replays shown in this match.</summary>
-	public int ReplayCount;
 
 	/// <summary>What the hub's match button starts.</summary>
 	public GAME_TYPE CurrSelectGameType;

@@ -12,6 +12,12 @@ partial class CameraManager
 	/// <summary>Share of the way to its target that a camera goes in a frame of a sixtieth of a second.</summary>
 	const float Glide = 0.1f;
 
+	/// <summary>Metres along the pitch behind which the keeper camera sees nothing, since it stands behind net and boards.</summary>
+	const float BehindGoal = 33, NearestSight = 0.1f;
+
+	/// <summary>Share of the keeper's way to the side that his camera goes along.</summary>
+	const float AlongWithKeeper = 0.3f;
+
 	/// <summary>The shape of the picture for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
 
@@ -117,10 +123,12 @@ partial class CameraManager
 
 	public override void OnRenderUpdate()
 	{
-		KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent);
+		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !Judged)
+			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent);
 		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
 		MoveKeeperCamera();
 		MoveShootCamera();
+		CloseInOnGoal();
 		if (startReplayCamera && replayCameraType >= CameraType.ReplayCamera3 && Ball.GetBall() is { } ball)
 			ReplayCamera?.Node.LookAt(ball.Node.ShownPosition);
 	}
@@ -133,7 +141,9 @@ partial class CameraManager
 	}
 
 	// The same glide on any screen, however many frames it draws.
-	static float GlideNow => 1 - MathF.Pow(1 - Glide, Clock.Delta * 60);
+	static float GlideNow => ShareNow(Glide);
+
+	static float ShareNow(float glide) => 1 - MathF.Pow(1 - glide, Clock.Delta * 60);
 
 	void MoveShootCamera()
 	{
@@ -141,7 +151,7 @@ partial class CameraManager
 			|| ShootCamera is not { } camera || Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
 			return;
 		var (place, speed) = (ball.GetPosition(), ball.Speed);
-		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth)
+		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth || MayCloseIn && Judged)
 			return;
 
 		var (eye, at) = (camera.Node.Position, ball.Node.ShownPosition);
@@ -168,19 +178,21 @@ partial class CameraManager
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { } camera)
 			return;
+		camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, NearestSight);
 		if (Player.GetKeeper() is { } keeper)
 		{
 			var boots = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyBoot, keeper.Node).X;
 			var eye = camera.Node.Position;
-			var target = eye with { X = boots + keeperCameraInitOffset.X };
+			var spot = KeeperSpot.X;
+			var target = eye with { X = spot + (boots - spot) * AlongWithKeeper + keeperCameraInitOffset.X };
 			if (MathF.Abs(eye.X - target.X) > 0.1f)
 				camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
 		}
-		if (!stopMoveKeeprCamera)
+		if (!TurnToKeeper(camera) && !stopMoveKeeprCamera)
 			AjustKeepCamera(camera);
 	}
 
-	/// <summary>Turns just so far that the ball stays in the middle three fifths of the screen.</summary>
+	/// <summary>Turns just so far that the ball stays in the middle four fifths of the screen.</summary>
 	static void AjustKeepCamera(Camera camera)
 	{
 		if (Ball.GetBall() is not { } ball)
@@ -190,7 +202,7 @@ partial class CameraManager
 		if (over != Vector2.Zero)
 			camera.Node.LookAt(camera.ScreenToWorld(new(middle + over, MathF.Abs(camera.Node.Position.Z - ball.Node.Position.Z))));
 
-		static float Over(float at, int size) => at > size * 4 / 5 ? at - size * 4 / 5 : at < size / 5 ? at - size / 5 : 0;
+		static float Over(float at, int size) => at > size * 9 / 10 ? at - size * 9 / 10 : at < size / 10 ? at - size / 10 : 0;
 	}
 
 	/// <summary>A goal is seen once more from a camera that shows this kick spot well.</summary>

@@ -97,6 +97,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	public void SwitchCamera(params CameraType[] cameras)
 	{
 		CheckCamera();
+		Steps.Cut();
 		foreach (var camera in allCamera)
 			if (camera.Node.Name is not (nameof(CameraType.UICamera) or nameof(CameraType.WindCamera)))
 				camera.Enabled = false;

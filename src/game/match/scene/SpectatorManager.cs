@@ -13,8 +13,15 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 	/// <summary>Seconds a frame, more or less: each group has a temper of its own.</summary>
 	const float TPF = 0.033f;
 
+	/// <summary>Share of the people who stand before a kick, and after one that went well for me. From the run-up on all sit.</summary>
+	const float Restless = 0.12f, Delighted = 0.6f;
+
+	/// <summary>Seconds.</summary>
+	const float SitDownTime = 0.6f, JumpUpTime = 0.35f;
+
 	readonly List<Vector3> seats = [];
 	readonly Routine?[] cheers = new Routine?[Crowd.Groups.Length];
+	Tween? rising;
 	int seatGroup;
 	bool enabled = true, drawSpectators = true;
 
@@ -72,6 +79,13 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 
 	void Show() => Crowd.Visible = enabled && drawSpectators && DebugViewManagaer.Instance.ShowStadium;
 
+	/// <summary>So many stand, and get there one after the other.</summary>
+	void Stand(float share, float within)
+	{
+		rising?.Kill();
+		rising = Tween.Value(Crowd.Standing, share, within, static standing => Crowd.Standing = standing);
+	}
+
 	/// <summary>Everybody up.</summary>
 	public void SetGoal()
 	{
@@ -106,9 +120,24 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 				drawSpectators = Game.Instance.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID) && !GameSceneManager.IsPveScene(scene);
 				Show();
 				break;
+			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
+				Stand(Restless, within: 0);
+				break;
+			case OPCODE_GAME.MsgShooterStartRun:
+				Stand(0, SitDownTime);
+				break;
+			case OPCODE_GAME.MsgRevertWorld:
+				Stand(0, within: 0);
+				break;
+			case OPCODE_GAME.MsgStopSlowMotionReplay:
+				Stand(Delighted, JumpUpTime);
+				break;
 			case OPCODE_GAME.OpRoundFinished:
 				if (((RoundFinishedMsg)message).RoundRet?.IsGoal == (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING))
+				{
 					SetGoal();
+					Stand(Delighted, JumpUpTime);
+				}
 				break;
 		}
 	}

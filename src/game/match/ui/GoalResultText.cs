@@ -9,13 +9,31 @@ public static class GoalResultText
 	{
 		GreatSave,
 		Goal,
+
+		/// <summary>The opponent has missed.</summary>
 		Out,
+
+		/// <summary>The opponent has scored.</summary>
 		OhNo,
+
+		// What became of my shot.
+		Saved,
+		Post,
+		Bar,
+		High,
+		Wide,
 	}
 
-	const float Seconds = 2.5f;
+	const float Seconds = 1.4f;
 
-	static readonly (string Text, bool Glad)[] words = [("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", false), ("TXT_Word_OhNo", false)];
+	/// <summary>Share of the picture's height at which a word covers only the crowd behind the goal.</summary>
+	const float OverCrowd = 0.77f;
+
+	static readonly (string Text, bool Glad)[] words =
+	[
+		("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", true), ("TXT_Word_OhNo", false),
+		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Out", false),
+	];
 
 	static Timer? end;
 
@@ -28,7 +46,7 @@ public static class GoalResultText
 			return;
 
 		Hide();
-		if ((int)goalReult is < 0 or > 3)
+		if (goalReult < 0 || (int)goalReult >= words.Length)
 			return;
 
 		var (text, glad) = words[(int)goalReult];
@@ -37,6 +55,9 @@ public static class GoalResultText
 			return;
 		GameResult_Text = word;
 		word.Active = true;
+		// The keeper sees empty grass below himself, the shooter his own back.
+		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && word.Rect is { } rect)
+			(rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition) = (new(0.5f, OverCrowd), new(0.5f, OverCrowd), default);
 		word.GetBelow<BigWord>()?.Show(TextManager.Instance[text], glad);
 		end = Timer.Register(Seconds, Hide);
 	}

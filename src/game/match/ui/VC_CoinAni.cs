@@ -6,8 +6,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The coins of a match on their ways: both fees into the pot before it, the award out of it afterwards. The views raise its
-/// flags; it acts on them while their view is current.
+/// The coins of a match on their ways: both fees into the pot before it, the award out of it afterwards.
 /// </summary>
 public sealed class VC_CoinAni : Component
 {
@@ -19,12 +18,6 @@ public sealed class VC_CoinAni : Component
 	readonly List<Timer> allTimers = [];
 	Node? resultView, matchView;
 	Text? totalCoinText, matchTotalCoinText;
-
-	public static bool youWin { get; set; }
-
-	public static bool youLose { get; set; }
-
-	public static bool StartCoinAni { get; set; }
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -45,27 +38,6 @@ public sealed class VC_CoinAni : Component
 			text!.Value = value.ToString(CultureInfo.InvariantCulture);
 	}
 
-	protected override void OnUpdate()
-	{
-		switch (ViewManager.Instance.CurrentViewID)
-		{
-			case ViewID.ResultView when youWin:
-				youWin = false;
-				if (!VC_Match.isPlayStadiumIdAni && !Win_Energy.isEnergyNotEnough)
-					PlanResult(1);
-				break;
-			case ViewID.ResultView when youLose:
-				youLose = false;
-				if (!VC_Match.isPlayStadiumIdAni)
-					PlanResult(8);
-				break;
-			case ViewID.MatchView when StartCoinAni:
-				StartCoinAni = false;
-				StartCoinAnimation();
-				break;
-		}
-	}
-
 	void After(float seconds, Action action) => allTimers.Add(Timer.Register(seconds, action, autoDestroyOwner: this));
 
 	/// <summary>Both sides' fees fly into the pot.</summary>
@@ -81,10 +53,11 @@ public sealed class VC_CoinAni : Component
 		}
 	}
 
-	void PlanResult(int firstPoint)
+	/// <summary>To me, or to the opponent.</summary>
+	public void ShowResult(bool won)
 	{
 		After(ShowAfter, () => resultView.SetShown(true));
-		After(FlyAfter, () => ResultCoinAni(Path("totalPathPoint", firstPoint, 7)));
+		After(FlyAfter, () => ResultCoinAni(Path("totalPathPoint", won ? 1 : 8, 7)));
 	}
 
 	/// <summary>The award flies along seven points.</summary>

@@ -31,6 +31,11 @@ public sealed partial class VC_Keeping
 
 	void StandUp()
 	{
+		if (!IsCareer && Game.GameType != GAME_TYPE.GAME_GUID && ball!.BallResult != BallResult.Unknow)
+		{
+			StayDown();
+			return;
+		}
 		if (!NeedReturnCheck)
 			keeper.StateMachine.Stop();
 		var settings = GameConfigurations.Instance;
@@ -47,6 +52,14 @@ public sealed partial class VC_Keeping
 			ReStartKeep(false);
 	}
 
+	// The kick is decided. Who lies on the grass or has caught the ball stays so; who came down on his feet shows what he feels.
+	void StayDown()
+	{
+		keeper.StateMachine.Stop();
+		if (StandUpOf(keeper.GetAnimationCurrentClipId()) == null && ball!.BallState != BallState.BeHold)
+			VC_Shooting7.AnswerStanding(keeper, beaten: ball.BallResult == BallResult.Goal);
+	}
+
 	// A round can end, or begin again as its replay, while he is still getting up.
 	void ForgetStandUp()
 	{
@@ -59,7 +72,7 @@ public sealed partial class VC_Keeping
 		Task = () =>
 		{
 			AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
-			if (this.Live() != null)
+			if (this.Live() is { Node.ActiveInTree: true })
 				SwitchAni(needCalAniOffset);
 		},
 	});

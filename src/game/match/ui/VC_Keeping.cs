@@ -25,7 +25,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	PlayerHeadMaskBallSetting? hair;
 	float keeperMoveSpeed, keeperMoveStep, minKeeperY, maxKeeperY;
 	int keepOnceStepNeedFrame, countFrame = -1;
-	bool pressLeft, pressRight, slide, endSlide, cacheFlag, keeperCameraUpdate;
+	bool pressLeft, pressRight, slide, endSlide, keeperCameraUpdate;
 	BallResult lastResult;
 
 	/// <summary>A dive was carried out and the keeper does not stand again yet.</summary>
@@ -47,8 +47,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		OpenSkillBlock();
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			keeperCamera.Layers?.Remove(Layers.CastShadow);
-		if (!cacheFlag)
-			FindButtons();
+		FindButtons();
 
 		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
 		var reach = Player.GetKeeperConfig<float>("KeeperMoveMaxOffset");
@@ -66,7 +65,6 @@ public sealed partial class VC_Keeping : VC_Fight
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
-		cacheFlag = true;
 		cachedDivePoints.Clear();
 		keeper.CanReDive = true;
 		lastResults.Clear();
@@ -79,10 +77,8 @@ public sealed partial class VC_Keeping : VC_Fight
 		leftArrow = Node.Get<Button>("LeftArrow");
 		rightArrow = Node.Get<Button>("RightArrow");
 		climbUp = Node.Child("ClimbUp")?.Get<Button>();
-		if (leftArrow != null)
-			leftArrow.Clicked += () => OnArrow(SyncMovingCmdMsg.Types.Direction.Left);
-		if (rightArrow != null)
-			rightArrow.Clicked += () => OnArrow(SyncMovingCmdMsg.Types.Direction.Right);
+		leftArrow?.SetClick(() => OnArrow(SyncMovingCmdMsg.Types.Direction.Left));
+		rightArrow?.SetClick(() => OnArrow(SyncMovingCmdMsg.Types.Direction.Right));
 	}
 
 	void ShowArrows(bool show)

@@ -61,7 +61,7 @@ public sealed partial class VC_Match
 			vs.SetShown(true);
 			vs?.Get<BigWord>()?.Show("VS", true);
 		});
-		if (isPlayStadiumIdAni)
+		if (Game.IsInviteFight)
 			ViewStartCourtine(PlayStadiumId());
 		WriteFans("OppScore/oppFans", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
@@ -78,8 +78,8 @@ public sealed partial class VC_Match
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
 		this.Write("HomeOrVisitText", string.Format(Words("TXT_00124"), home?.BasicData?.Nickname));
 		Node.Find("HomeOrVisitText").SetShown(true);
-		if (!isPlayStadiumIdAni && Data.enterFee != 0)
-			VC_CoinAni.StartCoinAni = true;
+		if (!Game.IsInviteFight && Data.enterFee != 0)
+			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
 		ShowSides();
 		RegisterTimer(AfterToss, () =>

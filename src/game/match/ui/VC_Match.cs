@@ -26,9 +26,6 @@ public sealed partial class VC_Match : ViewComponetBase
 	Node? coinAni;
 	bool changeHeadImage;
 
-	/// <summary>The match was arranged by invitation: no fee, no coins.</summary>
-	public static bool isPlayStadiumIdAni { get; set; }
-
 	public override bool EscKeyBack => false;
 
 	static Game Game => Game.Instance;
@@ -55,9 +52,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
 		var kind = paras is [string only] ? only : "";
-		isPlayStadiumIdAni = Game.IsInviteFight = kind == InviteFight;
-		if (kind is Matchmaking or InviteFight)
-			Game.IsInviteFight_CanUseSkill = true;
+		if (kind != InviteFight)
+			Game.BeginMatch(new() { WithoutEnergy = Data.MyPlayerMsg?.BasicData is { Energy: 0 } });
 		if (kind == Matchmaking)
 		{
 			ViewStartCourtine(EnterMatchTimeLog());
@@ -199,9 +195,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		{
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
 				Data.IsHome = start.HomeType == HomeType.Home;
-				Game.ReplayCount = 0;
 				Game.ClearRoundResult();
-				Game.IsInviteFight_CanUseSkill = start.InviteFightCanUseSkill || !Game.IsInviteFight;
+				Game.Session.CanUseSkill = start.InviteFightCanUseSkill || !Game.IsInviteFight;
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;

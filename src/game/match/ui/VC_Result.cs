@@ -15,20 +15,20 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>Goals of lead from which on a win counts as a great one.</summary>
 	const int GreatLead = 3;
 
-	const float BannerTime = 2, WindowAfter = 3.5f, WindowInGuide = 0.5f;
+	const float BannerTime = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
 
 	/// <summary>Seconds after the window has come until the last coin has flown and the last fan is counted.</summary>
 	const float CountsOver = 2.4f;
 
 	const float BoardFade = 0.25f;
 
+	/// <summary>Share of the clip in which the winner goes on from his last pose.</summary>
+	const float IntoJoy = 0.15f;
+
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
 
 	Node? textWin, textLose, congration, coinAni;
-
-	/// <summary>The rewards' window was closed; the fireworks stop.</summary>
-	public static bool haveBack { get; set; }
 
 	static Game Game => Game.Instance;
 
@@ -41,7 +41,6 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		haveBack = false;
 		GoalResultText.Hide();
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)
 			Archive.SetGuidLevel(GuidLevel.UsingSkillOver);
@@ -98,6 +97,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.WinGame)
 			ReportShotKinds();
 		ball?.ResetTaskParams();
+		(Game.WinGame ? myPlayer! : oppPlayer!).CrossFaceClip(AnimationId.PlayerGameWinLoop, IntoJoy);
 		if (Game.WinGame)
 			ShowWinBanner();
 		else
@@ -168,7 +168,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
 	{
-		for (var burst = 0; burst < 8 && !haveBack; burst++)
+		for (var burst = 0; burst < 8 && !Game.Session.RewardsSeen; burst++)
 		{
 			var aside = new System.Numerics.Vector3(Draw(-1.8f, 1.8f), Draw(1.5f, 1.8f), Draw(1, 1.5f));
 			Effects.Instance.Play(EffectID.Fireworks, winner + aside, 1, System.Numerics.Quaternion.Identity, false);
@@ -210,7 +210,8 @@ public sealed partial class VC_Result : ViewComponetBase
 		AdsManager.Instance.OnMatchEnd();
 		CheckWatchInterstitialAds("Game_win");
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
-		VC_CoinAni.youWin = true;
+		if (!Game.IsInviteFight && !Game.Session.WithoutEnergy)
+			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: true);
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.ballCount = (int)win.GdCount;
 		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
@@ -220,12 +221,12 @@ public sealed partial class VC_Result : ViewComponetBase
 
 		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
 			OpenWindowAfter(WindowInGuide, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond);
-		else if (VC_Match.isPlayStadiumIdAni || Game.IsInviteFight)
+		else if (Game.IsInviteFight)
 			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
 		else
 		{
 			RecodePlayEnd(win.WinnerLeaguePoints, win.WinerFans);
-			if (Win_Energy.isEnergyNotEnough)
+			if (Game.Session.WithoutEnergy)
 				OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
 			else
 				OpenWindowAfter(WindowAfter, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
@@ -236,7 +237,8 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void HandleLose(YouLoseMsg loss)
 	{
-		VC_CoinAni.youLose = true;
+		if (!Game.IsInviteFight)
+			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: false);
 		AdsManager.Instance.OnMatchEnd();
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		CheckWatchInterstitialAds("Game_lose");

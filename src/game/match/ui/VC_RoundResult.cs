@@ -8,11 +8,18 @@ namespace ZT4.Client;
 
 /// <summary>
 /// Shows how the round ended: the winner's camera circles him, a second one films the loser, both act it out. Meanwhile the
-/// server hears that I am ready; a tap or three seconds skip the rest.
+/// server hears that I am ready; a tap or a short while skips the rest.
 /// </summary>
 public sealed class VC_RoundResult : ViewComponetBase
 {
-	const float NextTurnTime = 3;
+	/// <summary>Tells this screen that the kick was just shown a second time.</summary>
+	public const string AfterReplay = nameof(AfterReplay);
+
+	/// <summary>Seconds until the next round.</summary>
+	const float NextTurnTime = 2.4f, AfterReplayTime = 1.8f;
+
+	/// <summary>Share of their clips at which both are seen first, so that the cut goes into a movement.</summary>
+	const float InMidMove = 0.2f;
 
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
 	const float BelowHead = 0.2f;
@@ -25,7 +32,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	Camera? secondCamera;
 	Node? loserHead;
 	Quaternion cameraTurn;
-	bool isHaveSkip;
+	bool isHaveSkip, replayed;
 
 	static Game Game => Game.Instance;
 
@@ -34,6 +41,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
+		GoalResultText.Hide();
+		replayed = paras is [AfterReplay];
 		(keeper, shooter) = (GetKeeper(), GetShooter());
 		ball!.ReleaseFromHoldingState();
 		Node.Get<Button>()?.SetClick(SkipToNextTurn);
@@ -46,6 +55,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 			camera.Layers?.Remove(Layers.CastShadow);
 		if (Node.Get<RawImage>("LoserPicture") is { } picture)
 			picture.Texture = cameraTexture;
+		var won = HaveWon();
+		Act(myPlayer!, won, DataCenter.Instance.male);
+		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
 		ViewStartCourtine(PlayCameraAniamtion());
 	}
 
@@ -78,9 +90,6 @@ public sealed class VC_RoundResult : ViewComponetBase
 		var won = HaveWon();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
 		FilmLoser(won ? oppPlayer! : myPlayer!, won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
-
-		Act(myPlayer!, won, DataCenter.Instance.male);
-		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
 		GoToNextTurn();
 	}
 
@@ -114,7 +123,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
 			(_, true, false) => $"StFemaleRoundWin0{Draw(0, 1) * 2 + 1}",
 		};
-		player.SetAnimationClip(Enum.Parse<AnimationId>(name));
+		player.SetAnimationClip(Enum.Parse<AnimationId>(name), InMidMove);
 
 		static int Draw(int from, int to) => Random.Shared.Next(from, to + 1);
 	}
@@ -132,7 +141,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
 		Time.TimeScale = timeScale;
-		skipToNextTimer = Timer.Register(NextTurnTime / timeScale, SkipToNextTurn);
+		skipToNextTimer = Timer.Register((replayed ? AfterReplayTime : NextTurnTime) / timeScale, SkipToNextTurn);
 	}
 
 	void SkipToNextTurn()

@@ -26,7 +26,10 @@ public sealed partial class VC_Shooting7
 		powerHint = scale?.Find("powerHint");
 		kickBg = scale?.TryFind("Handle Slide Area/Bg");
 		if (powerSlider != null)
+		{
+			powerSlider.Changed -= OnPowerValChanged;
 			powerSlider.Changed += OnPowerValChanged;
+		}
 		ShowPowerHint(IsMine && NeedsPowerHint());
 
 		if (Node.Get<Text>("SpeedBallText") is { } target)

@@ -19,6 +19,7 @@ public sealed partial class VC_Shooting7
 	Node? logo;
 	GAME_TYPE typeBeforeReplay;
 	bool haveDeadBall, haveTopBall, replaying;
+	int closings;
 
 	/// <summary>My ball touched the goal's frame.</summary>
 	[NoCopy]
@@ -35,13 +36,6 @@ public sealed partial class VC_Shooting7
 		replayStopButton.SetClick(() => StartRoutine(JumpReplay()));
 		if (replayStopButton.Label is { } label)
 			label.Value = TextManager.Instance["TXT_01015"];
-	}
-
-	void EndRound(RoundFinishedMsg round)
-	{
-		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && round.RoundRet.IsGoal && Application.HardwareQuality() != HardwareQuality.Low)
-			ShowGoalFireworks(true);
-		GoToRoundResultView(round);
 	}
 
 	internal static void ShowGoalFireworks(bool show)
@@ -65,21 +59,24 @@ public sealed partial class VC_Shooting7
 	{
 		if (Constants.LocalTest)
 			return;
-		var delay = Player.GetShooterConfig<uint>("STResultDelay");
-		After(delay / 2, () => ShowResult(round));
-		After(delay, () => GoOn(round));
+		decided = round;
+		AnswerOnceBallIsThere();
 	}
 
-	// In logic time; nothing of it happens once the view has gone.
-	void After(uint milliseconds, Action action) => LogicTickTaskManager.Instance.AddTask(new()
+	// In logic time; nothing of it happens once the view has closed.
+	void After(uint milliseconds, Action action)
 	{
-		Duration = milliseconds,
-		Task = () =>
+		var round = closings;
+		LogicTickTaskManager.Instance.AddTask(new()
 		{
-			if (this.Live() != null)
-				action();
-		},
-	});
+			Duration = milliseconds,
+			Task = () =>
+			{
+				if (this.Live() != null && round == closings)
+					action();
+			},
+		});
+	}
 
 	void ShowResult(RoundFinishedMsg round)
 	{
@@ -87,12 +84,8 @@ public sealed partial class VC_Shooting7
 			return;
 
 		var goalScored = round.RoundRet.IsGoal;
-		GoalResultText.Show((IsMine, goalScored) switch
-		{
-			(true, true) => GoalResultText.GoalResult.Goal,
-			(true, false) or (false, true) => GoalResultText.GoalResult.OhNo,
-			_ => ball!.CollideBody ? GoalResultText.GoalResult.GreatSave : GoalResultText.GoalResult.Out,
-		});
+		ShowPower(false);
+		GoalResultText.Show(WordFor(goalScored));
 		var first = Random.Shared.Next(2) == 0;
 		SoundsManger.Instance.Play(IsMine == goalScored ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2, false, false);
 
@@ -108,7 +101,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
-		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.ReplayCount < MostReplays)
+		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.Replays < MostReplays)
 			StartReplay();
 		else
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
@@ -128,7 +121,7 @@ public sealed partial class VC_Shooting7
 	void StartReplay()
 	{
 		ShowGoalFireworks(false);
-		Game.ReplayCount++;
+		Game.Session.Replays++;
 		typeBeforeReplay = Game.GameType;
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
@@ -194,7 +187,7 @@ public sealed partial class VC_Shooting7
 				return;
 			Game.GameType = typeBeforeReplay;
 			SimpleLog.Instance.WriteRoundBuffer();
-			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
+			ViewManager.Instance.SwitchView(ViewID.RoundResultView, VC_RoundResult.AfterReplay);
 		});
 	}
 

@@ -178,6 +178,8 @@ public sealed partial class VC_Shooting7
 	void SendShot(SShootingParams shot)
 	{
 		var frames = FrameManager.Instance;
+		NeedCountDown = false;
+		ShowPowerHint(false);
 		Game.SendExternalMsg(new SyncShootingCmdMsg { BallParams = shot });
 		if (oppPlayer!.IsRobot)
 		{
@@ -192,7 +194,9 @@ public sealed partial class VC_Shooting7
 	// The shot's frame has come, on whichever side it was made.
 	void ApplyShot(SShootingParams shot)
 	{
-		needCountDown = false;
+		// The dots of the swipe would lie on the running shooter's back.
+		ClearGesture();
+		NeedCountDown = false;
 		ball!.SetRotateSpeed(SpinOf(shot));
 		shooter.ShootStrength = shot.Strength;
 		shooter.Shoot(shot);

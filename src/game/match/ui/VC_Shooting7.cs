@@ -12,9 +12,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_Shooting7 : VC_Fight
 {
-	/// <summary>Seconds for a view that is opened again.</summary>
-	const float ReopenedTime = 15;
-
 	static int hintPowerTime;
 
 	readonly Dictionary<Ball, BallResult> lastResults = [];
@@ -26,8 +23,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	Timer? fadeInTimer;
 	Tween? countDownBling;
 	Node? arrows, shootCameraRotatePivot;
-	float operateAllTime = 10, haveOperatedTime;
-	bool needCountDown, ballShooted, canShoot, shooterCameraUpdate, cacheFlag;
+	float operateAllTime, haveOperatedTime;
+	bool needCountDown, ballShooted, canShoot, shooterCameraUpdate;
 	BallResult lastResult;
 	string lastTecArea = "";
 
@@ -62,8 +59,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
 		FindReplayParts();
 		lastResult = BallResult.Unknow;
-		if (!cacheFlag)
-			FindParts();
+		IsGoalIn = haveDeadBall = haveTopBall = false;
+		FindParts();
 		SkillReadyBlockTime();
 
 		ShowReplay(false);
@@ -83,7 +80,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			PreparePowerScale();
 
 		GameConfigurations.Instance.OnMyConfigChanged += InstanceOnMyConfigChanged;
-		cacheFlag = true;
 		if (!DebugViewManagaer.Instance.ShowPower)
 			ShowPower(false);
 		lastResults.Clear();
@@ -212,6 +208,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			PlayerTecAreaEffect();
 		}
 
+		AnswerOnceBallIsThere();
 		if (!IsCareer)
 			CountDown();
 		if (ball.BallState != BallState.Ready)
@@ -325,7 +322,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 				ApplyShot(shot.BallParams);
 				break;
 			case OPCODE_GAME.OpRoundFinished when message is RoundFinishedMsg round:
-				EndRound(round);
+				GoToRoundResultView(round);
 				break;
 			case OPCODE_GAME.MsgPveLevelReset:
 				Reset();
@@ -375,9 +372,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.Stop();
 		GameConfigurations.Instance.OnMyConfigChanged -= InstanceOnMyConfigChanged;
 		StopBling();
-		CanOverSpeed = ballShooted = false;
+		CanOverSpeed = ballShooted = replaying = false;
+		closings++;
 		touchStartTime = null;
-		(operateAllTime, haveOperatedTime, maxSpeedFactor) = (ReopenedTime, 0, 1);
+		(haveOperatedTime, maxSpeedFactor) = (0, 1);
 		NeedCountDown = false;
 		if (!IsCareer)
 			foreach (var portrait in new[] { myHeadSculpture.Live(), oppHeadSculpture.Live() })
@@ -388,6 +386,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);
 		fadeInTimer = null;
+		decided = null;
 	}
 
 	// The camera goes back below its rig, where the next round finds it.

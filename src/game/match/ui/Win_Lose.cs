@@ -58,7 +58,6 @@ public sealed partial class Win_Lose : UIWindowBase
 		EventLog.LogEvent(Game.WinGame ? "tours_success" : "tours_fail");
 		if (Game.IsInviteFight)
 		{
-			Game.IsInviteFight = false;
 			Node.Active = false;
 			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)Back);
 			return;
@@ -170,7 +169,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		Picture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
 		Picture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 		ShowHeading(won);
-		(won ? Win_Energy.isEnergyNotEnough ? noEnergy : normal : lose).Active = true;
+		(won ? Game.Session.WithoutEnergy ? noEnergy : normal : lose).Active = true;
 		if (won)
 		{
 			level.Active = true;
@@ -256,10 +255,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowButtons(true);
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = offersRetrieval;
-		ads.Active = Game.WinGame && !Win_Energy.isEnergyNotEnough && adsButton is { Node.Active: true };
+		ads.Active = Game.WinGame && !Game.Session.WithoutEnergy && adsButton is { Node.Active: true };
 		if (!ads.Active)
 			CentreClaim();
-		ShowTickets(!Win_Energy.isEnergyNotEnough);
+		ShowTickets(!Game.Session.WithoutEnergy);
 		PointAtFreeOffer();
 	}
 
@@ -325,7 +324,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		RemoveAdsBox.Release();
 		if (AdsManager.Instance.CanWatchInterstitialAds() && !AdsManager.Instance.watchedAdsAfterMatch)
 			AdsManager.Instance.needWatchInterstitialAd = true;
-		VC_Result.haveBack = true;
+		Game.Session.RewardsSeen = true;
 		Game.SendExternalMsg(new LeagueGroupChangedMsg());
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 		if (Archive.GetGuidLevel() != GuidLevel.TaskGuidEnd)

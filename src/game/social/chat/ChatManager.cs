@@ -40,8 +40,12 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Oldest first.</summary>
 	public IEnumerable<IHaveSendTime> Messages(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
 
-	/// <summary>Forgets the club's lines; the player has left it.</summary>
-	public void ClearClubMsg() => club.Clear();
+	/// <summary>Forgets the club's lines; the player has left it. The hub's line goes back to the world.</summary>
+	public void ClearClubMsg()
+	{
+		club.Clear();
+		(LastClubMsg, MainChatType) = (null, ChatType.World);
+	}
 
 	public void ReciveMessage(IMessage message)
 	{
@@ -195,14 +199,27 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		if (channel == ChatType.World)
 			Game.Instance.SendExternalMsg(new ChatMsg
 			{
-				MessageContent = words, ContentType = type, Name = me.Nickname, ClubName = myClub?.ClubName ?? "", HeadIcon = me.HeadIcon,
-				SendTime = TimeHelper.utcNow, UserId = DataCenter.Instance.MyId, Nation = me.Nation, Appearances = looks,
+				MessageContent = words,
+				ContentType = type,
+				Name = me.Nickname,
+				ClubName = myClub?.ClubName ?? "",
+				HeadIcon = me.HeadIcon,
+				SendTime = TimeHelper.utcNow,
+				UserId = DataCenter.Instance.MyId,
+				Nation = me.Nation,
+				Appearances = looks,
 			});
 		else if (myClub != null)
 			Game.Instance.SendExternalMsg(new ClubChatMsg
 			{
-				MessageContent = words, ContentType = type, Name = me.Nickname, ClubId = myClub.ClubId, HeadIcon = me.HeadIcon,
-				SendTime = TimeHelper.utcNow, UserId = DataCenter.Instance.MyId, Appearances = looks,
+				MessageContent = words,
+				ContentType = type,
+				Name = me.Nickname,
+				ClubId = myClub.ClubId,
+				HeadIcon = me.HeadIcon,
+				SendTime = TimeHelper.utcNow,
+				UserId = DataCenter.Instance.MyId,
+				Appearances = looks,
 			});
 	}
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine;
 using Zt4Proto;
@@ -11,11 +12,15 @@ public sealed class ClubAdvertRow : ChatRow
 	{
 		if (message is not ChatMsg advert)
 			return;
-		GiftHelper.Write(Node, "contentText", Plain(advert.MessageContent));
+		// Each reads it in his own language.
+		GiftHelper.Write(Node, "contentText", Plain(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
-		if (Node.Find("JoinButton") is not { } join)
-			return;
-		join.Active = Assets.Exists("UIPrefab/Window/" + WindowID.Win_OtherClubPart);
-		join.Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = advert.ClubId }));
+		Node.Get<Button>("JoinButton")?.SetClick(() =>
+		{
+			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
+				ClubHelper.TellOfClubs();
+			else
+				ClubHelper.Open(advert.ClubId);
+		});
 	}
 }

@@ -1,11 +1,35 @@
+using System.Globalization;
 using Engine;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Draws the clubs' emblems: a sign over a ground, each in its own colour.</summary>
+/// <summary>Draws the clubs' emblems, a sign over a ground, each in its own colour, and leads to the clubs' pages.</summary>
 public static class ClubHelper
 {
+	/// <summary>Who has fewer stadiums learns that there are clubs, and no more.</summary>
+	public const int FromStadium = 3;
+
+	/// <summary>Clubs on a page of the list.</summary>
+	public const int PageSize = 4;
+
+	/// <summary>The frame of the clubs' pages.</summary>
+	public const string Frame = "UIPrefab/ViewComponet/Club/ClubTabs";
+
 	const string Pictures = "UI/ClubIcons/", NoClub = Pictures + "clubicon_noclub";
+
+	/// <summary>Signs that a president may choose.</summary>
+	public static readonly string[] FrontIconList = [.. Enumerable.Range(1, 12).Select(static n => $"clubicon_front{n:00}")];
+
+	/// <summary>Grounds that a president may choose.</summary>
+	public static readonly string[] BackIconList = [.. Enumerable.Range(1, 6).Select(static n => $"clubicon_back{n:00}")];
+
+	/// <summary>Colours of either, as the server wants them.</summary>
+	public static string[] ReadColours()
+	{
+		var table = ReadExcel.GameReadExcelWithArray("DataDesign/IconColor");
+		return [.. Enumerable.Range(1, Math.Max(0, table.GetLength(0) - 1)).Select(row => table[row, 0])];
+	}
 
 	/// <param name="hex">RRGGBBAA; anything else is white</param>
 	public static Colour HexToColor(string hex) => hex.Length >= 8 && hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") == false ? Colour.Parse("#" + hex[..8]) : Colour.White;
@@ -24,4 +48,33 @@ public static class ClubHelper
 		back.Sprite = ResourceManager.Instance.Load<Sprite>(Pictures + ground);
 		back.Colour = HexToColor(groundColour ?? "");
 	}
+
+	public static void ShowEmblem(Node root, ClubRecord? club) => ShowEmblem(root, club?.Flag1, club?.Flag1Color, club?.Flag2, club?.Flag2Color);
+
+	// The ways to the pages
+
+	/// <summary>The answer comes to the screen that asked, which hands it to <see cref="ShowClubs"/>.</summary>
+	public static void FindClubs() => Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = PageSize });
+
+	public static void ShowClubs() => Go(ViewID.JoinClubView);
+
+	/// <summary>For whoever had no club when his screen opened: the server has just given him one.</summary>
+	public static void GoHome()
+	{
+		if (DataCenter.Instance.IsInClub)
+			Go(ViewID.ClubView);
+	}
+
+	static void Go(string view)
+	{
+		if (ViewManager.Instance.CurrentViewID != view)
+			ViewManager.Instance.SwitchView(view);
+	}
+
+	/// <summary>Asks for a club's page, which opens when it comes.</summary>
+	public static void Open(uint clubId) => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
+
+	public static void TellOfClubs() => ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], FromStadium));
+
+	public static void Hint(string textId) => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, (string)TextManager.Instance[textId]);
 }

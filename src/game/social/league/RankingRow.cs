@@ -45,7 +45,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 		if (!entry.IsClub)
 			Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = entry.Id });
-		else if (Assets.Exists("UIPrefab/Window/" + WindowID.Win_OtherClubPart))
-			Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = entry.Id });
+		else
+			ClubHelper.Open(entry.Id);
 	}
 }

@@ -15,6 +15,9 @@ public sealed class Rankings : Singleton<Rankings>
 
 	public ClubLeaderBoardMsg? Clubs { get; private set; }
 
+	/// <summary>The player has another club now, or none.</summary>
+	public void ForgetClubs() => Clubs = null;
+
 	public LeaderBoardMsg? Board(uint type) => boards.GetValueOrDefault(type);
 
 	public void Keep(IMessage message)

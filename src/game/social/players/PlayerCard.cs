@@ -28,6 +28,8 @@ static class PlayerCard
 		Write("ClubText", club?.ClubName ?? TextManager.Instance["TXT_00428"]);
 		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
 
+		LinkClub(card, club?.ClubId ?? 0);
+
 		Write("TotalGamesValueText", Number(data.TotalMatchCount));
 		Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : $"{Number(data.TotalWins * 100 / data.TotalMatchCount)}.0%");
 		Write("WinStreakValueText", Number(data.MaxWinningStreak));
@@ -35,6 +37,20 @@ static class PlayerCard
 		Write("BestRankingValueText", mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
 
 		void Write(string name, string value) => GiftHelper.Write(card, name, value);
+	}
+
+	/// <summary>The emblem leads to the club's page, but not for who comes from there.</summary>
+	static void LinkClub(Node card, uint club)
+	{
+		var key = card.Get<Button>("ClubButton")!;
+		key.Node.Active = club != 0 && ViewManager.Instance.CurrentViewID != ViewID.ClubView && !ViewManager.Instance.IsWindowOpen(WindowID.Win_OtherClubPart);
+		key.SetClick(() =>
+		{
+			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
+				ClubHelper.TellOfClubs();
+			else
+				ClubHelper.Open(club);
+		});
 	}
 
 	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);

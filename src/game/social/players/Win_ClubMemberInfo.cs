@@ -5,7 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Another player's card, with himself beside it as he is dressed today. Takes the server's answer about him.</summary>
+/// <summary>
+/// Another player's card, with himself beside it as he is dressed today. Takes the server's answer about him, and true unless it
+/// opens from the own club's list of members, where the player may have a say about his job.
+/// </summary>
 public sealed class Win_ClubMemberInfo : UIWindowBase
 {
 	/// <summary>Where the camera stands for the picture.</summary>
@@ -25,7 +28,30 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			return;
 		playerId = player.UserId;
 		PlayerCard.Show(Node, player, player.PlayerLevel);
+		ShowJobs(player, paras.Length > 1 && paras.Get<bool>(1));
 		Game.Instance.SendExternalMsg(new EquipedAppearanceData { UserId = playerId });
+	}
+
+	void ShowJobs(PlayerDetailedInfo player, bool isApplyer)
+	{
+		var data = DataCenter.Instance;
+		List<(string Name, string Icon, string Question, IMessage Request)> deeds = [];
+		if (!isApplyer && player.ClubData is { } club && club.ClubId == data.myClubDataMsg?.Club?.ClubId)
+			deeds = MemberDeeds.Of(player, data.myPlayerProperty, club.ClubJobPos);
+		string[] keys = ["FirstBtn", "SecondBtn", "ThirdBtn"];
+		for (var i = 0; i < keys.Length; i++)
+		{
+			this.SetShown(keys[i], i < deeds.Count);
+			if (i >= deeds.Count)
+				continue;
+			var (name, icon, question, request) = deeds[i];
+			var key = this.SetButton(keys[i], TextManager.Instance[name], () => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () =>
+			{
+				Game.Instance.SendExternalMsg(request);
+				CloseWindow();
+			}))!;
+			key.Node.Get<Image>("Icon")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Club/" + icon);
+		}
 	}
 
 	public override void ReciveMessage(IMessage message)

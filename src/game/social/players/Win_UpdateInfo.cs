@@ -68,16 +68,10 @@ public sealed partial class Win_UpdateInfo : UIWindowBase
 	{
 		var wait = TimeSpan.FromSeconds(DataCenter.Instance.changeNameRemainTime);
 		if (wait > TimeSpan.Zero)
-			Hint(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00425"], Tell(wait)));
+			Hint(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00425"], TimeHelper.TellWait(wait)));
 		else
 			Show("LaterUpdateName");
 	}
-
-	static string Tell(TimeSpan time) => time.Days == 0
-		? $"{time.Hours:00}{Unit("TXT_00299")}{time.Minutes:00}{Unit("TXT_00300")}"
-		: $"{time.Days:00}{Unit("TXT_00298")}{time.Hours:00}{Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $"{time.Minutes:00}{Unit("TXT_00300")}")}";
-
-	static string Unit(string id) => TextManager.Instance[id];
 
 	static void Hint(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, text);
 

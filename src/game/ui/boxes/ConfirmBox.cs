@@ -8,6 +8,15 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ConfirmBox : UIWindowBase
 {
+	/// <summary>A question that "Cancel" ends without a word.</summary>
+	/// <param name="key">names the deed</param>
+	public static void Ask(string question, string key, Action confirmed, string title = "") =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, false, question, title, title.Length > 0, key, TextManager.Instance["TXT_00357"], (Action<bool>)(yes =>
+		{
+			if (yes)
+				confirmed();
+		}));
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -6,6 +6,9 @@ namespace ZT4.Client;
 /// <summary>The keeper flies: his body lies in the air, and turns back on its way down.</summary>
 public sealed class PST_GK_DivingFly : DivePhase
 {
+	/// <summary>What is left of his way to the side after each frame in which the ball is already decided.</summary>
+	const float DropsBy = 0.8f;
+
 	float m_RotTimeLength, m_curRotTime;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingFly;
@@ -36,6 +39,9 @@ public sealed class PST_GK_DivingFly : DivePhase
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
+		// He comes down where he has met the ball, inside his goal.
+		if (Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+			Player.Speed *= new Vector3(1, DropsBy, 1);
 		var place = Player.GetPosition();
 		if (Player.Speed.Z <= 0 && !ShowsShortJump)
 			TurnBack(place.Z, -Player.Acceleration.Z);

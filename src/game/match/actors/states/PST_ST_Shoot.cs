@@ -206,6 +206,9 @@ public sealed class PST_ST_Shoot : PlayerState
 		UpdatePlayerPos(Clock.Delta);
 	}
 
+	/// <summary>Takes him on where no picture is drawn.</summary>
+	public void Advance(float seconds) => UpdatePlayerPos(seconds);
+
 	void UpdatePlayerPos(float dt)
 	{
 		Player.UpdateAnimator(dt);

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+using static ZT4.Client.GoalResultText;
+
+namespace ZT4.Client;
+
+// The kick is decided: word, crowd and both players answer in the same breath.
+public sealed partial class VC_Shooting7
+{
+	/// <summary>Milliseconds from the goal line to the net, where a goal is felt.</summary>
+	const uint ToTheNet = 250;
+
+	/// <summary>Milliseconds after which a player has understood.</summary>
+	const uint Understanding = 250;
+
+	/// <summary>Share of the new clip in which a player changes into it.</summary>
+	const float ChangeOfPose = 0.12f;
+
+	/// <summary>Logic frames that a result waits at most for its ball: between two people it can be here first.</summary>
+	const int LongestLead = 30;
+
+	RoundFinishedMsg? decided;
+	int lead;
+
+	void AnswerOnceBallIsThere()
+	{
+		if (decided is not { } round || ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead)
+			return;
+		(decided, lead) = (null, 0);
+		var scored = round.RoundRet.IsGoal;
+		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && scored && Application.HardwareQuality() != HardwareQuality.Low)
+			ShowGoalFireworks(true);
+		After(scored ? ToTheNet : 0, () => ShowResult(round));
+		After(Understanding, () => PlayersAnswer(scored));
+		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+	}
+
+	void PlayersAnswer(bool scored)
+	{
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			return;
+		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Random.Shared.Next(3) : AnimationId.PlayerRoundLose01 + Random.Shared.Next(2), ChangeOfPose);
+		if (keeper.GetAnimationCurrentClipId() == AnimationId.GkReady)
+			AnswerStanding(keeper, scored);
+	}
+
+	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels.</summary>
+	internal static void AnswerStanding(Player keeper, bool beaten) =>
+		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose02 : AnimationId.GkRoundWin01, ChangeOfPose);
+
+	GoalResult WordFor(bool scored) => (IsMine, scored) switch
+	{
+		(true, true) => GoalResult.Goal,
+		(true, false) => WhyNoGoal(),
+		(false, true) => GoalResult.OhNo,
+		_ => ball!.CollideBody ? GoalResult.GreatSave : GoalResult.Out,
+	};
+
+	GoalResult WhyNoGoal()
+	{
+		if (ball!.CollideBody || ball.BallResult == BallResult.Goal)
+			return GoalResult.Saved;
+		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), goal!.GoalBounds);
+		var (above, aside) = (at.Y - mouth.Max.Y, MathF.Max(mouth.Min.X - at.X, at.X - mouth.Max.X));
+		if (ball.CollideKeeper)
+			return above > aside ? GoalResult.Bar : GoalResult.Post;
+		return above > MathF.Max(aside, 0) ? GoalResult.High : GoalResult.Wide;
+	}
+}

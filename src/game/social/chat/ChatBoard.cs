@@ -1,0 +1,183 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What is said in one channel, and all that the player can say there: words, emoji, challenges.</summary>
+public sealed class ChatBoard : ViewComponetBase
+{
+	const int Emojis = 10, LongestLine = 100, InviteFilm = 6;
+	const float Lock = 10;
+
+	const string Rows = "UIPrefab/Window/Chat/";
+
+	static ChatManager Chat => ChatManager.Instance;
+
+	public ChatType Channel { get; private set; } = ChatType.World;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("SendButton", null, Send);
+		var field = Node.Get<InputField>("Massege_InputField")!;
+		field.Submitted += () =>
+		{
+			Send();
+			field.Focus();
+		};
+		this.SetButton("EmojiToggle", null, () => Node.Find("EmojiBox")!.Active ^= true);
+		this.SetButton("Vs", null, Challenge);
+		this.SetButton("AdsToGetInvite", null, WatchFilm);
+		FillEmojis();
+		RegisterTimer(1, ShowInvites, isLooped: true);
+	}
+
+	/// <param name="speaks">false for who may only look on</param>
+	public void Show(ChatType channel, bool speaks = true)
+	{
+		Channel = channel;
+		Node.Find("Bottom")!.Active = speaks;
+		Fill();
+		ShowInvites();
+	}
+
+	void FillEmojis()
+	{
+		var box = Node.Find("EmojiBox")!;
+		box.Active = false;
+		var pattern = box.Children[0];
+		for (var i = 1; i <= Emojis; i++)
+		{
+			var (key, name) = (pattern.Copy(box), "Emoji" + i);
+			key.Name = name;
+			key.Active = true;
+			key.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + name);
+			key.Get<Button>()!.SetClick(() =>
+			{
+				Chat.SendEmoji(Channel, name);
+				box.Active = false;
+			});
+		}
+		pattern.Active = false;
+	}
+
+	// The list
+
+	void Fill()
+	{
+		var list = Node.GetBelow<ScrollRectEx1>()!;
+		list.FillCells([.. Chat.Messages(Channel).Select(Row).OfType<LayoutDesc>()]);
+		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
+	}
+
+	static IEnumerator ToEnd(ScrollRect scroll)
+	{
+		scroll.NormalizedPosition = Vector2.Zero;
+		yield return null;
+		if (!scroll.Gone)
+			scroll.NormalizedPosition = Vector2.Zero;
+	}
+
+	LayoutDesc? Row(IHaveSendTime message)
+	{
+		var me = DataCenter.Instance.MyId;
+		return message switch
+		{
+			ChatMsg { ClubId: > 0 } => Make("ClubInvitation", 138),
+			ChatMsg m => Line(m.UserId == me, m.MessageContent, m.ContentType),
+			ClubChatMsg m => Line(m.UserId == me, m.MessageContent, m.ContentType),
+			ClubChatSysMsg news when Chat.getClubSysMessage(news) is { Length: > 0 } text => Make("BoastCastItem", 66, ChatRow.Plain(text)),
+			InviteFightMsg => Make("InviteFight", 204),
+			_ => null,
+		};
+
+		LayoutDesc Line(bool mine, string content, ChatContentType type)
+		{
+			var template = mine ? "MyChatItem" : "OtherChatItem";
+			if (type == ChatContentType.Emoji)
+				return Make(template, ChatLine.EmojiHeight, content);
+			var measure = Node.Get<Text>("Measure")!;
+			measure.Value = ChatRow.Plain(content.Length > LongestLine ? content[..LongestLine] : content);
+			var size = measure.NaturalSize;
+			return Make(template, ChatLine.Frame + size.Y, measure.Value, size);
+		}
+
+		LayoutDesc Make(string template, float height, string text = "", Vector2 size = default) => new()
+		{
+			Prefab = Template(template),
+			Ids = [0],
+			ConstraintCount = 1,
+			CellSize = new(Node.Find("ChatList")!.Rect!.Width, height),
+			paras = [message, text, size],
+		};
+
+		static Node Template(string name) => ResourceManager.Instance.Load<Node>(Rows + name)!;
+	}
+
+	void Send()
+	{
+		var field = Node.Get<InputField>("Massege_InputField")!;
+		if (field.Value.Length == 0)
+			return;
+		Chat.Send(Channel, field.Value);
+		field.Value = "";
+	}
+
+	// Challenges
+
+	void Challenge() => ViewManager.Instance.OpenWindow(WindowID.Win_InviteFightSetting, false, Channel, (Action)(() =>
+	{
+		if (Chat.inviteFightInfo is not { RemainTimes: > 1 } || Node.Gone)
+			return;
+		var key = Node.Get<Button>("Vs")!;
+		key.Interactable = false;
+		RegisterTimer(Lock, () => key.Interactable = true);
+	}));
+
+	/// <summary>In the world they are counted: without one left, a film brings another, or time does.</summary>
+	void ShowInvites()
+	{
+		var info = Chat.inviteFightInfo;
+		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
+		Node.Find("Vs")!.Active = free;
+		Node.Find("AdsToGetInvite")!.Active = !free && info!.AdsRemainTime > 0;
+		Node.Find("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
+		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));
+		this.SetText("InviteFightResetTimerText", TimeHelper.GetRemainTime((long)Chat.timeToRefresh), !free);
+	}
+
+	static void WatchFilm()
+	{
+		EventLog.LogEvent("rewarded_click", "position", "Chat");
+		AdsManager.Instance.WatchVideo(static () =>
+		{
+			Game.Instance.SendExternalMsg(new AdsAddInviteFightTime { AddTimes = 1 });
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(InviteFilm), 10000);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ChatMsg or InitChatMsg when Channel == ChatType.World:
+			case ClubChatMsg or ClubChatSysMsg or ClubChatInitMsg when Channel == ChatType.Club:
+				Fill();
+				break;
+			case InviteFightMsg invite when invite.IsClubFight == (Channel == ChatType.Club):
+				Fill();
+				break;
+			case PlayerInviteFightInfo or ResetPlayerInviteFightInfo:
+				ShowInvites();
+				break;
+			case AdsAddInviteFightTime:
+				ViewManager.Instance.CloseCircleLoadingWindow();
+				ShowInvites();
+				break;
+		}
+	}
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Who may join a club, and what it says of itself; written into the record that it edits.</summary>
+public sealed class ClubTerms : Component
+{
+	const int Digits = 6;
+
+	static readonly (string Key, JoinSwitch Rule)[] rules =
+		[("UnlimitedButton", JoinSwitch.JoinOn), ("ConfirmButton", JoinSwitch.JoinNeedApproval), ("CloseButton", JoinSwitch.JoinOff)];
+
+	ClubRecord club = new();
+
+	InputField Words => Node.Get<InputField>("DescribeInputField")!;
+
+	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
+
+	/// <param name="record">a copy of the club, or one that is not founded yet</param>
+	/// <param name="mayClose">a new club is never closed</param>
+	public void Edit(ClubRecord record, bool mayClose)
+	{
+		club = record;
+		foreach (var (key, rule) in rules)
+			this.SetButton(key, null, () =>
+			{
+				club.JoinSwitch = rule;
+				ShowRule();
+			});
+		this.SetShown("CloseButton", mayClose);
+		Words.CharacterLimit = DataCenter.Instance.clubConfigMsg?.ClubDescLength ?? 0;
+		Words.Value = club.NoticeBoard;
+		Fans.CharacterLimit = Digits;
+		Fans.Validate = static (_, _, sign) => char.IsAsciiDigit(sign) ? sign : '\0';
+		Fans.Value = Number(club.JoinCondition);
+		ShowRule();
+	}
+
+	static string Number(int fans) => fans.ToString(CultureInfo.InvariantCulture);
+
+	void ShowRule()
+	{
+		foreach (var (key, rule) in rules)
+		{
+			Node.Get<Image>(key)!.Sprite = ResourceManager.Instance.Load<Sprite>(rule == club.JoinSwitch ? "UI/kit/tile-on" : "UI/kit/tile");
+			Node.Get<Button>(key)!.Label!.Colour = Styles.Colour(rule == club.JoinSwitch ? "night" : "white");
+		}
+	}
+
+	/// <summary>Takes over what stands in the fields. Without a number the old one stays.</summary>
+	public void Read()
+	{
+		club.NoticeBoard = Words.Value.Trim();
+		if (int.TryParse(Fans.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var fans))
+			club.JoinCondition = fans;
+		Fans.Value = Number(club.JoinCondition);
+	}
+}

@@ -1,0 +1,113 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Grounds, signs and their colours, a row each. What is chosen goes into the record that it edits.</summary>
+public sealed class EmblemPicker : Component
+{
+	static readonly string[] rows = ["Grounds", "Signs", "GroundColours", "SignColours"];
+
+	static string[] colours = [];
+
+	ClubRecord club = new();
+	Action shown = static () => { };
+
+	/// <param name="record">a copy of the club, or one that is not founded yet</param>
+	/// <param name="show">draws the emblem as it is now</param>
+	public void Edit(ClubRecord record, Action show)
+	{
+		(club, shown) = (record, show);
+		foreach (var row in rows)
+			Fill(row);
+		Refresh();
+	}
+
+	/// <summary>A new club begins with any emblem.</summary>
+	public static void Draw(ClubRecord club)
+	{
+		foreach (var row in rows)
+			Set(club, row, Random.Shared.GetItems(Choices(row), 1)[0]);
+	}
+
+	static string[] Choices(string row) => row switch
+	{
+		"Grounds" => ClubHelper.BackIconList,
+		"Signs" => ClubHelper.FrontIconList,
+		_ => colours = colours.Length > 0 ? colours : ClubHelper.ReadColours(),
+	};
+
+	static string Chosen(ClubRecord club, string row) => row switch
+	{
+		"Grounds" => club.Flag2,
+		"Signs" => club.Flag1,
+		"GroundColours" => club.Flag2Color,
+		_ => club.Flag1Color,
+	};
+
+	static void Set(ClubRecord club, string row, string value)
+	{
+		switch (row)
+		{
+			case "Grounds": club.Flag2 = value; break;
+			case "Signs": club.Flag1 = value; break;
+			case "GroundColours": club.Flag2Color = value; break;
+			default: club.Flag1Color = value; break;
+		}
+	}
+
+	static bool IsColour(string row) => row.EndsWith("Colours");
+
+	void Fill(string row)
+	{
+		var (root, choices) = (Node.Find(row)!, Choices(row));
+		var cells = root.Find("Cells")!;
+		for (var i = 0; i < choices.Length; i++)
+		{
+			var value = choices[i];
+			var cell = UITools.GetItem(cells, i);
+			cell.Get<Button>()!.SetClick(() => Choose(row, value));
+			var picture = cell.Get<Image>("Picture")!;
+			if (IsColour(row))
+				picture.Colour = ClubHelper.HexToColor(value);
+			else
+				picture.Sprite = ResourceManager.Instance.Load<Sprite>("UI/ClubIcons/" + value);
+		}
+		root.Get<Button>("Left")!.SetClick(() => Step(row, -1));
+		root.Get<Button>("Right")!.SetClick(() => Step(row, 1));
+	}
+
+	/// <summary>Goes round at either end; an unknown piece stands before the first one.</summary>
+	void Step(string row, int by)
+	{
+		var choices = Choices(row);
+		var next = Array.IndexOf(choices, Chosen(club, row)) + by;
+		Choose(row, choices[next < 0 ? ^1 : next % choices.Length]);
+	}
+
+	void Choose(string row, string value)
+	{
+		Set(club, row, value);
+		Refresh();
+	}
+
+	void Refresh()
+	{
+		foreach (var row in rows)
+		{
+			var (cells, choices, chosen) = (Node.Find(row)!.Find("Cells")!.Children, Choices(row), Chosen(club, row));
+			for (var i = 0; i < choices.Length; i++)
+			{
+				var cell = cells[i].Get<Image>()!;
+				if (IsColour(row))
+				{
+					cell.Colour = choices[i] == chosen ? Colour.White : Colour.Clear;
+					continue;
+				}
+				cell.Sprite = ResourceManager.Instance.Load<Sprite>(choices[i] == chosen ? "UI/kit/tile-on" : "UI/kit/tile");
+				cells[i].Get<Image>("Picture")!.Colour = Styles.Colour(choices[i] == chosen ? "steel" : "pale");
+			}
+		}
+		shown();
+	}
+}

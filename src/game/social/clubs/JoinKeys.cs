@@ -1,0 +1,40 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Joins a club or applies to it: one of three keys, as the club's rule and the player's deeds want it.</summary>
+public sealed class JoinKeys : Component
+{
+	/// <param name="pressed">runs after the request has gone out</param>
+	public void Show(ClubRecord club, Action? pressed = null)
+	{
+		var applied = DataCenter.Instance.clubId.Contains(club.ClubId);
+		var open = club.JoinSwitch != JoinSwitch.JoinOff && !applied;
+		Key("JoinButton", open && club.JoinSwitch == JoinSwitch.JoinOn);
+		Key("ApplyButton", open && club.JoinSwitch == JoinSwitch.JoinNeedApproval);
+		Key("AppliedButton", !open);
+		Node.Get<Button>("AppliedButton")!.Label!.Value = TextManager.Instance[applied ? "TXT_00420" : "TXT_00345"];
+
+		void Key(string name, bool shown)
+		{
+			var key = Node.Get<Button>(name)!;
+			key.Node.Active = shown;
+			key.SetClick(() =>
+			{
+				ViewManager.Instance.OpenCircleLoadingWindow();
+				Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
+				pressed?.Invoke();
+			});
+		}
+	}
+
+	/// <summary>What every screen with such keys does when the server has answered.</summary>
+	public static void Hear(JoinClubMsg answer)
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		// The list below the club's page hears it too.
+		if (!answer.Succeeded && !ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
+			ClubHelper.Hint("TXT_00396");
+	}
+}

@@ -1,0 +1,27 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What somebody may do with another member of his club, by the jobs of both.</summary>
+static class MemberDeeds
+{
+	/// <returns>for each key its text, picture and question, and what a "yes" sends</returns>
+	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)
+	{
+		var data = DataCenter.Instance;
+		ClubChatSysMsg note = new() { TargetName = player.Nickname };
+		var remove = ("TXT_00348", "icon_clubremove", "TXT_00353", (IMessage)new KickOutClubMemberMsg { UserId = player.UserId, SysMsg = note });
+		return (mine, theirs) switch
+		{
+			(ClubJobPos.Cdr, ClubJobPos.ViceCdr) =>
+				[remove, ("TXT_00349", "icon_clubdemote", "TXT_00354", Job(ClubJobPos.NormalMember)), ("TXT_00351", "icon_clubowner", "TXT_00352", Job(ClubJobPos.Cdr))],
+			(ClubJobPos.Cdr, ClubJobPos.NormalMember) when data.viceCdrNum < (data.clubConfigMsg?.MaxViceCdrCount ?? 0) =>
+				[remove, ("TXT_00350", "icon_clubpromote", "TXT_00355", Job(ClubJobPos.ViceCdr))],
+			(ClubJobPos.Cdr or ClubJobPos.ViceCdr, ClubJobPos.NormalMember) => [remove],
+			_ => [],
+		};
+
+		IMessage Job(ClubJobPos job) => new ClubChangeJobPos { UserId = player.UserId, JobPos = job, SysMsg = note };
+	}
+}

@@ -1,0 +1,33 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The members of a club, one below the other.</summary>
+static class MemberList
+{
+	const string Rows = "UIPrefab/ViewComponet/Club/";
+
+	/// <param name="club">the server's message about it, which every row gets</param>
+	/// <param name="invites">ends with the key that looks for more</param>
+	public static void Fill(ScrollRectEx1 list, object club, int members, bool invites)
+	{
+		List<LayoutDesc> blocks = [Block("VC_ClubSecondItem1", members)];
+		if (invites)
+			blocks.Add(Block("VC_ClubThirdItem1", 1));
+		list.FillCells(blocks);
+
+		LayoutDesc Block(string name, int count)
+		{
+			var template = ResourceManager.Instance.Load<Node>(Rows + name)!;
+			return new()
+			{
+				Prefab = template,
+				Ids = [.. Enumerable.Range(0, count).Select(static i => (uint)i)],
+				ConstraintCount = 1,
+				CellSize = new(list.Node.Rect!.Width, template.Rect!.Height),
+				Spacing = new(0, 6),
+				paras = [club],
+			};
+		}
+	}
+}

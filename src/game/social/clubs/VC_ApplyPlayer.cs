@@ -1,0 +1,50 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Somebody who wants to join, and the president's answer to him.</summary>
+public sealed class VC_ApplyPlayer : Component
+{
+	const float Fold = 0.2f;
+
+	uint userId;
+
+	/// <param name="answered">runs when the row has folded up</param>
+	public void SetApplyerInfo(JoinClubRequestMsg request, Action answered)
+	{
+		Tween.KillAll(Node);
+		Node.LocalScale = System.Numerics.Vector3.One;
+		if (request.UserId != userId)
+			Node.Get<RawImage>("PlayerIcon")!.Texture = null;
+		userId = request.UserId;
+		Game.Instance.SendExternalMsg(new EquipedAppearanceData { UserId = userId });
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, request.Nation);
+		this.SetText("PlayerName", request.UserName);
+		this.SetText("Fans", GetValueHelper.Instance.GetValue(request.CurrentFans));
+		Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = request.UserId }));
+		this.SetButton("DeclinButton", null, () => Answer(new JoinClubDefuseMsg { UserId = request.UserId }));
+		this.SetButton("AgreeButton", null, () =>
+		{
+			var (club, most) = (DataCenter.Instance.myClubDataMsg, DataCenter.Instance.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
+			if (club?.Members.Count >= most)
+				ClubHelper.Hint("TXT_00391");
+			else
+				Answer(new JoinClubPassMsg { UserId = request.UserId, SysMsg = new() { TargetName = request.UserName } });
+		});
+
+		void Answer(Google.Protobuf.IMessage message)
+		{
+			Game.Instance.SendExternalMsg(message);
+			DataCenter.Instance.ForgetApplicant(request.UserId);
+			Tween.Scale(Node, new System.Numerics.Vector3(1, 0, 1), Fold).OnDone(answered);
+		}
+	}
+
+	/// <summary>An application says nothing about looks: the server tells them when it is asked.</summary>
+	public void ShowFace(EquipedAppearanceData looks)
+	{
+		if (looks.UserId == userId)
+			HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("PlayerIcon")!, "", userId, looks);
+	}
+}

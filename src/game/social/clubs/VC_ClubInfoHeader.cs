@@ -1,0 +1,54 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A club at a glance, on its own page and in its members' home.</summary>
+public sealed class VC_ClubInfoHeader : ViewComponetBase
+{
+	const float Grown = 1.2f, Step = 1, Pause = 0.5f;
+
+	Routine? pulse;
+
+	/// <param name="members">null leaves their fans as they are</param>
+	public void SetClubInfo(ClubRecord club, IReadOnlyCollection<ClubMemberRecord>? members)
+	{
+		ClubHelper.ShowEmblem(Node, club);
+		Node.Get<Image>("Glow")!.Colour = ClubHelper.HexToColor(club.Flag2Color);
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, club.Nation);
+		this.SetText("ClubName", club.ClubName);
+		this.SetText("LeaveWords", club.NoticeBoard.Length == 0 ? "" : $"“{ChatRow.Plain(club.NoticeBoard)}”");
+		this.SetText("ClubMemberAward", TextManager.Instance[club.JoinSwitch switch { JoinSwitch.JoinOn => "TXT_00343", JoinSwitch.JoinNeedApproval => "TXT_00344", _ => "TXT_00345" }]);
+		this.SetText("FansNeededText", Number(club.JoinCondition));
+		this.SetText("CurrentLeagueRanking", Number(club.TotalFans));
+		if (members == null)
+			return;
+		this.SetText("TotalFans", Number(members.Sum(static m => (long)m.CurrentFans)));
+		this.SetText("MemberCount", string.Create(CultureInfo.InvariantCulture, $"{members.Count} / {DataCenter.Instance.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
+	}
+
+	static string Number(long value) => GetValueHelper.Instance.GetValue((int)Math.Min(value, int.MaxValue));
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgJoinClubFiled } || pulse is { Done: false } || Node.Get<Text>("FansNeededText") is not { } needed)
+			return;
+		needed.Colour = Styles.Colour("salmon");
+		pulse = ViewStartCourtine(Pulse(needed.Node));
+	}
+
+	static IEnumerator Pulse(Node number)
+	{
+		while (!number.Gone)
+		{
+			Tween.Scale(number, new Vector3(Grown), Step);
+			yield return Wait.Seconds(Step);
+			Tween.Scale(number, Vector3.One, Step);
+			yield return Wait.Seconds(Step + Pause);
+		}
+	}
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A member of a club; a press opens his card. Takes the club's data, the own club's or another's.</summary>
+public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
+{
+	const int Hour = 3600, Day = 86400, Long = 14 * Day;
+
+	public Node transform => Node;
+
+	[NoCopy]
+	public Node? prefab { get; set; }
+
+	public int GetCellIndex() => 0;
+
+	public void ScrollCellIndex(int idx, object?[] paras)
+	{
+		switch (paras[0])
+		{
+			case MyClubDataMsg own: SetClubMemberInfo(own.Members[idx], idx + 1, ofOwnClub: true); break;
+			case OtherClubDataMsg other: SetClubMemberInfo(other.Members[idx], idx + 1, ofOwnClub: false); break;
+		}
+	}
+
+	void SetClubMemberInfo(ClubMemberRecord member, int place, bool ofOwnClub)
+	{
+		var mine = member.UserId == DataCenter.Instance.MyId;
+		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-own" : place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
+		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("PlayerIcon")!, member.HeadIcon, member.UserId, member.Appearances);
+		if (!ofOwnClub)
+			HeadSculpture.Instance?.AddCachePlayer(member.UserId);
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, member.Nation);
+		this.SetText("Rank", place.ToString(CultureInfo.InvariantCulture));
+		this.SetText("PlayerNickName", member.UserName);
+		this.SetText("PlayerPosition", TextManager.Instance[member.JobPos switch { ClubJobPos.Cdr => "TXT_00387", ClubJobPos.ViceCdr => "TXT_00388", _ => "TXT_00389" }]);
+		this.SetPicture("PositionImage", member.JobPos switch { ClubJobPos.Cdr => "UI/Club/icon_goldcrown", ClubJobPos.ViceCdr => "UI/Club/icon_silvercrown", _ => "" });
+		this.SetText("Score", GetValueHelper.Instance.GetValue(member.ClubLeagueFans));
+		this.SetText("FansCount", GetValueHelper.Instance.GetValue(member.CurrentFans));
+		ShowLastSeen(member, ofOwnClub);
+		Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = member.UserId }));
+	}
+
+	/// <summary>Only his own club knows when somebody was here last.</summary>
+	void ShowLastSeen(ClubMemberRecord member, bool known)
+	{
+		var gone = TimeHelper.utcNow - member.LogoutTime;
+		var text = Node.Get<Text>("LoginTimeInfoText")!;
+		text.Value = !known ? ""
+			: member.IsOnline ? TextManager.Instance["TXT_01056"]
+			: gone < Hour ? TextManager.Instance["TXT_01132"]
+			: gone < Day ? Fill("TXT_01133", gone / Hour)
+			: gone < Long ? Fill("TXT_01134", gone / Day)
+			: TextManager.Instance["TXT_01135"];
+		text.Colour = Styles.Colour(member.IsOnline ? "mint" : gone < Long ? "muted" : "steel");
+		var dot = Node.Get<Image>("OnlineDot")!;
+		(dot.Node.Active, dot.Colour) = (known, Styles.Colour(member.IsOnline ? "lime" : "steel"));
+	}
+
+	static string Fill(string id, long value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], value);
+
+	public void OnPoolDispose()
+	{
+	}
+
+	public void ReceiveMsg(IMessage message)
+	{
+	}
+}

@@ -1,0 +1,48 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Looks for members: posts an advert in the world's chat. For those whom the server lets advertise.</summary>
+public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
+{
+	/// <summary>Seconds for which an advert is fresh: until then the key only leads to it.</summary>
+	const long Fresh = 600;
+
+	static long posted;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public static bool IsAllowed => Data.myPlayerProperty is ClubJobPos.Cdr or ClubJobPos.ViceCdr && Data.myClubDataMsg?.Club is { JoinSwitch: not JoinSwitch.JoinOff };
+
+	public Node transform => Node;
+
+	[NoCopy]
+	public Node? prefab { get; set; }
+
+	public int GetCellIndex() => 0;
+
+	public void ScrollCellIndex(int idx, object?[] paras) => this.SetButton("InviteButton", null, Invite);
+
+	static void Invite()
+	{
+		if (!IsAllowed || Data.myClubDataMsg?.Club is not { } club)
+			return;
+		if (TimeHelper.utcNow - posted < Fresh)
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_Chat, false, ChatType.World);
+			return;
+		}
+		posted = TimeHelper.utcNow;
+		ViewManager.Instance.OpenWindow(WindowID.Win_Chat, false, ChatType.World, club.ClubName, club.ClubId, club.Flag1, club.Flag2, club.Nation, club.Flag1Color, club.Flag2Color);
+	}
+
+	public void OnPoolDispose()
+	{
+	}
+
+	public void ReceiveMsg(IMessage message)
+	{
+	}
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Clubs to join, a page at a time. Who opens it has asked for the first page.</summary>
+public sealed class VC_JoinClubView : ViewComponetBase
+{
+	/// <summary>Which page "Refresh" asks for.</summary>
+	int index;
+
+	VC_ClubItem[] cards = [];
+
+	static DataCenter Data => DataCenter.Instance;
+
+	static IReadOnlyList<ClubRecord> Clubs => Data.nextCanJoinClubsMsg?.Clubs ?? [];
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		TabPageController.Init(Node, ClubHelper.Frame).SetCaption(TextManager.Instance["TXT_00393"]);
+		cards = [.. Node.AllBelow<VC_ClubItem>()];
+		this.SetButton("RefreshButton", null, Refresh);
+		this.SetButton("CreateClubButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubView));
+		this.SetText("DiamondNeededText", (Data.clubConfigMsg?.CreateClubCost ?? 0).ToString(CultureInfo.InvariantCulture));
+		this.SetShown("FirstJoin", Data.myClubDataMsg?.State == ClubState.NeverBefore);
+		this.SetText("FirstJoinValue", GetValueHelper.Instance.GetValue(Data.clubConfigMsg?.FirstJoinClubCoinAward ?? 0));
+		Show();
+		if (Archive.GetGuidLevel() != GuidLevel.ClubGuid)
+			return;
+		Archive.SetGuidLevel(GuidLevel.Over);
+		Lesson.Say("TXT_00010", null);
+	}
+
+	void Refresh()
+	{
+		Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { OffsetIndex = index * ClubHelper.PageSize, Count = ClubHelper.PageSize });
+		index++;
+	}
+
+	void Show()
+	{
+		// After the last page the first one comes again.
+		index = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, index);
+		for (var i = 0; i < cards.Length; i++)
+		{
+			cards[i].Node.Active = i < Clubs.Count;
+			if (i < Clubs.Count)
+				cards[i].SetClubInfo(Clubs[i]);
+		}
+		this.SetShown("NoClubs", Clubs.Count == 0);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case NextCanJoinClubsMsg { Clubs.Count: 0 } when index > 1:
+				index = 0;
+				Refresh();
+				break;
+			case NextCanJoinClubsMsg:
+				Show();
+				break;
+			case ClubSimpleMsg simple:
+				cards.FirstOrDefault(c => c.ClubId == simple.ClubId)?.ShowFans();
+				break;
+			case JoinClubMsg answer when answer.UserId == Data.MyId:
+				JoinKeys.Hear(answer);
+				Show();
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub }:
+				ClubHelper.GoHome();
+				break;
+		}
+	}
+}

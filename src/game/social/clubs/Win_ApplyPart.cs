@@ -1,0 +1,46 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Who wants to join the president's club.</summary>
+public sealed class Win_ApplyPart : ViewComponetBase
+{
+	static IEnumerable<JoinClubRequestMsg> Requests => DataCenter.Instance.allJoinClubRequestsMsg?.Requests ?? [];
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		LoadApplayPlayer();
+	}
+
+	void LoadApplayPlayer()
+	{
+		var content = Node.Find("ApplyContent")!;
+		var shown = 0;
+		foreach (var request in Requests)
+			UITools.GetItem(content, shown++).Get<VC_ApplyPlayer>()!.SetApplyerInfo(request, LoadApplayPlayer);
+		UITools.HideChild(content, shown);
+		this.SetShown("Nobody", shown == 0);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case JoinClubPassMsg answer:
+				if (!answer.Succeeded)
+					ClubHelper.Hint("TXT_00390");
+				LoadApplayPlayer();
+				break;
+			case EquipedAppearanceData looks:
+				foreach (var row in Node.AllBelow<VC_ApplyPlayer>())
+					row.ShowFace(looks);
+				break;
+			case AllJoinClubRequestsMsg or JoinClubRequestMsg:
+				LoadApplayPlayer();
+				break;
+		}
+	}
+}

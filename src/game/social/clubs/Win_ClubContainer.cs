@@ -1,0 +1,130 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The home of the player's club: the club itself, and a page a tab, which ones his job decides.</summary>
+public sealed class Win_ClubContainer : ViewComponetBase
+{
+	/// <summary>Seconds from the news that he is out to the list of other clubs.</summary>
+	const float ListFollows = 2;
+
+	readonly List<Node> tagContent = [];
+	TabPageController tabs = null!;
+	Node? currShowPart, applicants;
+	ClubJobPos openedAs;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		openedAs = Data.myPlayerProperty;
+		tabs = TabPageController.Init(Node, ClubHelper.Frame);
+		tabs.SetCaption(TextManager.Instance["TXT_00645"]);
+		foreach (var part in (ReadOnlySpan<string>)["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"])
+			Node.Find(part)!.Active = false;
+		AddTab("Win_MyClubPart", "UI/Club/tab_block_member", "TXT_00405");
+		AddTab("Win_ClubChat", "UI/Club/tab_block_chat", "TXT_00427");
+		if (openedAs == ClubJobPos.Cdr)
+		{
+			AddTab("Win_PresidentSetPart", "UI/Club/tab_block_Administration", "TXT_00361");
+			applicants = AddTab("Win_ApplyPart", "UI/Club/tab_block_Apply", "TXT_00327");
+			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
+		}
+		else
+			AddTab("Win_OtherMemberSetPart", "UI/Club/tab_block_Administration", "TXT_00361");
+		this.SetButton("ClubMatchButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_ClubRank));
+		tabs.TaptabButton(0);
+		ShowClub();
+		RegisterTimer(1, ShowTime, isLooped: true);
+		Data.SeeClub();
+		Game.Instance.SendExternalMsg(new MyClubDataMsg { Version = Data.myClubDataMsg?.Version ?? 0 });
+		if (Data.TakeClubGreeting())
+			ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubSuccess, false, openedAs == ClubJobPos.Cdr);
+	}
+
+	/// <returns>the tab's red dot</returns>
+	Node AddTab(string part, string picture, string captionId)
+	{
+		var content = Node.Find(part)!;
+		tagContent.Add(content);
+		return tabs.AddTabButton(picture, TextManager.Instance[captionId], () => SwitchTab(content)).redDot!;
+	}
+
+	void SwitchTab(Node content)
+	{
+		foreach (var part in tagContent)
+			part.Active = part == content;
+		if (currShowPart?.Get<Win_PresidentSetPart>() is { } settings)
+			settings.ApplyChange();
+		content.Get<Win_ClubChat>()?.Show();
+		currShowPart = content;
+		if (content.Name == "Win_ApplyPart")
+			Data.SeeApplicants();
+		ShowDot();
+	}
+
+	void ShowDot()
+	{
+		if (applicants != null)
+			applicants.Active = Data.isShowApplyRedTip;
+	}
+
+	void ShowClub()
+	{
+		if (Data.myClubDataMsg is not { Club: { } club } mine)
+			return;
+		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(club, mine.Members);
+		var place = ClubMatch.Place;
+		this.SetText("GroupPlace", place == 0 ? TextManager.Instance["TXT_00424"] : place.ToString(CultureInfo.InvariantCulture));
+		ShowTime();
+	}
+
+	void ShowTime() => this.SetText("RemainTimeText", ClubMatch.TimeLeft);
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when Data.IsInClub && Data.myPlayerProperty != openedAs:
+				ViewManager.Instance.SwitchView(ViewID.ClubView);
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubMatchGroupMsg or ClubChangeNameMsg or ClubChangeBaseSetMsg or GainClubMatchFansMsg:
+				ShowClub();
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgHavaNewMember or OPCODE_GAME.MsgMemberExit } when Data.IsInClub:
+				Game.Instance.SendExternalMsg(new MyClubDataMsg());
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Data.TakeClubFarewell() is { } reason:
+				ClubHelper.Hint(reason);
+				RegisterTimer(ListFollows, ClubHelper.FindClubs);
+				break;
+			case ClubChangeJobPos { Succeeded: false }:
+				ClubHelper.Hint("TXT_Club_NoLeader");
+				break;
+			case NextCanJoinClubsMsg when !Data.IsInClub:
+				ClubHelper.ShowClubs();
+				break;
+			case AllJoinClubRequestsMsg or JoinClubRequestMsg:
+				if (currShowPart?.Name == "Win_ApplyPart")
+					Data.SeeApplicants();
+				ShowDot();
+				break;
+			// What lies on top shows a player's card.
+			case PlayerDetailedInfoMsg when ViewManager.Instance.windowsCount == 0:
+				ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, false, message, currShowPart?.Name != "Win_MyClubPart");
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Data.SeeClub();
+		HeadSculpture.Instance?.CheckUnloadTexture();
+		AdsManager.Instance.CheckShowInterstitialAdsInView("closeClub", InterstitialAdsViewType.Club);
+	}
+}

@@ -1,0 +1,24 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Greets a new member, or the founder. Takes whether he has founded the club.</summary>
+public sealed class Win_CreatClubSuccess : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("GreatButton", null, CloseWindow);
+		var founded = paras.Get<bool>(0);
+		this.SetText("TitelText", TextManager.Instance[founded ? "TXT_00439" : "TXT_00440"]);
+		var coins = founded ? 0 : DataCenter.Instance.firstClubCoins;
+		this.SetShown("Bonus", coins > 0);
+		this.SetText("BonusText", "+" + GetValueHelper.Instance.GetValue(coins));
+		if (DataCenter.Instance.myClubDataMsg?.Club is not { } club)
+			return;
+		ClubHelper.ShowEmblem(Node, club);
+		this.SetText("ClubName", string.Format(CultureInfo.InvariantCulture, TextManager.Instance[founded ? "TXT_00394" : "TXT_00441"], club.ClubName));
+		SdkLogManager.LogGroupEvent(founded ? "创建俱乐部" : "加入俱乐部", (int)club.ClubId, 1, club.ClubName, 0);
+	}
+}

@@ -1,0 +1,87 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Founds a club, for diamonds. The club's home opens when the server has founded it.</summary>
+public sealed class Win_CreatClubView : UIWindowBase
+{
+	readonly ClubRecord club = new() { JoinSwitch = JoinSwitch.JoinOn };
+	bool hadClub;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	static int Price => Data.clubConfigMsg?.CreateClubCost ?? 0;
+
+	InputField NameField => Node.Get<InputField>("ClubNameInputField")!;
+
+	ClubTerms Terms => Node.GetBelow<ClubTerms>()!;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		hadClub = Data.IsInClub;
+		this.SetButton("BackButton", null, CloseWindow);
+		this.SetButton("CreateClubButton", null, CreateClubFun);
+		this.SetText("DiamondNeededText", Price.ToString(CultureInfo.InvariantCulture));
+		var longest = Data.clubConfigMsg?.ClubNameLength ?? 0;
+		NameField.CharacterLimit = longest;
+		NameField.Changed += name => ShowLength(name.Length, longest);
+		ShowLength(0, longest);
+		EmblemPicker.Draw(club);
+		Node.GetBelow<EmblemPicker>()!.Edit(club, ShowEmblem);
+		Terms.Edit(club, mayClose: false);
+	}
+
+	void ShowLength(int length, int longest) => this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"));
+
+	void ShowEmblem()
+	{
+		ClubHelper.ShowEmblem(Node.Find("Emblem")!, club);
+		Node.Get<Image>("Glow")!.Colour = ClubHelper.HexToColor(club.Flag2Color);
+	}
+
+	void CreateClubFun()
+	{
+		Terms.Read();
+		club.ClubName = NameField.Value.Trim();
+		if ((Data.MyPlayerMsg?.BasicData?.Diamond ?? 0) < Price)
+			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+		else if (club.ClubName.Length == 0)
+			ClubHelper.Hint("TXT_00382");
+		else if (club.NoticeBoard.Length == 0)
+			ClubHelper.Hint("TXT_00383");
+		else
+		{
+			ViewManager.Instance.OpenCircleLoadingWindow();
+			Game.Instance.SendExternalMsg(new CreateClubMsg
+			{
+				ClubName = club.ClubName,
+				ClubDesc = club.NoticeBoard,
+				Switch = club.JoinSwitch,
+				JoinCondition = club.JoinCondition,
+				Flag1 = club.Flag1,
+				Flag1Color = club.Flag1Color,
+				Flag2 = club.Flag2,
+				Flag2Color = club.Flag2Color,
+			});
+		}
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:
+				ClubHelper.GoHome();
+				break;
+			// What was typed stays.
+			case CreateClubMsg { Succeeded: false }:
+				ViewManager.Instance.CloseCircleLoadingWindow();
+				ClubHelper.Hint("TXT_01153");
+				break;
+		}
+	}
+}

@@ -1,0 +1,27 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The members of the player's club.</summary>
+public sealed class Win_MyClubPart1 : ViewComponetBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		LoadMessage();
+	}
+
+	void LoadMessage()
+	{
+		if (DataCenter.Instance.myClubDataMsg is { Club: not null } club)
+			MemberList.Fill(Node.GetBelow<ScrollRectEx1>()!, club, club.Members.Count, VC_ClubThirdItem1.IsAllowed);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub })
+			LoadMessage();
+	}
+}

@@ -1,0 +1,66 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The page of any club, with a key to join it for those who may. Takes the server's message about the club.</summary>
+public sealed class Win_OtherClubPart : UIWindowBase
+{
+	OtherClubDataMsg? club;
+	bool hadClub;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		hadClub = Data.IsInClub;
+		club = paras.Get<OtherClubDataMsg>(0);
+		this.SetButton("CloseButton", null, CloseWindow);
+		ShowKeys();
+		if (club?.Club is not { } record)
+			return;
+		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(record, club.Members);
+		MemberList.Fill(Node.GetBelow<ScrollRectEx1>()!, club, club.Members.Count, invites: false);
+		if (ViewManager.Instance.CurrentViewID == ViewID.RankingView1)
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenWindow));
+	}
+
+	void ShowKeys()
+	{
+		var keys = Node.GetBelow<JoinKeys>()!;
+		keys.Node.Active = club?.Club is { JoinSwitch: not JoinSwitch.JoinOff } && !hadClub && ViewManager.Instance.CurrentViewID != ViewID.ClubView
+			&& club.Members.Count < (Data.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
+		if (keys.Node.Active)
+			keys.Show(club!.Club, pressed: () =>
+			{
+				if ((Data.MyPlayerMsg?.BasicData?.Fans ?? 0) < club.Club.JoinCondition)
+					MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgJoinClubFiled));
+			});
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case JoinClubMsg answer when answer.UserId == Data.MyId:
+				JoinKeys.Hear(answer);
+				ShowKeys();
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:
+				ClubHelper.GoHome();
+				break;
+			case PlayerDetailedInfoMsg when ViewManager.Instance.GetTopWindow() == this:
+				ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, false, message, true);
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgCloseWindow));
+		HeadSculpture.Instance?.ClearCache();
+	}
+}

@@ -1,0 +1,112 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// What the president can change. He works on a copy, so that no screen shows what the server does not have; it goes out when
+/// he leaves the page, a new name at once.
+/// </summary>
+public sealed class Win_PresidentSetPart : ViewComponetBase
+{
+	ClubRecord edited = new();
+
+	static ClubRecord? Club => DataCenter.Instance.myClubDataMsg?.Club;
+
+	InputField NameField => Node.Get<InputField>("ClubNameInputField")!;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("EditorButton", null, EditName);
+		this.SetButton("ConfirmChangeNameButton", null, AskForName);
+		this.SetButton("DissolveButton", null, static () => Win_OtherMemberSetPart.Ask("TXT_00397", "TXT_00372", static club => new DissolveClubMsg { ClubId = club }));
+		NameField.CharacterLimit = DataCenter.Instance.clubConfigMsg?.ClubNameLength ?? 0;
+		Load();
+	}
+
+	void Load()
+	{
+		edited = Club?.Clone() ?? new();
+		Node.GetBelow<EmblemPicker>()!.Edit(edited, () => ClubHelper.ShowEmblem(Node.Find("Emblem")!, edited));
+		Node.GetBelow<ClubTerms>()!.Edit(edited, mayClose: true);
+		ShowName(editing: false);
+	}
+
+	public void ApplyChange()
+	{
+		Node.GetBelow<ClubTerms>()!.Read();
+		if (Club is not { } club || edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
+			&& (edited.Flag1, edited.Flag1Color, edited.Flag2, edited.Flag2Color) == (club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color))
+			return;
+		if (edited.NoticeBoard.Length == 0 && club.NoticeBoard.Length > 0)
+			ClubHelper.Hint("TXT_00383");
+		Game.Instance.SendExternalMsg(new ClubChangeBaseSetMsg
+		{
+			JoinSwitch = new() { JoinSwitch = edited.JoinSwitch, JoinCondition = edited.JoinCondition },
+			NoticeBoard = new() { NoticeBoard = edited.NoticeBoard },
+			Nation = new() { Nation = edited.Nation },
+			Flag = new() { Flag1 = edited.Flag1, Flag1Color = edited.Flag1Color, Flag2 = edited.Flag2, Flag2Color = edited.Flag2Color },
+		});
+	}
+
+	// The name
+
+	void ShowName(bool editing)
+	{
+		this.SetText("CurrentClubNameText", Club?.ClubName ?? "", !editing);
+		this.SetShown("EditorButton", !editing);
+		this.SetShown("ClubNameInputField", editing);
+		this.SetShown("ConfirmChangeNameButton", editing);
+	}
+
+	void EditName()
+	{
+		if (Club is { ChangeNameRemainTime: > 0 and var wait })
+		{
+			ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Club_ChangeNameTip"], TimeHelper.TellWait(TimeSpan.FromSeconds(wait))));
+			return;
+		}
+		ShowName(editing: true);
+		NameField.Value = Club?.ClubName ?? "";
+	}
+
+	void AskForName()
+	{
+		var name = NameField.Value.Trim();
+		if (name.Length == 0)
+		{
+			ClubHelper.Hint("TXT_00382");
+			return;
+		}
+		ShowName(editing: false);
+		if (name != Club?.ClubName)
+			ConfirmBox.Ask($"{name}\n{(string)TextManager.Instance["TXT_Club_ChangeNameTipBottom"]}", TextManager.Instance["TXT_00173"],
+				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = name }), TextManager.Instance["TXT_Club_ChangeNameTitle"]);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ClubChangeNameMsg answer:
+				ShowName(editing: false);
+				if (!answer.Succeeded)
+					ClubHelper.Hint("TXT_01153");
+				break;
+			// The server may have tidied the words.
+			case ClubChangeBaseSetMsg when !Node.Active:
+				Load();
+				break;
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (Node.Active)
+			ApplyChange();
+	}
+}

@@ -1,0 +1,157 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public sealed class ClubTests : IDisposable
+{
+	readonly GameUnderTest game = new("clubs");
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public ClubTests()
+	{
+		game.RegisterWith(static player => (player.Coins, player.Diamonds, player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (24800, 640, 5000, 5000, 4, 4));
+		Archive.SetGuidLevel(GuidLevel.Over);
+	}
+
+	public void Dispose() => game.Dispose();
+
+	void OpenList()
+	{
+		game.Tap("ClubButton");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list of clubs");
+		game.Wait(0.5);
+	}
+
+	string Read(string name) => game.Find(name)?.Get<Text>()?.Shown ?? "";
+
+	void Found(string name)
+	{
+		OpenList();
+		game.Tap("CreateClubButton");
+		game.Wait(0.5);
+		game.Tap("ClubNameInputField");
+		game.Type(name);
+		game.Tap("DescribeInputField");
+		game.Type("Light, fast, slightly creased.");
+		game.Tap("ConfirmButton");
+		game.Picture("create");
+		game.Tap("CreateClubButton");
+	}
+
+	[Fact]
+	public void A_player_finds_a_club_is_welcomed_once_and_leaves_again()
+	{
+		HashSet<uint> seen = [];
+		OpenList();
+		game.Picture("list");
+		for (var page = 0; page < 3; page++)
+		{
+			Assert.All(Data.nextCanJoinClubsMsg!.Clubs, c => Assert.True(seen.Add(c.ClubId)));
+			game.Tap("RefreshButton");
+			game.Wait(0.5);
+		}
+		var club = Data.nextCanJoinClubsMsg!.Clubs[0].ClubName;
+		game.Tap("Card1");
+		game.Until(() => game.Shows("Win_OtherClubPart(Clone)"), "the club's page");
+		game.Picture("page");
+		var key = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
+		game.Tap(key);
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the greeting", 120);
+		Assert.Equal((club, "+2000"), (Data.myClubDataMsg!.Club.ClubName, Read("BonusText")));
+		game.Picture("welcome");
+		game.Tap("GreatButton");
+		game.Picture("home", 2);
+
+		game.ToHub();
+		game.Tap("ClubButton");
+		game.Wait(1);
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess));
+		game.Turn(1);
+		game.Picture("chat");
+		game.Turn(2);
+		game.Picture("leave");
+		game.Tap("ExitButton");
+		game.Tap("confirmBtn");
+		game.Until(() => game.CanTap("ClubButton"), "the hub");
+		OpenList();
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_member_takes_up_a_challenge()
+	{
+		OpenList();
+		game.Tap("JoinButton");
+		game.Tap("GreatButton");
+		game.Turn(1);
+		game.Tap("Vs");
+		game.Tap("SureButton");
+		game.Until(() => game.CanTap("StartMatch"), "somebody of the club", 60);
+		game.Picture("challenge", 1);
+		game.Tap("StartMatch");
+		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_president_founds_and_leads_a_club()
+	{
+		Found("Tin Robots");
+		game.Until(() => game.Shows("Win_Hint(Clone)"), "the refusal of a taken name");
+		game.Tap("OKButton");
+		game.Tap("ClubNameInputField");
+		game.Type("Tin Whistles");
+		game.Tap("CreateClubButton");
+		game.Tap("GreatButton");
+		game.Tap("InviteButton");
+		game.Until(() => Data.isShowApplyRedTip, "an application", 25);
+		game.Picture("invited");
+		ViewManager.Instance.CloseAllWindow();
+		game.Turn(3);
+		game.Picture("requests");
+		game.Tap("AgreeButton");
+		game.Until(() => Data.myClubDataMsg!.Members.Count == 2, "the new member");
+
+		game.Turn(0);
+		game.Wait(0.5);
+		Member("SecondBtn");
+		game.Until(() => Data.viceCdrNum == 1, "his new job");
+		game.Picture("promoted");
+
+		game.Turn(2);
+		game.Tap("EditorButton");
+		game.Tap("ClubNameInputField");
+		game.Type("Tin Drums");
+		game.Tap("ConfirmChangeNameButton");
+		game.Tap("confirmBtn");
+		game.Until(() => Data.myClubDataMsg!.Club.ClubName == "Tin Drums", "the new name");
+		game.Tap("UnlimitedButton");
+		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.Find("Right")!));
+		game.Picture("manage");
+		var ground = Data.myClubDataMsg!.Club.Flag2;
+		game.Turn(0);
+		game.Until(() => Data.myClubDataMsg!.Club.Flag2 != ground && Data.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn, "the new settings");
+		Member("FirstBtn");
+		game.Until(() => Data.myClubDataMsg!.Members.Count == 1, "his leaving");
+
+		var club = Data.myClubDataMsg!.Club.Clone();
+		game.Restart();
+		game.ToHub();
+		Assert.Equal((club.ClubName, club.Flag2, 590), (Data.myClubDataMsg!.Club.ClubName, Data.myClubDataMsg.Club.Flag2, (int)Data.MyPlayerMsg!.BasicData.Diamond));
+		Assert.Empty(game.Errors);
+	}
+
+	/// <summary>Opens the card of the one other member and presses a key on it.</summary>
+	void Member(string key)
+	{
+		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
+		game.Until(() => game.CanTap(key), "his card");
+		game.Picture("member");
+		game.Tap(key);
+		game.Tap("confirmBtn");
+		game.Wait(0.6);
+	}
+}
