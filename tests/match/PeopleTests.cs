@@ -52,6 +52,7 @@ public class PeopleTests
 		people.Meet();
 		LeaveAfterOneKick(people);
 		Assert.True((bool)ana.HasWon);
+		people.Until(() => ana.Says("The other player has left."), "the reason", 3);
 		people.Until(() => ana.IsHome(), "the hub");
 	}
 
@@ -63,12 +64,15 @@ public class PeopleTests
 		people.Meet();
 		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2 && (bool)bob.IsInRound, "two kicks and the next round");
 		var score = (string)ana.Score;
+		Assert.False((bool)ana.ShowsSilence);
 		bob.LoseLink();
 		people.Until(() => !bob.IsInRound, "the end of his round");
+		people.Until(() => ana.ShowsSilence, "the word that he is missing", 2);
 		people.Until(() => bob.IsInRound, "the way back into the match", 15);
 		Assert.Equal(score, (string)ana.Score);
 		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		Assert.True((bool)bob.ShowsScore);
+		Assert.False((bool)ana.ShowsSilence);
 
 		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
 		Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);

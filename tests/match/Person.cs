@@ -34,6 +34,10 @@ public sealed class Person : IDisposable
 
 	public bool ShowsScore => ScoreBoard.Instance is { Node.ActiveInTree: true };
 
+	public bool ShowsSilence => game.Shows("Sign");
+
+	public bool Says(string words) => game.Find("Text02")?.Get<Text>()?.Value == words;
+
 	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
 
 	public string Describe() => $"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, {Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";

@@ -91,7 +91,9 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>One logic frame: as many frames of the round as are due.</summary>
 	public void OnFixUpdate()
 	{
-		var steps = KeepPace() ? StepsDue() : 0;
+		var goesOn = KeepPace();
+		CountSilence(!goesOn);
+		var steps = goesOn ? StepsDue() : 0;
 		for (var i = 0; i < steps; i++)
 		{
 			if (i > 0)
@@ -240,6 +242,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 
 	bool FollowRound(IMessage message)
 	{
+		HearAnswer(message);
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
