@@ -34,7 +34,7 @@ sealed class GameUnderTest : IDisposable
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
 
 	/// <summary>The same without the words about a link that a test has cut.</summary>
-	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown" && !e.Contains("window prefab path") && !e.Contains("No widget"));
+	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");
 
 	/// <summary>Between two frames, when the window would draw.</summary>
 	public event Action? Drawing;
