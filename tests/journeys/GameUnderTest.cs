@@ -46,11 +46,14 @@ sealed class GameUnderTest : IDisposable
 
 	readonly string? liveContent;
 
+	readonly bool lesson;
+
 	string Content => liveContent ?? ServerUnderTest.ContentFolder;
 
 	/// <param name="journey">names the folder of its pictures</param>
 	/// <param name="liveContent">content of the test's own, which it may change while the game runs</param>
-	public GameUnderTest(string journey, string? liveContent = null) : this(journey, null, null, null, liveContent)
+	/// <param name="lesson">newcomers are taught first, and led afterwards</param>
+	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false) : this(journey, null, null, null, liveContent, lesson)
 	{
 	}
 
@@ -60,9 +63,9 @@ sealed class GameUnderTest : IDisposable
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false)
 	{
-		(this.guestAt, this.line, this.liveContent) = (guestAt, line, liveContent);
+		(this.guestAt, this.line, this.liveContent, this.lesson) = (guestAt, line, liveContent, lesson);
 		Journey = journey;
 		if (Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -90,6 +93,7 @@ sealed class GameUnderTest : IDisposable
 		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
+			Lesson = lesson,
 			ServerTablesSaved = () => Server.ReadTablesAnew(),
 		});
 	}

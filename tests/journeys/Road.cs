@@ -49,11 +49,16 @@ static class Road
 
 	public static void Register(this GameUnderTest game, string name)
 	{
+		game.SignUp(name);
+		game.ToHub();
+	}
+
+	public static void SignUp(this GameUnderTest game, string name)
+	{
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
 		game.Tap("NameFiled");
 		game.Type(name);
 		game.Tap("EnsureButton");
-		game.ToHub();
 	}
 
 	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives for the ball.</summary>
@@ -87,7 +92,7 @@ static class Road
 	}
 
 	/// <summary>To where the ball will cross the line. False until it is near.</summary>
-	static bool Dive(this GameUnderTest game)
+	public static bool Dive(this GameUnderTest game)
 	{
 		if (Ball.GetBall() is not { LastShootTime: not null, Speed.X: > 0 } ball)
 			return false;

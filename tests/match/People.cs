@@ -25,8 +25,7 @@ sealed class People : IDisposable
 	public People(float pictures, int rounds, Func<INetwork, TimeProvider, Line>? line, params string[] names)
 	{
 		server = new(
-			("stadiums.csv", "1,TXT_Stadium_1,0,4,800,0,300", "1,TXT_Stadium_1,0,4,800,100,300"),
-			("stadiums.csv", "50,3,0,1,0,0,0,flag_01", $"50,{rounds},0,1,0,0,0,flag_01"));
+			("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,800,0,300,3,2,10,20,20,50,3,", $"1,TXT_Stadium_1,0,4,800,100,300,3,2,10,20,20,50,{rounds},"));
 		frameTime = 1 / pictures;
 		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, Way(), server.Clock, server.Host.LoginPort, server.Host.ContentPort))];
 		foreach (var person in people)

@@ -91,6 +91,8 @@ partial class ViewManager
 	/// <summary>The connection is lost: ends whatever was played and tries to log in again.</summary>
 	public void OnDisconnect()
 	{
+		if (Game.Instance.IsBeginner)
+			Lesson.End();
 		LogicTickTaskManager.Instance.ClearAllTask();
 		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
 		foreach (var child in MainCanvas.Children.ToArray())

@@ -46,7 +46,6 @@ public sealed class Win_Settings : UIWindowBase
 		Leads("NationButton", WindowID.Win_Nation);
 		Leads("AccountManagerButton", WindowID.Win_AccManager);
 		Leads("HelpButton", Win_FAQ.Id);
-		this.SetShown("HelpButton", Win_FAQ.HasLesson);
 
 		for (var quality = 1; quality <= qualities.Length; quality++)
 		{

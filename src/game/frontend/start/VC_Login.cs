@@ -156,8 +156,6 @@ public sealed class VC_Login : ViewComponetBase
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
 		yield return Wait.Seconds(0.5f);
-		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
-			Game.Instance.StartBeginerTutorial();
 		SdkLogManager.LogLoginEvent();
 		SdkLogManager.LogInitInfoEvent("金币", (int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), 0, DataCenter.Instance.currentLeagueLv, DataCenter.Instance.CurrentPlayerRank, 0);
 		Tell(OPCODE_GAME.MsgLoginSucess);

@@ -220,7 +220,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
 
-		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide)
+		if (Lesson.Running)
 			OpenWindowAfter(WindowInGuide, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond);
 		else if (Game.IsInviteFight)
 			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
