@@ -62,7 +62,7 @@ public sealed class Win_Settings : UIWindowBase
 			about.Active = false;
 	}
 
-	static string Address(string key) => GameConfigurations.Instance.GetMyConfig<string>(key) ?? "";
+	static string Address(string key) => GameConfigurations.Instance.my_Parameters.GetValueOrDefault(key) as string ?? "";
 
 	void ShowIfKnown(string button, string key)
 	{

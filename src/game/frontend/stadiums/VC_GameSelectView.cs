@@ -75,9 +75,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		yield return null;
 		yield return null;
-		if (GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"))
-			yield break;
-		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
+		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
 			Lesson.Point(cards.GetValueOrDefault(GAME_TYPE.GAME_QUICK_START)?.Find("RightButton"), () => Lesson.TellOfNextStadium(() =>
 				Lesson.Point(BackButton.Node, () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack), FingerGuide.MyDirection.down, false)));
 		else if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
@@ -91,7 +89,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() is OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds)
+		if (message.OpCode() is OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy)
 			pveMatchItem?.Refresh();
 	}
 
