@@ -105,6 +105,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			ShowWinBanner();
 		else
 			ShowLoseBanner();
+		ShowReason();
 		yield return Wait.Seconds(BannerTime);
 		ShowTableau();
 	}
