@@ -49,13 +49,18 @@ static class Road
 
 	public static void Register(this GameUnderTest game, string name)
 	{
+		game.SignUp(name);
+		game.ToHub();
+		// After his first wins the coach would lead him away from the duels.
+		Archive.SetPVEGuide(5);
+	}
+
+	public static void SignUp(this GameUnderTest game, string name)
+	{
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
 		game.Tap("NameFiled");
 		game.Type(name);
 		game.Tap("EnsureButton");
-		game.ToHub();
-		// After his first wins the coach would lead him away from the duels.
-		Archive.SetPVEGuide(5);
 	}
 
 	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives for the ball.</summary>
@@ -102,10 +107,10 @@ static class Road
 		return true;
 	}
 
-	/// <summary>A new level is announced over the match's result, the first time with a word to the player. Later chests cost a film.</summary>
+	/// <summary>A new level is announced over the match's result. Later chests cost a film.</summary>
 	static void PassNewLevel(this GameUnderTest game)
 	{
-		foreach (var name in (ReadOnlySpan<string>)["GuideButton", "OpenButton", "SkipButton", "Button", "CloseButton"])
+		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "SkipButton", "Button", "CloseButton"])
 			if (game.CanTap(name) && (name != "OpenButton" || PlayerLevelManager.Instance.EnableGuide))
 				game.Tap(name);
 	}

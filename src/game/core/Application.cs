@@ -133,8 +133,6 @@ public sealed class Application : Component
 
 	protected override void OnQuit()
 	{
-		if (Win_FAQ.isFAQ)
-			Archive.SetGuidLevel(Win_FAQ.beforeGuidLevel);
 		Win_FAQ.isFAQ = false;
 		Fault.Guard(static () => Connection.Instance.DisConnect(), "Closing the connection");
 		GameConfigurations.Dispose();

@@ -14,6 +14,9 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>Tells a server that runs beside the game that one of its tables was saved.</summary>
 	public Action? ServerTablesSaved { get; init; }
 
+	/// <summary>Whether newcomers are taught and led; null leaves that to the tuning script.</summary>
+	public bool? Lesson { get; init; }
+
 	/// <summary>Takes over content files as they are saved.</summary>
 	public bool WatchContent { get; init; }
 }

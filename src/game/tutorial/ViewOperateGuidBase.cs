@@ -1,11 +1,67 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
 namespace ZT4.Client;
 
-/// <summary>Where the practice match stands; its overlays share this.</summary>
-public abstract class ViewOperateGuidBase
+/// <summary>
+/// Leads through one practice of the lesson. It lies in the match's view, whose other parts do the playing, and takes over when
+/// their camera has come to rest.
+/// </summary>
+public abstract class ViewOperateGuidBase : ViewComponetBase
 {
 	/// <summary>The practice in hand, from 1.</summary>
 	public static int Round { get; set; } = 1;
 
-	/// <summary>The step within it.</summary>
+	/// <summary>The attempts at it so far.</summary>
 	public static int guidRound { get; set; } = 1;
+
+	/// <summary>It has taken over.</summary>
+	protected bool startGuide { get; private set; }
+
+	protected abstract int Number { get; }
+
+	public override bool NeedInitial => Lesson.Running && Round == Number;
+
+	protected static bool IsFirstTry => guidRound <= 1;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Node.Active = false;
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (startGuide || message.OpCode() != OPCODE_GAME.MsgStartOperateGuide)
+			return;
+		Node.Active = true;
+		guidRound++;
+		if (!Win_FAQ.isFAQ && Archive.GetGuideRound() < Number)
+			Archive.SetGuideRound(Number);
+		TakeOver();
+		startGuide = true;
+	}
+
+	protected abstract void TakeOver();
+
+	/// <summary>The right move always goes the same way, so that it always succeeds.</summary>
+	protected static void Set(SShootingParams shot, float speed, float[] direction)
+	{
+		shot.Speed = speed;
+		shot.Direction.Clear();
+		shot.Direction.AddRange(direction);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (startGuide)
+			Leave();
+		startGuide = false;
+	}
+
+	/// <summary>Undoes what the take-over did to others.</summary>
+	protected abstract void Leave();
 }

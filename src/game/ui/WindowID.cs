@@ -98,6 +98,7 @@ public static class WindowID
 		Win_DifferentNumberConfirm = "Equipment/DifferentNumberConfirmWindow",
 		Win_TakeDownNumberConfirm = "Equipment/TakeDownNumberConfirmWindow",
 		Win_PromptBox = "GW_PromptBox",
+		Win_PromptLine = "GW_PromptLine",
 		Win_FingerGuid = "FingerGuid",
 		Win_TutorialGuid = "TutorialGuid",
 		Win_EmptyBlock = "EmptyBlockWindow",

@@ -80,6 +80,8 @@ partial class VC_MainMenu
 	{
 		if (DataCenter.Instance.isHaveLetterFromFans)
 			HandleLetterFromFans();
+		if (Archive.GetGuidLevel() == GuidLevel.MatchGuide && !IsPastLesson())
+			return;
 		if (SkipsGuides)
 			return;
 		switch (Archive.GetGuidLevel())
@@ -91,7 +93,6 @@ partial class VC_MainMenu
 					HandleSkipGuide();
 				});
 				break;
-			case GuidLevel.MatchGuide: ShowGuideMatch(); break;
 			case GuidLevel.ShowCartas when Me.CurrentCartaslevelId != 0 && Me.Fans != 0:
 				BeginGuide();
 				StartRoutine(ShowCartas());
@@ -249,48 +250,5 @@ partial class VC_MainMenu
 		Lesson.Point(Spot("MatchButton"), block: false);
 		yield return Wait.Seconds(3);
 		FingerGuide.CloseBlock();
-	}
-
-	// The first lesson is a match with fixed moves.
-
-	void ShowGuideMatch()
-	{
-		var pages = ((List<string>)TextManager.Instance["TXT_00620"]).Select(p => string.Format(CultureInfo.InvariantCulture, p, Me.Nickname)).ToArray();
-		ViewManager.Instance.CloseAllWindow();
-		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-		StartRoutine(ShowMatchGuide(pages));
-	}
-
-	IEnumerator ShowMatchGuide(string[] pages)
-	{
-		yield return Wait.Seconds(0.5f);
-		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		PromptBox.Show("", pages, () =>
-		{
-			Game.Instance.GameType = GAME_TYPE.GAME_GUID;
-			ViewManager.Instance.ShowWidget(WidgetID.GW_ShowLoading);
-			Later(1, () =>
-			{
-				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-				NewPlayerGuide();
-			});
-		}, null);
-		isGuiding = true;
-	}
-
-	public void NewPlayerGuide() => Lesson.Begin();
-
-	/// <summary>Before the first lesson there is nothing to press but to begin it.</summary>
-	void SetMatchGuideState()
-	{
-		if (SkipsLesson)
-			return;
-		var lesson = Archive.GetGuidLevel() == GuidLevel.MatchGuide;
-		foreach (var part in (ReadOnlySpan<string>)["Buttons", "PlayerInfoBg", "VC_ChatView", "ScrollView"])
-			Show(part, !lesson);
-		if (lesson)
-			Show("IapPackBanner", false);
-		if (myPlayer != null)
-			myPlayer.Node.Active = !lesson;
 	}
 }

@@ -71,6 +71,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	public void Initial()
 	{
 		Constants.LocalTest = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
+		if (GameProgram.Options.Lesson is { } lesson)
+			foreach (var leavesOut in (ReadOnlySpan<string>)["SkipBeginerTutorial", "SkipCartasGuid"])
+				GameConfigurations.Instance.SetMyGlobalConfig(leavesOut, !lesson);
 		BallPosIndex = 1;
 		IsBeginner = !Archive.IsRegistered();
 		Connection.Instance.GetMessage += ReciveMessage;

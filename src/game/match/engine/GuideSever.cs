@@ -34,7 +34,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		switch (message)
 		{
 			case PlayerIntroFinishedMsg or ReadyForNextTurnMsg:
-				StartRound(Random.Shared.Next(1, 6));
+				SetConfig();
 				break;
 			case ShootingResultMsg result:
 				After(ResultTime, () => FinishShot(result.IsGoal));
@@ -141,46 +141,34 @@ public sealed class GuideSever : Singleton<GuideSever>
 		screen.ToFront();
 	}
 
-	void End()
+	/// <summary>Nothing of it comes any more.</summary>
+	public void Forget()
 	{
-		if (Win_FAQ.isFAQ)
-		{
-			SKipFun();
-			return;
-		}
-
-		LeaveMatch();
-		ViewManager.Instance.CloseWidget(WidgetID.GW_GuidStart);
-		MonoHelper.StartRoutine(LoadArt1Scene());
+		foreach (var timer in timeList)
+			timer.Cancel();
+		timeList.Clear();
 	}
 
-	static void LeaveMatch()
+	void End()
 	{
-		Game.Instance.IsBeginner = false;
-		Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
-		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
+		if (!Win_FAQ.isFAQ)
+			Archive.SetGuidLevel(GuidLevel.GetDiamond);
+		SKipFun();
+	}
+
+	/// <summary>To the hub, however far the lesson is.</summary>
+	public void SKipFun()
+	{
+		Lesson.End();
+		MonoHelper.StartRoutine(LoadArt1Scene());
 	}
 
 	static IEnumerator LoadArt1Scene()
 	{
 		if (Player.GetOppPlayer()?.GetModel() is { } opponent)
 			opponent.Active = false;
-		yield return GameSceneManager.Instance.SwitchArtScene("Art01");
+		yield return ViewManager.Instance.SwitchTourMatchScene();
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
-		ViewManager.Instance.SwitchView(ViewID.MainView);
-	}
-
-	/// <summary>Leaves a tutorial that was opened again from the help window; the player is as far as he was before.</summary>
-	public void SKipFun()
-	{
-		LeaveMatch();
-		Archive.SetGuidLevel(Win_FAQ.beforeGuidLevel);
-		Win_FAQ.isFAQ = false;
-		foreach (var timer in timeList)
-			timer.Cancel();
-		timeList.Clear();
-		foreach (var widget in (ReadOnlySpan<string>)[WidgetID.GW_GuidStart, WidgetID.GW_QuitGuid, WidgetID.ScoreBoard])
-			ViewManager.Instance.CloseWidget(widget);
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
 	}
 }

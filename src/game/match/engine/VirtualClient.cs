@@ -120,7 +120,7 @@ public sealed partial class VirtualClient(IServer server)
 	{
 		// A career level that starts again does not keep the player waiting.
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 1000
-			: Archive.GetGuidLevel() == GuidLevel.MatchGuide ? 2000
+			: Lesson.Running ? 2000
 			: Random.Shared.Next(2000, 4000);
 		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
 		if (!Game.Instance.IsBeginner)

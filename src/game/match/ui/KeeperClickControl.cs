@@ -88,7 +88,7 @@ public sealed class KeeperClickControl : Component
 	/// <summary>The camera goes along with the dive; the mark stays on the point of the scene to which he was sent.</summary>
 	public static void Pin(Camera eye, Vector3 point)
 	{
-		if (CheckInstance() is { } hint)
+		if (instance.Live() is { } hint)
 			hint.pinned = (eye, point);
 	}
 

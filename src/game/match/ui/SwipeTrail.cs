@@ -75,7 +75,7 @@ public sealed class SwipeTrail : Graphic
 	// Neighbouring pieces share their edge, so that the shade is nowhere twice as dark.
 	void DrawShade(CanvasPainter painter, ReadOnlySpan<Vector2> way)
 	{
-		var shade = new Colour(0.02f, 0.05f, 0.1f, 0.25f);
+		var shade = new Colour(0.02f, 0.05f, 0.1f, 0.25f * Colour.A);
 		var before = Across(way, 0);
 		for (var i = 1; i < way.Length; i++)
 		{

@@ -112,7 +112,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
 		keeperCameraAnimator?.Update(0);
 		keeperCameraUpdate = true;
-		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial") && Archive.GetGuidLevel() == GuidLevel.MatchGuide && ViewOperateGuidBase.Round == 6)
+		if (Lesson.Running && ViewOperateGuidBase.Round == 6)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
 		var length = keeperCameraAnimator?.Length ?? 0;

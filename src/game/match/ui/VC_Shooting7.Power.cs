@@ -42,7 +42,7 @@ public sealed partial class VC_Shooting7
 	// The first swipes are told how to shoot, and then how power is made.
 	bool NeedsPowerHint()
 	{
-		var times = Game.IsInTutorial ? 1 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
+		var times = Game.IsInTutorial ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
 		if (hintPowerTime >= times)
 			return false;
 		if (powerHint?.GetBelow<Text>() is { } hint)

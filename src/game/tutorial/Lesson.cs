@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>What screens teach with: words, a finger that points, and the match in which a new player learns to shoot and to keep.</summary>
-static class Lesson
+static partial class Lesson
 {
 	public static void Say(string textId, Action? onexit, Action? onSkip = null) => Say([.. (List<string>)TextManager.Instance[textId]], onexit, onSkip);
 
@@ -24,22 +24,5 @@ static class Lesson
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
 		Say([.. ((List<string>)TextManager.Instance["TXT_00656"]).Select(p => string.Format(CultureInfo.InvariantCulture, p, missing))], onexit);
-	}
-
-	public static void Begin()
-	{
-		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
-			return;
-		me.Node.Active = true;
-		Game.Instance.BeginMatch(new());
-		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
-		Game.Instance.GameType = GAME_TYPE.GAME_GUID;
-		DataCenter.Instance.OppPlayerMsg = opponent.Profile = new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } };
-		opponent.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), false);
-		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		me.RecalBaseAbilities();
-		opponent.RecalBaseAbilities();
-		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
-		ViewManager.Instance.SwitchView(ViewID.CourtPreview);
 	}
 }

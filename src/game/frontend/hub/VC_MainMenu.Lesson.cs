@@ -1,0 +1,58 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+// Where a newcomer's lesson begins.
+partial class VC_MainMenu
+{
+	/// <summary>Seconds in which he sees the stadium, and in which the lesson loads.</summary>
+	const float FirstLook = 0.5f, LoadTime = 1;
+
+	/// <returns>false when it has begun</returns>
+	bool IsPastLesson()
+	{
+		if (PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 })
+			Archive.SetGuidLevel(GuidLevel.Over);
+		else if (SkipsLesson)
+			Archive.SetGuidLevel(GuidLevel.GetDiamond);
+		else
+			ShowGuideMatch();
+		return Archive.GetGuidLevel() != GuidLevel.MatchGuide;
+	}
+
+	void ShowGuideMatch()
+	{
+		BeginGuide();
+		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
+		StartRoutine(ShowMatchGuide());
+	}
+
+	IEnumerator ShowMatchGuide()
+	{
+		yield return Wait.Seconds(FirstLook);
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		Lesson.Say([string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00620"], Me.Nickname)], () =>
+		{
+			Game.Instance.GameType = GAME_TYPE.GAME_GUID;
+			ViewManager.Instance.ShowWidget(WidgetID.GW_ShowLoading);
+			Later(LoadTime, () =>
+			{
+				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
+				NewPlayerGuide();
+			});
+		});
+	}
+
+	public void NewPlayerGuide() => Lesson.Begin();
+
+	/// <summary>Before the first lesson there is nothing but the stadium.</summary>
+	void SetMatchGuideState()
+	{
+		var lesson = Archive.GetGuidLevel() == GuidLevel.MatchGuide;
+		Node.GetOrAdd<CanvasGroup>().Alpha = lesson ? 0 : 1;
+		if (myPlayer != null)
+			myPlayer.Node.Active = !lesson;
+	}
+}

@@ -1,0 +1,58 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A star for each practice of the lesson. What has failed is crossed out for a moment.</summary>
+public sealed class GW_GuidStart : WidgetBase
+{
+	const float CrossTime = 1.5f, SpringTime = 0.4f;
+
+	const int Places = 7, Last = 7;
+
+	readonly List<Node> redCrosstList = [], greenCrossList = [];
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
+		redCrosstList.Clear();
+		greenCrossList.Clear();
+		for (var practice = 1; practice <= Places; practice++)
+		{
+			var marks = Node.Find("StartBack" + practice)!.Children;
+			marks[0].Active = practice < ViewOperateGuidBase.Round;
+			marks[1].Active = false;
+			redCrosstList.Add(marks[0]);
+			greenCrossList.Add(marks[1]);
+		}
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() != OPCODE_GAME.MsgShowStart || message is not ClientInnerMsg result)
+			return;
+		var practice = result.Get<int>("Index");
+		if (result.Get<bool>("Success"))
+			Win(redCrosstList[practice - 1], practice == Last);
+		else
+			Miss(greenCrossList[practice - 1]);
+	}
+
+	static void Win(Node star, bool isLast)
+	{
+		star.Active = true;
+		star.LocalScale = default;
+		Tween.Scale(star, System.Numerics.Vector3.One, SpringTime).With(Ease.Spring).InRealTime();
+		SoundsManger.Instance.Play(isLast ? SoundID.prizeget : SoundID.Success1, false, false);
+	}
+
+	void Miss(Node cross)
+	{
+		cross.Active = true;
+		RegisterTimer(CrossTime, () => cross.Active = false);
+		SoundsManger.Instance.Play(SoundID.Fail1, false, false);
+	}
+}

@@ -1,0 +1,35 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A practice in goal. The match stands still while there is something to read; the robot always shoots at the same place.</summary>
+public abstract class KeepingGuide : ViewOperateGuidBase
+{
+	protected abstract void OnShooted(SShootingParams shot);
+
+	// The application pauses. A clock without time would hold up the words as well.
+	protected static bool StandsStill
+	{
+		set => ZT4.Application.Instance.ApplicationState = value ? ApplicationState.Pause : ApplicationState.Running;
+	}
+
+	protected override void TakeOver()
+	{
+		ball!.shooted += OnShooted;
+		StandsStill = true;
+	}
+
+	// While nothing moves nobody hears that the link has broken.
+	protected override void OnUpdate()
+	{
+		if (!Connection.Instance.IsConnected)
+			StandsStill = false;
+	}
+
+	protected override void Leave()
+	{
+		ball!.shooted -= OnShooted;
+		StandsStill = false;
+	}
+}

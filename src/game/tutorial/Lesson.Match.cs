@@ -1,0 +1,52 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// The match in which a new player learns to shoot and to keep. It begins and ends here, whatever ends it.
+static partial class Lesson
+{
+	/// <summary>The practices in their order; two have been dropped.</summary>
+	static readonly int[] practices = [1, 3, 4, 6, 7];
+
+	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
+
+	/// <param name="replay">from the first practice on, and without any trace</param>
+	public static void Begin(bool replay = false)
+	{
+		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
+			return;
+		Game.Instance.StartBeginerTutorial();
+		Game.Instance.GameType = GAME_TYPE.GAME_GUID;
+		Win_FAQ.isFAQ = replay;
+		var reached = replay ? 0 : Archive.GetGuideRound();
+		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (practices.FirstOrDefault(p => p >= reached, practices[^1]), 0);
+		// Each practice has a guide of its own in this view.
+		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
+
+		me.Node.Active = true;
+		Game.Instance.BeginMatch(new());
+		DataCenter.Instance.OppPlayerMsg = opponent.Profile = new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } };
+		opponent.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), false);
+		HeadSculpture.Instance?.CaptureMyPlayerHead();
+		me.RecalBaseAbilities();
+		opponent.RecalBaseAbilities();
+		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
+		ViewManager.Instance.SwitchView(ViewID.CourtPreview);
+	}
+
+	/// <summary>Leaves no trace of the lesson in what follows. It opens no view.</summary>
+	public static void End()
+	{
+		GuideSever.Instance.Forget();
+		Clock.Scale = 1;
+		if (Application.Instance.Live() is { } application)
+			application.ApplicationState = ApplicationState.Running;
+		Ball.GetBall()?.ResetBallState();
+		Connection.Instance.ResetTimeoutCheck();
+		foreach (var widget in (ReadOnlySpan<string>)[WidgetID.GW_GuidStart, WidgetID.GW_QuitGuid, WidgetID.ScoreBoard])
+			ViewManager.Instance.DestroyWidget(widget);
+		Win_FAQ.isFAQ = false;
+		Game.Instance.StopBeginerTutorial();
+	}
+}

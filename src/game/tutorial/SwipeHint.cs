@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A hand that draws a swipe, again and again: a way from the ball, or a line from the keeper to a place in the goal.</summary>
+public sealed class SwipeHint : Component
+{
+	const float DrawTime = 1.2f, RestTime = 0.4f;
+
+	/// <summary>The height of the window for which ways are given.</summary>
+	const float PlannedHeight = 720;
+
+	/// <summary>Pieces of the drawn line between two points of the way.</summary>
+	const int Fineness = 12;
+
+	/// <summary>Metres from the keeper's feet to where he is touched.</summary>
+	const float Chest = 1.2f;
+
+	readonly List<Vector3> drawn = [];
+	Vector2[] line = [];
+	float time;
+
+	/// <summary>Pixels from the ball, right and up.</summary>
+	public Vector2[] Way { get; set; } = [];
+
+	/// <summary>Where the keeper has to go; none for a shot.</summary>
+	[NoCopy]
+	public Vector3? Target { get; set; }
+
+	public Node? Hand { get; set; }
+
+	public SwipeTrail? Trail { get; set; }
+
+	protected override void OnEnabled()
+	{
+		if (line.Length == 0 && (Target != null || Way.Length > 1))
+			line = Smooth(Target == null ? Way : [default, Vector2.UnitX]);
+		time = 0;
+		Pose();
+	}
+
+	protected override void OnLateUpdate()
+	{
+		time = (time + Clock.RealDelta) % (DrawTime + RestTime);
+		Pose();
+	}
+
+	void Pose()
+	{
+		if (line.Length == 0 || Canvas.Main is not { } canvas || Hand == null || Trail == null
+			|| Ball.GetBall() is not { } ball || Player.GetKeeper() is not { } keeper || CameraManager.Instance is not { ShootCamera: { } shooter, KeeperCamera: { } goal })
+			return;
+		var start = Target == null ? Seen(shooter, ball.Node.Position) : Seen(goal, keeper.Node.Position + Chest * Vector3.UnitY);
+		var way = Target is { } target ? Seen(goal, target) - start : default;
+		var done = Tween.Bend(Math.Min(1, time / DrawTime), Ease.InOut) * (line.Length - 1);
+		drawn.Clear();
+		for (var i = 0; i <= (int)done; i++)
+			drawn.Add(Place(line[i]));
+		drawn.Add(Place(Vector2.Lerp(line[(int)done], line[Math.Min((int)done + 1, line.Length - 1)], done % 1)));
+		Trail.SetPoints(drawn);
+		Hand.Position = drawn[^1];
+		Hand.Get<CanvasGroup>()!.Alpha = Trail.Alpha = Math.Clamp((DrawTime + RestTime - time) / RestTime, 0, 1);
+
+		Vector3 Place(Vector2 at) => canvas.ScreenToWorld(start + (Target == null ? at * Screen.Height / PlannedHeight : at.X * way));
+	}
+
+	static Vector2 Seen(Camera camera, Vector3 place) => camera.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
+
+	/// <summary>A soft line through the points, in even steps.</summary>
+	static Vector2[] Smooth(Vector2[] way)
+	{
+		List<Vector2> fine = [];
+		for (var i = 0; i + 1 < way.Length; i++)
+			for (var step = 0; step < Fineness; step++)
+				fine.Add(Between(way[Math.Max(0, i - 1)], way[i], way[i + 1], way[Math.Min(i + 2, way.Length - 1)], (float)step / Fineness));
+		fine.Add(way[^1]);
+
+		var length = fine.Zip(fine.Skip(1), Vector2.Distance).Sum();
+		var even = new Vector2[fine.Count];
+		var (piece, gone) = (0, 0f);
+		for (var i = 0; i < even.Length; i++)
+		{
+			var wanted = length * i / (even.Length - 1);
+			while (piece < fine.Count - 2 && gone + Vector2.Distance(fine[piece], fine[piece + 1]) is var next && next < wanted)
+				(piece, gone) = (piece + 1, next);
+			even[i] = Vector2.Lerp(fine[piece], fine[piece + 1], Math.Clamp((wanted - gone) / Vector2.Distance(fine[piece], fine[piece + 1]), 0, 1));
+		}
+		return even;
+	}
+
+	static Vector2 Between(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
+		(2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t) / 2;
+}

@@ -1,0 +1,93 @@
+using Engine;
+using ZT4.Client;
+using static Tests.Classroom;
+
+namespace Tests;
+
+/// <summary>A newcomer's lesson: nothing can be lost, and whatever breaks it, he goes on where he was.</summary>
+public class LessonTests
+{
+	static int Stars => ViewManager.Instance.GetWidget(WidgetID.GW_GuidStart) is not { } board ? 0
+		: Enumerable.Range(1, 7).Count(i => board.Find("StartBack" + i) is { Active: true } place && place.Children[0].Active);
+
+	[Fact]
+	public void A_newcomer_learns_three_shots_and_two_saves_and_may_miss_as_often_as_he_likes()
+	{
+		using var game = new GameUnderTest("lesson", lesson: true);
+		game.SignUp("Ana");
+		game.Until(() => game.CanTap("GuideButton"), "the greeting");
+		Assert.False(game.CanTap("MatchButton"));
+		game.Picture("greeting");
+
+		game.Learn(() => MayShoot, "the first shot");
+		game.Picture("first-shot");
+		game.Draw(default, new(600, 300));
+		game.Until(() => !MayShoot, "the miss");
+		game.GoOn(() => MayShoot, "the same shot again");
+		Assert.Equal((1, 0), (Practice, Stars));
+
+		game.Learn(() => Practice == 3 && MayShoot, "the dipping shot");
+		game.Wait(0.5);
+		game.Draw(default, new(180, 300));
+		Assert.True(MayShoot && Ball.GetBall()!.BallState == BallState.Ready, "another swipe than the wanted one shoots nothing");
+		game.Picture("second-shot");
+
+		game.Learn(() => Practice == 4 && MayShoot, "the curled shot");
+		game.Picture("third-shot");
+		game.Draw(default, new(-150, 90), new(-225, 170), new(-220, 230), new(-175, 270));
+		Assert.True(MayShoot, "a hook to the left has no curl");
+
+		game.Learn(game.BallWaits, "the ball in mid-air");
+		Assert.Equal(3, Stars);
+		game.Picture("first-save");
+		game.SwipeBeside(new(-120, 0));
+		game.Until(() => game.CanTap("GuideButton"), "the word that it was beside");
+		Assert.True(StandsStill);
+
+		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		game.Picture("hub");
+		Assert.False(Game.Instance.IsBeginner);
+		Assert.Empty(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_is_torn_out_while_all_stands_still_goes_on_where_he_was(bool restart)
+	{
+		using var game = new GameUnderTest("lesson-break", lesson: true);
+		game.SignUp("Ana");
+		game.Learn(game.BallWaits, "the ball in mid-air");
+		if (restart)
+			game.Restart();
+		else
+			game.Network.Cut();
+		game.Wait(0.5);
+		game.GoOn(() => Practice == 6 && StandsStill, "the same save");
+		Assert.Equal(3, Stars);
+		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Empty(game.Faults);
+	}
+
+	[Fact]
+	public void A_player_replays_the_lesson_and_leaves_it_when_he_likes()
+	{
+		using var game = new GameUnderTest("lesson-replay");
+		game.Register("Ana");
+		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
+		foreach (var (until, what) in new (Func<bool>, string)[] { (() => MayShoot, "the first shot"), (game.BallWaits, "the ball in mid-air"), (() => !Runs, "the end") })
+		{
+			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+			game.Tap("Guide");
+			game.Until(() => Runs, "the lesson");
+			game.Learn(until, what);
+			if (Runs)
+				game.Tap("SkipButton");
+			game.ToHub();
+			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
+			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, StandsStill, Clock.Scale, Stars));
+		}
+		game.Play(game.MatchIsOver, "the end of an ordinary match");
+		Assert.Empty(game.Errors);
+	}
+}
