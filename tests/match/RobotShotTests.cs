@@ -9,16 +9,19 @@ public class RobotShotTests
 {
 	// The solver gives a robot whose speed is too low for the ball's gravity nothing but high, bouncing lobs.
 	[Theory]
-	[InlineData(1u, 10, 1100, 1400)]
-	[InlineData(50u, 95, 750, 1050)]
-	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder(uint grade, int power, int leastMs, int mostMs)
+	[InlineData(1u, 10, 1100, 1400, 0, 5)]
+	[InlineData(50u, 95, 750, 1050, 25, 41)]
+	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
+		Game.Instance.IsBeginner = false;
 		pitch.StartRound(iKeep: true);
 		pitch.Me.SetPosition(0, 0, 0);
 		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
 		pitch.Opponent.ApplyAttributes(new() { Power = power }, GameConfigurations.Instance.SetOppBaseConfig, true);
-		var flights = Shots(41).Select(shot =>
+		var shots = Shots(41);
+		Assert.InRange(shots.Count(static s => s.RotSpeed != 0), leastBent, mostBent);
+		var flights = shots.Select(shot =>
 		{
 			pitch.Shoot(shot);
 			return pitch.Frames * 33;
