@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 // What is heard of them: they fall quiet for a kick, draw breath with the run-up, and roar or groan when it is decided.
