@@ -23,6 +23,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>Share of his pace at which a run still looks like one, and what is left of it while the match's clock waits.</summary>
 	const float SlowestRun = 0.65f, Crawl = 0.1f;
 
+	/// <summary>Volume of the weakest kick.</summary>
+	const float SoftKick = 0.7f;
+
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
 	Vector3 des, runDir, velc;
@@ -225,7 +228,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		gotShootEvent = false;
 		if (ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
 			ViewManager.Instance.Vibrate();
-		SoundsManger.Instance.Play(SoundID.Kick_Ball);
+		SoundsManger.Instance.Play(SoundID.Kick_Ball, volume: float.Lerp(SoftKick, 1, Math.Clamp(Player.ShootStrength, 0, 1)));
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 
 		haveShoot = true;
