@@ -88,6 +88,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (!DebugViewManagaer.Instance.ShowPower)
 			ShowPower(false);
 		lastResults.Clear();
+		PrepareTension();
 	}
 
 	void FindParts()
@@ -295,6 +296,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		ball!.OnRenderUpdate();
 		shooter.OnRenderUpdate();
 		keeper.OnRenderUpdate();
+		FeelTension();
 	}
 
 	// Messages
@@ -306,7 +308,11 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		switch (message.OpCode())
 		{
+			case OPCODE_GAME.MsgShooterStartRun:
+				(running, nextStep) = (true, 0);
+				break;
 			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
+				running = false;
 				ClearGesture();
 				ShowPowerHint(false);
 				break;
