@@ -17,8 +17,6 @@ public sealed class RewardTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	long Coins => server.Host.World.Players[client.Id].Coins;
-
 	void WatchVideo()
 	{
 		client.Send(new StartWatchVideo { PlayingVideo = true });
