@@ -107,10 +107,10 @@ static class Road
 		return true;
 	}
 
-	/// <summary>A new level is announced over the match's result, the first time with a word to the player. Later chests cost a film.</summary>
+	/// <summary>A new level is announced over the match's result. Later chests cost a film.</summary>
 	static void PassNewLevel(this GameUnderTest game)
 	{
-		foreach (var name in (ReadOnlySpan<string>)["GuideButton", "OpenButton", "SkipButton", "Button", "CloseButton"])
+		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "SkipButton", "Button", "CloseButton"])
 			if (game.CanTap(name) && (name != "OpenButton" || PlayerLevelManager.Instance.EnableGuide))
 				game.Tap(name);
 	}

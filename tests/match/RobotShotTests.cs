@@ -8,11 +8,12 @@ public class RobotShotTests
 {
 	// The solver gives a robot whose speed is too low for the ball's gravity nothing but high, bouncing lobs.
 	[Theory]
-	[InlineData(1u, 10, 1100, 1400)]
-	[InlineData(50u, 95, 750, 1050)]
-	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder(uint grade, int power, int leastMs, int mostMs)
+	[InlineData(1u, 10, 1100, 1400, 0, 5)]
+	[InlineData(50u, 95, 750, 1050, 25, 41)]
+	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
+		Game.Instance.IsBeginner = false;
 		pitch.StartRound(iKeep: true);
 		pitch.Me.SetPosition(0, 0, 0);
 		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
@@ -27,6 +28,7 @@ public class RobotShotTests
 			for (var before = line.Shots.Count; line.Shots.Count == before; robot.OnUpdate())
 				FrameManager.Instance.OnFixUpdate();
 		}
+		Assert.InRange(line.Shots.Count(static s => s.RotSpeed != 0), leastBent, mostBent);
 		var flights = line.Shots.Select(shot =>
 		{
 			pitch.Shoot(shot);

@@ -138,7 +138,7 @@ public sealed class DuelTests : IDisposable
 
 		away.Take<OppCancelGame>();
 
-		Assert.Equal(15u, away.Take<PushPlayerDataMsg>().Data.Energy);
+		Assert.Equal(15u, away.Unread.OfType<PushPlayerDataMsg>().Last().Data.Energy);
 		Assert.False(away.Has<YouWinMsg>());
 	}
 

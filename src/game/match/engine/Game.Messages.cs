@@ -90,7 +90,7 @@ partial class Game
 	/// <summary>Takes whatever a server sends; the match clock keeps what belongs to a later frame.</summary>
 	public void ReciveMessage(IMessage message)
 	{
-		if (!FrameManager.Instance.ReceiveMessage(message))
+		if (!FrameManager.Instance.ReceiveMessage(message) && !WaitsForBall(message))
 			DispatchMsg(message);
 	}
 

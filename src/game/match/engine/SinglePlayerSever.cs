@@ -68,10 +68,7 @@ public sealed class SinglePlayerSever
 		Game.Instance.IsBeginner ? BeginnerRounds
 		: (int?)DataCenter.Instance.GetCurrentStadiumInfo()?.RoundCount ?? roundCount;
 
-	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
-	int Left(int side) =>
-		shootTimes[side] < roundCount ? roundCount - shootTimes[side]
-		: shootTimes[1 - side] > shootTimes[side] ? 1 : 0;
+	int Left(int side) => MatchRule.ShotsLeft(roundCount, shootTimes[side], shootTimes[1 - side]);
 
 	static void BringOpponent()
 	{
