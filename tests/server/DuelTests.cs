@@ -138,7 +138,7 @@ public sealed class DuelTests : IDisposable
 
 		away.Take<OppCancelGame>();
 
-		Assert.Equal(15u, away.Take<PushPlayerDataMsg>().Data.Energy);
+		Assert.Equal(15u, away.Unread.OfType<PushPlayerDataMsg>().Last().Data.Energy);
 		Assert.False(away.Has<YouWinMsg>());
 	}
 
@@ -183,6 +183,7 @@ public sealed class DuelTests : IDisposable
 	}
 
 	[Fact]
+	[Trait("Category", "HardTimes")]
 	public void Nobody_scores_without_a_shot_or_with_an_impossible_one()
 	{
 		Begin();

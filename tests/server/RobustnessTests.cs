@@ -53,10 +53,13 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_request_with_nothing_in_it_is_survived_and_changes_no_money()
+	public void Every_request_with_nothing_in_it_is_survived_and_moves_no_money_but_the_days_gifts()
 	{
 		var player = server.Register("Ana");
 		var errors = new List<string>();
+		(long, long) Purse() => (server.Host.World.Players[player.Id].Coins, server.Host.World.Players[player.Id].Diamonds);
+		// An empty request is what these gifts wait for; each comes once.
+		OPCODE_GAME[] gifts = [OPCODE_GAME.OpGetReward, OPCODE_GAME.OpLoteryMsg, OPCODE_GAME.OpGetDiamondAfterDiamond];
 		void Note(string kind, string text)
 		{
 			if (kind == "error")
@@ -68,9 +71,12 @@ public sealed class RobustnessTests : IDisposable
 		{
 			foreach (var code in MessageCodes())
 			{
+				var purse = Purse();
 				player.Pipe.Write(Frame(code, []));
 				server.Wait(0.2);
 				player.Forget();
+				if (!gifts.Contains((OPCODE_GAME)code))
+					Assert.True(purse == Purse(), $"{(OPCODE_GAME)code}: {purse} became {Purse()}");
 			}
 		}
 		finally

@@ -188,11 +188,24 @@ public static partial class Assets
 	/// <summary>Forgets one asset; whoever still holds it keeps it.</summary>
 	public static void Unload<T>(string path) => cache.TryRemove((typeof(T), path.ToLowerInvariant()), out _);
 
-	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
-	public static void UnloadUnused()
+	/// <summary>What has been loaded already; null otherwise.</summary>
+	public static T? Loaded<T>(string path) where T : class => (T?)cache.GetValueOrDefault((typeof(T), path.ToLowerInvariant()));
+
+	/// <summary>Forgets all of a kind whose path contains the text.</summary>
+	public static void UnloadAll<T>(string text)
 	{
-		var weak = cache.Where(static p => p.Value != null).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
-		cache.Clear();
+		foreach (var key in cache.Keys)
+			if (key.Kind == typeof(T) && key.Path.Contains(text, StringComparison.OrdinalIgnoreCase))
+				cache.TryRemove(key, out _);
+	}
+
+	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
+	/// <param name="isKept">by kind and path: it stays nevertheless</param>
+	public static void UnloadUnused(Func<Type, string, bool> isKept)
+	{
+		var weak = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path)).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
+		foreach (var (key, _) in weak)
+			cache.TryRemove(key, out _);
 		GC.Collect();
 		foreach (var (key, asset) in weak)
 			if (asset.Target is { } held)

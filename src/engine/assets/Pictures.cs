@@ -40,7 +40,6 @@ public static partial class Pictures
 			Name = path,
 			Wrap = model,
 			Mipmaps = model,
-			Worn = path.StartsWith("CharacterCustomization/", StringComparison.OrdinalIgnoreCase),
 		};
 	}
 

@@ -245,8 +245,7 @@ sealed class Match
 			End(winner);
 	}
 
-	/// <summary>After the regular rounds a side that is one shot behind has that one left.</summary>
-	int ShotsLeft(Side side) => side.Shots < terms.Rounds ? terms.Rounds - side.Shots : Other(side).Shots > side.Shots ? 1 : 0;
+	int ShotsLeft(Side side) => MatchRule.ShotsLeft(terms.Rounds, side.Shots, Other(side).Shots);
 
 	/// <summary>
 	/// His link is gone. Between people the match waits a while for him. Against a robot it costs him nothing, unless he makes a
@@ -287,7 +286,8 @@ sealed class Match
 	void Await(Side side)
 	{
 		side.Breaks++;
-		side.Absence = world.Agenda.In(times.Absent, () => GiveUpOn(static s => s.IsAway));
+		side.Absence = world.Agenda.In(MatchRule.LongestAbsence, () => GiveUpOn(static s => s.IsAway));
+		TellPresence(side, isThere: false);
 		if (phase != Phase.Round)
 			return;
 
@@ -304,6 +304,12 @@ sealed class Match
 				Judge();
 		}
 	}
+
+	void TellPresence(Side side, bool isThere) => Other(side).Send(new PushPlayerDataMsg
+	{
+		Data = new() { Id = side.Id, IsOnline = isThere, PingLevel = isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0 },
+		PushMask = Profiles.Mask(PLAYER_DATA.PpPingLevel),
+	});
 
 	/// <summary>He stands in the hub again. A ball that is still on its way comes to its end first.</summary>
 	public void Return(Side side)
@@ -330,6 +336,7 @@ sealed class Match
 			if (side.IsInHub)
 			{
 				side.IsInHub = false;
+				TellPresence(side, isThere: true);
 				side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
 				side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
 			}
