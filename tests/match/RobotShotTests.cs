@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 using ZT4.Client;
@@ -18,24 +19,45 @@ public class RobotShotTests
 		pitch.Me.SetPosition(0, 0, 0);
 		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
 		pitch.Opponent.ApplyAttributes(new() { Power = power }, GameConfigurations.Instance.SetOppBaseConfig, true);
-		var line = new Line();
-		var robot = new VirtualClient(line);
-		robot.ReciveMessage(new StartShootingMsg());
-
-		while (line.Shots.Count < 41)
-		{
-			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-			for (var before = line.Shots.Count; line.Shots.Count == before; robot.OnUpdate())
-				FrameManager.Instance.OnFixUpdate();
-		}
-		Assert.InRange(line.Shots.Count(static s => s.RotSpeed != 0), leastBent, mostBent);
-		var flights = line.Shots.Select(shot =>
+		var shots = Shots(41);
+		Assert.InRange(shots.Count(static s => s.RotSpeed != 0), leastBent, mostBent);
+		var flights = shots.Select(shot =>
 		{
 			pitch.Shoot(shot);
 			return pitch.Frames * 33;
 		}).Order().ToArray();
 
 		Assert.InRange(flights[flights.Length / 2], leastMs, mostMs);
+	}
+
+	[Fact]
+	public void The_same_chance_brings_the_same_shots()
+	{
+		Assert.Equal(Played(seed: 3), Played(seed: 3));
+		Assert.NotEqual(Played(seed: 3), Played(seed: 4));
+
+		static string Played(int seed)
+		{
+			using var pitch = new Pitch();
+			pitch.StartRound(iKeep: true);
+			Chance.Seed(seed);
+			return string.Join('\n', Shots(5));
+		}
+	}
+
+	/// <summary>What a robot kicks, one after the other.</summary>
+	static List<SShootingParams> Shots(int count)
+	{
+		var line = new Line();
+		var robot = new VirtualClient(line);
+		robot.ReciveMessage(new StartShootingMsg());
+		while (line.Shots.Count < count)
+		{
+			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+			for (var before = line.Shots.Count; line.Shots.Count == before; robot.OnUpdate())
+				FrameManager.Instance.OnFixUpdate();
+		}
+		return line.Shots;
 	}
 
 	sealed class Line : IServer

@@ -164,7 +164,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (list.Count > 0)
 			return;
 		var table = ReadExcel.GameReadExcelWithArray("DataDesign/HeadIcon");
-		var start = Random.Shared.Next(1, Math.Max(2, table.GetLength(0) - Faces));
+		var start = Chance.Look.Next(1, Math.Max(2, table.GetLength(0) - Faces));
 		for (var row = start; row < start + Faces && row < table.GetLength(0); row++)
 			list.Add(table[row, 1]);
 	}

@@ -76,7 +76,7 @@ public sealed partial class VC_Load : ViewComponetBase
 
 	/// <summary>Any tip but the last two of the table.</summary>
 	internal static string LoadingTip() =>
-		TextManager.Instance[TipTextManager.Instance.getHintTextID(Random.Shared.Next(1, Math.Max(2, TipTextManager.Instance.getTipsCount() - 1)))];
+		TextManager.Instance[TipTextManager.Instance.getHintTextID(Chance.Look.Next(1, Math.Max(2, TipTextManager.Instance.getTipsCount() - 1)))];
 
 	static IEnumerator CacheEffectsAndSounds()
 	{

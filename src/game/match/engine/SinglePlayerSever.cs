@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -60,7 +61,7 @@ public sealed class SinglePlayerSever
 
 		currShooter = 1 - currShooter;
 		shootTimes[currShooter]++;
-		var spot = Random.Shared.Next(1, 6);
+		var spot = Chance.Game.Next(1, 6);
 		Answer(currShooter == Me ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
 	}
 

@@ -60,7 +60,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
-		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Random.Shared.Next(3) : AnimationId.PlayerRoundLose01 + Random.Shared.Next(2), ChangeOfPose);
+		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Chance.Look.Next(3) : AnimationId.PlayerRoundLose01 + Chance.Look.Next(2), ChangeOfPose);
 		if (keeper.GetAnimationCurrentClipId() == AnimationId.GkReady)
 			AnswerStanding(keeper, scored);
 	}
