@@ -33,8 +33,7 @@ public sealed class Win_Settings : UIWindowBase
 			if (!on)
 				SoundsManger.Instance.StopEffects();
 		});
-		BindSwitch("NotificationButton", Archive.GetSendNotification, Archive.SetSendNotification);
-		BindSwitch("VibrateButton", Archive.GetVibrateOption, Archive.SetVibrateOption);
+		BindSwitch("FullScreenSwitch", static () => Device.Shell.FullScreen, static on => Device.Shell.FullScreen = on);
 
 		lanuageSelectText = Node.Find("LanuageButton")?.Parent?.Get<Text>("SelectText");
 		nationImage = Node.Find("NationButton")?.Get<Image>("Flag");
@@ -72,9 +71,12 @@ public sealed class Win_Settings : UIWindowBase
 
 	void Leads(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
 
-	void BindSwitch(string name, Func<bool> read, Action<bool> write)
+	void BindSwitch(string name, Func<bool> read, Action<bool> write) => Bind(Node, name, read, write);
+
+	/// <summary>Makes a button a switch that shows how it stands.</summary>
+	internal static void Bind(Node window, string name, Func<bool> read, Action<bool> write)
 	{
-		if (Node.Get<Button>(name) is not { } button)
+		if (window.Get<Button>(name) is not { } button)
 			return;
 		Set(read());
 		button.SetClick(() => Set(!read()));

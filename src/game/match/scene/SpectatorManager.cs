@@ -8,7 +8,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The people in the stands: how many came, where they sit, and when they jump up for my goals and saves.</summary>
-public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
+public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
 {
 	/// <summary>Seconds a frame, more or less: each group has a temper of its own.</summary>
 	const float TPF = 0.033f;
@@ -36,7 +36,7 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 	{
 		disableChance = GetDisableChance();
 		for (var group = 0; group < Crowd.Groups.Length; group++)
-			Crowd.Groups[group] = CrowdMove.Sit with { Pace = TPF - 0.004f + Random.Shared.NextSingle() * 0.01f };
+			Crowd.Groups[group] = CrowdMove.Sit with { Pace = TPF - 0.004f + Chance.Look.NextSingle() * 0.01f };
 		Show();
 	}
 
@@ -103,7 +103,7 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 		Set(CrowdMove.SitDown, -pace);
 		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
 		Set(CrowdMove.Stand, pace);
-		yield return Wait.Seconds(TPF * (CrowdMove.Stand.Count * Random.Shared.Next(1, 4) - 1));
+		yield return Wait.Seconds(TPF * (CrowdMove.Stand.Count * Chance.Look.Next(1, 4) - 1));
 		Set(CrowdMove.SitDown, pace);
 		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
 		Set(CrowdMove.Sit, pace);
@@ -125,12 +125,15 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 				break;
 			case OPCODE_GAME.MsgShooterStartRun:
 				Stand(0, SitDownTime);
+				if (Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+					HoldBreath();
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
 				Stand(0, within: 0);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
 				Stand(Delighted, JumpUpTime);
+				Sounds.Play(SoundID.Success1, volume: SeenBefore);
 				break;
 			case OPCODE_GAME.OpRoundFinished:
 				if (((RoundFinishedMsg)message).RoundRet?.IsGoal == (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING))

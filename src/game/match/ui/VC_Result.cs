@@ -17,18 +17,22 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	const float BannerTime = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
 
-	/// <summary>Seconds after the window has come until the last coin has flown and the last fan is counted.</summary>
-	const float CountsOver = 2.4f;
-
 	const float BoardFade = 0.25f;
 
 	/// <summary>Share of the clip in which the winner goes on from his last pose.</summary>
 	const float IntoJoy = 0.15f;
 
+	/// <summary>Volume of the fireworks for the one who has lost, and of the music while the result stands.</summary>
+	const float NotMyFeast = 0.4f, BehindResult = 0.5f;
+
+	/// <summary>Seconds after which the music follows the fireworks.</summary>
+	const float FeastTime = 5;
+
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
 
-	Node? textWin, textLose, congration, coinAni;
+	Node? textWin, textLose, congration;
+	Timer? myNextAct;
 
 	static Game Game => Game.Instance;
 
@@ -49,7 +53,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 1;
 		Node.Active = true;
-		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(ScoreBoard.Instance?.Node);
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
 		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
@@ -102,6 +105,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			ShowWinBanner();
 		else
 			ShowLoseBanner();
+		ShowReason();
 		yield return Wait.Seconds(BannerTime);
 		ShowTableau();
 	}
@@ -146,7 +150,8 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowTableau()
 	{
-		SoundsManger.Instance.Play(SoundID.Match_Over, false, false);
+		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : NotMyFeast);
+		RegisterTimer(FeastTime, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, BehindResult));
 		Show(congration, true);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
 		VC_Match.Place(oppPlayer!, Dummys.DummyType.Player4Pos);
@@ -163,7 +168,18 @@ public sealed partial class VC_Result : ViewComponetBase
 	void Act(Player player, AnimationId first, AnimationId then)
 	{
 		player.SetAnimationClip(first);
-		RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
+		var after = RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
+		if (player == myPlayer)
+			myNextAct = after;
+	}
+
+	/// <summary>A new level finds him on his feet, also after a defeat.</summary>
+	public void StandUp()
+	{
+		if (Game.WinGame)
+			return;
+		myNextAct?.Cancel();
+		myPlayer?.CrossFaceClip(MenuPlayer.IdleClip, 0.2f);
 	}
 
 	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
@@ -175,7 +191,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			yield return Wait.Seconds(0.5f);
 		}
 
-		static float Draw(float from, float to) => from + Random.Shared.NextSingle() * (to - from);
+		static float Draw(float from, float to) => from + Chance.Look.NextSingle() * (to - from);
 	}
 
 	// Messages
@@ -210,12 +226,10 @@ public sealed partial class VC_Result : ViewComponetBase
 		AdsManager.Instance.OnMatchEnd();
 		CheckWatchInterstitialAds("Game_win");
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
-		if (!Game.IsInviteFight && !Game.Session.WithoutEnergy)
-			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: true);
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.ballCount = (int)win.GdCount;
 		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
-		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
+		SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
 
@@ -237,8 +251,6 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void HandleLose(YouLoseMsg loss)
 	{
-		if (!Game.IsInviteFight)
-			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: false);
 		AdsManager.Instance.OnMatchEnd();
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		CheckWatchInterstitialAds("Game_lose");
@@ -258,14 +270,13 @@ public sealed partial class VC_Result : ViewComponetBase
 		Show(Node.Find("color_bar_pos"), false);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
 		Game.ClearRoundResult();
-		FadeBoard(0, "OppScore", "Middle");
-		RegisterTimer(CountsOver, () => FadeBoard(0, "MyScore"));
+		FadeBoard(0);
 	});
 
 	/// <summary>The window takes the score board's place.</summary>
-	static void FadeBoard(float alpha, params string[] parts)
+	static void FadeBoard(float alpha)
 	{
-		foreach (var name in parts)
+		foreach (var name in (ReadOnlySpan<string>)["MyScore", "Middle", "OppScore"])
 			if (ScoreBoard.Instance?.Node.Find(name) is { } part)
 			{
 				Tween.KillAll(part);
@@ -328,11 +339,10 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		coinAni.Live()?.Destroy();
 		Show(BonusTime, false);
 		Game.myWindDirection = default;
 		CloseFans();
-		FadeBoard(1, "MyScore", "OppScore", "Middle");
+		FadeBoard(1);
 		oppPlayer!.Profile.BasicData = null;
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.ChallengePlayer);

@@ -11,6 +11,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>Milliseconds from the goal line to the net, where a goal is felt.</summary>
 	const uint ToTheNet = 250;
 
+	/// <summary>Milliseconds from what the people see to their roar or groan.</summary>
+	const uint Breath = 80;
+
 	/// <summary>Milliseconds after which a player has understood.</summary>
 	const uint Understanding = 250;
 
@@ -25,22 +28,39 @@ public sealed partial class VC_Shooting7
 
 	void AnswerOnceBallIsThere()
 	{
-		if (decided is not { } round || ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead)
-			return;
+		// What follows makes garbage, which no frame without a decision may pay for.
+		if (decided != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead))
+			Answer(decided);
+	}
+
+	void Answer(RoundFinishedMsg round)
+	{
 		(decided, lead) = (null, 0);
 		var scored = round.RoundRet.IsGoal;
 		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && scored && Application.HardwareQuality() != HardwareQuality.Low)
 			ShowGoalFireworks(true);
-		After(scored ? ToTheNet : 0, () => ShowResult(round));
+		var seen = scored ? ToTheNet : 0;
+		After(seen, () => ShowResult(round));
+		After(seen + Breath, () => CrowdAnswers(scored));
 		After(Understanding, () => PlayersAnswer(scored));
 		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+	}
+
+	void CrowdAnswers(bool scored)
+	{
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			return;
+		// What flew past the goal ends at the boards.
+		if (!scored && !ball!.CollideKeeper)
+			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
+		SpectatorManager.Answer(glad: IsMine == scored);
 	}
 
 	void PlayersAnswer(bool scored)
 	{
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
-		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Random.Shared.Next(3) : AnimationId.PlayerRoundLose01 + Random.Shared.Next(2), ChangeOfPose);
+		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Chance.Look.Next(3) : AnimationId.PlayerRoundLose01 + Chance.Look.Next(2), ChangeOfPose);
 		if (keeper.GetAnimationCurrentClipId() == AnimationId.GkReady)
 			AnswerStanding(keeper, scored);
 	}

@@ -9,7 +9,7 @@ public sealed partial class VC_Shooting7
 {
 	const int MostReplays = 4;
 
-	const uint AfterReplay = 300;
+	const uint AfterReplay = 500;
 
 	/// <summary>Seconds after which a replay ends even without a result.</summary>
 	const float LongestReplay = 10;
@@ -86,8 +86,6 @@ public sealed partial class VC_Shooting7
 		var goalScored = round.RoundRet.IsGoal;
 		ShowPower(false);
 		GoalResultText.Show(WordFor(goalScored));
-		var first = Random.Shared.Next(2) == 0;
-		SoundsManger.Instance.Play(IsMine == goalScored ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2, false, false);
 
 		if (haveDeadBall)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);
