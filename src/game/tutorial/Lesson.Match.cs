@@ -39,7 +39,7 @@ static partial class Lesson
 	public static void End()
 	{
 		GuideSever.Instance.Forget();
-		Clock.Scale = 1;
+		FrameManager.Instance.Reset();
 		if (Application.Instance.Live() is { } application)
 			application.ApplicationState = ApplicationState.Running;
 		Ball.GetBall()?.ResetBallState();

@@ -11,7 +11,16 @@ public sealed class PromptBox : UIWindowBase
 	Text tipText = null!;
 	int textIndex;
 
-	public override bool EscKeyBack => false;
+	public override bool EscKeyBack => !Lesson.Running;
+
+	/// <summary>Out of the step where that is offered, or on.</summary>
+	public override void OnBackKey()
+	{
+		if (onSkip != null)
+			Skip();
+		else
+			Next();
+	}
 
 	/// <param name="caption">not shown</param>
 	/// <param name="onexit">runs with the last page</param>

@@ -18,6 +18,9 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	/// <summary>Seconds until the first one may be opened: the player should see the chest first.</summary>
 	const float GuideDelay = 0.66f;
 
+	/// <summary>Seconds that the new level has for itself before a finger points at its chest.</summary>
+	const float Fanfare = 2;
+
 	bool _canBack = true;
 	Action? _closeAction;
 	Button? openButton, closeButton;
@@ -88,7 +91,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		openButton.Interactable = false;
 		yield return Wait.Seconds(GuideDelay);
 		openButton.Interactable = true;
-		PromptBox.Show("", [TextManager.Instance["TXT_01082"]], () => FingerGuide.Show(openButton.Node, null, FingerGuide.MyDirection.up), null);
+		yield return Wait.Seconds(Fanfare);
+		Lesson.Hint(openButton.Node);
 	}
 
 	// Later ones

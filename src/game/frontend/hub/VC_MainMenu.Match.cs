@@ -163,17 +163,11 @@ partial class VC_MainMenu
 		switch (PVEManager.Instance.ShowPVEGuide())
 		{
 			case 0:
-				isGuiding = true;
 				EventLog.LogEvent("PVE_unlock");
-				Lesson.Say("TXT_PveGuide1", () =>
-				{
-					Archive.SetPVEGuide(1);
-					Lesson.Point(SelectStadiumButton?.Find("GuideImage"));
-				});
+				Lead("TXT_PveGuide1", "SelectStadiumButton", static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(1));
 				break;
 			case 2:
-				isGuiding = true;
-				Lesson.Point(MatchButton?.Find("GuideImage"));
+				Hint("MatchButton");
 				Archive.SetPVEGuide(3);
 				break;
 		}

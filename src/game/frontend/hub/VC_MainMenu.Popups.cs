@@ -32,6 +32,7 @@ partial class VC_MainMenu
 
 	void CheckToShowPopups()
 	{
+		LeadOn();
 		if (isGuiding)
 			return;
 		newsBegun = true;

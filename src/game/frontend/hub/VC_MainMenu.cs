@@ -64,11 +64,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Show("PlusCoin", IsCurrent);
 		Show("PlusDiamond", IsCurrent);
 		ShowChatLine();
-		CheckGuidLevel();
+		if (DataCenter.Instance.isHaveLetterFromFans)
+			HandleLetterFromFans();
 		SetStadiumInfo();
 		PlayPlayerBackAnimal(openedFor);
 		SetMatchGuideState();
-		CheckPVEUnlock();
 	}
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
@@ -86,7 +86,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		BindLetters();
 		InitMarks();
 		SetNeedUpdatePlayerAnimation(true);
-		InitGuides();
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		ViewStartCourtine(SetCameraDefault());
 		InitOffers();

@@ -78,8 +78,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		if (GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"))
 			yield break;
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
-			Lesson.Point(cards.GetValueOrDefault(GAME_TYPE.GAME_QUICK_START)?.Find("RightButton"), () => Lesson.TellOfNextStadium(() =>
-				Lesson.Point(BackButton.Node, () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack), FingerGuide.MyDirection.down, false)));
+			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
 		else if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
 			Lesson.Say("TXT_PveGuide2", () =>
 			{

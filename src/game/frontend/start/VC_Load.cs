@@ -88,10 +88,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
 		if (Stored.Damaged && !Archive.IsRegistered())
 			yield return Tell("TXT_SettingsLost");
-		if (Archive.GetAdvertisePermission().Length == 0)
-			yield return Ask(WindowID.Win_AdvertisePermissionRequest);
-		if (!Archive.IsMaxPrivacy())
-			yield return Ask(WindowID.Win_MaxPrivacy);
 
 		yield return DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile);
 		yield return DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile);
@@ -109,13 +105,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		var read = false;
 		MessageBox.ShowAlertBox(TextManager.Instance[textId], onFinished: () => read = true);
 		return Wait.Until(() => read);
-	}
-
-	static IEnumerator Ask(string window)
-	{
-		ViewManager.Instance.OpenWindow(window);
-		ViewManager.Instance.SetWindowBlurBg();
-		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(window));
 	}
 
 	static IEnumerator starLoadRewardAd()

@@ -159,7 +159,7 @@ public sealed partial class Win_Lose
 	void PointAtFreeOffer()
 	{
 		if (Game.WinGame && freeOffer && getButton is { Node.ActiveInTree: true })
-			FingerGuide.Show(getButton.Node, null, FingerGuide.MyDirection.up, false, null, 1);
+			Lesson.Hint(getButton.Node);
 	}
 
 	// The offer's clock

@@ -59,6 +59,6 @@ public sealed class ChestNewRes : Component
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())
 			return;
 		Archive.SetHaveGuideChest();
-		Timer.Register(GuideDelay, () => Lesson.Say("TXT_00658", () => Lesson.Point(wear, static () => Lesson.Say("TXT_00627", null))), autoDestroyOwner: this);
+		Timer.Register(GuideDelay, () => Lesson.Lead("TXT_00658", () => wear, static () => { }, static () => Lesson.Remark("TXT_00627")), autoDestroyOwner: this);
 	}
 }
