@@ -20,13 +20,25 @@ partial class ClientInnerMsg
 
 	public void Check() => values ??= [];
 
+	static readonly System.Collections.Concurrent.ConcurrentDictionary<(OPCODE_GAME, string), bool> lacking = [];
+
+	/// <summary>One of the two sides misspells the key: told once.</summary>
+	void Lack(string key)
+	{
+		if (lacking.TryAdd((Opcode, key), true))
+			Log.Warn($"{Opcode} has no \"{key}\"");
+	}
+
 	public bool Has(string key) => values?.ContainsKey(key) == true;
 
 	/// <summary>The value as T, converted between basic kinds where that is possible; else T's default.</summary>
 	public T? Get<T>(string key)
 	{
 		if (values == null || !values.TryGetValue(key, out var value))
+		{
+			Lack(key);
 			return default;
+		}
 
 		try
 		{

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -6,86 +5,130 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class CareerJourney
+public sealed class CareerJourney : IDisposable
 {
-	[Fact]
-	public void The_first_level_is_played_from_the_hub_and_leads_to_the_next()
+	readonly GameUnderTest game = new("career");
+
+	static PVEServer Career => PVEServer.Instance;
+
+	static string View => ViewManager.Instance.CurrentViewID;
+
+	Server.World World => game.Server.World;
+
+	Server.Session Session => World.Online.Values.Single();
+
+	public void Dispose() => game.Dispose();
+
+	/// <summary>A player who has come this far, back in the hub.</summary>
+	void Begin(int fans, int levelsWon = 0, int energy = 5, bool knowsCareer = true)
 	{
-		using var game = new GameUnderTest("career");
-		GameConfigurations.Instance.SetMyBaseConfig("EnablePVE", true);
 		game.Register("Ana");
-		var (world, session) = (game.Server.World, game.Server.World.Online.Values.Single());
-		world.Do("test", () =>
+		World.Do("test", () =>
 		{
-			session.Player.Fans = session.Player.MaxFans = 2000;
-			world.Profiles.Push(session, PLAYER_DATA.PpFans);
+			Session.Player.Fans = Session.Player.MaxFans = fans;
+			(Session.Player.Career.Chapters, Session.Player.Career.Energy) = (levelsWon, energy);
+			Session.Send(World.Careers.Record(Session.Player));
+			World.Profiles.Push(Session, PLAYER_DATA.PpFans);
 		});
 		game.Wait(0.5);
-		Archive.SetPVEGuide(5);
+		if (!knowsCareer)
+			Archive.SetPVEGuide(0);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
 
-		game.Tap("SelectStadiumButton");
-		game.Until(() => game.Shows("VC_PveMatch(Clone)"), "the modes");
-		game.Picture("modes");
-		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.Find("EnterButton")!));
-		game.ToHub();
-		game.Picture("hub");
-		game.Tap("MatchButton");
-		game.Until(() => game.Shows("PvePrepareView"), "the announcement");
-		game.Picture("announcement", 0.6);
+	[Fact]
+	public void A_new_player_follows_the_fingers_from_the_hub_to_the_second_level()
+	{
+		Begin(fans: 160, energy: 50, knowsCareer: false);
 		Game.Instance.HookMsg += Aim;
-		game.Until(() => InLevel, "the level");
-		var first = PVEServer.Instance.CurrLevelInfo!.Id;
-		// Some levels end by chance, and each try costs energy: the way from the first to the next must always go.
-		for (var tries = 0; tries < 8 && PVEServer.Instance.CurrLevelInfo!.Id == first; tries++)
-			PlayLevel(game);
-		Assert.NotEqual(first, PVEServer.Instance.CurrLevelInfo!.Id);
+		List<string> pointed = [];
+		game.Until(() =>
+		{
+			if (ViewManager.Instance.TryGetWindow<FingerGuide>() is { Closed: false } finger)
+			{
+				pointed.Add(finger.Target.Name);
+				if (!game.FollowFinger())
+					game.Touch(new(640, 300));
+				game.Until(() => finger.Gone || finger.Closed, $"the end of the finger at {finger.Target.Name}", 3);
+			}
+			else
+				PlayOn();
+			return Career.PlayerBaseLevel == 2 && View == ViewID.PvePrepareView;
+		}, "the second level", 400);
+		game.Picture("second-level", 0.6);
+		Assert.Equal(["GuideImage", "GuideMask", "GuideImage", "LeftTopBox"], pointed.Take(4));
+		Assert.Equal(5, Archive.GetPVEGuide());
 		Assert.Empty(game.Errors);
 	}
 
-	static void PlayLevel(GameUnderTest game)
+	[Fact]
+	public void The_map_leads_into_every_level_that_was_reached_and_into_no_other()
 	{
-		game.Until(() => InLevel, "the level");
+		Begin(fans: 2000, levelsWon: 9);
+		Game.Instance.HookMsg += Aim;
+		game.Tap("SelectStadiumButton");
+		game.Tap("SelectLevelButton");
+		var road = game.Find("levelScrollView")!.Get<ScrollRect>()!;
+		var own = road.Offset.X;
+		game.Picture("map");
+		Assert.True(game.CanTap("level_10") && game.CanTap("level_11"), game.Describe());
+
+		game.Tap("level_11");
 		game.Wait(0.5);
-		var level = PVEServer.Instance.CurrLevelInfo!;
-		game.Picture($"level-{level.Id}", 0);
-		if (level.mode != PveMode.Keeping)
-			game.Swipe(0.25, new(597, 141), new(640, 455));
-		game.Until(() => PVEServer.Instance.LevelFinished, $"the end of level {level.Id}", 20);
-		game.Picture($"done-{level.Id}", 0);
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PveLevelResultView, "the result");
-		game.Picture($"result-{level.Id}", 0.3);
-		game.Until(() => InLevel || game.CanTap("OKButton") || Restart(game) != null, "the way on");
-		if (game.CanTap("OKButton"))
-			game.Tap("OKButton");
-		else if (Restart(game) is { } again)
-			game.Tap(again);
+		Assert.True(game.Shows("levelScrollView"));
+
+		game.Swipe(0.15, new(300, 300), new(1100, 300));
+		game.Wait(2);
+		Assert.NotEqual(own, road.Offset.X, 10f);
+		game.Tap("returnCurrent");
+		game.Wait(0.7);
+		Assert.Equal(own, road.Offset.X, 1f);
+
+		game.Tap("level_8");
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the level");
+		Assert.Equal((8, 1), (Career.CurrLevel!.baseNum, Career.CurrLevel.subNum));
+		var coins = Session.Player.Coins;
+		game.Until(() =>
+		{
+			PlayOn();
+			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
+		}, "the second task", 300);
+		Assert.Equal(coins, Session.Player.Coins);
+
+		// A won task does not lead to its result any more once the player has left.
+		game.Tap("BackButton");
+		game.ToHub();
+		game.Wait(3);
+		Assert.Equal(ViewID.MainView, View);
+		Assert.Equal(4, Career.energy);
+		Assert.Empty(game.Errors);
 	}
 
-	static bool InLevel => ViewManager.Instance.CurrentViewID == ViewID.GameView7;
+	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
+	void PlayOn()
+	{
+		foreach (var key in new[] { "GuideButton", "OKButton", "RestartButton", "RestartButton2" })
+			if (game.CanTap(key))
+			{
+				game.Tap(key);
+				return;
+			}
+		if (View == ViewID.GameView7 && FrameManager.Instance.FrameId > 20 && !Career.LevelFinished)
+			if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+				game.Swipe(0.2, new(597, 141), new(640, 455));
+			else
+				game.Dive();
+	}
 
-	static string? Restart(GameUnderTest game) => game.CanTap("RestartButton") ? "RestartButton" : game.CanTap("RestartButton2") ? "RestartButton2" : null;
-
-	/// <summary>A shot that leaves the foot goes where the level wants it.</summary>
+	/// <summary>A shot that leaves the foot goes where the task wants it.</summary>
 	static void Aim(IMessage message)
 	{
-		if (message is not SyncShootingCmdMsg { BallParams: { } shot } || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING || Target is not { } target)
+		if (message is not SyncShootingCmdMsg { BallParams: { } shot } || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING)
 			return;
-		(shot.Speed, shot.RotSpeed, shot.ForwardAcc) = (1.8f, 0, 0);
-		Vector3 straight = CoordinateSysExt.ToMyVector3(target) - Ball.GetBall()!.GetPosition(), way = straight;
-		for (var i = 0; i < 20; i++)
-		{
-			var time = way.Length() / shot.Speed;
-			way.Z = straight.Z + Player.GetShooterConfig<float>("BallGravity") * time * time / 2;
-		}
-		way = Vector3.Normalize(way);
+		var aimed = CareerPitch.ShotAt(CareerTaskTests.Aim(Career.CurrLevelInfo!.mode is PveMode.Target or PveMode.KnockDown ? new(0.5f) : new(0.93f, 0.8f, 0)), 650);
+		(shot.Speed, shot.RotSpeed, shot.ForwardAcc) = (aimed.Speed, aimed.RotSpeed, aimed.ForwardAcc);
 		shot.Direction.Clear();
-		shot.Direction.Add([way.X, way.Y, way.Z]);
+		shot.Direction.Add(aimed.Direction);
 	}
-
-	static Vector3? Target => PVEServer.Instance.CurrLevelInfo!.mode switch
-	{
-		PveMode.Target => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds.Center,
-		PveMode.KnockDown => World.All<Collider>().Single(c => c.Node.Path.Contains("PVE_Bowling")).WorldBounds.Center + new Vector3(0, 0.2f, 0),
-		_ => null,
-	};
 }

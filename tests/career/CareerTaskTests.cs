@@ -27,7 +27,7 @@ public class CareerTaskTests
 		select (Func<Zt4Proto.SShootingParams>)(() => CareerPitch.ShotAt(Aim(new(right, up, 0.5f)), way.Time, way.Aside, way.Over));
 
 	/// <summary>A place in what the task wants to be hit, from its lower left to its upper right.</summary>
-	static Vector3 Aim(Vector3 share)
+	public static Vector3 Aim(Vector3 share)
 	{
 		var bounds = CareerPitch.Task.mode switch
 		{

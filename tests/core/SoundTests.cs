@@ -27,6 +27,11 @@ public class SoundTests
 		Assert.False(sounds.IsSoundPlaying(SoundID.Bg_Menu1));
 		Assert.Equal(SoundID.Bg_Stadium, sounds.CurrentBgSound);
 
+		sounds.Play(SoundID.GameWin);
+		Assert.Equal(0.35f, Background());
+		game.Until(() => Background() == 1);
+		Assert.False(sounds.IsSoundPlaying(SoundID.GameWin));
+
 		started.Clear();
 		sounds.StopAllSounds();
 		Archive.SetOpenBgMusic(false);
@@ -35,5 +40,7 @@ public class SoundTests
 		sounds.Play(SoundID.Hint);
 		Assert.Empty(started);
 		Audio.Started -= Hear;
+
+		static float Background() => Audio.Voices.Single(static v => v.Playing && v.Loop).Volume;
 	}
 }

@@ -17,7 +17,7 @@ public class HouseJourneys
 		game.Register("Ana");
 		Assert.Equal(["bg_menu1"], Heard(loops: true));
 		game.Play(() => FrameManager.Instance.InBattle, "the first round");
-		Assert.Equal(["bg_stadium"], Heard(loops: true));
+		Assert.Equal(["bg_hush"], Heard(loops: true));
 
 		// The crowd stays in the stadium, also when the match ends with the link.
 		game.RestartServer(pause: 1);

@@ -51,6 +51,8 @@ static class Road
 	{
 		game.SignUp(name);
 		game.ToHub();
+		// After his first wins the coach would lead him away from the duels.
+		Archive.SetPVEGuide(5);
 	}
 
 	public static void SignUp(this GameUnderTest game, string name)

@@ -19,7 +19,7 @@ public class ContactTests
 	[InlineData(250, 100, false, "ball_hit_net fail", "TXT_Word_OhNo")]
 	[InlineData(361, 100, false, "ball_hit_bar success", "TXT_Word_Out")]
 	[InlineData(100, 286, false, "ball_hit_bar success", "TXT_Word_Out")]
-	[InlineData(600, 100, false, "success", "TXT_Word_Out")]
+	[InlineData(600, 100, false, "ball_hit_board success", "TXT_Word_Out")]
 	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
 	public void Each_contact_sounds_once_and_crowd_and_word_answer(float side, float height, bool dive, string sounds, string word)
@@ -33,9 +33,45 @@ public class ContactTests
 			duel.Tap(aim);
 		}
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+		duel.Wait(0.2);
 
 		Assert.Equal("whistle kick_ball " + sounds, duel.HeardInRound);
 		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+	}
+
+	[Theory]
+	[InlineData(361, 100, "TXT_Word_Post")]
+	[InlineData(100, 286, "TXT_Word_Bar")]
+	[InlineData(100, 420, "TXT_Word_High")]
+	[InlineData(600, 100, "TXT_Word_Out")]
+	[InlineData(200, 100, "TXT_Word_Saved")]
+	public void The_word_says_why_my_shot_was_no_goal(float side, float height, string word)
+	{
+		using var duel = new Duel();
+		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
+		duel.Start();
+		duel.NextRound(shooting: true);
+		// He gets whatever can be reached.
+		Player.SetMyConfig("UsePerfectAI", true);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height), time: 900) });
+
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+
+		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+	}
+
+	[Fact]
+	public void The_ground_falls_quiet_for_a_kick_and_answers_it()
+	{
+		using var duel = new Duel();
+		SoundID[] crowd = [SoundID.Bg_Stadium, SoundID.Bg_Hush, SoundID.Crowd_Rise];
+		duel.FaceShot(new(3000, 250, 100), milliseconds: 600);
+		Assert.Equal([false, true, true], crowd.Select(SoundsManger.Instance.IsSoundPlaying));
+
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+		duel.Wait(0.2);
+
+		Assert.Equal([true, false, false], crowd.Select(SoundsManger.Instance.IsSoundPlaying));
 	}
 
 	[Fact]

@@ -35,6 +35,8 @@ public class ControlsTests
 		duel.Swipe(middle, middle);
 		duel.Swipe(middle, middle + new Vector2(300, 0));
 		duel.Swipe(middle, middle - new Vector2(0, 200));
+		var stands = new Vector2(150, 450);
+		duel.Swipe(stands, stands + new Vector2(60, 200));
 		Assert.Equal(0, duel.Count<SyncShootingCmdMsg>());
 
 		duel.Swipe(middle, middle + new Vector2(60, 250));
@@ -42,6 +44,22 @@ public class ControlsTests
 		duel.Swipe(middle, middle + new Vector2(-60, 250));
 		Assert.Equal(1, duel.Count<SyncShootingCmdMsg>());
 		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick");
+	}
+
+	[Fact]
+	public void A_flick_of_which_only_both_ends_arrive_is_a_straight_shot()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting: true);
+		Vector2 ball = Duel.OnScreen(duel.Ball.GetPosition()), goal = Duel.OnScreen(new(3000, 150, 100));
+		Pointer.Push(new(ball, true, 0));
+		Pointer.Push(new(ball + Vector2.UnitY * 3, true, 0.02));
+		Pointer.Push(new(goal, true, 0.04));
+		Pointer.Push(new(goal, false, 0.05));
+		duel.Frame();
+		duel.Frame();
+		Assert.Equal(0, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.RotSpeed);
 	}
 
 	[Fact]

@@ -9,7 +9,7 @@ sealed class People : IDisposable
 {
 	const double FrameTime = 1 / 30.0;
 
-	readonly ServerUnderTest server = new(("stadiums.csv", "1,TXT_Stadium_1,0,4,800,0,300", "1,TXT_Stadium_1,0,4,800,100,300"));
+	readonly ServerUnderTest server = new(("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,800,0,300", "1,TXT_Stadium_1,0,4,800,100,300"));
 	readonly dynamic[] people;
 	int frames;
 

@@ -331,9 +331,8 @@ static class Stretches
 	static void Career(Tour tour)
 	{
 		var game = tour.Game;
-		GameConfigurations.Instance.SetMyBaseConfig("EnablePVE", true);
-		Archive.SetPVEGuide(5);
 		tour.View(ViewID.GameSelectView);
+		tour.Window(WindowID.Win_PVELevelSelect);
 		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.Find("EnterButton")!));
 		game.ToHub();
 		game.Tap("MatchButton");

@@ -7,8 +7,7 @@ namespace Tests;
 public sealed class SocialTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
-	readonly ServerClient bob;
-	ServerClient ana;
+	ServerClient ana, bob;
 
 	public SocialTests()
 	{
@@ -179,6 +178,23 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 
 		Assert.Equal((40, 1), (ClubOf(bob).MatchFans, ClubOf(bob).MatchGroup));
+	}
+
+	[Fact]
+	public void On_Monday_the_members_learn_how_their_club_did_and_are_paid()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = 1 });
+		server.Clock.Advance(7 * 86400);
+		server.Restart();
+		server.Step();
+
+		bob = server.LoginAgain(bob);
+		bob.Send(new LeagueGroupMsg());
+		var result = bob.Take<ClubMatchSettledMsg>();
+
+		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
+		Assert.True(result.AwardCoinCount > 0 && result.LastClubFans > 0);
+		Assert.Contains(server.Host.World.Players[bob.Id].Mails, m => m.Title == MailKind.ClubMatch.Title);
 	}
 
 	[Fact]

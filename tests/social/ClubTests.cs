@@ -97,6 +97,37 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
+	public void The_club_match_shows_its_group_and_its_result()
+	{
+		OpenList();
+		game.Tap("JoinButton");
+		game.Tap("GreatButton");
+		game.Tap("ClubMatchButton");
+		game.Wait(0.5);
+		var before = ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans;
+		game.Picture("match");
+		game.Tap("BackButton");
+		game.Wait(0.5);
+
+		game.Server.World.Do("test", () =>
+		{
+			var session = game.Server.World.Online.Values.Single();
+			session.Send(new GainClubMatchFansMsg { Fans = game.Server.World.ClubMatches.AddFans(session.Player, 700) });
+			session.Player.ClubResult = new() { Place = 2, Fans = 4100, Coins = 9000, Diamonds = 45 };
+		});
+		game.Wait(0.5);
+		game.Tap("ClubMatchButton");
+		game.Wait(0.5);
+		Assert.Equal(before + 700, ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans);
+
+		game.Restart();
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubResultView), "last week's result", 60);
+		game.Picture("result");
+		game.Tap("EnsureBtn");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void A_president_founds_and_leads_a_club()
 	{
 		Found("Tin Robots");

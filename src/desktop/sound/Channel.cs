@@ -9,6 +9,12 @@ abstract class Channel(Voice voice) : IDisposable
 	/// <summary>Seconds in which a voice without a fade of its own goes: cut off, it would click.</summary>
 	const float ShortestFade = 0.06f;
 
+	/// <summary>Seconds in which silence would become the full volume when a voice is made louder.</summary>
+	const float VolumeGlide = 0.4f;
+
+	/// <summary>What is heard of the voice's volume so far.</summary>
+	float volume = voice.Volume;
+
 	/// <summary>0 to 1 on the way in and out.</summary>
 	float level = voice.Fade > 0 ? 0 : 1;
 
@@ -17,13 +23,15 @@ abstract class Channel(Voice voice) : IDisposable
 	/// <summary>Its file was read, or has failed, when the mixer last looked.</summary>
 	public bool Ready { get; private set; }
 
+	protected float Pitch => voice.Pitch;
+
 	protected abstract bool Loaded { get; }
 
 	/// <summary>The highest sample of the next moments, 0 to 1.</summary>
 	protected abstract float Peak { get; }
 
 	/// <summary>How loud it is about to be. It begins only after a look has counted it in.</summary>
-	public float Look() => (Ready = Loaded) ? Peak * voice.Volume * level : 0;
+	public float Look() => (Ready = Loaded) ? Peak * volume * level : 0;
 
 	/// <summary>False when it is over. One that fails is over, and the others play on.</summary>
 	public bool Step(float seconds)
@@ -42,7 +50,7 @@ abstract class Channel(Voice voice) : IDisposable
 	bool Begin()
 	{
 		if (!voice.Stopped)
-			Play(voice.Volume * level);
+			Play(volume * level);
 		return begun = !voice.Stopped;
 	}
 
@@ -50,7 +58,8 @@ abstract class Channel(Voice voice) : IDisposable
 	{
 		var step = seconds / Math.Max(voice.Fade, ShortestFade);
 		level = Math.Min(level + (voice.Stopped ? -step : step), 1);
-		return level >= 0 && GoOn(voice.Volume * level, seconds);
+		volume += Math.Clamp(voice.Volume - volume, -seconds / VolumeGlide, seconds / VolumeGlide);
+		return level >= 0 && GoOn(volume * level, seconds);
 	}
 
 	protected abstract void Play(float volume);

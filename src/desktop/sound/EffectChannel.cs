@@ -19,12 +19,13 @@ sealed class EffectChannel(Voice voice, Task<Samples> samples, bool owned) : Cha
 	{
 		sound = LoadSoundAlias(samples.GetAwaiter().GetResult().Sound);
 		SetSoundVolume(sound.Value, volume);
+		SetSoundPitch(sound.Value, Pitch);
 		PlaySound(sound.Value);
 	}
 
 	protected override bool GoOn(float volume, float seconds)
 	{
-		time += seconds;
+		time += seconds * Pitch;
 		SetSoundVolume(sound!.Value, volume);
 		return IsSoundPlaying(sound.Value);
 	}

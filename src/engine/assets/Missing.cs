@@ -15,8 +15,14 @@ public static class Missing
 
 	public static Sprite Sprite { get; } = new(Texture.Name, Texture.Size * Pictures.UnitsPerPixel, default, static (_, _) => Texture);
 
+	/// <summary>The line of content that is being read: whoever misses something there names it.</summary>
+	[field: ThreadStatic]
+	public static (string File, int Line) Place { get; set; }
+
 	public static void Say(string what)
 	{
+		if (Place is { File: { Length: > 0 } file, Line: var line })
+			what = $"{Assets.Shown(file)}:{line}: {what}";
 		if (said.TryAdd(what, true))
 			Log.Warn(what);
 	}

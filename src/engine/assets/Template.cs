@@ -148,6 +148,8 @@ public static class Template
 		var (name, value) = (attribute.Name.LocalName, attribute.Value);
 		if (name is "name" or "with" or "template" or "style")
 			return;
+		var outer = Missing.Place;
+		Missing.Place = (file, ((System.Xml.IXmlLineInfo)element).LineNumber);
 		try
 		{
 			value = Engine.Styles.Resolve(value);
@@ -171,6 +173,10 @@ public static class Template
 		catch (Exception e)
 		{
 			Warn(element, file, $"{name}=\"{value}\": {e.GetBaseException().Message}");
+		}
+		finally
+		{
+			Missing.Place = outer;
 		}
 	}
 

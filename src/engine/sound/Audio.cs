@@ -14,10 +14,10 @@ public static class Audio
 		Assets.Load<AudioClip>(path) is { } clip ? Play(clip, loop, volume) : null;
 
 	/// <param name="fade">seconds in which it comes, and goes when it is stopped</param>
-	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1, float fade = 0)
+	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1, float fade = 0, float pitch = 1)
 	{
 		voices.RemoveAll(static v => !v.Playing);
-		var voice = new Voice(clip, loop, volume, fade);
+		var voice = new Voice(clip, loop, volume, fade, pitch);
 		voices.Add(voice);
 		Started?.Invoke(voice);
 		return voice;

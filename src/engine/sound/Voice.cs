@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>One playing sound. Without a device it lasts just as long.</summary>
-public sealed class Voice(AudioClip clip, bool loop, float volume, float fade)
+public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, float pitch = 1)
 {
 	readonly float started = Clock.RealNow;
 
@@ -9,7 +9,11 @@ public sealed class Voice(AudioClip clip, bool loop, float volume, float fade)
 
 	public bool Loop => loop;
 
+	/// <summary>0 to 1. A change is heard as a short glide.</summary>
 	public float Volume { get; set; } = volume;
+
+	/// <summary>1 as recorded; above it faster and higher.</summary>
+	public float Pitch => pitch;
 
 	/// <summary>Seconds in which it comes and goes; 0 for at once.</summary>
 	public float Fade => fade;

@@ -1,3 +1,5 @@
+using System.Collections;
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -23,6 +25,35 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	/// <summary>How far the career's guide is; 5 when there is nothing to guide.</summary>
 	public int ShowPVEGuide() => Archive.GetNeedPVEGuide() ? Archive.GetPVEGuide() : GuideOver;
 
+	Routine? entering;
+
+	/// <summary>The way into a level takes a moment, in which no other can be chosen.</summary>
+	public bool IsEntering => entering is { Done: false };
+
+	/// <summary>Leads into the chosen level. It outlives the screen that asked.</summary>
+	public void Play()
+	{
+		if (!IsEntering && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+			entering = MonoHelper.StartRoutine(Enter());
+	}
+
+	static IEnumerator Enter()
+	{
+		yield return PVEServer.Instance.StartGame();
+		// The link may have broken meanwhile, or the server refused the energy.
+		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+			yield break;
+		PVEServer.Instance.recoverEnergyFlag = false;
+		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, true);
+	}
+
+	/// <summary>Nobody plays for nothing, since nothing would be paid either.</summary>
+	static void TurnBack()
+	{
+		PVEServer.Instance.ForceFinishLevel();
+		ViewManager.Instance.SwitchView(ViewID.PveBackView, true);
+	}
+
 	public void ReciveMessage(IMessage message)
 	{
 		var career = PVEServer.Instance;
@@ -32,7 +63,11 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 			case PushPlayerDataMsg when playing: career.ApplyPlayerData(); break;
 			case PveRestartLevelMsg answer: career.RemainAdsCount = answer.RemainAdsCount; break;
 			case PveLevelRecordMsg record: career.LoadRecord(record); break;
-			case PveConsumeEnergyMsg answer: career.HandleConsumeEnergy(answer); break;
+			case PveConsumeEnergyMsg answer:
+				career.HandleConsumeEnergy(answer);
+				if (answer.ErrCode != 0 && playing)
+					TurnBack();
+				break;
 			case PveRefreshEnergyMsg answer: career.HandleRefreshEnergy(answer); break;
 			case PveRecoverEnergyByAdsMsg answer: career.HandleRecoverEnergyByAds(answer); break;
 			case PveResetEnergyMsg answer: career.HandleResetEnergy(answer); break;

@@ -147,8 +147,20 @@ partial class PVEServer
 	{
 		levelState = PveLevelState.Finished;
 		if (win && currLevel != null)
-			Link.Send(new PveLevelFinishMsg { BaseNum = currLevel.baseNum, SubNum = currLevel.subNum });
+			ReportWon(currLevel);
 		Notify(p => p.LevelFinished(win, force));
+	}
+
+	/// <summary>The last win was one that the server pays for.</summary>
+	public bool Pays { get; private set; }
+
+	void ReportWon(PveLevelRocord task)
+	{
+		energyComesBack = false;
+		Pays = task.baseNum > levelsWon;
+		if (NextLevelInfo?.baseNum != task.baseNum)
+			levelsWon = Math.Max(levelsWon, task.baseNum);
+		Link.Send(new PveLevelFinishMsg { BaseNum = task.baseNum, SubNum = task.subNum });
 	}
 
 	/// <summary>Ends a running level as lost.</summary>

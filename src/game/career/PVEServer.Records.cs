@@ -40,11 +40,20 @@ partial class PVEServer
 	/// <summary>Energy has come back, and the player has not seen it yet.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
+	/// <summary>Paid, and no task won for it yet: the server gives it back.</summary>
+	bool energyComesBack;
+
+	/// <summary>Levels that the server knows as won. It pays only for those after them.</summary>
+	int levelsWon;
+
 	/// <summary>Added to the power of his shots in career levels.</summary>
 	int powerUp = 20;
 
 	/// <summary>The furthest chapter that he has reached.</summary>
 	public int PlayerBaseLevel { get; private set; } = 1;
+
+	/// <summary>Where the map showed the player last; 0 before it has.</summary>
+	public int MapLevel { get; set; }
 
 	public void LoadRecord(PveLevelRecordMsg record)
 	{
@@ -53,6 +62,7 @@ partial class PVEServer
 		(adsRecoverCnt, lastAdsRecoverTime) = (record.AdsRecoverCnt, record.LastAdsRecoverTime);
 		(adsRecoverEnergyMax, adsRecoverInterval) = (record.AdsRecoverEnergyMax, record.AdsRecoverInterval);
 		energyReset = record.EnergyReset;
+		levelsWon = record.BaseNumComplete;
 		if (record.SkilpMatchLoseCount > 0)
 			skilpMatchLoseCount = record.SkilpMatchLoseCount;
 		if (record.PowerUp > 0)
@@ -66,6 +76,7 @@ partial class PVEServer
 			levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum, complete = record.BaseNumComplete >= level.baseNum });
 		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
 		PlayerBaseLevel = currLevel.baseNum;
+		energyComesBack = false;
 
 		// An answer that the broken link swallowed must not stop the energy for good.
 		refreshingEnergy = false;
@@ -73,7 +84,8 @@ partial class PVEServer
 		refreshTimer = Timer.Register(1, RefreshEnergy, isLooped: true);
 	}
 
-	public bool AllLevelComplete() => levelRecords.TrueForAll(static r => r.complete);
+	/// <summary>Also while a level that was won before is played again.</summary>
+	public bool AllLevelComplete() => levels.TrueForAll(l => l.baseNum <= levelsWon);
 
 	public PveLevelRocord? GetLevelRecord(int baseNum, int subNum) => levelRecords.Find(r => r.baseNum == baseNum && r.subNum == subNum);
 
@@ -88,7 +100,8 @@ partial class PVEServer
 
 	// Answers. Whatever they hold is true, also after a refusal.
 
-	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) => (energy, energyRecoverStartTime) = (answer.Enery, answer.EnergyRecoverStartTime);
+	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
+		(energy, energyRecoverStartTime, energyComesBack) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0);
 
 	public void HandleRefreshEnergy(PveRefreshEnergyMsg answer)
 	{

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Base;
+using Engine;
 
 namespace ZT4.Client;
 
@@ -58,7 +59,8 @@ partial class PVEServer
 		"target" => PveMode.Target,
 		"blocked" => PveMode.Blocked,
 		"knock_down" => PveMode.KnockDown,
-		_ => PveMode.Keeping,
+		"keeping" => PveMode.Keeping,
+		_ => Unknown("mode", text, PveMode.Keeping),
 	};
 
 	public static PveLevelType ParsePveLevelType(PveMode mode, string text) => (mode, text) switch
@@ -76,7 +78,8 @@ partial class PVEServer
 		(PveMode.Blocked, "combine") => PveLevelType.Blocking_Combine,
 		(PveMode.KnockDown, "chair") => PveLevelType.KnockDown_Chair,
 		(PveMode.KnockDown, "ground") => PveLevelType.KnockDown_Ground,
-		_ => PveLevelType.Keeping_Normal,
+		(PveMode.Keeping, "normal") => PveLevelType.Keeping_Normal,
+		_ => Unknown($"type of {mode}", text, PveLevelType.Keeping_Normal),
 	};
 
 	public static PveAdvancedModeType ParsePveAdvancedType(string text) => text switch
@@ -84,8 +87,16 @@ partial class PVEServer
 		"wind" => PveAdvancedModeType.Wind,
 		"goal" => PveAdvancedModeType.Goal,
 		"goal_rotate" => PveAdvancedModeType.GoalRotate,
-		_ => PveAdvancedModeType.Blocked,
+		"blocked" => PveAdvancedModeType.Blocked,
+		_ => Unknown("advanced type", text, PveAdvancedModeType.Blocked),
 	};
+
+	/// <summary>A word that the table misspells: the level goes on with what stands for it.</summary>
+	static T Unknown<T>(string what, string word, T instead)
+	{
+		Missing.Say($"no {what} \"{word}\"");
+		return instead;
+	}
 
 	static IEnumerable<(string Key, string Value)> Items(string text) =>
 		text.Length == 0 ? [] : text.Split(',').Select(static item => item.Split(':')).Select(static parts => (parts[0], parts[1]));
@@ -120,6 +131,9 @@ partial class PVEServer
 			case (PveLevelType.Keeping_SightBlocked or PveLevelType.Target_Fixed or PveLevelType.Target_Moved or PveLevelType.KnockDown_Chair or PveLevelType.KnockDown_Ground, _):
 				level.data.Set(key, value);
 				break;
+			default:
+				Missing.Say($"{level.levelType} takes no \"{key}\"");
+				break;
 		}
 	}
 
@@ -134,7 +148,10 @@ partial class PVEServer
 				case "pos": pos = ParsePos(value); break;
 				case "speed": speed = Number(value); break;
 				case "count": count = int.Parse(value, plain); break;
+				default: Missing.Say($"an obstacle takes no \"{key}\""); break;
 			}
+		if (type != null && !Assets.Exists(PveModels.PathOf(type)))
+			Missing.Say($"no obstacle \"{type}\"");
 		return [.. Enumerable.Range(0, Math.Max(1, count)).Select(_ => new PveBlockingSetting { type = type, pos = pos, speed = speed })];
 	}
 
@@ -159,6 +176,8 @@ partial class PVEServer
 				advanced.data.Set(key, Number(value));
 			else if (advanced.type == PveAdvancedModeType.Wind || (advanced.type, key) is (PveAdvancedModeType.Goal, "model"))
 				advanced.data.Set(key, value);
+			else
+				Missing.Say($"{advanced.type} takes no \"{key}\"");
 	}
 
 	public static List<PveLevelReward> ParseLevelRewards(string text) =>

@@ -82,7 +82,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
 	public GameSceneManager.SceneName GetSceneByLevel(int baseLevel) =>
-		GameSceneManager.SceneName.Pve + Math.Max(0, baseLevel - 1) / Interval_Level % 3;
+		GameSceneManager.SceneName.Pve + PlaceOf(baseLevel);
+
+	/// <summary>Street, night town or beach, from 0.</summary>
+	public int PlaceOf(int baseLevel) => Math.Max(0, baseLevel - 1) / Interval_Level % 3;
 
 	public GameSceneManager.SceneName GetSceneByCurrLevel() => GetSceneByLevel(CurrBaseLevel);
 
@@ -128,7 +131,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
 			ReopenChapter();
 
-		if (energy < 1)
+		if (energy < 1 && !energyComesBack)
 		{
 			Match.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 			yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
@@ -367,6 +370,6 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (currLevel is not { } level)
 			return;
 		level.complete = true;
-		Link.Send(new PveLevelFinishMsg { BaseNum = level.baseNum, SubNum = level.subNum });
+		ReportWon(level);
 	}
 }

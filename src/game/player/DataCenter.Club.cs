@@ -97,6 +97,14 @@ partial class DataCenter
 		return reason;
 	}
 
+	/// <summary>How the last club match went, until the player has been told.</summary>
+	public ClubMatchSettledMsg? TakeClubResult()
+	{
+		var result = login.clubResult;
+		login.clubResult = null;
+		return result;
+	}
+
 	public void SeeClub() => isShowChangeSettingRedTip = false;
 
 	public void SeeApplicants() => isShowApplyRedTip = false;
@@ -177,7 +185,10 @@ partial class DataCenter
 				break;
 			case ClubMatchSettledMsg settled:
 				WaitForClubMatch(settled.MatchRemainSettleTime);
-				ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, false, settled);
+				login.clubResult = settled;
+				// The hub has news of its own to tell first.
+				if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
+					ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, false, TakeClubResult());
 				break;
 			case ClubConfigMsg config:
 				WaitForClubMatch(config.MatchRemainSettleTime);
@@ -262,6 +273,8 @@ partial class DataCenter
 
 		club.TotalFans = Math.Max(0, club.TotalFans + fans);
 		club.ClubMatchFans = Math.Max(0, club.ClubMatchFans + fans);
+		if (clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId) is { } inGroup)
+			inGroup.ClubMatchFans = club.ClubMatchFans;
 		foreach (var me in Me)
 		{
 			me.ClubLeagueFans = Math.Max(0, me.ClubLeagueFans + fans);

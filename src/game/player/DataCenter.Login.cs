@@ -33,6 +33,7 @@ partial class DataCenter
 		public bool isShowApplyRedTip, isShowChangeSettingRedTip, isClubGreetingDue, isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;
 		public int firstClubCoins;
 		public string? clubFarewell;
+		public ClubMatchSettledMsg? clubResult;
 		public readonly Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs = [];
 		public readonly HashSet<uint> clubSimpleMsgRequest = [];
 

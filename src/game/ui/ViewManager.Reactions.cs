@@ -143,13 +143,26 @@ partial class ViewManager
 			return;
 		if (windows.Count > 0)
 		{
-			CloseTopWindow();
+			SoundsManger.Instance.Play(SoundID.button_back);
+			// Behind the result of a match there is nothing to go on with.
+			if (GetTopWindow() is Win_Lose)
+				SwitchView(MainView);
+			else
+				CloseTopWindow();
+			return;
+		}
+		if (Win_MatchMenu.CanOpen)
+		{
+			OpenWindow(Win_MatchMenu.Id);
 			return;
 		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))
 			return;
 		if (backKeyViews.Contains(CurrentViewID))
+		{
+			SoundsManger.Instance.Play(SoundID.button_back);
 			SwitchView(MainView);
+		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
 			OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_00649"], "", true, TextManager.Instance["TXT_00116"], TextManager.Instance["TXT_00357"], new Action<bool>(OnExit));
 	}

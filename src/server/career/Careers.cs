@@ -57,8 +57,26 @@ sealed class Careers
 		career.EnergyAt += due * (long)seconds;
 	}
 
+	/// <summary>
+	/// Gives back the point for a level in which nothing was won: the player left it, or his link broke, or it began by itself
+	/// after the one before.
+	/// </summary>
+	public bool GiveBack(Player player)
+	{
+		var career = player.Career;
+		if (career.NextLevel != 1)
+			return false;
+
+		Refresh(player);
+		(career.Chapter, career.NextLevel) = (0, 0);
+		if (career.Energy < Limit(player))
+			career.Energy++;
+		return true;
+	}
+
 	public PveLevelRecordMsg Record(Player player)
 	{
+		GiveBack(player);
 		Refresh(player);
 		var today = world.Today(player);
 		return new()

@@ -4,6 +4,14 @@ namespace Server;
 
 sealed class ChestCatalogue
 {
+	/// <summary>What a draw can bring, by its group.</summary>
+	static readonly Dictionary<string, string[]> known = new()
+	{
+		["equipment"] = ["common", "rare", "epic"],
+		["look"] = ["one star", "two stars", "three stars", "kit", "costume"],
+		["number"] = ["green", "blue", "violet"],
+	};
+
 	readonly Dictionary<uint, Chest> chests = [];
 	readonly Dictionary<uint, List<Contents>> contents = [];
 	readonly Dictionary<(uint, string), List<(string, double)>> odds = [];
@@ -37,6 +45,8 @@ sealed class ChestCatalogue
 		foreach (var row in tables.Read("chest-odds"))
 		{
 			var key = (row.UInt("chest_id"), row.Text("group"));
+			if (known.GetValueOrDefault(row.Text("group"))?.Contains(row.Text("outcome")) != true)
+				throw row.Fault($"no outcome \"{row.Text("outcome")}\" of \"{row.Text("group")}\"");
 			if (!odds.TryGetValue(key, out var outcomes))
 				odds[key] = outcomes = [];
 			outcomes.Add((row.Text("outcome"), row.Number("odds")));

@@ -2,8 +2,24 @@ using Zt4Proto;
 
 namespace Server;
 
+/// <summary>What a skill is stands in the game's tables; the server's add prices and what opens it.</summary>
 sealed class SkillCatalogue
 {
+	static readonly Dictionary<string, string> skillColumns = new()
+	{
+		["skill_id"] = "SkillID",
+		["name"] = "SkillName",
+		["max_level"] = "MaxLevel",
+		["trigger_type"] = "TriggerType",
+		["turn_type"] = "TurnType",
+		["icon"] = "SkillIcon",
+		["quality"] = "Quality",
+		["description"] = "Description",
+		["passion_cost"] = "PassionCost",
+	};
+
+	static readonly Dictionary<string, string> levelColumns = new() { ["skill_level"] = "level", ["upgrade_value"] = "param1" };
+
 	public Dictionary<uint, Skill> Skills { get; } = [];
 
 	public SkillConfigMsg Message { get; }
@@ -13,19 +29,31 @@ sealed class SkillCatalogue
 
 	public SkillCatalogue(Tables tables, Settings settings)
 	{
-		foreach (var row in tables.Read("skills"))
+		var prices = tables.Read("skills").ToDictionary(static r => r.UInt("skill_id"));
+		foreach (var row in tables.ReadShared("Skill"))
 		{
-			var skill = row.Into<SkillData>();
-			if (!Skills.TryAdd(skill.SkillId, new() { SkillId = skill.SkillId, SkillData = skill }))
-				throw row.Fault($"skill {skill.SkillId} stands twice");
+			var skill = row.Into<SkillData>(skillColumns);
+			if (!prices.Remove(skill.SkillId, out var price))
+				throw row.Fault($"skill {skill.SkillId} stands twice, or not in skills.csv");
+			skill.MergeFrom(price.Into<SkillData>());
+			Skills.Add(skill.SkillId, new() { SkillId = skill.SkillId, SkillData = skill });
 		}
-		foreach (var row in tables.Read("skill-levels"))
+		foreach (var (id, row) in prices)
+			throw row.Fault($"no skill {id} in DataDesign/Skill.csv");
+
+		var costs = tables.Read("skill-levels").ToDictionary(static r => (r.UInt("skill_id"), r.Int("skill_level")));
+		foreach (var row in tables.ReadShared("Skill_Enhancement"))
 		{
-			var level = row.Into<SkillEnhancement>();
+			var level = row.Into<SkillEnhancement>(levelColumns);
 			if (!Skills.TryGetValue(level.SkillId, out var skill) || level.SkillLevel != skill.Enhancements.Count + 1)
 				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is out of place");
+			if (!costs.Remove((level.SkillId, level.SkillLevel), out var cost))
+				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is not in skill-levels.csv");
+			level.MergeFrom(cost.Into<SkillEnhancement>());
 			skill.Enhancements.Add(level);
 		}
+		foreach (var (_, row) in costs)
+			throw row.Fault("no such level in DataDesign/Skill_Enhancement.csv");
 
 		SlotStadiums = [.. settings.Numbers("GrooveUnlockData", "stadium_lv").Select(n => (int)n)];
 		Message = new()

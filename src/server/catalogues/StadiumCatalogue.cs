@@ -2,6 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
+/// <summary>The game's table says how one plays there; the server's adds what only the server decides.</summary>
 sealed class StadiumCatalogue
 {
 	readonly List<StadiumItem> stadiums = [];
@@ -12,11 +13,13 @@ sealed class StadiumCatalogue
 
 	public StadiumCatalogue(Tables tables)
 	{
+		var shared = tables.ReadShared("Stadiums");
 		foreach (var row in tables.Read("stadiums"))
 		{
-			var stadium = row.Into<StadiumItem>();
-			if (stadium.Id != stadiums.Count + 1)
-				throw row.Fault($"stadium {stadium.Id} is out of place");
+			if (row.UInt("id") != stadiums.Count + 1 || shared.ElementAtOrDefault(stadiums.Count) is not { } other || other.UInt("id") != row.UInt("id"))
+				throw row.Fault($"stadium {row.Text("id")} is out of place here or in DataDesign/Stadiums.csv");
+			var stadium = other.Into<StadiumItem>();
+			stadium.MergeFrom(row.Into<StadiumItem>());
 			if (stadium.WinLossRatio <= 0 || stadium.KickSpotList.Count == 0 || stadium.RoundCount == 0 || stadium.ShowedOnlinePlayer < 1)
 				throw row.Fault("winLossRatio, kickSpotList, roundCount and showed_online_player must not be empty or 0");
 			stadiums.Add(stadium);

@@ -59,19 +59,21 @@ sealed class TableRow(Tables tables, string file, Csv table, Csv.Row row)
 			: throw Fault($"{column} is \"{Text(column)}\", not a number that fits");
 
 	/// <summary>A message with every field set that has a column of its name. Lists are parted by ";" or "|".</summary>
-	public T Into<T>() where T : class, IMessage<T>, new()
+	/// <param name="columns">by field, where they have other names</param>
+	public T Into<T>(IReadOnlyDictionary<string, string>? columns = null) where T : class, IMessage<T>, new()
 	{
 		var message = new T();
 		foreach (var field in message.Descriptor.Fields.InDeclarationOrder())
 		{
-			if (field.FieldType == FieldType.Message || !table.Columns.Contains(field.Name) || row[field.Name].Length == 0)
+			var column = columns?.GetValueOrDefault(field.Name) ?? field.Name;
+			if (field.FieldType == FieldType.Message || !table.Columns.Contains(column) || row[column].Length == 0)
 				continue;
 
 			if (field.IsRepeated)
-				foreach (var part in row[field.Name].Split(';', '|'))
+				foreach (var part in row[column].Split(';', '|'))
 					((IList)field.Accessor.GetValue(message)).Add(Value(field, part));
 			else
-				field.Accessor.SetValue(message, Value(field, row[field.Name]));
+				field.Accessor.SetValue(message, Value(field, row[column]));
 		}
 		return message;
 	}

@@ -1,5 +1,6 @@
 using Base;
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace Server;
 
@@ -79,6 +80,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public void EnterHub()
 	{
 		isInHub = true;
+		if (world.Careers.GiveBack(Player))
+			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
 		Action[] waiting = [.. forHub];
 		forHub.Clear();
 		foreach (var action in waiting)

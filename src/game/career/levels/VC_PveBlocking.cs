@@ -64,9 +64,15 @@ public sealed class VC_PveBlocking : VC_PveBase
 
 		if (PveModels.Spawn(type) is not { } made)
 			return;
+		var entityType = EntityManager.Instance.GetPveType();
+		if (entityType == Zt4Proto.Etype.None)
+		{
+			made.Destroy();
+			return;
+		}
 		made.Active = true;
 		var entity = made.Add<PveObstacle>();
-		(entity.type, entity.EntityType) = (type, EntityManager.Instance.GetPveType());
+		(entity.type, entity.EntityType) = (type, entityType);
 		EntityManager.Instance.RegisterEntity(entity);
 		entities.Add(entity);
 		if (size != null)
@@ -115,8 +121,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 		foreach (var entity in entities)
 		{
 			EntityManager.Instance.RemoveEntityIfExsit(entity);
-			if (entity.EntityType != Zt4Proto.Etype.None)
-				EntityManager.Instance.CollectPveType(entity.EntityType);
+			EntityManager.Instance.CollectPveType(entity.EntityType);
 			entity.Live()?.Node.Destroy();
 		}
 		entities.Clear();

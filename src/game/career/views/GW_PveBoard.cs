@@ -11,6 +11,15 @@ public sealed class GW_PveBoard : WidgetBase
 {
 	const int Steps = 5;
 
+	/// <summary>Seconds in which the ball rolls on to the next task.</summary>
+	public const float RollTime = 0.5f;
+
+	/// <summary>Of a series; the clock beats in them.</summary>
+	const float LastSeconds = 5;
+
+	/// <summary>Marks of a long series grow smaller, so that all of them fit in.</summary>
+	const int MarksAtFullSize = 6;
+
 	/// <summary>How full the way is at each level of a chapter.</summary>
 	static readonly float[] progressRatio = [0, 0.184f, 0.377f, 0.57f, 0.763f];
 
@@ -28,6 +37,7 @@ public sealed class GW_PveBoard : WidgetBase
 	Image timeMask = null!;
 	Tween? tweener;
 	bool levelStart;
+	int lastBeat;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -40,12 +50,21 @@ public sealed class GW_PveBoard : WidgetBase
 		var back = Node.Get<Button>("BackButton")!;
 		back.Interactable = true;
 		back.SetClick(EndGame);
+		ShowTask(true);
 		if (Career.CurrLevelInfo is { } level)
 			Refresh(level);
 		ViewStartCourtine(Guide());
 	}
 
 	public override bool EscKeyBack => false;
+
+	/// <summary>Without it only the way out is left.</summary>
+	public void ShowTask(bool shown)
+	{
+		foreach (var part in new[] { "LeftTopBox", "ProgressBox", "ScoreBox" })
+			this.SetShown(part, shown);
+		timeBox.Active &= shown;
+	}
 
 	// Lessons for the first levels
 
@@ -58,11 +77,11 @@ public sealed class GW_PveBoard : WidgetBase
 		Lesson.Say("TXT_PveGuide3", () =>
 		{
 			Archive.SetPVEGuide(4);
-			Lesson.Point(Node.Find("LeftTopBox"), () => Lesson.Say("TXT_PveGuide5", PointAtMark), FingerGuide.MyDirection.rightFinger, false);
+			Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => Lesson.Say("TXT_PveGuide5", PointAtMark));
 		}, static () => Archive.SetPVEGuide(4));
 	}
 
-	void PointAtMark() => Lesson.Point(scoreItems.FirstOrDefault(), static () => { }, FingerGuide.MyDirection.leftFinger, false);
+	void PointAtMark() => Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
 
 	// An attempt
 
@@ -82,6 +101,7 @@ public sealed class GW_PveBoard : WidgetBase
 		if (level.IsSeries)
 			tweener = Tween.Value(1, 0, level.data.Get<float>("time"), v => timeMask.FillAmount = v, timeMask.Node).With(Ease.Linear);
 		levelStart = true;
+		SetHurry(false);
 	}
 
 	public void LevelFinished()
@@ -121,13 +141,27 @@ public sealed class GW_PveBoard : WidgetBase
 			var mark = template.Copy(scoreBox);
 			mark.Active = true;
 			SetMark(mark, level.mode, false);
+			if (count > MarksAtFullSize)
+				Shrink(mark, (float)MarksAtFullSize / count);
 			scoreItems.Add(mark);
 		}
 	}
 
+	static void Shrink(Node mark, float share)
+	{
+		foreach (var part in mark.Tree())
+		{
+			part.Rect!.Size *= share;
+			part.Rect.AnchoredPosition *= share;
+		}
+	}
+
+	/// <summary>What the mode asks for, in colour once it is done.</summary>
+	public static Sprite? Picture(PveMode mode, bool done) => ResourceManager.Instance.Load<Sprite>($"UI/Pve/{looks[mode].Mark}{(done ? "01" : "02")}");
+
 	static void SetMark(Node mark, PveMode mode, bool done)
 	{
-		mark.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>($"UI/Pve/{looks[mode].Mark}{(done ? "01" : "02")}");
+		mark.Get<Image>()!.Sprite = Picture(mode, done);
 		if (mark.Children is [var tick, ..])
 			tick.Active = done;
 	}
@@ -135,11 +169,12 @@ public sealed class GW_PveBoard : WidgetBase
 	void ShowWay(PveLevelSetting level)
 	{
 		var step = Math.Clamp(level.subNum, 1, Steps);
-		if (Node.Find("BallImage") is { } ball && Node.Find($"Pos{step}") is { } place)
-		{
-			ball.SetParent(place, keepWorldPose: false);
-			ball.Rect!.AnchoredPosition = default;
-		}
+		for (var i = 1; i <= Steps; i++)
+			Node.Get<Image>($"Pos{i}")!.Sprite = ResourceManager.Instance.Load<Sprite>(i < step ? "UI/kit/pip-goal" : "UI/kit/pip-empty");
+		var ball = Node.Find("BallImage")!;
+		ball.SetParent(Node.Find($"Pos{step}"), keepWorldPose: false);
+		ball.Rect!.AnchoredPosition = default;
+		ball.LocalEuler = default;
 		if (Node.Get<Image>("ProgressImage") is { } way)
 			way.FillAmount = progressRatio[step - 1];
 		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
@@ -151,8 +186,21 @@ public sealed class GW_PveBoard : WidgetBase
 
 	public override void OnRenderUpdate()
 	{
-		if (levelStart && Career.CurrLevelInfo is { IsSeries: true })
-			WriteTime(Career.RemainTime);
+		if (!levelStart || Career.CurrLevelInfo is not { IsSeries: true })
+			return;
+		WriteTime(Career.RemainTime);
+		if (Career.RemainTime > LastSeconds || lastBeat == (int)Career.RemainTime)
+			return;
+		SetHurry(true);
+		lastBeat = (int)Career.RemainTime;
+		timeBox.LocalScale = new(1.25f);
+		Tween.Scale(timeBox, System.Numerics.Vector3.One, 0.4f);
+	}
+
+	void SetHurry(bool hurry)
+	{
+		lastBeat = -1;
+		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -170,15 +218,19 @@ public sealed class GW_PveBoard : WidgetBase
 			SetMark(scoreItems[score - 1], level.mode, true);
 	}
 
-	/// <summary>The ball rolls on to the next level.</summary>
+	/// <summary>The ball rolls on to the next task, or out to the next level.</summary>
 	public void MoveToNextLevel()
 	{
-		var next = Career.NextLevelInfo;
-		RegisterTimer(0.5f, () =>
-		{
-			if (next != null)
-				Refresh(next);
-		});
+		if (Career.NextLevelInfo is not { } next || Career.CurrLevelInfo is not { } last)
+			return;
+		Node.Get<Image>($"Pos{Math.Clamp(last.subNum, 1, Steps)}")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/pip-goal");
+		var ball = Node.Find("BallImage")!;
+		ball.SetParent(Node.Find(next.baseNum == last.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, Steps)}" : "NextLevelImage"));
+		Tween.Anchored(ball, default, RollTime);
+		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
+		if (Node.Get<Image>("ProgressImage") is { } way)
+			Tween.Value(way.FillAmount, next.baseNum == last.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1, RollTime, share => way.FillAmount = share, way.Node);
+		RegisterTimer(RollTime, () => Refresh(next));
 	}
 
 	/// <summary>Leaves the level and the career.</summary>

@@ -10,15 +10,20 @@ namespace ZT4.Client;
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
 	/// <summary>Seconds that a won level is celebrated, and that a lost one may go on.</summary>
-	const float WinTime = 1.6f, ContinueTime = 8, EnergyTime = 0.8f;
+	const float WinTime = 1.6f, ContinueTime = 8, EnergyTime = 0.8f, BreathTime = 1.5f;
+
+	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
+	const float BreathedOut = 0.35f;
 
 	const int SkipVideo = 25, ContinueVideo = 15;
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
 	Timer? pending;
-	bool win, end, skipMatch;
+	bool win, end, skipMatch, promptsForEnergy;
 
 	static PVEServer Career => PVEServer.Instance;
+
+	static GW_PveBoard? Board => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
 
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };
 
@@ -28,7 +33,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		win = paras.Get<bool>(0);
-		(end, skipMatch) = (false, false);
+		end = skipMatch = promptsForEnergy = false;
 		Node.Child("WinBox")!.Active = win;
 		Node.Child("LoseBox")!.Active = !win;
 		EventLog.LogEvent(win ? "finish_sub_level" : "failed_sub_level", "level_id", Career.Level_id);
@@ -74,7 +79,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void OnWin()
 	{
 		Write(Node.Child("WinBox")!, "ResultText", "TXT_PVE_Challenge_Success");
-		if (Career.CurrLevelInfo is { rewards.Count: > 0 } level && Career.SelectBaseLevel == Career.PlayerBaseLevel)
+		if (Career.CurrLevelInfo is { rewards.Count: > 0 } level && Career.Pays)
 			RegisterTimer(0.6f, () => ShowRewards(level));
 		else
 			StartWinAnim();
@@ -91,7 +96,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			After(WinTime, EndGame);
 			return;
 		}
-		ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>()?.MoveToNextLevel();
+		Board?.MoveToNextLevel();
 		if (next.baseNum == Career.CurrBaseLevel)
 		{
 			After(WinTime, static () =>
@@ -102,10 +107,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			return;
 		}
 		EventLog.LogEvent("level_up", "level", Career.CurrBaseLevel);
-		if (Career.energy > 0)
-			ViewStartCourtine(MoveBaseLevel());
-		else
-			AskForEnergy();
+		// The gifts' window has left him time to see what he won.
+		After(Career.Pays ? GW_PveBoard.RollTime : WinTime, () =>
+		{
+			if (Career.energy > 0)
+				ViewStartCourtine(MoveBaseLevel());
+			else
+				AskForEnergy();
+		});
 	}
 
 	static IEnumerator MoveBaseLevel()
@@ -118,6 +127,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void AskForEnergy()
 	{
+		promptsForEnergy = !Career.energyReset;
 		if (Career.energyReset)
 			ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, false, new Action(() => ViewStartCourtine(OnClosePveEnergyWindow())));
 		else
@@ -129,8 +139,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		yield return null;
 		if (Career.energy < 1)
 			EndGame();
-		else if (win)
-			yield return MoveBaseLevel();
+		else
+			GoOnWithEnergy();
+	}
+
+	void GoOnWithEnergy()
+	{
+		if (win)
+			ViewStartCourtine(MoveBaseLevel());
 		else
 			ReturnToStartLevel(true);
 	}
@@ -140,6 +156,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void OnLose(Node box)
 	{
 		Career.UpdateSeriesLose();
+		Board?.ShowTask(false);
 		restartButton = box.Get<Button>("RestartButton")!;
 		restartButton2 = box.Get<Button>("RestartButton2")!;
 		adsRestartButton = box.Get<Button>("AdsRestartButton")!;
@@ -156,11 +173,38 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		{
 			box.Get<Text>("LevelText")!.Value = $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}";
 			box.Get<Text>("LevelDescText")!.Value = level.GetDesc();
+			box.Get<Image>("ModeIcon")!.Sprite = GW_PveBoard.Picture(level.mode, true);
 		}
-		box.Get<Text>("HealthPoint")!.Value = $"{Career.energy} / {Career.dailyEnergyMax}";
-		PveUtility.ShowRemainTime(box.Get<Text>("TipText"));
+		ShowTasks(box);
+		ShowEnergy(box);
+		RegisterTimer(1, () => ShowEnergy(box), isLooped: true);
+		Tween.Fade(restartButton2.Node.GetOrAdd<CanvasGroup>(), BreathedOut, BreathTime).With(Ease.Linear).Loop();
 		AdTicketBox.Init(box.Find("AdTicketRoot")!, OnAdTicketButtonClick);
 		UpdateLoseButtonAndAnim();
+	}
+
+	/// <summary>What has been won of the level, and where he stands.</summary>
+	static void ShowTasks(Node box)
+	{
+		var tasks = box.Find("Tasks")!.Children;
+		var now = (Career.CurrLevel?.subNum ?? 1) - 1;
+		for (var i = 0; i < tasks.Count; i++)
+		{
+			tasks[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(i < now ? "UI/kit/step-done" : i == now ? "UI/kit/step-now" : "UI/kit/step-next");
+			tasks[i].SetShown("Ball", i == now);
+			if (tasks[i].TryFind("Way")?.Get<Image>() is { } way)
+				way.Colour = i < now ? Colour.Parse("#FFC22E") : Colour.Parse("#3E6F92");
+		}
+	}
+
+	static void ShowEnergy(Node box)
+	{
+		var bolts = box.Find("Bolts")!.Children;
+		for (var i = 0; i < bolts.Count; i++)
+			bolts[i].Get<Image>()!.Alpha = i < Career.energy ? 1 : 0.22f;
+		box.Write("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
+		box.SetShown("Clock", Career.energy < Career.dailyEnergyMax);
+		PveUtility.ShowRemainTime(box.Get<Text>("TipText"));
 	}
 
 	void UpdateLoseButtonAndAnim()
@@ -280,8 +324,23 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() == OPCODE_GAME.MsgPveBackMainview)
-			Commit();
+		switch (message)
+		{
+			case PveResetEnergyMsg when promptsForEnergy && Career.energy > 0:
+				promptsForEnergy = false;
+				ViewManager.Instance.CloseWindow(WindowID.Win_PromptBox);
+				GoOnWithEnergy();
+				break;
+			case PveRestartByMoneyMsg { Successed: true } when !end && !win:
+				Commit();
+				Career.RestartCurrLevel();
+				Play(false);
+				break;
+			default:
+				if (message.OpCode() == OPCODE_GAME.MsgPveBackMainview)
+					Commit();
+				break;
+		}
 	}
 
 	public override void OnClose()

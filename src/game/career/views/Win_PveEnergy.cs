@@ -56,7 +56,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is PveRefreshEnergyMsg { ErrCode: 0 } or PveRecoverEnergyByAdsMsg)
+		if (message is PveRecoverEnergyByAdsMsg || Career.energy > 0 && message is PveRefreshEnergyMsg { ErrCode: 0 } or PveGainEnergyMsg or PveResetEnergyMsg)
 			WindowStartCourtine(LateCloseWindow());
 	}
 

@@ -73,5 +73,10 @@ public enum SoundID
 	Male_Emotext2 = 67,
 	Male_Emotext3 = 68,
 	Male_Emotext4 = 69,
+	Bg_Hush = 70,
+	Crowd_Rise = 71,
+	Ball_Hit_Board = 72,
+	Coins = 73,
+	Level_Up = 74,
 	None = 20000,
 }

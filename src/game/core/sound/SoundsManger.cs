@@ -12,14 +12,35 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>One track goes while the next one comes.</summary>
 	const float MusicFade = 0.6f;
 
+	/// <summary>Volume of the background while a fanfare sounds.</summary>
+	const float SteppedBack = 0.35f;
+
+	/// <summary>How much higher or lower a ball may sound than it was recorded: no two kicks are alike.</summary>
+	const float Variation = 0.05f;
+
+	/// <summary>Seconds in which the crowd's breath comes and goes.</summary>
+	const float BreathFade = 0.25f;
+
+	static readonly HashSet<SoundID> fanfares =
+	[
+		SoundID.GameWin, SoundID.GameLose, SoundID.NewEquipment, SoundID.prizeget, SoundID.PrizeGet, SoundID.RewardsOver, SoundID.Level_Up, SoundID.Matched,
+		SoundID.trophy_open, SoundID.Unlockability,
+	];
+
+	static readonly HashSet<SoundID> balls =
+		[SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2];
+
 	readonly Dictionary<SoundID, AudioClip?> clips = [];
 	readonly List<Voice> effects = [];
 	Voice? background;
+	Timer? fanfare;
+	float backgroundVolume = 1;
 
 	/// <summary>The last track that was started in the background.</summary>
 	public SoundID CurrentBgSound { get; set; }
 
-	public void Play(SoundID soundId, bool loop = false, bool isBg = false)
+	/// <param name="volume">0 to 1 of the recording</param>
+	public void Play(SoundID soundId, bool loop = false, bool isBg = false, float volume = 1)
 	{
 		if (!clips.TryGetValue(soundId, out var clip) && (clip = Load(soundId)) == null)
 			Log.Error($"clip:{soundId} doesnt exist");
@@ -33,14 +54,32 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			if (!Archive.GetOpenBgMusic())
 				return;
 			background?.Stop();
-			background = Audio.Play(clip, loop, fade: MusicFade);
+			backgroundVolume = volume;
+			background = Audio.Play(clip, loop, fanfare is { isDone: false } ? volume * SteppedBack : volume, MusicFade);
 			CurrentBgSound = soundId;
 		}
 		else if (Archive.GetOpenSoundEffect())
 		{
 			effects.RemoveAll(static v => !v.Playing);
-			effects.Add(Audio.Play(clip, loop));
+			var pitch = balls.Contains(soundId) ? 1 + (Random.Shared.NextSingle() * 2 - 1) * Variation : 1;
+			effects.Add(Audio.Play(clip, loop, volume, soundId == SoundID.Crowd_Rise ? BreathFade : 0, pitch));
+			if (fanfares.Contains(soundId))
+				StepBack(clip.Length);
 		}
+	}
+
+	// The music makes room for a fanfare.
+	void StepBack(float seconds)
+	{
+		Timer.Cancel(fanfare);
+		SetBackgroundVolume(backgroundVolume * SteppedBack);
+		fanfare = Timer.Register(seconds, () => SetBackgroundVolume(backgroundVolume), useRealTime: true);
+	}
+
+	void SetBackgroundVolume(float volume)
+	{
+		if (background != null)
+			background.Volume = volume;
 	}
 
 	public bool IsSoundPlaying(SoundID soundid) => IsSoundPlaying(soundid, out _);

@@ -20,17 +20,38 @@ public static class ReadExcel
 	{
 		var table = GameReadExcelWithArray(ExcelPath);
 		List<T> rows = [];
-		for (var row = 1; row < table.GetLength(0); row++)
+		EachRow(ExcelPath, table, row =>
+		{
 			try
 			{
 				rows.Add(read(table, row));
 			}
 			catch (Exception e) when (e is FormatException or OverflowException or IndexOutOfRangeException or KeyNotFoundException)
 			{
-				var path = ContentPath(ExcelPath);
-				throw new InvalidDataException($"{path}.csv:{Assets.TryLoad<Csv>(path)?.Rows.ElementAtOrDefault(row - 1)?.Line ?? row + 1}: {e.Message}", e);
+				throw new InvalidDataException($"{Missing.Place.File}:{Missing.Place.Line}: {e.Message}", e);
 			}
+		});
 		return rows;
+	}
+
+	/// <summary>Goes through the rows below the header. What is missing in one names its file and line.</summary>
+	public static void EachRow(string ExcelPath, string[,] table, Action<int> read)
+	{
+		var path = ContentPath(ExcelPath);
+		var lines = Assets.TryLoad<Csv>(path)?.Rows;
+		var outer = Missing.Place;
+		try
+		{
+			for (var row = 1; row < table.GetLength(0); row++)
+			{
+				Missing.Place = (path + ".csv", lines?.ElementAtOrDefault(row - 1)?.Line ?? row + 1);
+				read(row);
+			}
+		}
+		finally
+		{
+			Missing.Place = outer;
+		}
 	}
 
 	// Some ask for a table by its place in the project.

@@ -76,15 +76,22 @@ public sealed class GameConfigurations
 		instance = null;
 	}
 
-	// Reading: a missing key or a value of another kind gives the default.
+	// Reading: a missing key or a value of another kind gives the default; the log tells of a missing key.
 
-	public T? GetMyConfig<T>(string key) => TuningValue.To<T>(my.Current.GetValueOrDefault(key));
+	public T? GetMyConfig<T>(string key) => Read<T>(my.Current, key);
 
-	public T? GetOppConfig<T>(string key) => TuningValue.To<T>(opp.Current.GetValueOrDefault(key));
+	public T? GetOppConfig<T>(string key) => Read<T>(opp.Current, key);
 
-	public T? GetMyBaseConfig<T>(string key) => TuningValue.To<T>(my.Base.GetValueOrDefault(key));
+	public T? GetMyBaseConfig<T>(string key) => Read<T>(my.Base, key);
 
-	public T? GetOppBaseConfig<T>(string key) => TuningValue.To<T>(opp.Base.GetValueOrDefault(key));
+	public T? GetOppBaseConfig<T>(string key) => Read<T>(opp.Base, key);
+
+	static T? Read<T>(Dictionary<string, object> values, string key)
+	{
+		if (!values.TryGetValue(key, out var value))
+			Missing.Say($"No tuning value \"{key}\"");
+		return TuningValue.To<T>(value);
+	}
 
 	public Dictionary<string, object> my_Parameters => my.Current;
 

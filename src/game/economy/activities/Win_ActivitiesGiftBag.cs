@@ -20,13 +20,20 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	TabPageController tabs = null!;
 	Node? current;
 
+	/// <summary>The page from which it was opened. It is out of sight meanwhile, so that only the stadium shows behind the events.</summary>
+	CanvasGroup? below;
+
 	static ActivityManager Activities => ActivityManager.Instance;
 
 	public override bool NeedAnimation => false;
 
+	public override bool EnabledBlock => false;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		below = ViewManager.Instance.GetCurrentView?.GetOrAdd<CanvasGroup>();
+		below?.Alpha = 0;
 		tabs = TabPageController.Init(Node);
 		tabs.SwitcthToAdTicket();
 		tabs.SetCaption(TextManager.Instance["TXT_00619"]);
@@ -121,6 +128,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		if (below.Live() != null)
+			below!.Alpha = 1;
 		AdsManager.Instance.CheckShowInterstitialAdsInView("closeActivitiesGiftBag", InterstitialAdsViewType.Activity);
 	}
 }

@@ -60,8 +60,14 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 			IndexType.RandomNumber => index == 1
 				? new("UI/Roulette/number_green", Words("TXT_Random_Number_Green"), number, "green")
 				: new("UI/Roulette/number_blue", Words("TXT_Random_Number_Blue"), number),
-			_ => new("", "", number),
+			_ => Unknown(),
 		};
+
+		GiftLook Unknown()
+		{
+			Engine.Missing.Say($"Nothing shows the reward {globalId}: {item.IndexType} {index}");
+			return new("", "", number);
+		}
 	}
 
 	static string Words(string id) => TextManager.Instance[id];

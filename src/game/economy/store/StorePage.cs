@@ -13,6 +13,8 @@ public sealed class StorePage : Component, IStoreView
 	internal static void Show(Node page, bool shown)
 	{
 		var group = page.GetOrAdd<CanvasGroup>();
+		if (shown && group.Alpha == 0)
+			page.GetBelow<Entrance>()?.Play();
 		group.Alpha = shown ? 1 : 0;
 		group.BlocksRaycasts = shown;
 	}

@@ -24,7 +24,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	public bool EnableGuide => Upgrade && LastLevel == 1;
 
 	/// <summary>Matches that a level needs.</summary>
-	public int GetUpgradeExp(int lv) => Math.Clamp(lv + 1, 2, 4);
+	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);
 
 	public int GetUpgradeExp() => GetUpgradeExp(record?.Level ?? 0);
 

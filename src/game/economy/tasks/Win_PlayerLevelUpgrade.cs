@@ -36,6 +36,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	{
 		base.OnOpen(paras);
 		EventLog.LogEvent("PVP_levelup");
+		SoundsManger.Instance.Play(SoundID.Level_Up);
 		_closeAction = paras.Length == 1 ? paras.Get<Action>(0) : null;
 		this.SetText("TitleText", TextManager.Instance["TXT_01081"]);
 		this.SetText("LevelText", Levels.Level.ToString(CultureInfo.InvariantCulture));

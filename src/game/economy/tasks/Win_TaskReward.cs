@@ -41,7 +41,6 @@ public sealed class Win_TaskReward : ViewComponetBase
 		base.OnOpen(paras);
 		taskList.Clear();
 		GiftHelper.Write(Node, "TipText", TextManager.Instance["TXT_00790"]);
-		GiftHelper.Write(Node, "BallTipText", ((List<string>)TextManager.Instance["TXT_01000"])[^1]);
 		Node.Get<Button>("RulerButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Ruler));
 		Node.Get<Button>("GoButton")?.SetClick(AskForWheel);
 		if (Node.Find("TaskContent") is { } list)

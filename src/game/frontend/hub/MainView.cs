@@ -119,6 +119,8 @@ public sealed class MainView : Component
 	{
 		yield return PointAnimation(icon, start, option.To.Position, time);
 		option.Left?.Invoke(option.Won * behind / option.Count);
+		if (behind == option.Count - 1 && option.Left != null)
+			SoundsManger.Instance.Play(SoundID.Coins);
 		Menu?.ShowMoney();
 		Tween.Value(Jump, 1, JumpTime, size => option.To.LocalScale = new(size), option.To);
 	}

@@ -54,9 +54,18 @@ partial class VC_MainMenu
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
 				ShowClubNews();
 				ShowChatLine();
-				TellClubFarewell();
+				Tell(TellClubFarewell);
+				break;
+			case OPCODE_GAME.OpClubMatchSettled:
+				Tell(TellClubResult);
 				break;
 		}
+	}
+
+	static void TellClubResult()
+	{
+		if (DataCenter.Instance.TakeClubResult() is { } result)
+			ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, false, result);
 	}
 
 	/// <summary>The player has lost his club, perhaps while he was in a match.</summary>

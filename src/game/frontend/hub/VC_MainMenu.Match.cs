@@ -87,12 +87,12 @@ partial class VC_MainMenu
 			if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
 				EnterMatch(stadium.EntryFees, stadium.Id, stadium.Awards);
 		}
-		else if ((career.SelectBaseLevel >= career.CurrBaseLevel || career.energy < 1) && career.AllLevelComplete())
+		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_PVE_AllLevelsClear"]);
 		else if (career.energy < 1)
 			Open(WindowID.Win_PveEnergy, false, (Action)OnPveEnergyWindowClosed);
 		else
-			StartRoutine(StartCareer());
+			PVEManager.Instance.Play();
 	}
 
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
@@ -124,13 +124,6 @@ partial class VC_MainMenu
 			Log.Error("re switch to match view,will cause cant match");
 		else
 			ViewManager.Instance.SwitchView(ViewID.MatchView, "Back3DCamera");
-	}
-
-	static IEnumerator StartCareer()
-	{
-		yield return PVEServer.Instance.StartGame();
-		PVEServer.Instance.recoverEnergyFlag = false;
-		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, true);
 	}
 
 	void OnPveEnergyWindowClosed()

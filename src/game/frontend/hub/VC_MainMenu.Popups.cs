@@ -15,6 +15,8 @@ partial class VC_MainMenu
 	[
 		TryShowGrading,
 		TryShowWeeklyLeagueRewardWindow,
+		TellClubFarewell,
+		TellClubResult,
 		TryShowDailyLeagueReward,
 		TryShowDailyLoginReward,
 		TryShowNewJerseyWindow,

@@ -210,7 +210,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
 			case OPCODE_GAME.OpGetLeagueReward: Show("RankTipImage", false); break;
-			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds: SetStadiumInfo(); break;
+			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy: SetStadiumInfo(); break;
 			default:
 				HearGuides(message);
 				HearOffers(message);

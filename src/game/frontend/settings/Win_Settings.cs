@@ -62,7 +62,7 @@ public sealed class Win_Settings : UIWindowBase
 			about.Active = false;
 	}
 
-	static string Address(string key) => GameConfigurations.Instance.GetMyConfig<string>(key) ?? "";
+	static string Address(string key) => GameConfigurations.Instance.my_Parameters.GetValueOrDefault(key) as string ?? "";
 
 	void ShowIfKnown(string button, string key)
 	{
@@ -72,9 +72,12 @@ public sealed class Win_Settings : UIWindowBase
 
 	void Leads(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
 
-	void BindSwitch(string name, Func<bool> read, Action<bool> write)
+	void BindSwitch(string name, Func<bool> read, Action<bool> write) => Bind(Node, name, read, write);
+
+	/// <summary>Makes a button a switch that shows how it stands.</summary>
+	internal static void Bind(Node window, string name, Func<bool> read, Action<bool> write)
 	{
-		if (Node.Get<Button>(name) is not { } button)
+		if (window.Get<Button>(name) is not { } button)
 			return;
 		Set(read());
 		button.SetClick(() => Set(!read()));

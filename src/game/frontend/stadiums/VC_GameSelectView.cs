@@ -75,22 +75,16 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		yield return null;
 		yield return null;
-		if (GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"))
-			yield break;
-		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
+		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
 			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
 		else if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
-			Lesson.Say("TXT_PveGuide2", () =>
-			{
-				Archive.SetPVEGuide(2);
-				Lesson.Point(pveMatchItem?.Node.Find("GuideMask"));
-			});
+			Lesson.Lead("TXT_PveGuide2", () => pveMatchItem?.Node.Find("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() is OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds)
+		if (message.OpCode() is OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy)
 			pveMatchItem?.Refresh();
 	}
 

@@ -42,6 +42,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		ViewStartCourtine(WaitConnected());
 		Node.Get<Text>("VersionText")!.Value = Device.Version;
 		PlayedTimer.Begin();
+		SoundsManger.Instance.Play(SoundID.Bg_Menu, true, true);
 		showTipText();
 	}
 

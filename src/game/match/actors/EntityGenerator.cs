@@ -211,6 +211,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
 		Equip.GetPlayerAppearances(hues, costume, oppEquipingDatas, oppBaseAppearance, oppEquipedJerseys, male, appearances);
+		SecondKit.Choose(appearances, hues);
 		OppBuild.Build(appearances, hues, male, true);
 		if (!showGloves && !IsEquipedCostumeGloves(false))
 			ReplaceGloves(appearances);

@@ -91,7 +91,7 @@ public sealed class EntityManager
 	{
 		if (pveTypes.TryDequeue(out var type))
 			return type;
-		Base.Log.Error("All entity types of career objects are in use");
+		Base.Log.Error("All entity types of career objects are in use: one is left out");
 		return Etype.None;
 	}
 

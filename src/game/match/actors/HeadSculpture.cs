@@ -124,7 +124,7 @@ public sealed class HeadSculpture : Component
 			if (i == studios.Count)
 				studios.Add(new(i, Node));
 			var texture = request.Texture ?? (free.TryPop(out var used) ? used : new(size, size) { Name = "headRt" });
-			studios[i].Draw(request.AppearanceData, texture);
+			studios[i].Draw(request.AppearanceData, texture, opponent: texture == oppHeadRt);
 			if (request.Texture == null)
 				portraits[request.AppearanceData.UserId] = texture;
 			request.CallBack?.Invoke(texture);

@@ -39,12 +39,16 @@ sealed class PortraitStudio
 	}
 
 	/// <summary>Dresses the figure. The picture is drawn at the end of this frame.</summary>
-	public void Draw(EquipedAppearanceData data, RenderTexture into)
+	/// <param name="opponent">in the kit that he plays in against me</param>
+	public void Draw(EquipedAppearanceData data, RenderTexture into, bool opponent)
 	{
 		var appearances = new Appearance?[(int)Part.Count];
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
 		EquipManager.Instance.GetPlayerAppearances(hues, null, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, 0))], baseAppearance, [.. data.JerseyRecords], data.Male, appearances);
+		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = 0;
+		if (opponent)
+			SecondKit.Choose(appearances, hues);
 		foreach (var part in unseen)
 			appearances[(int)part] = null;
 		room.Active = true;

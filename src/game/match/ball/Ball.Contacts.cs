@@ -22,7 +22,7 @@ partial class Ball
 	readonly List<Box> wallBoxs = new(5);
 	readonly Sphere ballSphere = new() { Radius = SceneRadius }, boudingVolume = new();
 	int preventTimer;
-	bool haveSendCollideNet;
+	bool haveSendCollideNet, netHeard;
 
 	/// <summary>Set by each shot until it meets a post, a wall or the keeper: only the first of them turns it.</summary>
 	bool newRound;
@@ -72,7 +72,7 @@ partial class Ball
 
 	void ForgetContacts()
 	{
-		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = false;
+		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = netHeard = false;
 		CollideTecArea = "";
 		allCollideTrigger.Clear();
 	}
@@ -192,7 +192,7 @@ partial class Ball
 		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
 		Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
-		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
+		HearNet();
 	}
 
 	// Boxes: posts and bar, a wall of players, the keeper. Only the first of a shot turns the ball.
@@ -356,6 +356,14 @@ partial class Ball
 			CollideWithNet();
 	}
 
+	// A ball that grazes the side net on its way in also ends in the net.
+	void HearNet()
+	{
+		if (!netHeard)
+			SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
+		netHeard = true;
+	}
+
 	void CollideWithNet()
 	{
 		Acceleration = Acceleration with { X = 0, Y = 0 };
@@ -364,7 +372,7 @@ partial class Ball
 			return;
 		haveSendCollideNet = true;
 		// The net pushes it back over several frames, which is one contact to the ear.
-		SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
+		HearNet();
 		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
 	}
 

@@ -8,56 +8,56 @@ partial class Back3DCamera
 {
 	const float Distance = 3.5f, Height = 0.95f, Upwards = 2.5f, ThereTime = 0.35f, BackTime = 0.3f;
 
-	/// <summary>The page that shows; none in the hub.</summary>
-	PageGround? page;
+	/// <summary>From the picture's middle to the player on its left: canvas units beside a list, and widths of the canvas when he is not to be seen.</summary>
+	const float BesideList = 710, OutOfSight = 0.95f;
 
-	/// <summary>Canvas units from the middle of the picture to the player on its left.</summary>
-	float aside;
+	/// <summary>The pages that are open, the one that shows last; none in the hub.</summary>
+	readonly List<PageGround> pages = [];
 
-	/// <summary>How much of the way to the page's place it has gone.</summary>
-	float share;
+	/// <summary>How much of the way to the page's place it has gone, and how far out of sight the player is there.</summary>
+	float share, away;
 
 	Tween? gliding;
 
-	/// <summary>Puts the player so far to the left.</summary>
+	/// <summary>Goes to where the page wants it.</summary>
 	public void StandBeside(PageGround ground)
 	{
-		var (from, resting) = (aside, share == 0);
-		page = ground;
+		pages.Remove(ground);
+		pages.Add(ground);
 		// Its moves only play when something calls them; the glide needs a pose to start from in each frame.
 		if (Get<Animator>() is { State: "" } animator)
 			animator.Play("Default");
-		Glide(1, ThereTime, way => aside = resting ? ground.Aside : from + (ground.Aside - from) * way);
+		if (share == 0)
+			away = ground.Alone ? 1 : 0;
+		Glide(1, ground.Alone ? 1 : 0, ThereTime);
 	}
 
-	/// <summary>Back to where its moves want it, unless another page has taken over.</summary>
+	/// <summary>Back to the page below, or to where its moves want it.</summary>
 	public void Leave(PageGround ground)
 	{
-		if (page != ground)
+		if (!pages.Remove(ground))
 			return;
-		page = null;
-		Glide(0, BackTime);
+		if (pages is [.., var below])
+			StandBeside(below);
+		else
+			Glide(0, away, BackTime);
 	}
 
-	void Glide(float to, float seconds, Action<float>? also = null)
+	void Glide(float toShare, float toAway, float seconds)
 	{
 		gliding?.Kill();
-		var from = share;
-		gliding = Tween.Run(seconds, way =>
-		{
-			share = from + (to - from) * way;
-			also?.Invoke(way);
-		}, Node);
+		var (fromShare, fromAway) = (share, away);
+		gliding = Tween.Run(seconds, way => (share, away) = (fromShare + (toShare - fromShare) * way, fromAway + (toAway - fromAway) * way), Node);
 	}
 
 	protected override void OnLateUpdate()
 	{
 		if (share == 0 || MenuPlayer.Place is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
 			return;
+		// Reckoned in each frame, as the window may change its shape.
+		var aside = float.Lerp(BesideList / canvas.Width, OutOfSight, away) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
 		var look = Turn.Look(-place.Forward);
-		var right = aside * 2 / canvas.Width * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
-		var beside = place.Position + Vector3.Transform(new(right, Height, -Distance), look);
-		Node.Position = Vector3.Lerp(Node.Position, beside, share);
+		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(aside, Height, -Distance), look), share);
 		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Turn.Around(Vector3.UnitX, -Upwards), share);
 	}
 }

@@ -99,10 +99,7 @@ partial class CameraManager
 
 	void SwitchMenuCamera(string view)
 	{
-		// The other pages have the stadium behind them.
-		if (view is "Club/ClubView2" or "Club/JoinClubView1")
-			CloseCamera(CameraType.Back3DCamera);
-		else if (view == "GameCore/GameSelectView")
+		if (view == "GameCore/GameSelectView")
 			OpenCamera(CameraType.Back3DCamera);
 	}
 

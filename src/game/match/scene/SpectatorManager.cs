@@ -8,7 +8,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The people in the stands: how many came, where they sit, and when they jump up for my goals and saves.</summary>
-public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
+public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
 {
 	/// <summary>Seconds a frame, more or less: each group has a temper of its own.</summary>
 	const float TPF = 0.033f;
@@ -125,12 +125,15 @@ public sealed class SpectatorManager : Singleton<SpectatorManager>, IGameMessage
 				break;
 			case OPCODE_GAME.MsgShooterStartRun:
 				Stand(0, SitDownTime);
+				if (Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+					HoldBreath();
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
 				Stand(0, within: 0);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
 				Stand(Delighted, JumpUpTime);
+				Sounds.Play(SoundID.Success1, volume: SeenBefore);
 				break;
 			case OPCODE_GAME.OpRoundFinished:
 				if (((RoundFinishedMsg)message).RoundRet?.IsGoal == (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING))

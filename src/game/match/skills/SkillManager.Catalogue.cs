@@ -42,9 +42,11 @@ partial class SkillManager
 
 		FillAllMechisms();
 		LoadSkillGrowthData();
-		for (var row = 1; row < skillData.GetLength(0); row++)
+		ReadExcel.EachRow(skillPath, skillData, row =>
+		{
 			if (Cell(row, "SkillID").Length > 0)
 				allSkills.Add(ReadSkill(row));
+		});
 		foreach (var skill in allSkills)
 			idToSkillDic.TryAdd(skill.SkillID, skill);
 	}
@@ -141,7 +143,7 @@ partial class SkillManager
 				group.AddMechanism(pattern.DeepCopy());
 			}
 			else
-				Log.Warn($"{skill.SkillName}  cant find mechism:{id}");
+				Missing.Say($"{skill.SkillName}  cant find mechism:{id}");
 		// A list keeps its place even when nothing of it is known; a single unknown one does not hold up the rest.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
@@ -151,13 +153,13 @@ partial class SkillManager
 	{
 		const int Id = 0, Type = 3, Trigger = 5, Expression = 6;
 		var rows = ReadExcel.GameReadExcelWithArray(skillEffectInstPath);
-		for (var row = 1; row < rows.GetLength(0); row++)
+		ReadExcel.EachRow(skillEffectInstPath, rows, row =>
 		{
 			string id = rows[row, Id].Trim(), trigger = rows[row, Trigger].Trim();
 			if (!int.TryParse(rows[row, Type].Trim(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var type))
-				Log.Warn($"skill_effectinst.xlsx  id:{id} format error");
+				Missing.Say($"skill_effectinst.xlsx  id:{id} format error");
 			else if (MechanismBase.Create((MechanismType)type) is not { } mechanism)
-				Log.Error($"cant find mechanism: {type}");
+				Missing.Say($"cant find mechanism: {type}");
 			else
 			{
 				mechanism.Id = Whole(id);
@@ -167,10 +169,11 @@ partial class SkillManager
 					if (Enum.TryParse<OPCODE_GAME>(trigger, out var code))
 						mechanism.TriggerMsg = code;
 					else
-						Log.Error($"{skillEffectInstPath} {id}: no message \"{trigger}\"");
+						Missing.Say($"no message \"{trigger}\"");
+				CheckWords(mechanism.Expression);
 				mechanisms[mechanism.Id] = mechanism;
 			}
-		}
+		});
 	}
 
 	void LoadSkillGrowthData()

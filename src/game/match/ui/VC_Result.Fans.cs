@@ -59,18 +59,7 @@ public sealed partial class VC_Result
 	/// <summary>Beating somebody greater brings more, losing to somebody smaller costs more.</summary>
 	/// <param name="result">1 won, 0 lost</param>
 	public static int CalFansByMatchResult(int result, int myfans, int oppFnas) =>
-		CalFans(result, myfans, oppFnas, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
-
-	internal static int CalFans(int result, int myfans, int oppFnas, StadiumItem? stadium)
-	{
-		var win = (int)(stadium?.FansWinNum ?? 1);
-		var ratio = stadium is { WinLossRatio: > 0 and var r } ? r : 1;
-		var odds = (myfans < oppFnas ? 1.5f : -1.5f) * MathF.Sqrt(Math.Abs(myfans - oppFnas));
-		return result == 1
-			? Math.Clamp((int)(odds + win), 1, Math.Max(1, 2 * win))
-			: Math.Min(Math.Max((int)((odds - win) / ratio), -2 * win), -1);
-	}
-
+		FansRule.Change(result == 1, myfans, oppFnas, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
 	void AnimateText(int gain)
 	{
 		if (myFansText == null)

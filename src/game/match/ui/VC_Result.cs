@@ -25,6 +25,12 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>Share of the clip in which the winner goes on from his last pose.</summary>
 	const float IntoJoy = 0.15f;
 
+	/// <summary>Volume of the fireworks for the one who has lost, and of the music while the result stands.</summary>
+	const float NotMyFeast = 0.4f, BehindResult = 0.5f;
+
+	/// <summary>Seconds after which the music follows the fireworks.</summary>
+	const float FeastTime = 5;
+
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
 
@@ -146,7 +152,8 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowTableau()
 	{
-		SoundsManger.Instance.Play(SoundID.Match_Over, false, false);
+		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : NotMyFeast);
+		RegisterTimer(FeastTime, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, BehindResult));
 		Show(congration, true);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
 		VC_Match.Place(oppPlayer!, Dummys.DummyType.Player4Pos);
@@ -215,7 +222,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.ballCount = (int)win.GdCount;
 		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
-		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
+		SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
 

@@ -11,6 +11,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>Milliseconds from the goal line to the net, where a goal is felt.</summary>
 	const uint ToTheNet = 250;
 
+	/// <summary>Milliseconds from what the people see to their roar or groan.</summary>
+	const uint Breath = 80;
+
 	/// <summary>Milliseconds after which a player has understood.</summary>
 	const uint Understanding = 250;
 
@@ -31,9 +34,21 @@ public sealed partial class VC_Shooting7
 		var scored = round.RoundRet.IsGoal;
 		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && scored && Application.HardwareQuality() != HardwareQuality.Low)
 			ShowGoalFireworks(true);
-		After(scored ? ToTheNet : 0, () => ShowResult(round));
+		var seen = scored ? ToTheNet : 0;
+		After(seen, () => ShowResult(round));
+		After(seen + Breath, () => CrowdAnswers(scored));
 		After(Understanding, () => PlayersAnswer(scored));
 		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+	}
+
+	void CrowdAnswers(bool scored)
+	{
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			return;
+		// What flew past the goal ends at the boards.
+		if (!scored && !ball!.CollideKeeper)
+			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
+		SpectatorManager.Answer(glad: IsMine == scored);
 	}
 
 	void PlayersAnswer(bool scored)

@@ -86,8 +86,6 @@ public sealed partial class VC_Shooting7
 		var goalScored = round.RoundRet.IsGoal;
 		ShowPower(false);
 		GoalResultText.Show(WordFor(goalScored));
-		var first = Random.Shared.Next(2) == 0;
-		SoundsManger.Instance.Play(IsMine == goalScored ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2, false, false);
 
 		if (haveDeadBall)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);

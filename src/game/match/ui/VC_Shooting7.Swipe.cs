@@ -10,6 +10,12 @@ public sealed partial class VC_Shooting7
 	/// <summary>Milliseconds after which a swipe that still moves is judged.</summary>
 	const double LongestSwipe = 2000;
 
+	/// <summary>Share of the picture's height from the ball within which a swipe may begin anywhere.</summary>
+	const float NearBall = 0.2f;
+
+	/// <summary>How much the ball grows for a moment when a swipe did not count, and seconds of that.</summary>
+	const float Pulse = 0.5f, PulseTime = 0.35f;
+
 	readonly List<TouchRecord> touchRecords = [];
 	readonly List<Vector3> getstures = [];
 	SwipeTrail? trail;
@@ -23,13 +29,18 @@ public sealed partial class VC_Shooting7
 
 	void UpdateGesture()
 	{
-		if (!IsMine || !canShoot || !shooter.haveOperateChance)
+		if (!IsMine || !canShoot || !shooter.haveOperateChance || ViewManager.Instance.IsWindowOpen(Win_MatchMenu.Id))
 			return;
 
 		if (Pointer.Phase == PointerPhase.Began)
 		{
 			ClearGesture();
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
+			if (!IsNearBall(press.Position))
+			{
+				touchStartTime = null;
+				return;
+			}
 			(touchStartTime, lastTouch) = (press.Time * 1000, press.Position);
 		}
 		if (touchStartTime == null)
@@ -80,10 +91,30 @@ public sealed partial class VC_Shooting7
 		if (!IsValidTouchs())
 		{
 			DropGesture();
+			ShowHowToShoot();
 			return;
 		}
 		shooter.haveOperateChance = false;
 		CalShootPara();
+	}
+
+	/// <summary>A drag in the stands is no shot.</summary>
+	bool IsNearBall(Vector2 press)
+	{
+		var at = shootCamera.WorldToScreen(ball!.Node.Position);
+		return press.Y < Screen.Height / 2f || Vector2.Distance(press, new(at.X, at.Y)) < Screen.Height * NearBall;
+	}
+
+	// The player meant to shoot and nothing happened: the ball and a word say where a swipe begins.
+	void ShowHowToShoot()
+	{
+		if (UIPointer.Hit(Pointer.Position) != null)
+			return;
+		if (powerHint?.GetBelow<Text>() is { } hint)
+			hint.Value = TextManager.Instance["TXT_00985"];
+		ShowPowerHint(true);
+		if (ball!.GetModel() is { } model)
+			Tween.Run(PulseTime, t => model.LocalScale = new(1 + Pulse * MathF.Sin(t * MathF.PI)), model);
 	}
 
 	void DropGesture()
@@ -102,8 +133,11 @@ public sealed partial class VC_Shooting7
 	/// <summary>A swipe goes up by some way from its lowest point; sideways it may go as it likes.</summary>
 	bool IsValidTouchs()
 	{
-		if (touchRecords.Count < 3)
+		if (touchRecords.Count < 2)
 			return false;
+		// Of a very quick flick only its ends arrive: a straight shot.
+		if (touchRecords is [var from, var to])
+			touchRecords.Insert(1, new((ushort)((from.posX + to.posX) / 2), (ushort)((from.posY + to.posY) / 2), (ushort)((from.time + to.time) / 2)));
 		var minDis = (int)(Player.GetShooterConfig<int>("TouchMinDis") * Constants.CONTENT_SCALE);
 		var lowest = 0;
 		foreach (var touch in touchRecords)

@@ -50,6 +50,11 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			needCountDown = value;
 			myHeadSculpture.Live()?.IsMask(value && myPlayer!.IsShooting);
 			oppHeadSculpture.Live()?.IsMask(value && !myPlayer!.IsShooting);
+			if (value)
+				return;
+			StopBling();
+			myHeadSculpture.Live()?.SetMaskText("");
+			oppHeadSculpture.Live()?.SetMaskText("");
 		}
 	}
 
@@ -125,6 +130,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 				block.Active = false;
 		if (!Game.IsInTutorial)
 			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
+		if (!IsCareer)
+			SpectatorManager.FallQuiet();
 		canShoot = NeedCountDown = true;
 	}
 
@@ -282,7 +289,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		if (shooterCameraUpdate)
 			shooterCameraAnimator?.Update(Clock.Delta);
-		shooter.StateMachine.OnRenderUpdate();
+		if (!Win_MatchMenu.HoldsRound)
+			shooter.StateMachine.OnRenderUpdate();
 		UpdateGesture();
 		ball!.OnRenderUpdate();
 		shooter.OnRenderUpdate();

@@ -10,7 +10,10 @@ namespace ZT4.Client;
 /// <summary>The round's wind: how strong, and an arrow that shows where it blows as the player sees the pitch. Leaves drift past him.</summary>
 public sealed class VC_wind : ViewComponetBase
 {
-	Node? wind, windImage, windParticle;
+	Node? wind, windImage, windParticle, usualPlace;
+
+	/// <summary>Where it hangs in the career, whose board takes its usual place.</summary>
+	public Node? CareerPlace { get; set; }
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -22,6 +25,8 @@ public sealed class VC_wind : ViewComponetBase
 		windImage = view.Find("WindImage");
 		if (windImage == null || wind == null)
 			return;
+		usualPlace ??= Node.Parent;
+		Node.SetParent(Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerPlace ?? usualPlace : usualPlace, keepWorldPose: false);
 
 		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
 		Write("WindTitleText", TextManager.Instance["TXT_00485"]);

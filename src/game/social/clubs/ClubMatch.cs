@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>How the own club stands in this week's match.</summary>
-static class ClubMatch
+public static class ClubMatch
 {
 	static DataCenter Data => DataCenter.Instance;
 

@@ -31,11 +31,20 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 		GiftHelper.Write(Node, "InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, entry.Nation);
 
-		Node.Find("Portrait")!.Active = !entry.IsClub;
-		if (!entry.IsClub)
-			HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, entry.HeadIcon, entry.Id, entry.Looks);
-		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
-		GiftHelper.Show(Node, "LeagueIcon", entry.League is { } league ? DataCenter.Instance.GetLeagueIconPath(league) : null);
+		// Lists of clubs alone have no place for players.
+		if (Node.TryFind("Portrait") is { } portrait)
+		{
+			portrait.Active = !entry.IsClub;
+			if (!entry.IsClub)
+				HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, entry.HeadIcon, entry.Id, entry.Looks);
+			GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
+			GiftHelper.Show(Node, "LeagueIcon", entry.League is { } league ? DataCenter.Instance.GetLeagueIconPath(league) : null);
+		}
+		if (Node.TryFind("Bar")?.Get<Image>() is { } bar && Node.GetAbove<RankingBoard>() is { } board)
+		{
+			bar.FillAmount = (float)entry.Score / Math.Max(1, board.Entries.Max(static e => e.Score));
+			bar.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
+		}
 		ClubHelper.ShowEmblem(Node, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
 		GiftHelper.Write(Node, "ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance["TXT_00428"]);
 		Get<Button>()?.SetClick(() => Open(entry));

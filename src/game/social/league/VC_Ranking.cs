@@ -107,7 +107,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		}
 	}
 
-	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral);
+	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.myClubDataMsg?.Club);
 
 	void ShowKinds()
 	{

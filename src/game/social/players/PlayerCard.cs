@@ -28,16 +28,19 @@ static class PlayerCard
 		Write("ClubText", club?.ClubName ?? TextManager.Instance["TXT_00428"]);
 		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
 
+		ShowMedal(card, mine);
 		LinkClub(card, club?.ClubId ?? 0);
 
 		Write("TotalGamesValueText", Number(data.TotalMatchCount));
 		Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : $"{Number(data.TotalWins * 100 / data.TotalMatchCount)}.0%");
 		Write("WinStreakValueText", Number(data.MaxWinningStreak));
 		Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
-		Write("BestRankingValueText", mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
+		Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
 
 		void Write(string name, string value) => GiftHelper.Write(card, name, value);
 	}
+
+	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
 
 	/// <summary>The emblem leads to the club's page, but not for who comes from there.</summary>
 	static void LinkClub(Node card, uint club)

@@ -12,6 +12,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		base.OnOpen(paras);
 		this.SetButton("BackButton", null, CloseWindow);
 		this.SetButton("UpdateInfoBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_UpdateInfo));
+		this.SetButton("ChangeSculptureBgBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeMedal));
 		this.SetButton("AccountManagerButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_AccManager));
 		this.SetButton("SetButton", null, () =>
 		{
@@ -22,8 +23,16 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		if (paras.Get<MyDetailedInfo>(0) is { } me)
 			PlayerCard.Show(Node, new()
 			{
-				UserId = me.UserId, Nickname = me.Nickname, CurrentFans = me.CurrentFans, CoinCount = me.CoinCount, LeagueLv = me.LeagueLv, Nation = me.Nation,
-				HeadIcon = me.HeadIcon, KickData = me.KickData, ClubData = me.ClubData, HistoryIntegral = me.HistoryIntegral,
+				UserId = me.UserId,
+				Nickname = me.Nickname,
+				CurrentFans = me.CurrentFans,
+				CoinCount = me.CoinCount,
+				LeagueLv = me.LeagueLv,
+				Nation = me.Nation,
+				HeadIcon = me.HeadIcon,
+				KickData = me.KickData,
+				ClubData = me.ClubData,
+				HistoryIntegral = me.HistoryIntegral,
 			}, PlayerLevelManager.Instance.Level);
 	}
 

@@ -22,16 +22,15 @@ public sealed class WinningStreak : Component
 		if (!record.Lose)
 			Stored.Set(Told, 0);
 		Node.Get<Button>("CurrentButton")?.SetClick(Open);
+		Node.GetBelow<StreakStrip>()?.Show(Activities.LastWinninngStreakCount);
 	}
 
 	static void Open()
 	{
 		if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0 })
 			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
-		else if (CanChoose())
-			OfferChoice();
 		else
-			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance[Activities.IsStreakComplete ? "TXT_StreakChallenge_Result_Desc" : "TXT_StreakChallenge_NormalTip"], "2");
+			ViewManager.Instance.OpenWindow(WindowID.Win_WinningStreak);
 	}
 
 	/// <summary>Comes after the other news: a broken streak is told of once, a milestone until the player has chosen.</summary>
@@ -48,18 +47,23 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>A milestone was reached since the last choice.</summary>
-	static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && Section(record.WinningStreakCnt) != Section(record.SelectProgress);
+	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && Section(record.WinningStreakCnt) != Section(record.SelectProgress);
 
 	static int Section(int wins) => Activities.winningStreakConfigMsg.CompleteCounts.Count(m => m <= wins);
 
-	static void OfferChoice() => ViewManager.Instance.OpenWindow(
-		Activities.winningStreakConfigMsg.CompleteCounts is [.., var last] && Activities.winningStreakRecordMsg.WinningStreakCnt >= last ? WindowID.win_streakResult : WindowID.Win_StreakReward);
+	static void OfferChoice()
+	{
+		var (steps, record) = (Activities.winningStreakConfigMsg.CompleteCounts, Activities.winningStreakRecordMsg);
+		ViewManager.Instance.OpenWindow(steps is [.., var last] && record.WinningStreakCnt >= last ? WindowID.win_streakResult
+			// The first milestone is a lesson: it shows the whole way.
+			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward);
+	}
 
 	/// <summary>After a match or a choice: the new count jumps into view.</summary>
 	public void UpdateProgress()
 	{
 		Refresh();
-		var count = Activities.winningStreakRecordMsg is { Lose: false, WinningStreakCnt: var wins } ? wins : 0;
+		var count = StreakStrip.Count;
 		if (count != Activities.LastWinninngStreakCount && Node.Find("streakText") is { } number)
 		{
 			number.LocalScale = new(2);

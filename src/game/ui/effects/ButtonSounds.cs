@@ -37,7 +37,7 @@ public sealed class ButtonSounds : Component
 			usual = SoundID.button_back;
 		if (Has("stadiumenterbutton"))
 			usual = SoundID.kick_ball;
-		return Has("skillbutton", "openchestshow", "guidebutton") ? SoundID.None : usual;
+		return Has("skillbutton", "openchestshow") ? SoundID.None : usual;
 
 		bool Has(params ReadOnlySpan<string> parts)
 		{

@@ -13,11 +13,18 @@ public sealed class Entrance : Component, INeedRect
 
 	public float Seconds { get; set; } = 0.3f;
 
-	protected override void OnEnabled()
+	/// <summary>Seconds before it starts.</summary>
+	public float After { get; set; }
+
+	protected override void OnEnabled() => Play();
+
+	/// <summary>Once more, for a widget that was only out of sight.</summary>
+	public void Play()
 	{
+		tween?.Kill(complete: true);
 		var (group, rect, away) = (Node.GetOrAdd<CanvasGroup>(), Node.Rect!, Vector2.Zero);
 		Show(0);
-		tween = Tween.Run(Seconds, Show, Node);
+		tween = Tween.Run(Seconds, Show, Node).After(After);
 
 		// Step by step, so that others may move the widget meanwhile.
 		void Show(float share)

@@ -20,6 +20,9 @@ public sealed class PST_ST_Shoot : PlayerState
 
 	const float RunOn = 1.5f, LongestWait = 500;
 
+	/// <summary>Volume of the weakest kick.</summary>
+	const float SoftKick = 0.7f;
+
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
 	Timer? timer;
@@ -226,7 +229,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		gotShootEvent = false;
 		if (ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
 			ViewManager.Instance.Vibrate();
-		SoundsManger.Instance.Play(SoundID.Kick_Ball);
+		SoundsManger.Instance.Play(SoundID.Kick_Ball, volume: float.Lerp(SoftKick, 1, Math.Clamp(Player.ShootStrength, 0, 1)));
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 
 		haveShoot = true;

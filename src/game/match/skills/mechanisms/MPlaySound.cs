@@ -13,5 +13,7 @@ public sealed class MPlaySound : MechanismBase
 			Log.Error("sound name is empty");
 		else if (Enum.TryParse<SoundID>(name, true, out var sound))
 			SoundsManger.Instance.Play(sound, false, false);
+		else
+			Log.Error($"no sound \"{name}\"");
 	}
 }

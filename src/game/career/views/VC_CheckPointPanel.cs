@@ -1,0 +1,135 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The career's road in zigzag through its places, with a mark for each level. It is far longer than the screen: only what can be seen is switched on.</summary>
+public sealed class VC_CheckPointPanel : ViewComponetBase
+{
+	const string Folder = "UIPrefab/Window/PVE/";
+	const int Marks = 120;
+
+	/// <summary>Free road behind the last mark.</summary>
+	const float AfterLast = 360;
+
+	/// <summary>How far a place begins before its first mark.</summary>
+	const float LandBefore = 77;
+
+	/// <summary>Seconds in which the player walks on to a new level.</summary>
+	const float WalkTime = 0.8f;
+
+	/// <summary>Where the upper row begins, in lengths of a street from the lower one's beginning: a street further at 58 degrees.</summary>
+	static readonly Vector2 upperRow = new(0.52532196f, 0.8509035f);
+
+	static readonly (string Picture, string Things)[] places = [("map-street", "MapStreet"), ("map-night", "MapNight"), ("map-beach", "MapBeach")];
+
+	readonly List<Vector2> levelItemPosList = [];
+	readonly List<(Node Node, float From, float To)> parts = [];
+	float street;
+
+	public float Width { get; private set; }
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		var streetTemplate = ResourceManager.Instance.Load<Node>(Folder + "Street")!;
+		street = streetTemplate.Rect!.Size.X;
+		GetLevelItemPos();
+		AddLands();
+		AddStreets(streetTemplate);
+		AddLevelItems();
+		Width = Math.Max(levelItemPosList[^1].X, levelItemPosList[^2].X) + AfterLast;
+		ShowPlayer();
+	}
+
+	/// <summary>Two marks on each row in turn.</summary>
+	void GetLevelItemPos()
+	{
+		var start = Node.Find("StartPos")!.Rect!.AnchoredPosition;
+		Span<int> counts = [0, 0];
+		for (var (i, row) = (0, 0); i < Marks; i++)
+		{
+			row = i % 2 == 1 ? 1 - row : row;
+			levelItemPosList.Add(start + street * ((row == 1 ? upperRow : default) + new Vector2(counts[row]++, 0)));
+		}
+	}
+
+	void AddLands()
+	{
+		var levels = PVEServer.Instance.Interval_Level;
+		var width = levels / 2 * street;
+		Node lands = Node.Find("Lands")!, things = Node.Find("Things")!;
+		// The last marks stand so far to the right that the road runs on into one place more.
+		for (var i = 0; i <= Marks / levels; i++)
+		{
+			var (picture, stands) = places[i % places.Length];
+			var x = levelItemPosList[0].X - LandBefore + i * width;
+			var land = Node.Create(picture, lands);
+			land.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/" + picture);
+			Place(land, x, width);
+			if (Assets.Spawn(Folder + stands, things) is { } standing)
+				Place(standing, x, width);
+		}
+
+		void Place(Node node, float x, float width)
+		{
+			var rect = node.MakeRect();
+			(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
+			(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
+			parts.Add((node, x, x + width));
+		}
+	}
+
+	void AddStreets(Node template)
+	{
+		var streets = Node.Find("Streets")!;
+		for (var i = 1; i < Marks; i++)
+		{
+			Vector2 from = levelItemPosList[i - 1], way = levelItemPosList[i] - from;
+			var made = template.Copy(streets);
+			made.Rect!.AnchoredPosition = from;
+			made.LocalEuler = new(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
+			parts.Add((made, Math.Min(from.X, from.X + way.X) - street / 4, Math.Max(from.X, from.X + way.X) + street / 4));
+		}
+	}
+
+	void AddLevelItems()
+	{
+		var marks = Node.Find("Marks")!;
+		for (var i = 0; i < Marks; i++)
+		{
+			var made = ResourceManager.Instance.Load<Node>(Folder + "VC_CheckPointItem")!.Copy(marks);
+			made.Name = $"level_{i + 1}";
+			made.Rect!.AnchoredPosition = levelItemPosList[i];
+			var item = made.Get<VC_CheckPointItem>()!;
+			item.OnOpen([]);
+			item.UpdateIcon(i + 1);
+			parts.Add((made, levelItemPosList[i].X - street / 2, levelItemPosList[i].X + street / 2));
+		}
+	}
+
+	/// <summary>His portrait stands on his level; after a won one it walks there from the last.</summary>
+	void ShowPlayer()
+	{
+		var career = PVEServer.Instance;
+		var here = Node.Find("Here")!;
+		HeadSculptureUtility.UpdateHeadSculpture(here.Get<RawImage>("Face")!, "", DataCenter.Instance.MyId, null);
+		var to = levelItemPosList[career.PlayerBaseLevel - 1];
+		here.Rect!.AnchoredPosition = to;
+		if (career.MapLevel < career.PlayerBaseLevel && career.PlayerBaseLevel > 1 && career.MapLevel > 0)
+		{
+			here.Rect.AnchoredPosition = levelItemPosList[career.PlayerBaseLevel - 2];
+			Tween.Anchored(here, to, WalkTime).With(Ease.InOut);
+		}
+		career.MapLevel = career.PlayerBaseLevel;
+	}
+
+	public Vector2 PositionOf(int level) => levelItemPosList[level - 1];
+
+	/// <summary>Switches on what lies between two places.</summary>
+	public void ShowOnly(float from, float to)
+	{
+		foreach (var part in parts)
+			part.Node.Active = part.To > from && part.From < to;
+	}
+}

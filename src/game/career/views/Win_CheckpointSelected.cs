@@ -1,0 +1,98 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The career's map: where the player stands, what lies behind him and what is still to come.</summary>
+public sealed class Win_CheckpointSelected : UIWindowBase
+{
+	const float GlideTime = 0.5f, FadeTime = 0.2f;
+
+	ScrollRect scrollView = null!;
+	Node levelContent = null!;
+	VC_CheckPointPanel panel = null!;
+	Action? _onClose;
+	Tween? glide;
+
+	static PVEServer Career => PVEServer.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		_onClose = paras.Get<Action>(0);
+		InitView();
+		ShowEnergy();
+		RegisterTimer(1, ShowEnergy, isLooped: true);
+		var group = Node.Get<CanvasGroup>()!;
+		group.Alpha = 0;
+		Tween.Fade(group, 1, FadeTime);
+	}
+
+	void InitView()
+	{
+		scrollView = Node.Get<ScrollRect>("levelScrollView")!;
+		levelContent = Node.Find("levelContent")!;
+		panel = Assets.Spawn("UIPrefab/Window/PVE/VC_CheckPointPanel", levelContent)!.Get<VC_CheckPointPanel>()!;
+		panel.OnOpen([]);
+		levelContent.Rect!.Size = levelContent.Rect.Size with { X = panel.Width };
+		scrollView.Changed += _ => ShowPart();
+		scrollView.DragBegan += () => glide?.Kill();
+
+		this.Write("titleText", TextManager.Instance["TXT_SelectLevel"]);
+		this.Write("backLevelText", TextManager.Instance["TXT_BackToCurrentLevel"]);
+		this.Write("playText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], Career.PlayerBaseLevel));
+		Node.Get<Button>("returnCurrent")!.SetClick(ScrollToCurrentLevel);
+		Node.Get<Button>("closeButton")!.SetClick(CloseWindow);
+		Node.Get<Button>("playButton")!.SetClick(() => panel.Node.Find($"level_{Career.PlayerBaseLevel}")!.Get<VC_CheckPointItem>()!.OnItemClicked());
+		SetToCurrentLevel();
+	}
+
+	void ShowPart()
+	{
+		var from = scrollView.Offset.X;
+		panel.ShowOnly(from, from + scrollView.Node.Rect!.Size.X);
+	}
+
+	/// <summary>The offset at which the player's level stands in the middle, as far as the road's ends allow.</summary>
+	float GetCurrentLevelX() =>
+		Math.Clamp(panel.PositionOf(Career.PlayerBaseLevel).X - scrollView.Node.Rect!.Size.X / 2, 0, scrollView.Room.X);
+
+	void MoveTo(float x) => scrollView.Offset = scrollView.Offset with { X = x };
+
+	void SetToCurrentLevel()
+	{
+		MoveTo(GetCurrentLevelX());
+		ShowPart();
+	}
+
+	public void ScrollToCurrentLevel()
+	{
+		glide?.Kill();
+		scrollView.Velocity = default;
+		glide = Tween.Value(scrollView.Offset.X, GetCurrentLevelX(), GlideTime, MoveTo, Node);
+	}
+
+	void ShowEnergy()
+	{
+		this.Write("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
+		this.SetShown("NextEnergy", Career.energy < Career.dailyEnergyMax);
+		PveUtility.ShowRemainTime(Node.Get<Text>("TipText"));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is PveRefreshEnergyMsg or PveRecoverEnergyByAdsMsg or PveGainEnergyMsg)
+			ShowEnergy();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		var closed = _onClose;
+		_onClose = null;
+		closed?.Invoke();
+	}
+}

@@ -1,0 +1,39 @@
+namespace ZT4.Client;
+
+// What is heard of them: they fall quiet for a kick, draw breath with the run-up, and roar or groan when it is decided.
+partial class SpectatorManager
+{
+	/// <summary>How loud they are when they see a kick a second time.</summary>
+	const float SeenBefore = 0.5f;
+
+	/// <summary>Only a stadium with its murmur has people who can fall quiet.</summary>
+	static bool AreThere => Sounds.CurrentBgSound is SoundID.Bg_Stadium or SoundID.Bg_Hush && Sounds.IsSoundPlaying(Sounds.CurrentBgSound);
+
+	static SoundsManger Sounds => SoundsManger.Instance;
+
+	/// <summary>The whistle has gone.</summary>
+	public static void FallQuiet()
+	{
+		if (AreThere)
+			Sounds.Play(SoundID.Bg_Hush, true, true);
+	}
+
+	static void HoldBreath()
+	{
+		if (!AreThere)
+			return;
+		Sounds.Stop(SoundID.Bg_Chant1);
+		Sounds.Stop(SoundID.Bg_Chant2);
+		Sounds.Play(SoundID.Crowd_Rise);
+	}
+
+	/// <param name="glad">it went well for my side, whose ground this is</param>
+	public static void Answer(bool glad)
+	{
+		Sounds.Stop(SoundID.Crowd_Rise);
+		var first = Random.Shared.Next(2) == 0;
+		Sounds.Play(glad ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2);
+		if (AreThere)
+			Sounds.Play(SoundID.Bg_Stadium, true, true);
+	}
+}

@@ -1,0 +1,72 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What Escape opens in a match: music, sounds, and the way out. A robot waits meanwhile; against a person the clock runs on.</summary>
+public sealed class Win_MatchMenu : UIWindowBase
+{
+	public const string Id = "Game/Win_MatchMenu";
+
+	static Game Game => Game.Instance;
+
+	/// <summary>Career levels have a way out of their own, and a replay is over soon.</summary>
+	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView
+		&& Game.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_REPLAY);
+
+	/// <summary>The round stands still behind it.</summary>
+	public static bool HoldsRound => FrameManager.Instance.FrameSpeed == 0;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Win_Settings.Bind(Node, "BgMusicButton", Archive.GetOpenBgMusic, on =>
+		{
+			Archive.SetOpenBgMusic(on);
+			if (on)
+				SoundsManger.Instance.Play(SoundID.Bg_Stadium, true, true);
+			else
+				SoundsManger.Instance.StopBgSound();
+		});
+		Win_Settings.Bind(Node, "SoundEffectButton", Archive.GetOpenSoundEffect, on =>
+		{
+			Archive.SetOpenSoundEffect(on);
+			if (!on)
+				SoundsManger.Instance.StopEffects();
+		});
+		this.SetButton("GoOnButton", null, CloseWindow);
+		this.SetButton("GiveUpButton", null, GiveUp);
+		// Only the server's matches can be lost this way.
+		var canLeave = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
+		this.SetShown("GiveUpButton", canLeave);
+		this.SetShown("GiveUpText", canLeave);
+		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
+			FrameManager.Instance.FrameSpeed = 0;
+	}
+
+	// Who enters a stadium has left the match that he was in. Nobody tells him its result any more.
+	void GiveUp()
+	{
+		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
+		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
+		LogicTickTaskManager.Instance.ClearAllTask();
+		FrameManager.Instance.Reset();
+		CloseWindow();
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() is OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost or OPCODE_GAME.MsgViewSwitched)
+			CloseWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (HoldsRound)
+			FrameManager.Instance.FrameSpeed = 1;
+	}
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The running club match: who competes with the player's club, and what each place pays.</summary>
+public sealed class Win_ClubRank : UIWindowBase
+{
+	/// <summary>Seconds for which a band of places shows.</summary>
+	const float Page = 2;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("BackButton", null, CloseWindow);
+		LoadClubGroupInfo();
+		ShowRemainTime();
+		RegisterTimer(1, ShowRemainTime, isLooped: true);
+		WindowStartCourtine(PlayAni());
+	}
+
+	void ShowRemainTime() => this.SetText("RemainTimeText", ClubMatch.TimeLeft);
+
+	void LoadClubGroupInfo()
+	{
+		List<RankingEntry> entries = [.. ClubMatch.Group.Select(static c => RankingEntry.Of(c) with { Score = c.ClubMatchFans })];
+		Node.GetBelow<RankingBoard>()!.Fill(entries, ClubMatch.Place is > 0 and var place ? entries[place - 1] : null, ClubMatch.Place);
+		var missing = (Data.clubConfigMsg?.ClubMatchMinMemberCount ?? 0) - (Data.myClubDataMsg?.Members.Count ?? 0);
+		this.SetText("TipText", missing > 0 ? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00423"], missing) : TextManager.Instance["TXT_00495"], entries.Count == 0);
+	}
+
+	IEnumerator PlayAni()
+	{
+		var awards = Data.clubMatchAwardsMsg?.Awards ?? [];
+		var pages = Node.Find("Pages")!;
+		for (var i = 0; i < awards.Count; i++)
+			UITools.GetItem(pages, i);
+		UITools.HideChild(pages, awards.Count);
+		for (var index = 0; awards.Count > 0; index = (index + 1) % awards.Count)
+		{
+			PageAni(awards[index]);
+			for (var i = 0; i < awards.Count; i++)
+				pages.Children[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(i == index ? "UI/kit/page-on" : "UI/kit/page");
+			yield return Wait.Seconds(Page);
+		}
+	}
+
+	void PageAni(ClubMatchAward band)
+	{
+		this.SetText("Places", band.RankStart == band.RankEnd ? Number(band.RankStart) : $"{Number(band.RankStart)} – {Number(band.RankEnd)}");
+		this.SetText("CdrCoinAward", Number(band.CdrCoin));
+		this.SetText("CdrDiamondAward", Number(band.CdrDiamon));
+		this.SetText("ViceCdrCoinAward", Number(band.ViceCdrCoin));
+		this.SetText("ViceCdrDiamondAward", Number(band.ViceCdrDiamond));
+		this.SetText("MemberCoinAward", Number(band.MemberCoin));
+		this.SetText("MemberDiamondAward", Number(band.MemberDiamond));
+	}
+
+	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+}

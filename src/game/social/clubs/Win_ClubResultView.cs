@@ -1,0 +1,22 @@
+using System.Globalization;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>How the club has done in last week's match. Takes the server's message about it.</summary>
+public sealed class Win_ClubResultView : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("EnsureBtn", null, CloseWindow);
+		var (club, result) = (DataCenter.Instance.myClubDataMsg?.Club, paras.Get<ClubMatchSettledMsg>(0) ?? new());
+		ClubHelper.ShowEmblem(Node, club);
+		this.SetText("ClubName", club?.ClubName ?? "");
+		VC_LeaguePlayerItem.ShowPlace(Node, result.LastPlace);
+		this.SetText("ScoreValue", GetValueHelper.Instance.GetValue(result.LastClubFans));
+		this.SetShown("Reward", result.AwardCoinCount > 0 || result.AwardDiamondCount > 0);
+		this.SetText("Coin", result.AwardCoinCount.ToString(CultureInfo.InvariantCulture));
+		this.SetText("Diamond", result.AwardDiamondCount.ToString(CultureInfo.InvariantCulture));
+	}
+}

@@ -1,0 +1,21 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The medal that a player wears on his own card. Only his machine knows of it.</summary>
+public static class Medal
+{
+	public const int Count = 20;
+
+	static string Key => "Medal" + DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
+
+	/// <summary>From 0; -1 until he has chosen one.</summary>
+	public static int Worn
+	{
+		get => Stored.GetInt(Key, -1) is var medal and >= 0 and < Count ? medal : -1;
+		set => Stored.Set(Key, value);
+	}
+
+	public static string Picture(int medal) => string.Create(CultureInfo.InvariantCulture, $"UI/kit/medal-{medal + 1:00}");
+}

@@ -1,0 +1,38 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>All medals; the player marks the one that he wants to wear.</summary>
+public sealed class Win_ChangeMedal : UIWindowBase
+{
+	int medalNum;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("EnsureMedalBtn", null, () =>
+		{
+			Medal.Worn = medalNum;
+			if (ViewManager.Instance.TryGetWindow<Win_PlayerInfoView>() is { } card)
+				PlayerCard.ShowMedal(card.Node, mine: true);
+			CloseWindow();
+		});
+		var content = Node.Find("MedalContent")!;
+		for (var i = 0; i < Medal.Count; i++)
+		{
+			var (slot, medal) = (UITools.GetItem(content, i), i);
+			slot.Get<Image>("Picture")!.Sprite = ResourceManager.Instance.Load<Sprite>(Medal.Picture(i));
+			slot.Get<Button>()!.SetClick(() => Mark(medal));
+		}
+		Mark(Math.Max(0, Medal.Worn));
+	}
+
+	void Mark(int medal)
+	{
+		medalNum = medal;
+		var slots = Node.Find("MedalContent")!.Children;
+		for (var i = 0; i < slots.Count; i++)
+			slots[i].Find("CheckImg")!.Active = i == medal;
+	}
+}

@@ -1,0 +1,97 @@
+using System.Text.RegularExpressions;
+using Engine;
+using Tests.Net;
+using ZT4;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>A misspelt word in the content is told with its file and line, before anybody plays.</summary>
+public partial class ContentTests
+{
+	static readonly string root = Path.GetDirectoryName(ServerUnderTest.ContentFolder)!;
+
+	// Not the beginning of one that code completes.
+	[GeneratedRegex("""\b(TXT_(?>[^",;|<>{}()]+))(?!\{|"\s*(\+|:))""")]
+	private static partial Regex TextIds();
+
+	[GeneratedRegex("""Get(?:My|Opp)?(?:Base)?Con(?:fi|i)g<\w+>\("(\w+)"\)""")]
+	private static partial Regex ReadValues();
+
+	[GeneratedRegex("""^\tp\["(\w+)"\]=""", RegexOptions.Multiline)]
+	private static partial Regex TuningValues();
+
+	/// <summary>Each place that names something unknown, as file, line and word.</summary>
+	static string Unknown(Regex names, IEnumerable<string> known, params string[] folders)
+	{
+		var set = known.ToHashSet();
+		return string.Join('\n',
+			from folder in folders
+			from file in Directory.EnumerateFiles(Path.Combine(root, folder), "*", SearchOption.AllDirectories)
+			where Path.GetExtension(file) is ".csv" or ".xml" or ".cs" && Path.GetFileName(file) != "MTF.csv"
+			from line in File.ReadLines(file).Index()
+			from System.Text.RegularExpressions.Match name in names.Matches(line.Item)
+			where !set.Contains(name.Groups[1].Value)
+			select $"{Path.GetRelativePath(root, file)}:{line.Index + 1}: no {name.Groups[1].Value}");
+	}
+
+	[Fact]
+	public void Every_text_that_tables_screens_and_code_name_is_there()
+	{
+		var texts = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "MTF.csv")).Rows.Select(static r => r["id"]);
+		var unknown = Unknown(TextIds(), texts, "content/DataDesign", "content/server", "content/UIPrefab", "src/game");
+		Assert.True(unknown.Length == 0, unknown);
+	}
+
+	[Fact]
+	public void Every_tuning_value_that_code_reads_is_there()
+	{
+		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
+		var unknown = Unknown(ReadValues(), TuningValues().Matches(script).Select(static m => m.Groups[1].Value), "src/game");
+		Assert.True(unknown.Length == 0, unknown);
+	}
+
+	[Fact]
+	public void Every_table_is_read_without_a_complaint()
+	{
+		using var game = new BareGame();
+		ReadTables();
+		Assert.Equal([], game.Log.Where(static l => !l.StartsWith("info")));
+	}
+
+	static void ReadTables()
+	{
+		SkillManager.Instance.ReadTablesAnew();
+		PVEServer.Instance.LoadLevelSettings();
+		VC_Load.LoadDefaultStadiums();
+	}
+
+	[Theory]
+	[InlineData("DataDesign/PVE.csv", ",target,fixed,", ",targt,fixed,", "no mode \"targt\"")]
+	[InlineData("DataDesign/PVE.csv", "type:trash", "type:trahs", "no obstacle \"trahs\"")]
+	[InlineData("DataDesign/Skill.csv", "\"101,102,", "\"101,192,", "cant find mechism:192")]
+	[InlineData("DataDesign/Skill_EffectInst.csv", "\"\"tomato_crack\"\"", "\"\"tomato_crakc\"\"", "no soundName \"tomato_crakc\"")]
+	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"Whistle", "[\"\"soundNaem\"\"]=\"\"Whistle", "no tuning value \"soundNaem\"")]
+	public void A_misspelt_word_in_a_table_is_told_with_its_place(string file, string text, string other, string complaint)
+	{
+		using ContentCopy content = new(file);
+		var line = content.Change(file, text, other);
+		using var game = new BareGame();
+		Assets.AddDownloaded(content.Folder);
+		ReadTables();
+		Assert.Contains($"warn: {file}:{line}: ", string.Join('\n', game.Log.Where(l => l.EndsWith(complaint))));
+	}
+
+	[Fact]
+	public void A_misspelt_value_or_notice_is_told_once()
+	{
+		using var game = new BareGame();
+		for (var i = 0; i < 2; i++)
+		{
+			Assert.Equal(0, GameConfigurations.Instance.GetMyConfig<float>("Stat_Powr"));
+			Assert.False(new Zt4Proto.ClientInnerMsg(OPCODE_GAME.MsgTiredValueChanged).Put("me", true).Get<bool>("mee"));
+		}
+		Assert.Equal(["warn: No tuning value \"Stat_Powr\"", "warn: MsgTiredValueChanged has no \"mee\""], game.Log.Where(static l => !l.StartsWith("info")));
+	}
+}

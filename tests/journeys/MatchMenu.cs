@@ -1,0 +1,34 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class MatchMenu
+{
+	[Fact]
+	public void Escape_lets_the_robot_wait_Enter_goes_on_and_who_gives_up_has_lost()
+	{
+		using GameUnderTest game = new("match-menu");
+		game.Register("Ana");
+		var clock = FrameManager.Instance;
+		game.Play(() => clock.InBattle && clock.FrameId > 10, "the first round");
+		Keys.Push("Escape");
+		game.Until(() => game.CanTap("GoOnButton"), "the menu");
+		game.Picture("menu");
+		var frame = clock.FrameId;
+		game.Wait(2);
+		Assert.Equal(frame, clock.FrameId);
+
+		Keys.Push("Enter");
+		game.Wait(1);
+		Assert.True(clock.FrameId > frame);
+		Assert.False(game.Shows("GoOnButton"));
+
+		Keys.Push("Escape");
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Assert.False(game.Server.World.Players[DataCenter.Instance.MyPlayerMsg!.BasicData.Id].Matches.Last!.Won);
+		game.Play(() => clock.InBattle, "another match");
+		Assert.Empty(game.Errors);
+	}
+}

@@ -1,0 +1,70 @@
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>What a career game costs and brings, also when it breaks off.</summary>
+public sealed class CareerTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+	ServerClient client;
+
+	public CareerTests()
+	{
+		client = server.Register("Ana");
+		server.Change(client, static player => player.MaxFans = 1000);
+		client.Forget();
+	}
+
+	public void Dispose() => server.Dispose();
+
+	void Win(int level, params int[] tasks)
+	{
+		foreach (var task in tasks)
+		{
+			server.Wait(3);
+			client.Send(new PveLevelFinishMsg { BaseNum = level, SubNum = task });
+			server.Step();
+		}
+	}
+
+	[Theory]
+	[InlineData(0, 5, 0)]
+	[InlineData(2, 4, 154)]
+	public void A_killed_game_keeps_what_was_won_and_gives_energy_back_that_brought_nothing(int won, int energy, int coins)
+	{
+		var before = server.Host.World.Players[client.Id].Coins;
+		Assert.Equal(4, client.Ask(new PveConsumeEnergyMsg()).Enery);
+		Win(1, [.. Enumerable.Range(1, won)]);
+
+		server.Kill();
+		client = server.LoginAgain(client);
+
+		Assert.Equal(energy, client.Take<PveLevelRecordMsg>().Energy);
+		Assert.Equal(before + coins, server.Host.World.Players[client.Id].Coins);
+		client.Ask(new LeagueGroupMsg());
+		Assert.False(client.Has<PveGainEnergyMsg>());
+	}
+
+	[Fact]
+	public void Whoever_leaves_at_once_finds_his_energy_in_the_hub()
+	{
+		client.Ask(new PveConsumeEnergyMsg());
+		client.Ask(new LeagueGroupMsg());
+		Assert.Equal(5, client.Take<PveGainEnergyMsg>().Count);
+		client.Ask(new LeagueGroupMsg());
+		Assert.False(client.Has<PveGainEnergyMsg>());
+	}
+
+	[Fact]
+	public void Only_a_film_or_a_ticket_lets_a_lost_task_go_on()
+	{
+		server.Change(client, static player => player.AdTickets = 1);
+		Assert.Equal((1, 5), Continue());
+		client.Send(new ConsumePlayerGoodsMsg());
+		Assert.Equal((0, 4), Continue());
+		Assert.Equal((1, 4), Continue());
+		Assert.Equal(0, server.Host.World.Players[client.Id].AdTickets);
+
+		(int, int) Continue() => client.Ask(new PveRestartLevelMsg()) is var answer ? (answer.ErrCode, answer.RemainAdsCount) : default;
+	}
+}

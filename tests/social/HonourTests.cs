@@ -1,0 +1,68 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>What the player is proud of: his streak, his medal, his places.</summary>
+public class HonourTests
+{
+	[Fact]
+	public void The_streak_counts_on_and_at_a_milestone_pays_or_goes_on()
+	{
+		using GameUnderTest game = new("streak");
+		game.RegisterWith(static player => (player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (2000, 2000, 2, 2));
+		Archive.SetGuidLevel(GuidLevel.Over);
+		game.Wait(1);
+		Win(game, 2);
+		game.Picture("two", 0.3);
+		Assert.Equal("2", Middle(game));
+		game.Tap("CurrentButton");
+		game.Picture("way");
+		game.Tap("CloseButton");
+		game.Wait(0.6);
+
+		Win(game, 3);
+		game.Tap("CurrentButton");
+		game.Picture("choice");
+		game.Tap("ContinueBtn");
+		game.Until(() => ActivityManager.Instance.winningStreakRecordMsg.SelectProgress == 3, "the choice");
+		game.Wait(1);
+		Assert.False(WinningStreak.CanChoose());
+		Assert.Empty(game.Errors);
+	}
+
+	static void Win(GameUnderTest game, int wins)
+	{
+		game.Server.World.Do("test", () =>
+		{
+			var session = game.Server.World.Online.Values.Single();
+			session.Player.Streak.Count = wins;
+			session.Send(game.Server.World.Streaks.Record(session.Player));
+		});
+		game.Wait(0.5);
+		World.All<WinningStreak>().Single().UpdateProgress();
+		game.Wait(2);
+	}
+
+	static string Middle(GameUnderTest game) => game.Find("Numbers")!.Children[3].Get<Text>()!.Shown;
+
+	[Fact]
+	public void A_player_wears_the_medal_that_he_has_chosen()
+	{
+		using GameUnderTest game = new("medal");
+		game.Register("Ana");
+		game.Tap("HeadImage");
+		game.Tap("ChangeSculptureBgBtn");
+		game.Wait(0.6);
+		game.Touch(GameUnderTest.Middle(game.Find("MedalContent")!.Children[12]));
+		game.Picture("medals");
+		game.Tap("EnsureMedalBtn");
+		game.Picture("card");
+		game.Restart();
+		game.ToHub();
+		game.Tap("HeadImage");
+		game.Until(() => game.Shows("Medal"), "the medal");
+		Assert.Equal(Medal.Picture(12), game.Find("Medal")!.Get<Image>()!.Sprite!.Name);
+	}
+}
