@@ -38,14 +38,22 @@ static class Classroom
 			game.Tap("GuideButton");
 		else if (Runs ? game.FollowFinger() : game.TapOnwards())
 			return until();
-		else if (MayShoot && game.Shows("SlideHint"))
+		else
+			game.DoAsShown();
+		return until();
+	}, what, 120);
+
+	/// <summary>Draws what the hand draws, or dives for the ball. False when there is nothing to do.</summary>
+	public static bool DoAsShown(this GameUnderTest game)
+	{
+		if (MayShoot && game.Shows("SlideHint"))
 			game.Draw(ways[Practice]);
 		else if (game.BallWaits())
 			game.SwipeBeside(default);
-		else if (Practice == 7 && !StandsStill && Player.GetKeeper() is { haveOperateChance: true })
-			game.Dive();
-		return until();
-	}, what, 120);
+		else
+			return Practice == 7 && !StandsStill && Player.GetKeeper() is { haveOperateChance: true } && game.Dive();
+		return true;
+	}
 
 	/// <summary>Swipes from the ball.</summary>
 	public static void Draw(this GameUnderTest game, params Vector2[] way)

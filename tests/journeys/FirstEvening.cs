@@ -6,16 +6,15 @@ namespace Tests;
 /// <summary>A newcomer who only does what he is told, from his name to his fourth match.</summary>
 public sealed class FirstEvening : IDisposable
 {
-	/// <summary>Four do when he wins them.</summary>
-	const int Matches = 12;
+	const int Matches = 4;
 
 	/// <summary>Seconds without a word after which he goes on by himself, in the hub and elsewhere.</summary>
-	const double Quiet = 3, Patience = 1.5;
+	const double Quiet = 6, Patience = 1.5;
 
 	static readonly string[] Asked = ["GuideButton", "CollectGiftAdsButton"];
 
 	readonly GameUnderTest game = new("evening", lesson: true);
-	readonly List<string> said = [];
+	readonly List<string> said = [], levels = [];
 	readonly Random random = new(5);
 	int played;
 	double spokenAt;
@@ -32,13 +31,15 @@ public sealed class FirstEvening : IDisposable
 		game.SignUp("Ana");
 		game.Learn(() => !Classroom.Runs && game.CanTap("MatchButton"), "the hub");
 		said.Clear();
+		// The career has a guide of its own, and other matches.
+		Archive.SetPVEGuide(5);
 		spokenAt = game.Now;
-		game.Until(() => (played == Matches || played >= 4 && IsAlone) && game.CanTap("MatchButton") && game.Now - spokenAt > Quiet || Step(skips), $"{Matches} matches", 2500);
+		game.Until(() => played == Matches && game.CanTap("MatchButton") && game.Now - spokenAt > Quiet || Step(skips), $"{Matches} matches", 2500);
 
 		Assert.Equal(said.Distinct(), said);
 		Assert.Empty(game.Errors);
 		if (!skips)
-			Assert.True(IsAlone, $"He has come to {Archive.GetGuidLevel()} in {played} matches with {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} fans by: {string.Join(" / ", said)}");
+			Assert.True(IsAlone, $"{string.Join(", ", levels)}\n{string.Join(" / ", said)}");
 	}
 
 	/// <summary>Nobody leads him any more.</summary>
@@ -50,6 +51,8 @@ public sealed class FirstEvening : IDisposable
 
 	void Listen()
 	{
+		if (levels.Count == 0 || !levels[^1].StartsWith($"{Archive.GetGuidLevel()} "))
+			levels.Add($"{Archive.GetGuidLevel()} in match {played + 1}");
 		var voices = Voices;
 		Assert.True(voices.Length < 2, $"At once: {string.Join(", ", voices.Select(v => v.Node.Name))}");
 		if (voices.Length == 0)
@@ -73,7 +76,14 @@ public sealed class FirstEvening : IDisposable
 		}
 		else if (game.MatchIsOver())
 		{
-			played++;
+			// Luck must not decide when the first fan writes.
+			if (++played == 1)
+				game.Server.World.Do("test", () =>
+				{
+					var me = game.Server.World.Online.Values.Single();
+					me.Player.Fans = Math.Max(60, me.Player.Fans);
+					game.Server.World.FanLetters.Deliver(me);
+				});
 			game.Tap("BackButton");
 		}
 		else if (skips && game.CanTap("SkipGuideButton"))

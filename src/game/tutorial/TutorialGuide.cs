@@ -140,8 +140,8 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	/// <summary>Who knows it already need not wait.</summary>
 	public override void OnBackKey()
 	{
-		onexit?.Invoke();
 		CloseWindow();
+		onexit?.Invoke();
 	}
 
 	/// <summary>True catches the touch.</summary>
