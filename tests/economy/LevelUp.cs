@@ -17,9 +17,7 @@ public class LevelUp
 		}
 
 		game.Until(() => game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the new level");
-		game.Picture("new-level");
-		game.Tap("GuideButton");
-		game.Picture("chest");
+		game.Picture("new-level", 1);
 		game.Tap("OpenButton");
 		game.PassChest();
 		game.Until(() => !game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the chest");

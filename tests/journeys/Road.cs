@@ -111,12 +111,20 @@ static class Road
 		return true;
 	}
 
-	/// <summary>A new level is announced over the match's result, the first time with a word to the player. Later chests cost a film.</summary>
+	/// <summary>A new level is announced over the match's result. Later chests cost a film.</summary>
 	public static void PassNewLevel(this GameUnderTest game)
 	{
-		foreach (var name in (ReadOnlySpan<string>)["GuideButton", "OpenButton", "SkipButton", "Button", "CloseButton"])
+		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "SkipButton", "Button", "CloseButton"])
 			if (game.CanTap(name) && (name != "OpenButton" || PlayerLevelManager.Instance.EnableGuide))
 				game.Tap(name);
+	}
+
+	/// <summary>Small gifts fly to their purse; the others wait in a window.</summary>
+	public static void TakeGifts(this GameUnderTest game)
+	{
+		game.Until(() => game.Shows("RewardWord(Clone)") || game.CanTap("OKButton"), "the gifts");
+		if (game.CanTap("OKButton"))
+			game.Tap("OKButton");
 	}
 
 	/// <summary>Opens a chest and leaves out the show.</summary>

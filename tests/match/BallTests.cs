@@ -51,6 +51,36 @@ public class BallTests
 		Assert.Equal(area, pitch.Ball.CollideTecArea);
 	}
 
+	[Theory]
+	[InlineData(40, -0.75f)]
+	[InlineData(65, 1.35f)]
+	public void A_ball_that_only_brushes_an_edge_flies_on_a_little_slower(float side, float speed)
+	{
+		using var pitch = new Pitch(keeper: false);
+		EntityManager.Instance.RegisterEntity(new Board());
+
+		Fly(pitch.Ball, new(2470, side, 100), new(1.5f, 0, 0));
+		pitch.Ball.OnFixedUpdate();
+
+		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), speed - 0.02f, speed + 0.02f);
+	}
+
+	/// <summary>Stands upright on the way to the goal, a metre wide.</summary>
+	sealed class Board : Entity
+	{
+		readonly Polygon2D outline = new() { Name = "board" };
+
+		public Board()
+		{
+			outline.rect.AddRange([2500, -50, 0, 50, 0, 50, 200, -50, 200]);
+			Node.Create("Board").Add(this);
+		}
+
+		public override Etype GetEntityType() => Etype.Hammer;
+
+		public override List<Polygon2D> GetAllPolygonColliders() => [outline];
+	}
+
 	[Fact]
 	public void A_roller_that_comes_back_from_a_post_gains_no_speed()
 	{

@@ -17,8 +17,6 @@ public sealed class RewardTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	long Coins => server.Host.World.Players[client.Id].Coins;
-
 	void WatchVideo()
 	{
 		client.Send(new StartWatchVideo { PlayingVideo = true });
@@ -87,22 +85,33 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_won_bet_is_paid_by_mail()
+	public void Of_three_bets_on_three_outcomes_one_is_paid_by_mail_and_all_see_how_theirs_went()
 	{
-		server.Change(client, player => player.Coins = 15000);
-		var open = client.Ask(new PlaceBetGamblingMsg { RuleId = uint.MaxValue, Chip = 5000 });
-		Assert.Equal(6, open.Error);
+		var world = server.Host.World;
+		ServerClient[] players = [client, server.Register("Bob"), server.Register("Eva")];
+		Assert.Equal(6, client.Ask(new PlaceBetGamblingMsg { RuleId = uint.MaxValue, Chip = 5000 }).Error);
 
 		// Monday noon: the betting is open until the evening.
-		var number = server.Host.World.Bets.Message(server.Host.World.Players[client.Id]).MyEventList[^1].RuleId;
-		Assert.Equal(0, client.Ask(new PlaceBetGamblingMsg { RuleId = number, OptionId = 0, Chip = 5000 }).Error);
-		Assert.Equal(3, client.Ask(new PlaceBetGamblingMsg { RuleId = number, OptionId = 1, Chip = 5000 }).Error);
-		Assert.Equal(10000, Coins);
+		var match = world.Bets.Message(world.Players[client.Id]).MyEventList[^1];
+		for (var outcome = 0u; outcome < 3; outcome++)
+		{
+			server.Change(players[outcome], player => player.Coins = 15000);
+			Assert.Equal(0, players[outcome].Ask(new PlaceBetGamblingMsg { RuleId = match.RuleId, OptionId = outcome, Chip = 5000 }).Error);
+			Assert.Equal(3, players[outcome].Ask(new PlaceBetGamblingMsg { RuleId = match.RuleId, OptionId = 0, Chip = 5000 }).Error);
+			Assert.Equal(10000, world.Players[players[outcome].Id].Coins);
+		}
 
 		NextDay();
 
-		var bets = server.Host.World.Bets.Message(server.Host.World.Players[client.Id]);
-		var hasWon = bets.EventList[0].BetOption == 0;
-		Assert.Equal(hasWon, server.Host.World.Players[client.Id].Mails.Any(m => m.Title == "TXT_Mail_Bet_Title"));
+		var odds = world.Bets.Message(world.Players[client.Id]).EventList[0].Odds;
+		var won = world.Bets.Message(world.Players[client.Id]).EventList[0].BetOption;
+		for (var outcome = 0; outcome < 3; outcome++)
+		{
+			var player = world.Players[players[outcome].Id];
+			var own = world.Bets.Message(player).MyEventList[0];
+			Assert.Equal((match.RuleId, true, outcome), (own.RuleId, own.IsOver, own.MyBetOption));
+			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title").Select(m => m.Attachment.Attach[0].Count);
+			Assert.Equal(outcome == won ? [(int)(5000 * odds[won])] : [], paid.Select(static c => (int)c));
+		}
 	}
 }

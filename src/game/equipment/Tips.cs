@@ -214,14 +214,15 @@ public sealed class Tips : Singleton<Tips>
 
 	public void SaveSkillTips() => skills.Save();
 
-	/// <summary>Marks the skills that a newly unlocked stadium brings, once.</summary>
+	/// <summary>Marks the skills that a newly unlocked stadium brings, once. Those that a player starts with are no news.</summary>
 	public void CheckStadiumChange()
 	{
 		var stadium = DataCenter.Instance.UnlockedMaxStaNum;
 		if (stadium == lastStadiumId)
 			return;
+		var first = lastStadiumId == 0;
 		lastStadiumId = stadium;
-		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium))
+		foreach (var skill in first ? [] : SkillManager.Instance.GetSkillWithStadium(stadium))
 			if (!skills.Ids.Contains(skill.SkillId))
 				skills.Ids.Add(skill.SkillId);
 		skills.Save();
@@ -231,6 +232,15 @@ public sealed class Tips : Singleton<Tips>
 	{
 		if (HaveNewSkill())
 			skills.Look(id, OPCODE_GAME.MsgSkillTipChanged);
+	}
+
+	/// <summary>The player has been where they stand.</summary>
+	public void LookedSkills()
+	{
+		if (!HaveNewSkill())
+			return;
+		skills.Ids.Clear();
+		skills.Save();
 	}
 
 	public bool HaveNewSkill() => skills.Ids.Count > 0;

@@ -92,8 +92,6 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
 	}
 
-	/// <summary>Screens report progress here; the server counts it from the match itself.</summary>
-	public void RequestCompleteTask(TaskType type, int count)
-	{
-	}
+	/// <summary>Screens report progress here. It is only noted: the server counts it from the match itself.</summary>
+	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);
 }

@@ -10,6 +10,10 @@ sealed class NewPlayer(World world)
 	readonly Settings settings = world.Settings;
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
+	/// <summary>Skin, hair, eyes and mouth, so that two who are new can be told apart. The key says whether it is a man's.</summary>
+	readonly ILookup<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToLookup(static r => r.OneOf("gender", "male", "female") == "male",
+		static r => (uint[])[r.UInt("skin"), r.UInt("hair"), r.UInt("eyes"), r.UInt("mouth")]);
+
 	public Player Create(uint id, LoginMsg wish)
 	{
 		var player = new Player
@@ -31,7 +35,7 @@ sealed class NewPlayer(World world)
 			Level = 1,
 			Stadium = 1,
 			StadiumShown = 1,
-			Wardrobe = new() { Face = Face(wish.Gender != "female") },
+			Wardrobe = new() { Face = Face(id, wish.Gender != "female") },
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
 			League = new() { BonusAt = world.Now },
 			AdTickets = settings.Int(Topic, "ad_ticket"),
@@ -52,12 +56,13 @@ sealed class NewPlayer(World world)
 		return player;
 	}
 
-	/// <summary>The looks that a player of this gender starts with.</summary>
-	public UsingBaseAppearance Face(bool male)
+	/// <summary>One of the looks that a player of this gender starts with. Who comes next gets the next one.</summary>
+	public UsingBaseAppearance Face(uint id, bool male)
 	{
 		var face = new UsingBaseAppearance();
-		foreach (var id in Ids(male ? "looks male" : "looks female"))
-			face.Set(wear.Looks[id].Part, id);
+		var drawn = faces[male].ElementAt((int)(id % faces[male].Count()));
+		foreach (var look in Ids("looks").Concat(drawn))
+			face.Set(wear.Looks[look].Part, look);
 		return face;
 	}
 

@@ -24,7 +24,6 @@ static class LiveContent
 	{
 		Log.Info($"Read anew: {string.Join(", ", files)}");
 		Assets.Renew(files);
-		ResourceManager.Instance.Forget();
 		foreach (var file in files)
 			foreach (var (path, readAnew) in keepers)
 				if (Below(file, path))
@@ -43,7 +42,6 @@ static class LiveContent
 		if (Try(readAnew))
 			return;
 		Assets.TakeBack(file);
-		ResourceManager.Instance.Forget();
 		Try(readAnew);
 
 		bool Try(Action read)

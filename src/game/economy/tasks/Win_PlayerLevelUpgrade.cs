@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Base;
 using Engine;
@@ -14,12 +13,6 @@ namespace ZT4.Client;
 public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 {
 	const int Placement = 5;
-
-	/// <summary>Seconds until the first one may be opened: the player should see the chest first.</summary>
-	const float GuideDelay = 0.66f;
-
-	/// <summary>Seconds that the new level has for itself before a finger points at its chest.</summary>
-	const float Fanfare = 2;
 
 	bool _canBack = true;
 	Action? _closeAction;
@@ -49,6 +42,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		});
 		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "升级物品", Placement);
 		ShowChest(Levels.GetRewardId());
+		ShowOpponent(false);
+		ViewManager.Instance.CurrentVcs.OfType<VC_Result>().FirstOrDefault()?.StandUp();
 		if (Levels.EnableGuide)
 			Guide();
 		else
@@ -60,6 +55,12 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		var look = id == 0 ? null : GiftLook.Of(id, 1);
 		GiftHelper.Show(Node, "ChestImage", look?.LargePicture);
 		this.SetText("ChestName", look?.Name ?? "");
+	}
+
+	static void ShowOpponent(bool shown)
+	{
+		if (Player.GetOppPlayer() is { } opponent)
+			opponent.Node.Active = shown;
 	}
 
 	void SetWaiting(bool waiting, bool canBack)
@@ -77,23 +78,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		if (openButton?.Node.Find("AdImage") is { } film)
 			film.Active = false;
 		openButton?.Node.Find("OpenText")?.Rect?.Stretch();
-		openButton?.SetClick(() =>
-		{
-			FingerGuide.CloseBlock();
-			OpenChest();
-		});
-		WindowStartCourtine(Explain());
-	}
-
-	IEnumerator Explain()
-	{
-		if (openButton == null)
-			yield break;
-		openButton.Interactable = false;
-		yield return Wait.Seconds(GuideDelay);
-		openButton.Interactable = true;
-		yield return Wait.Seconds(Fanfare);
-		Lesson.Hint(openButton.Node);
+		openButton?.SetClick(OpenChest);
 	}
 
 	// Later ones
@@ -148,6 +133,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		ShowOpponent(true);
 		_closeAction?.Invoke();
 		Levels.Upgrade = false;
 		AdTicketBox.Release();

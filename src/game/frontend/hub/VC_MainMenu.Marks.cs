@@ -20,10 +20,10 @@ partial class VC_MainMenu
 
 	void InitMarks()
 	{
-		FirstTip("ActivitiesFirstTipImage", "ActivitiesFirstOpenText1", Archive.GetFirstOpenActivity());
-		FirstTip("TaskFirstTipImage", "TaskFirstOpenText1", Archive.GetFirstOpenTask());
-		FirstTip("RankFirstTipImage", "RankFirstOpenText1", Archive.GetFirstOpenRank());
-		FirstTip("ClubFirstTipImage", "ClubFirstOpenText1", Archive.GetFirstOpenClub());
+		Show("ActivitiesFirstTipImage", Archive.GetFirstOpenActivity());
+		Show("TaskFirstTipImage", Archive.GetFirstOpenTask());
+		Show("RankFirstTipImage", Archive.GetFirstOpenRank());
+		Show("ClubFirstTipImage", Archive.GetFirstOpenClub());
 		InitAtivityRedTip();
 		OnClick("TaskButton", OnTaskButton);
 		// A menu short enough to stay open needs no keys that fold it.
@@ -58,12 +58,6 @@ partial class VC_MainMenu
 		Show("RankTipImage", DataCenter.Instance.LeagueRewardMax());
 		setBubbleTipActive(false);
 		RegisterTimer(1, TickBubble, isLooped: true);
-	}
-
-	void FirstTip(string image, string text, bool first)
-	{
-		Show(image, first);
-		WriteId(text, FirstOpenText);
 	}
 
 	void HearMarks(IMessage message)

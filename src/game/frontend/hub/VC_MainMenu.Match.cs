@@ -27,6 +27,7 @@ partial class VC_MainMenu
 	{
 		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
 			return;
+		Node.GetBelow<NextStadium>()?.Show((int)Me.Fans);
 		Show("HealthImage", !Career);
 		Show("EnergyImage", Career);
 		Show("StadiumIcon", !Career);

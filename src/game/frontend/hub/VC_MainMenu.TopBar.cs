@@ -37,7 +37,11 @@ partial class VC_MainMenu
 
 	static string Count(uint value) => GetValueHelper.Instance.GetValue((int)value);
 
-	void ShowFans() => Write("FansCount", Count(Me.Fans));
+	void ShowFans()
+	{
+		Write("FansCount", Count(Me.Fans));
+		Node.GetBelow<NextStadium>()?.Show((int)Me.Fans);
+	}
 
 	/// <summary>What is still flying to its counter is not in it yet.</summary>
 	public void ShowMoney()
@@ -105,11 +109,7 @@ partial class VC_MainMenu
 
 	void BindNavigation()
 	{
-		OnClick("PowerButton", () =>
-		{
-			Archive.SetFirstOpenSkill();
-			Go(ViewID.SkillView);
-		});
+		OnClick("PowerButton", OnSkillButtonClick);
 		OnClick("RankingButton", OnRankingButtonClick);
 		OnClick("VC_StoreButton", OnStoreButtonClick);
 		OnClick("ChatButton", OpenChat);
@@ -141,6 +141,12 @@ partial class VC_MainMenu
 		if (Assets.Exists("UIPrefab/Views/" + ViewID.PlayerShowView))
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenEquipView));
 		Go(ViewID.PlayerShowView);
+	}
+
+	static void OnSkillButtonClick()
+	{
+		Archive.SetFirstOpenSkill();
+		Go(ViewID.SkillView);
 	}
 
 	static void OnRankingButtonClick()
@@ -181,35 +187,24 @@ partial class VC_MainMenu
 
 	void SkillTip()
 	{
-		if (!SkillManager.Instance.inited || Node.Find("PowerButton")?.Find("SkillTipImage") is not { } badge)
+		if (!SkillManager.Instance.inited)
 			return;
 		if (!Archive.GetFirstOpenSkill())
 			Tips.Instance.CheckStadiumChange();
 		var news = Archive.GetFirstOpenSkill() || Tips.Instance.HaveNewSkill();
-		if (!news && !SkillManager.Instance.GetGrooves().Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })))
-			return;
-		badge.Active = true;
-		var text = badge.Get<Text>("TipText1")!;
-		(text.Value, text.Id) = news ? ("", FirstOpenText) : ("!", null);
+		Show("NewSkillImage", news);
+		Show("SkillTipImage", SkillManager.Instance.GetGrooves().Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })));
 	}
 
 	void RefreshStoreBadge()
 	{
 		var store = StoreManager.Instance;
 		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && !store.removeadschoice;
-		var due = ChestManager.Instance.RedTipChest;
-		Show("StoreRedTipImage", news);
-		if (news)
-			WriteId("ChestCountText", FirstOpenText);
-		else if (due > 0)
-			Write("ChestCountText", due.ToString(CultureInfo.InvariantCulture));
-
+		Show("NewStoreImage", news);
 		var free = Math.Max(0, store.FreeChestGotLimit - (store.ChestFreeInfo?.FreeChestGotCount ?? 0))
 			+ (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
-		if (free == 0)
-			return;
 		Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
-		Show("StoreRedTipImage", true);
+		Show("StoreRedTipImage", free > 0);
 	}
 
 	void ShowMails()

@@ -12,7 +12,8 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
-	const string FirstOpenText = "TXT_00635";
+	/// <summary>Says that the hub is only on the way.</summary>
+	public const string ToWardrobe = "wardrobe", ToSkills = "skills";
 
 	readonly List<Timer> timerList = [];
 	bool inited, backFromPveMode;
@@ -125,8 +126,17 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				PlayCamera("Default");
 				Alert("TXT_00038");
 				break;
+			case ToWardrobe: ViewStartCourtine(GoOn(OnEquipButtonClick)); break;
+			case ToSkills: ViewStartCourtine(GoOn(OnSkillButtonClick)); break;
 			case "goMatch": goToMatchGuide = StartRoutine(GuideGoToMatch()); break;
 		}
+	}
+
+	// The way leads through the hub, so that what the match has won is booked there.
+	static IEnumerator GoOn(Action key)
+	{
+		yield return null;
+		key();
 	}
 
 	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId], TextManager.Instance["TXT_00037"], true, null);
@@ -153,7 +163,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (list.Count > 0)
 			return;
 		var table = ReadExcel.GameReadExcelWithArray("DataDesign/HeadIcon");
-		var start = Random.Shared.Next(1, Math.Max(2, table.GetLength(0) - Faces));
+		var start = Chance.Look.Next(1, Math.Max(2, table.GetLength(0) - Faces));
 		for (var row = start; row < start + Faces && row < table.GetLength(0); row++)
 			list.Add(table[row, 1]);
 	}

@@ -147,7 +147,9 @@ public sealed class VC_Login : ViewComponetBase
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		yield return Wait.Seconds(0.5f);
+		// It is drawn at the end of the next frame.
+		yield return null;
+		yield return null;
 		SdkLogManager.LogLoginEvent();
 		SdkLogManager.LogInitInfoEvent("金币", (int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), 0, DataCenter.Instance.currentLeagueLv, DataCenter.Instance.CurrentPlayerRank, 0);
 		Tell(OPCODE_GAME.MsgLoginSucess);

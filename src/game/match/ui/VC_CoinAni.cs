@@ -5,31 +5,24 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The coins of a match on their ways: both fees into the pot before it, the award out of it afterwards.
-/// </summary>
+/// <summary>Before a match both fees fly into the pot.</summary>
 public sealed class VC_CoinAni : Component
 {
 	/// <summary>A count takes at most so many steps.</summary>
 	const int CountSteps = 50;
 
-	const float CountTime = 1.15f, FlightTime = 1, ShowAfter = 2, FlyAfter = 3.5f, HideAfter = 0.5f;
+	const float CountTime = 1.15f, FlightTime = 1;
 
-	readonly List<Timer> allTimers = [];
-	Node? resultView, matchView;
-	Text? totalCoinText, matchTotalCoinText;
+	Node? matchView;
+	Text? matchTotalCoinText;
 
 	static DataCenter Data => DataCenter.Instance;
 
 	protected override void OnStarted()
 	{
-		resultView = Node.Find("ResultView");
 		matchView = Node.Find("MatchView");
-		totalCoinText = resultView?.Get<Text>("TotalCoinText");
 		matchTotalCoinText = matchView?.Get<Text>("MatchTotalCoinText");
-		resultView.SetShown(false);
 		matchView.SetShown(false);
-		Write(totalCoinText, Data.awards);
 	}
 
 	static void Write(Text? text, int value)
@@ -37,8 +30,6 @@ public sealed class VC_CoinAni : Component
 		if (text.Live() != null)
 			text!.Value = value.ToString(CultureInfo.InvariantCulture);
 	}
-
-	void After(float seconds, Action action) => allTimers.Add(Timer.Register(seconds, action, autoDestroyOwner: this));
 
 	/// <summary>Both sides' fees fly into the pot.</summary>
 	public void StartCoinAnimation()
@@ -51,25 +42,6 @@ public sealed class VC_CoinAni : Component
 			Fly(matchView?.Find($"MyCoinIcon{i + 1}"), Path("MyPathPoint", 1, 8), i * 0.06f, null);
 			Fly(matchView?.Find($"OppCoinIcon{i + 1}"), Path("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
 		}
-	}
-
-	/// <summary>To me, or to the opponent.</summary>
-	public void ShowResult(bool won)
-	{
-		After(ShowAfter, () => resultView.SetShown(true));
-		After(FlyAfter, () => ResultCoinAni(Path("totalPathPoint", won ? 1 : 8, 7)));
-	}
-
-	/// <summary>The award flies along seven points.</summary>
-	public void ResultCoinAni(Vector3[] path)
-	{
-		StartRoutine(ChangeCoinValue(Data.awards, 0, CountTime, totalCoinText));
-		for (var i = 0; i < 10; i++)
-			Fly(resultView?.Find($"TotalCoinIcon{i + 1}"), path, i * 0.15f, coin =>
-			{
-				coin.Active = false;
-				Write(totalCoinText, 0);
-			});
 	}
 
 	Vector3[] Path(string name, int first, int count) =>
@@ -93,7 +65,7 @@ public sealed class VC_CoinAni : Component
 		return 0.5f * (2 * b + (c - a) * s + (2 * a - 5 * b + 4 * c - d) * s * s + (3 * b - a - 3 * c + d) * s * s * s);
 	}
 
-	/// <summary>Counts a text from one number to another, then takes the award's picture away.</summary>
+	/// <summary>Counts a text from one number to another.</summary>
 	public IEnumerator ChangeCoinValue(int before, int later, float totalTime, Text? text)
 	{
 		var way = Math.Abs(later - before);
@@ -106,13 +78,5 @@ public sealed class VC_CoinAni : Component
 			Write(text, before + Math.Sign(later - before) * done);
 		}
 		Write(text, later);
-		yield return Wait.Seconds(HideAfter);
-		resultView.SetShown(false);
-	}
-
-	protected override void OnDestroyed()
-	{
-		foreach (var timer in allTimers)
-			timer.Cancel();
 	}
 }

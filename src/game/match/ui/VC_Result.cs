@@ -17,9 +17,6 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	const float BannerTime = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
 
-	/// <summary>Seconds after the window has come until the last coin has flown and the last fan is counted.</summary>
-	const float CountsOver = 2.4f;
-
 	const float BoardFade = 0.25f;
 
 	/// <summary>Share of the clip in which the winner goes on from his last pose.</summary>
@@ -34,7 +31,8 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
 
-	Node? textWin, textLose, congration, coinAni;
+	Node? textWin, textLose, congration;
+	Timer? myNextAct;
 
 	static Game Game => Game.Instance;
 
@@ -55,7 +53,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 1;
 		Node.Active = true;
-		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(ScoreBoard.Instance?.Node);
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
 		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
@@ -108,6 +105,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			ShowWinBanner();
 		else
 			ShowLoseBanner();
+		ShowReason();
 		yield return Wait.Seconds(BannerTime);
 		ShowTableau();
 	}
@@ -170,7 +168,18 @@ public sealed partial class VC_Result : ViewComponetBase
 	void Act(Player player, AnimationId first, AnimationId then)
 	{
 		player.SetAnimationClip(first);
-		RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
+		var after = RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
+		if (player == myPlayer)
+			myNextAct = after;
+	}
+
+	/// <summary>A new level finds him on his feet, also after a defeat.</summary>
+	public void StandUp()
+	{
+		if (Game.WinGame)
+			return;
+		myNextAct?.Cancel();
+		myPlayer?.CrossFaceClip(MenuPlayer.IdleClip, 0.2f);
 	}
 
 	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
@@ -182,7 +191,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			yield return Wait.Seconds(0.5f);
 		}
 
-		static float Draw(float from, float to) => from + Random.Shared.NextSingle() * (to - from);
+		static float Draw(float from, float to) => from + Chance.Look.NextSingle() * (to - from);
 	}
 
 	// Messages
@@ -217,8 +226,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		AdsManager.Instance.OnMatchEnd();
 		CheckWatchInterstitialAds("Game_win");
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
-		if (!Game.IsInviteFight && !Game.Session.WithoutEnergy)
-			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: true);
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.ballCount = (int)win.GdCount;
 		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
@@ -244,8 +251,6 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void HandleLose(YouLoseMsg loss)
 	{
-		if (!Game.IsInviteFight)
-			coinAni?.Get<VC_CoinAni>()?.ShowResult(won: false);
 		AdsManager.Instance.OnMatchEnd();
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		CheckWatchInterstitialAds("Game_lose");
@@ -265,14 +270,13 @@ public sealed partial class VC_Result : ViewComponetBase
 		Show(Node.Find("color_bar_pos"), false);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
 		Game.ClearRoundResult();
-		FadeBoard(0, "OppScore", "Middle");
-		RegisterTimer(CountsOver, () => FadeBoard(0, "MyScore"));
+		FadeBoard(0);
 	});
 
 	/// <summary>The window takes the score board's place.</summary>
-	static void FadeBoard(float alpha, params string[] parts)
+	static void FadeBoard(float alpha)
 	{
-		foreach (var name in parts)
+		foreach (var name in (ReadOnlySpan<string>)["MyScore", "Middle", "OppScore"])
 			if (ScoreBoard.Instance?.Node.Find(name) is { } part)
 			{
 				Tween.KillAll(part);
@@ -335,11 +339,10 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		coinAni.Live()?.Destroy();
 		Show(BonusTime, false);
 		Game.myWindDirection = default;
 		CloseFans();
-		FadeBoard(1, "MyScore", "OppScore", "Middle");
+		FadeBoard(1);
 		oppPlayer!.Profile.BasicData = null;
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.ChallengePlayer);

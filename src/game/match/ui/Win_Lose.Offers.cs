@@ -156,12 +156,6 @@ public sealed partial class Win_Lose
 
 	static void LogAdButtonShow() => SdkLogManager.LogAdButtonShowEvent("激励视频", Ads.getAdsCodeId(), "多倍奖励", Placement);
 
-	void PointAtFreeOffer()
-	{
-		if (Game.WinGame && freeOffer && getButton is { Node.ActiveInTree: true })
-			Lesson.Hint(getButton.Node);
-	}
-
 	// The offer's clock
 
 	void SetCountActive(bool active)
@@ -201,7 +195,6 @@ public sealed partial class Win_Lose
 		ads.Active = adTicketRoot!.Active = false;
 		CentreClaim();
 		ShowTickets(false);
-		FingerGuide.CloseBlock();
 	}
 
 	/// <summary>All films of the day are seen: the time until there are new ones.</summary>

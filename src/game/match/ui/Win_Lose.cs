@@ -24,6 +24,15 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	const float ExpTime = 0.9f, RevealAfter = 0.35f;
 
+	/// <summary>Seconds after which the fans move towards the next stadium, and in which the window gives way to a new level.</summary>
+	const float FansAfter = 0.8f, FadeTime = 0.2f;
+
+	/// <summary>A win is bright.</summary>
+	const float DimAfterWin = 0.6f;
+
+	/// <summary>Where the bars stand after a defeat, which has less to show above them.</summary>
+	const float ProgressAfterDefeat = -21;
+
 	/// <summary>The panel's height with one row of buttons, and what a second row adds.</summary>
 	const float PanelHeight = 690, SecondRow = 120;
 
@@ -36,7 +45,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	int coin, fans, points;
 	bool startTimer;
 	float expImageLength;
-	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!;
+	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!, progress = null!;
 	Image expImage = null!;
 
 	public override bool EnabledBlock => false;
@@ -83,9 +92,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		lose = Part("BlockLose");
 		noEnergy = Part("BlockPrizeNoEnergy");
 		level = Part("PlayerLevel");
+		progress = Part("Progress");
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
-		Write(Node, "TipText", Words("TXT_01014"));
+		SetAdvice();
 		Write(Node, "TipText _win", Words("TXT_01013"));
 		Write(Node, "MultiText", MatchWinMulti + "00%");
 		Write(Node, "Text_NoPrize", Words("TXT_GameWin_NoEnergy"));
@@ -97,7 +107,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		SetBack(noEnergy, "TXT_00678");
 		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
-		foreach (var part in new[] { normal, ads, lose, noEnergy, level })
+		foreach (var part in new[] { normal, ads, lose, noEnergy })
 			part.Active = false;
 		ShowButtons(false);
 	}
@@ -138,6 +148,14 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static void Back() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
+	/// <summary>A key to what helps: better equipment, or better skills while there is no wardrobe.</summary>
+	void SetAdvice()
+	{
+		var wardrobe = Data.UnlockedMaxStaNum > 1;
+		Write(Node, "TipText", Words(wardrobe ? "TXT_01014" : "TXT_Task_ItemUpGrade_Detail"));
+		lose.Get<Button>("Advice")?.SetClick(() => ViewManager.Instance.SwitchView(ViewID.MainView, wardrobe ? VC_MainMenu.ToWardrobe : VC_MainMenu.ToSkills));
+	}
+
 	void ShowValues()
 	{
 		Fill(normal, 1);
@@ -170,14 +188,16 @@ public sealed partial class Win_Lose : UIWindowBase
 		Picture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 		ShowHeading(won);
 		(won ? Game.Session.WithoutEnergy ? noEnergy : normal : lose).Active = true;
+		ShowNextStadium();
 		if (won)
 		{
-			level.Active = true;
+			Node.Get<Image>("Dim")!.Alpha = DimAfterWin;
 			(Data.LastPoints, Data.LastCoins) = (points, coin);
 			if (values.Length > (int)Value.Diamonds)
 				Data.LastDiamonds = Math.Abs(Of(Value.Diamonds));
 			return;
 		}
+		progress.LocalPosition = progress.LocalPosition with { Y = ProgressAfterDefeat };
 		if (points != 0)
 			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
 		if (coin != 0)
@@ -188,6 +208,15 @@ public sealed partial class Win_Lose : UIWindowBase
 			if (Node.Get<Image>(name) is { } image)
 				image.Sprite = ResourceManager.Instance.Load<Sprite>(sprite);
 		}
+	}
+
+	void ShowNextStadium()
+	{
+		var now = (int)(Data.MyPlayerMsg?.BasicData?.Fans ?? 0);
+		var next = progress.GetBelow<NextStadium>()!;
+		next.Count(now - Of(Value.Fans), now, ExpTime, FansAfter);
+		if (!next.Node.Active)
+			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}
 
 	// The win's word or the defeat's score, and against whom.
@@ -235,10 +264,22 @@ public sealed partial class Win_Lose : UIWindowBase
 			ShowPlayerLevel(lv, exp);
 			SdkLogManager.LogLevelUPEvent(exp, "比赛完成", lv);
 			if (Levels.Upgrade)
-				ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, false, (Action)(() => startTimer = true));
+				GiveWayToNewLevel();
 			startTimer = !ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade);
 			StartRoutine(StartWinTimer());
 		});
+	}
+
+	void GiveWayToNewLevel()
+	{
+		var all = Node.GetOrAdd<CanvasGroup>();
+		ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, false, (Action)(() =>
+		{
+			startTimer = true;
+			Tween.Fade(all, 1, FadeTime);
+		}));
+		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
+			Tween.Fade(all, 0, FadeTime);
 	}
 
 	/// <summary>Waits for the level-up's window, then shows the rewards and what can be made of them.</summary>
@@ -259,7 +300,6 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (!ads.Active)
 			CentreClaim();
 		ShowTickets(!Game.Session.WithoutEnergy);
-		PointAtFreeOffer();
 	}
 
 	void CentreClaim()

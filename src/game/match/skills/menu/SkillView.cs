@@ -82,6 +82,7 @@ public sealed partial class SkillView : ViewComponetBase
 	{
 		base.OnClose();
 		EndGuide();
+		Tips.Instance.LookedSkills();
 		// Cells outlive the view.
 		ClearGrooves();
 		foreach (var item in items)

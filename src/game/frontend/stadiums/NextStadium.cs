@@ -1,0 +1,37 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The stadium that opens next, and how far the player's fans have come towards it.</summary>
+public sealed class NextStadium : Component
+{
+	StadiumItem? next;
+
+	/// <summary>Out of sight when there is none left. The list ends with one that nobody plays in.</summary>
+	public void Show(int fans)
+	{
+		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum);
+		Node.Active = next != null;
+		if (next == null)
+			return;
+		Node.Get<Image>("Picture")!.Sprite = ResourceManager.Instance.Load<Sprite>(StadiumManager.Instance.GetStadiumBgPath(next.Id));
+		Node.Get<Text>("Name")!.Value = TextManager.Instance[next.Name];
+		ShowFans(fans);
+	}
+
+	/// <summary>Lets the bar grow from one number of fans to another.</summary>
+	public void Count(int from, int to, float seconds, float after)
+	{
+		Show(from);
+		if (next != null)
+			Tween.Value(from, to, seconds, fans => ShowFans((int)MathF.Round(fans)), Node).After(after);
+	}
+
+	void ShowFans(int fans)
+	{
+		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
+		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
+		Node.Get<Text>("Fans")!.Value = $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
+	}
+}
