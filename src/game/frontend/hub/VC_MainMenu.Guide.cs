@@ -18,7 +18,7 @@ partial class VC_MainMenu
 	/// <summary>What may be said after a return, the most urgent first. Only one of them speaks.</summary>
 	void LeadOn()
 	{
-		if (SkipsGuides)
+		if (SkipsGuides || Game.Instance.IsBeginner)
 			return;
 		foreach (var step in (ReadOnlySpan<Action>)[CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, PraiseLooks])
 			if (!isGuiding)

@@ -82,6 +82,12 @@ partial class VC_MainMenu
 
 	void OnMatchButton()
 	{
+		if (Lesson.Practises)
+		{
+			(DataCenter.Instance.enterFee, DataCenter.Instance.enterStadiumId, DataCenter.Instance.awards) = (0, (int)StadiumManager.Instance.SelectedStadiumId, 0);
+			ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
+			return;
+		}
 		var career = PVEServer.Instance;
 		if (!PVEManager.EnablePVE || !Career)
 		{

@@ -35,7 +35,7 @@ partial class VC_MainMenu
 	void CheckToShowPopups()
 	{
 		LeadOn();
-		if (isGuiding)
+		if (isGuiding || Game.Instance.IsBeginner)
 			return;
 		newsBegun = true;
 		popupActions.AddRange(News.Except(popupActions).ToArray());
