@@ -96,6 +96,7 @@ public static class WindowID
 		Win_TakeDownNumberConfirm = "Equipment/TakeDownNumberConfirmWindow",
 		Win_PromptBox = "GW_PromptBox",
 		Win_PromptLine = "GW_PromptLine",
+		Win_PromptStrip = "GW_PromptStrip",
 		Win_FingerGuid = "FingerGuid",
 		Win_TutorialGuid = "TutorialGuid",
 		Win_EmptyBlock = "EmptyBlockWindow",
