@@ -25,7 +25,7 @@ public class DailyTaskTests
 		Assert.Equal([DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskAds, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskLottery, DailyTaskType.DailyTaskChest],
 			World.All<VC_TaskItem>().OrderBy(i => i.Node.Index).Select(i => i.taskType));
 		game.Tap("GetButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Picture("claimed");
 
 		Assert.False(DailyTaskManager.Instance.ShowDailyTaskTip());

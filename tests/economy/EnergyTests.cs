@@ -35,7 +35,7 @@ public class EnergyTests
 		SetPurse(energy: 0, diamonds: 10);
 		game.Tap("MatchButton");
 		game.Tap("WatchVideoButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal(1u, me.Energy);
 		Assert.Empty(game.Errors);
 

@@ -17,7 +17,7 @@ public class EventTests
 		game.Until(() => TimeHelper.LocalTime is { Hour: 12, Minute: > 0 }, "noon", 3600);
 		game.Picture("open", 1);
 		game.Tap("GetDoubleButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Picture("claimed", 1);
 		Assert.False(game.CanTap("GetDoubleButton"));
 		Assert.Equal((23u, 22u), (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));

@@ -21,7 +21,7 @@ public class FanLetterTests
 		game.Tap("LetterIcon");
 		game.Picture("letter", 2);
 		game.Tap("CollectGiftAdsButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
 		Assert.Equal(1950u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
@@ -29,7 +29,7 @@ public class FanLetterTests
 		game.Picture("with-ticket", 2);
 		game.Tap("CollectGiftAdsButton");
 		game.Picture("film", 2);
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");
 		Assert.Equal((2250u, 28u), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
 		Assert.Empty(game.Errors);

@@ -47,7 +47,7 @@ public sealed class PaymentTests : IDisposable
 		Assert.Equal("1,99 €", game.Find("PriceText")!.Get<Engine.Text>()!.Value);
 		game.Tap("VC_GemPack(Clone)");
 		game.Tap("BuyBtn");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal(["t;gempack_1"], till.Consumed);
 		Assert.Equal(240u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		game.Turn(1);
@@ -68,7 +68,7 @@ public sealed class PaymentTests : IDisposable
 		ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, type);
 		game.Picture("pack", 1);
 		game.Tap("BuyButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.PassChest();
 		game.Wait(1);
 		// A pack of skills opens by itself.

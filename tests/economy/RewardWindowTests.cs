@@ -29,18 +29,36 @@ public class RewardWindowTests
 		ReceiveRewardHandler.endAction = () => ended++;
 
 		ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 1234), Item(30101, 1), Item(30101, 2), Item(10001, 5)]);
-		ReceiveRewardHandler.HandleGiftpackageReward([Item(10002, 12500)]);
+		ReceiveRewardHandler.HandleGiftpackageReward([Item(10002, 12500), Item(30101, 1)]);
 
 		Assert.Equal(["1234", "3", "5"], Counts());
 		game.Picture("gifts");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Wait(1);
-		Assert.Equal(["12.5K"], Counts());
-		game.Tap("OKButton");
+		Assert.Equal(["12.5K", "1"], Counts());
+		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_RecieveGifts(Clone)"), "the hub");
 		Assert.Equal(1, ended);
 
 		static string[] Counts() => [.. World.All<CartasGift>().Where(c => c.Node.ActiveInTree).Select(c => c.Node.Get<Text>("GiftName")!.Value)];
+	}
+
+	[Fact]
+	public void Coins_fly_to_their_purse_and_nobody_has_to_press_anything()
+	{
+		using var game = new GameUnderTest("small-gifts");
+		game.Register("Cem");
+		var ended = 0;
+		ReceiveRewardHandler.endAction = () => ended++;
+
+		ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 500), Item(10002, 3)]);
+		game.Picture("flying", 0.5);
+
+		Assert.Equal((1, 0), (ended, ViewManager.Instance.windowsCount));
+		Assert.Equal(["+500", "+3"], World.All<Text>().Where(static t => t.Node.Name == "RewardWord(Clone)").Select(static t => t.Value));
+		game.Wait(1.5);
+		Assert.False(game.Shows("RewardWord(Clone)") || game.Shows("Reward"));
+		Assert.Empty(game.Errors);
 	}
 
 	[Theory]
@@ -65,7 +83,7 @@ public class RewardWindowTests
 		Assert.True(game.Shows("Win_DailyLogin(Clone)"));
 
 		game.Tap("RewardButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Picture("taken", 1.5);
 
 		Assert.Equal(2000u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);

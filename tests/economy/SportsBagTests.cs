@@ -15,7 +15,7 @@ public class SportsBagTests
 		var before = Purse();
 
 		game.Tap("ReadyImage");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Picture("shut", 2);
 
 		Assert.Equal(before + promised, Purse());

@@ -56,7 +56,7 @@ public class StoreTests
 		game.Tap("BuyBtn");
 		game.Picture("lack", 1);
 		game.Tap("GetMoreBtn_Left");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal(23u, Me.Diamond);
 
 		game.Turn(3);
@@ -64,7 +64,7 @@ public class StoreTests
 		game.Tap("VC_GemPack(Clone)");
 		game.Picture("coins", 1);
 		game.Tap("BuyBtn");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal((13u, 4000u), (Me.Diamond, Me.CoinCount));
 
 		game.Tap("HelpButton");
@@ -77,7 +77,7 @@ public class StoreTests
 		game.Turn(1);
 		game.Picture("daily", 1);
 		game.Tap("FreeButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Picture("daily-taken", 1);
 		Assert.Equal(4500u, Me.CoinCount);
 
@@ -92,7 +92,7 @@ public class StoreTests
 		game.Tap("VC_DiscountItem(Clone)");
 		game.Picture("equipment", 1);
 		game.Tap("BuyBtn");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal(3u, Me.Diamond);
 
 		var coins = Me.CoinCount;
@@ -101,7 +101,7 @@ public class StoreTests
 		game.Tap("VC_ItemShopping(Clone)");
 		game.Picture("skill", 1);
 		game.Tap("BuyBtn");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal(coins - 300, Me.CoinCount);
 		Assert.Empty(game.Errors);
 	}

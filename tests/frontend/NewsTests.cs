@@ -9,7 +9,7 @@ public class NewsTests
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	[Fact]
-	public void Each_piece_of_news_waits_for_the_last_one_and_its_gifts_and_none_follows_into_a_match()
+	public void Each_piece_of_news_waits_for_the_last_one_and_none_follows_into_a_match()
 	{
 		using var game = new GameUnderTest("news");
 		game.Register("Nia");
@@ -36,10 +36,7 @@ public class NewsTests
 		game.Until(() => game.CanTap("GetRewardButton"), "the league's bonus");
 		Assert.Equal("Win_LeagueReward", Windows);
 		game.Tap("GetRewardButton");
-		game.Until(() => game.CanTap("OKButton"), "the coins");
-		game.Wait(3);
-		Assert.Equal("Win_RecieveGifts", Windows);
-		game.Tap("OKButton");
+		game.TakeGifts();
 
 		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
 		EquipManager.Instance.numberExpired = true;

@@ -115,6 +115,14 @@ static class Road
 				game.Tap(name);
 	}
 
+	/// <summary>Small gifts fly to their purse; the others wait in a window.</summary>
+	public static void TakeGifts(this GameUnderTest game)
+	{
+		game.Until(() => game.Shows("RewardWord(Clone)") || game.CanTap("OKButton"), "the gifts");
+		if (game.CanTap("OKButton"))
+			game.Tap("OKButton");
+	}
+
 	/// <summary>Opens a chest and leaves out the show.</summary>
 	public static void PassChest(this GameUnderTest game)
 	{

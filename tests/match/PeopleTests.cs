@@ -53,6 +53,7 @@ public class PeopleTests
 		LeaveAfterOneKick(people);
 		Assert.True((bool)ana.HasWon);
 		people.Until(() => ana.Says("The other player has left."), "the reason", 3);
+		Assert.False((bool)ana.ShowsSilence);
 		people.Until(() => ana.IsHome(), "the hub");
 	}
 

@@ -34,7 +34,7 @@ public sealed class Person : IDisposable
 
 	public bool ShowsScore => ScoreBoard.Instance is { Node.ActiveInTree: true };
 
-	public bool ShowsSilence => game.Shows("Sign");
+	public bool ShowsSilence => game.Shows("Short") || game.Shows("Long");
 
 	public bool Says(string words) => game.Find("Text02")?.Get<Text>()?.Value == words;
 

@@ -32,6 +32,22 @@ public sealed class AvatarTests : IDisposable
 		Assert.Equal("mesh_handmale", Worn(figure, "Dummy_hand"));
 	}
 
+	[Theory]
+	[InlineData(true, 220)]
+	[InlineData(false, 0)]
+	public void An_opponent_in_my_shirt_plays_in_another_colour(bool mine, float hue)
+	{
+		var own = new Appearance?[(int)Part.Count];
+		EquipManager.Instance.GetMyPlayerAppearances(own, new float[(int)Part.Count]);
+		var his = new Appearance?[(int)Part.Count];
+		his[(int)Part.Jersey] = new(Part.Jersey, "", mine ? own[(int)Part.Jersey]!.texture : "another shirt");
+		var hues = new float[(int)Part.Count];
+
+		SecondKit.Choose(his, hues);
+
+		Assert.Equal((hue, hue), (hues[(int)Part.Jersey], hues[(int)Part.Shorts]));
+	}
+
 	[Fact]
 	public void A_look_hides_what_it_covers_and_leaves_nothing_behind()
 	{

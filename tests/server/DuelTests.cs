@@ -183,6 +183,7 @@ public sealed class DuelTests : IDisposable
 	}
 
 	[Fact]
+	[Trait("Category", "HardTimes")]
 	public void Nobody_scores_without_a_shot_or_with_an_impossible_one()
 	{
 		Begin();

@@ -10,6 +10,19 @@ public sealed class LoginTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	[Fact]
+	public void Two_who_are_new_do_not_look_alike()
+	{
+		var faces = Enumerable.Range(0, 8).Select(i =>
+		{
+			var client = server.Register("New" + i);
+			var face = "";
+			server.Change(client, player => face = player.Wardrobe.Face.ToString());
+			return face;
+		});
+		Assert.Equal(8, faces.Distinct().Count());
+	}
+
+	[Fact]
 	public void The_login_server_names_the_game_server()
 	{
 		var client = new ServerClient(server, server.Network.Connect("127.0.0.1", server.Host.LoginPort));

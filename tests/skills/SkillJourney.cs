@@ -20,7 +20,7 @@ public class SkillJourney
 		game.Picture("smoke");
 		game.Tap("ShopButton");
 		game.Picture("bought");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal(3, SkillManager.Instance.GetSkillInfo((uint)SkillName.Smoke)!.OwnedCount);
 		game.Picture("equip");
 		game.Tap("SelectButton");
@@ -75,9 +75,9 @@ public class SkillJourney
 		var before = SkillManager.Instance.GetSkillCount();
 		game.Tap("PlayButton");
 		game.Picture("film");
-		game.Until(() => game.CanTap("OKButton"), "the gift");
+		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the gift");
 		game.Picture("gift");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Wait(1);
 		Assert.Equal(before + 3, SkillManager.Instance.GetSkillCount());
 		game.Picture("wait");

@@ -132,7 +132,7 @@ public sealed class ClubTests : IDisposable
 	{
 		Found("Tin Robots");
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the refusal of a taken name");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.Tap("ClubNameInputField");
 		game.Type("Tin Whistles");
 		game.Tap("CreateClubButton");

@@ -71,7 +71,7 @@ public class LeaguePageTests
 		game.GoOn(() => game.CanTap("GetRewardButton"), "the piggy bank");
 		game.Picture("full");
 		game.Tap("GetRewardButton");
-		game.Tap("OKButton");
+		game.TakeGifts();
 		Assert.Equal(1500u + 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		Assert.Equal(0, LeagueBonus.Coins / 2);
 

@@ -20,7 +20,7 @@ public class MailTests
 		game.Picture("letter");
 		game.Tap("attachmentGiftBtn");
 		game.Picture("gifts", 1.5);
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.PassChest();
 		game.Picture("taken", 1.5);
 		var after = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
@@ -77,9 +77,9 @@ public class MailTests
 		game.Tap("DeleteAllEmailBtn");
 		game.Picture("ask");
 		game.Tap("getAttachmentBtnAll");
-		game.Until(() => game.CanTap("OKButton"), "the presents");
+		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the presents");
 		Assert.Equal(2200u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount - 150);
-		game.Tap("OKButton");
+		game.TakeGifts();
 		game.PassChest();
 		game.Tap("DeleteAllEmailBtn");
 		game.Until(() => game.Shows("NoEmailText"), "the empty box");

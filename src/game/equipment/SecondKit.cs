@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Two players in one shirt: on my screen the opponent plays in his second kit.</summary>
-static class SecondKit
+public static class SecondKit
 {
 	/// <summary>Degrees by which its colours are turned: red becomes blue. Any green would be lost on the grass.</summary>
 	const float Turned = 220;

@@ -147,10 +147,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				break;
 			case GetAdsReward { Count: > 0 } money:
 				var coins = money.RewardType == BuyType.Coin;
-				ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, new List<VC_GiftItem>
-				{
-					new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(), money.Count),
-				});
+				RewardFlight.Tell([new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(), money.Count)]);
 				break;
 			case BagReward bag:
 				(VC_MainMenu.s_currentGiftId, VC_MainMenu.s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);

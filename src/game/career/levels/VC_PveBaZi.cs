@@ -52,6 +52,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 		if (Career.CurrLevel is not { complete: true } || baZi.Live() is not { } board)
 			return;
 		board.Break();
+		SoundsManger.Instance.Play(IsCoin ? SoundID.PrizeGet : SoundID.Success1, false, false);
 		if (IsCoin)
 			board.SpawnCoin();
 		board.StopMove();

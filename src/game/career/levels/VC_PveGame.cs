@@ -91,6 +91,7 @@ public sealed class VC_PveGame : VC_PveBase
 		else
 			finishTimer = Timer.Register(BeforeResult, () =>
 			{
+				finishTimer = null;
 				CleanUp();
 				ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
 			});
@@ -115,6 +116,11 @@ public sealed class VC_PveGame : VC_PveBase
 				PVEServer.SetWind(Vector3.Zero);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
 				Goal.GetGoal()?.TurnTo(0);
+		if (finishTimer == null)
+			return;
+		// He left while the result was still to come.
 		Timer.Cancel(finishTimer);
+		finishTimer = null;
+		CleanUp();
 	}
 }

@@ -117,7 +117,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				break;
 			case GetDailyEnergy { Success: true, Reward: { } reward }:
 				SdkLogManager.LogGetCoinsEvent("钻石", "限时取票", reward.Count2, 1);
-				ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, new List<VC_GiftItem> { new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2) });
+				RewardFlight.Tell([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
 				break;
 			case GetDailyEnergy:
 				ViewManager.Instance.CloseCircleLoadingWindow();

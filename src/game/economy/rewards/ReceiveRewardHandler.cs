@@ -55,7 +55,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			streak.IsStreakCompleteRewardRequest = false;
 			return;
 		}
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, new Action(OpenChest), null, vip);
+		// The wheel's prize is the show itself.
+		if (vip || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
+			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, new Action(OpenChest), null, vip);
+		else
+			RewardFlight.Tell(gifts, OpenChest);
 	}
 
 	void OpenChest() => OpenChests(chests, () =>

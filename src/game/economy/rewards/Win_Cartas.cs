@@ -149,7 +149,7 @@ public sealed class Win_Cartas : UIWindowBase
 		foreach (var coins in gifts.Where(g => g.id == ECSIndexHelper.Instance.GetCoinGlobalId()))
 			SdkLogManager.LogGetCoinsEvent("金币", "广告合同", coins.number, 0);
 		var chests = new Queue<ChestContent>(answer.AttachAwardDatas.Where(g => g.Chest != null).Select(g => g.Chest));
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }));
+		RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }));
 		Archive.SetMailNoAds(false);
 	}
 

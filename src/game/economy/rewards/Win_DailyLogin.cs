@@ -134,7 +134,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			if (Calendar is { } calendar)
 				calendar.Loginlastawardindex++;
 			var chests = new Queue<ChestContent>(answer.Chest);
-			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, chests.Count == 0 ? null : () => ReceiveRewardHandler.OpenChests(chests, CloseWindow));
+			RewardFlight.Tell(gifts, chests.Count == 0 ? null : () => ReceiveRewardHandler.OpenChests(chests, CloseWindow));
 		}
 		DisplayRewardOfThisCycle();
 	}

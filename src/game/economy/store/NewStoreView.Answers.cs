@@ -62,7 +62,7 @@ partial class NewStoreView
 	static void ShowGift(IndexType type, uint id, int count) => ShowGift(ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id), count, type);
 
 	static void ShowGift(int globalId, int count, IndexType type) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, new List<VC_GiftItem> { new(globalId, count, type) }, null);
+		RewardFlight.Tell([new(globalId, count, type)], closeOther: true);
 
 	void CountDailyEquipment(uint id)
 	{

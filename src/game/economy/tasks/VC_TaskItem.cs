@@ -48,7 +48,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 		var complete = record.CollectProgress >= steps[^1];
 		var ready = DailyTaskManager.Instance.IsReady(record);
 		ShowWay(record);
-		var next = steps.FirstOrDefault(s => record.CompleteProgress < s, steps[^1]);
+		// The step whose reward is due, before the one that comes after it.
+		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
 		GiftHelper.Write(Node, "ExplanationText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance[Look(taskType).TextId], next));
 		GiftHelper.Write(Node, "PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
 		if (Node.Get<Text>("ExplanationText") is { } text)

@@ -19,6 +19,6 @@ public sealed class Win_SecureAccount : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message is BindFacebookMsg { Success: true })
-			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, new List<VC_GiftItem> { new(Diamonds, Thanks, IndexType.Diamond) });
+			RewardFlight.Tell([new(Diamonds, Thanks, IndexType.Diamond)]);
 	}
 }

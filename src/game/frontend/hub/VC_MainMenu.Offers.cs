@@ -230,17 +230,17 @@ partial class VC_MainMenu
 		if (reward.AdsId == EnergyAd)
 		{
 			SetStadiumInfo();
-			Open(WindowID.Win_RecieveGifts, true, new List<VC_GiftItem> { Gift(10003, 1) });
+			RewardFlight.Tell([Gift(10003, 1)], closeOther: true);
 		}
 		if (reward.AdsId != BagAd)
 			return;
 		AdsManager.Instance.RequestRewardType(s_currentGiftId);
 		ViewStartCourtine(RefreshVideoButton(1));
 		ShowMoney();
-		Open(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, (id, count) => Gift(id, count)).ToList(), (Action)(() =>
+		RewardFlight.Tell([.. reward.RewardGlobalId.Zip(reward.RewardCount, Gift)], () =>
 		{
 			if (reward.Chests is [var chest])
 				Open(WindowID.Win_OpenChestShow, false, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest);
-		}));
+		}, closeOther: true);
 	}
 }

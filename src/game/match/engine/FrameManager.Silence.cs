@@ -20,7 +20,7 @@ partial class FrameManager
 	/// <param name="stands">the round's clock waits for the keeper's side</param>
 	void CountSilence(bool stands)
 	{
-		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
+		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START && ViewManager.Instance.CurrentViewID != ViewID.ResultView
 			&& (IsTold || InBattle && (stands || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && !localGetBallResult));
 		silence = waits ? silence + FrameLength : 0;
 	}

@@ -68,7 +68,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 	static void Collect(LeagueLevel league)
 	{
 		Game.Instance.SendExternalMsg(new GetLeagueLvReward { LeagueLv = (uint)league.Level });
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, new List<VC_GiftItem> { new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems, ECSIndexes.Types.IndexType.Diamond) });
+		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems, ECSIndexes.Types.IndexType.Diamond)], closeOther: true);
 		SdkLogManager.LogGetCoinsEvent("钻石", "联赛等级", league.Gems, 1);
 	}
 

@@ -16,7 +16,7 @@ static class MailGifts
 		if (gifts.Count == 0)
 			OpenChests();
 		else
-			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, chests.Count > 0 ? OpenChests : (Action?)null);
+			RewardFlight.Tell(gifts, chests.Count > 0 ? OpenChests : null);
 
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
