@@ -17,7 +17,7 @@ partial class ViewManager
 	static readonly HashSet<string> backKeyViews =
 	[
 		ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.ClubView, ViewID.JoinClubView, ViewID.CreatClubView, ViewID.PlayerInfoView,
-		ViewID.ResultView, ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,
+		ViewID.ResultView, ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView, ViewID.Daily_TaskView,
 	];
 
 	public void OpenCircleLoadingWindow() => OpenWindow(WindowID.Win_CircleLoading, false, CIRCLE_LOADING_WAIT_TIME);
@@ -163,6 +163,7 @@ partial class ViewManager
 			SwitchView(MainView);
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
-			OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_00649"], "", true, TextManager.Instance["TXT_00116"], TextManager.Instance["TXT_00357"], new Action<bool>(OnExit));
+			// The golden key is the one to stay.
+			OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_00649"], "", true, TextManager.Instance["TXT_00357"], TextManager.Instance["TXT_00116"], new Action<bool>(stay => OnExit(!stay)));
 	}
 }
