@@ -6,13 +6,23 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>The real system's clipboard and browser.</summary>
+/// <summary>The real system's clipboard, browser and screen.</summary>
 sealed class DesktopShell : Shell
 {
 	public override string Clipboard
 	{
 		get => Raylib.GetClipboardText_() ?? "";
 		set => Raylib.SetClipboardText(value);
+	}
+
+	public override bool FullScreen
+	{
+		get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+		set
+		{
+			if (value != FullScreen)
+				Raylib.ToggleBorderlessWindowed();
+		}
 	}
 
 	public override void Open(Uri address)

@@ -30,7 +30,7 @@ sealed class Loop(Window window, Onlooker? onlooker) : IDisposable
 				World.Focus(focused = !focused);
 			GameProgram.Frame(seconds);
 			if (Keys.Went("F11"))
-				ToggleBorderlessWindowed();
+				Device.Shell.FullScreen = !Device.Shell.FullScreen;
 			hand.Read();
 			window.Draw(onlooker?.Listen());
 			hand.Take();

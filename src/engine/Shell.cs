@@ -5,6 +5,9 @@ public class Shell
 {
 	public virtual string Clipboard { get; set; } = "";
 
+	/// <summary>The window covers the whole screen.</summary>
+	public virtual bool FullScreen { get; set; }
+
 	/// <summary>The last address that was to be shown.</summary>
 	public Uri? Opened { get; private set; }
 

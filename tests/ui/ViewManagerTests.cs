@@ -191,7 +191,7 @@ public class ViewManagerTests : IDisposable
 		Assert.True(Views.IsWindowOpen("ConfirmBox"));
 		GameProgram.WantsQuit = false;
 		screens.Wait(0.5f);
-		screens.Tap("confirmBtn");
+		screens.Tap("cancelBtn");
 		Assert.True(GameProgram.WantsQuit);
 		GameProgram.WantsQuit = false;
 	}

@@ -43,6 +43,11 @@ sealed unsafe class Card
 
 	const int Large = 512 * 512;
 
+	/// <summary>Pixels of expected pictures after which the rest waits for the next frame.</summary>
+	const int MostExpected = 512 * 512;
+
+	int expected;
+
 	/// <summary>So wide is only the horizon. No window that a processor can fill shows it smaller than its second copy is.</summary>
 	const int Horizon = 4096;
 
@@ -52,6 +57,7 @@ sealed unsafe class Card
 	/// <summary>Once before each frame.</summary>
 	public void Tidy()
 	{
+		expected = 0;
 		if (++frame % TidyEvery != 0)
 			return;
 		var kept = 0;
@@ -90,8 +96,13 @@ sealed unsafe class Card
 	public void Expect(Texture? texture)
 	{
 		texture?.Prepare();
-		if (texture is { Uploaded: Uploaded } or { IsPrepared: true })
+		if (texture is { Uploaded: Uploaded })
 			Picture(texture);
+		else if (texture is { IsPrepared: true } && expected < MostExpected)
+		{
+			Picture(texture);
+			expected += texture.Width * texture.Height;
+		}
 	}
 
 	/// <summary>The picture on the card, brought there or renewed when needed.</summary>

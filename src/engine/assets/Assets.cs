@@ -15,7 +15,7 @@ public static partial class Assets
 	static readonly List<Dictionary<string, List<string>>> folders = [];
 	static readonly Dictionary<string, string> names = new(StringComparer.OrdinalIgnoreCase);
 	static readonly ConcurrentDictionary<(Type Kind, string Path), object?> cache = [];
-	static readonly Dictionary<Type, Func<string, object?>> readers = new()
+	static readonly ConcurrentDictionary<Type, Func<string, object?>> readers = new()
 	{
 		[typeof(Node)] = LoadNode,
 		[typeof(GlbFile)] = path => Read(path, ReadModel, ".glb"),
@@ -39,6 +39,8 @@ public static partial class Assets
 
 	public static void Open(string root)
 	{
+		Task.WaitAll(ahead);
+		ahead.Clear();
 		Root = Path.GetFullPath(root);
 		folders.Clear();
 		folders.Add([]);
@@ -180,6 +182,19 @@ public static partial class Assets
 		var prefix = folder.Trim('/') + "/";
 		return [.. folders.SelectMany(f => f.Keys).Where(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase) && !k[prefix.Length..].Contains('/'))
 			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(TryLoad<T>).OfType<T>()];
+	}
+
+	static readonly List<Task> ahead = [];
+
+	/// <summary>Reads templates, with all that they show, beside the game, so that nothing waits for them later.</summary>
+	public static void ReadAhead(params IEnumerable<string> templates)
+	{
+		ahead.RemoveAll(static t => t.IsCompleted);
+		ahead.Add(Task.Run(() =>
+		{
+			foreach (var path in templates)
+				TryLoad<Node>(path);
+		}));
 	}
 
 	/// <summary>A copy of a template in the world; null when there is none.</summary>

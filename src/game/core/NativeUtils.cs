@@ -15,7 +15,7 @@ public static class NativeUtils
 	/// <summary>Escaped for an address, blanks as %20.</summary>
 	public static string EscapeUrl(string url) => Uri.EscapeDataString(url);
 
-	public static bool IsSupportTaptic() => true;
+	public static bool IsSupportTaptic() => false;
 
 	/// <summary>A desktop does not shake.</summary>
 	public static void Vibrate()

@@ -127,8 +127,12 @@ sealed class Match
 			Shooter.Shots++;
 		}
 		isRepeated = false;
-		Home.BeginRound();
-		Away.BeginRound();
+		foreach (var side in new[] { Home, Away })
+		{
+			side.BeginRound();
+			if (side.IsInHub)
+				Remind(side);
+		}
 
 		// Both must get the same spot and wind, or they play two different shots.
 		Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
@@ -260,12 +264,13 @@ sealed class Match
 		}
 		if (IsBetweenPeople || terms.Friendly || Winner != null)
 			Leave(side);
-		else if (RunsAway(side))
-			Miss(side);
 		else
 		{
 			side.HasLeft = true;
-			Void();
+			if (RunsAway(side))
+				Miss(side);
+			else
+				Void();
 		}
 	}
 
@@ -291,7 +296,8 @@ sealed class Match
 		if (phase != Phase.Round)
 			return;
 
-		if (!HasShot)
+		// With both gone nobody is left to judge a ball.
+		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;
 			alarm?.Cancel();
@@ -326,25 +332,22 @@ sealed class Match
 
 		side.Absence = null;
 		side.IsReady = side.IsInHub = true;
-		if (!IsInterrupted)
-			Resume();
-	}
-
-	void Resume()
-	{
-		foreach (var side in new[] { Home, Away })
-			if (side.IsInHub)
-			{
-				side.IsInHub = false;
-				TellPresence(side, isThere: true);
-				side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
-				side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
-			}
+		TellPresence(side, isThere: true);
+		if (IsInterrupted)
+			return;
 
 		if (phase == Phase.Result)
 			After(Math.Max(0, settledAt + ShortestResult - Now), GoOn);
 		else if (isRepeated || EveryoneIsReady)
 			OpenRound();
+	}
+
+	/// <summary>Who comes from the hub has forgotten whom he plays, and how it stands.</summary>
+	void Remind(Side side)
+	{
+		side.IsInHub = false;
+		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
+		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
 	}
 
 	/// <summary>Unless the match is decided, he loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>
@@ -366,6 +369,7 @@ sealed class Match
 		{
 			Close();
 			side.Send(new OppCancelGame());
+			side.HasLeft = true;
 			Other(side).Send(new OppCancelGame());
 			WhenOver?.Invoke(this, null);
 			return;

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -9,6 +10,9 @@ namespace ZT4.Client;
 // Packs on offer, and the bag beside the player that opens for a short film.
 partial class VC_MainMenu
 {
+	/// <summary>Metres.</summary>
+	const float BagHeight = 0.56f, HeadHeight = 1.6f;
+
 	const uint BagAd = 7, EnergyAd = 6;
 
 	/// <summary>What the bag holds, by its kind: model, picture and count.</summary>
@@ -75,6 +79,8 @@ partial class VC_MainMenu
 	void NameOffers()
 	{
 		WriteId("IapPackText", "TXT_Pack");
+		if (BagReady)
+			VideoButton!.Find("ReadyImage")!.Get<Text>("Text")!.Value = TextManager.Instance["TXT_01090"];
 		if (Node.Find("IapHatTrick")?.Get<Text>("DescText") is { } hat)
 			hat.Value = TextManager.Instance["TXT_01028"];
 		if (currBannerPack == "knight pack" && StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
@@ -176,20 +182,33 @@ partial class VC_MainMenu
 			}
 	}
 
+	void NameBag()
+	{
+		if (BagReady && VideoButton?.Find("ReadyImage")?.Get<Text>("Text") is { } free)
+			free.Value = TextManager.Instance["TXT_01090"];
+	}
+
 	void ShowBag(bool ready)
 	{
 		sportsBag?.Destroy();
 		sportsBag = SportsBagRoot is { } root ? Assets.Spawn("GamePlay/SportsBag/sports_bag_" + (ready ? bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)].Model : "close"), root) : null;
 	}
 
-	// The button lies on the bag wherever the camera sees it.
+	/// <summary>The button lies above the bag, and what he thinks beside his head, wherever the camera sees them.</summary>
 	void SyncSportsBagPos()
 	{
-		if (sportsBag?.Parent is { } root && VideoButton is { Active: true } button && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
-		{
-			var at = camera.WorldToScreen(root.Position);
-			button.Position = canvas!.ScreenToWorld(new(at.X, at.Y));
-		}
+		if (sportsBag?.Parent is { } root && VideoButton is { Active: true } button)
+			Follow(button, root.Position + Vector3.UnitY * BagHeight);
+		if (MenuPlayer.Place is { } place && Node.Find("Bubllehometip") is { Active: true } bubble)
+			Follow(bubble, place.Position + Vector3.UnitY * HeadHeight);
+	}
+
+	static void Follow(Node widget, Vector3 place)
+	{
+		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is not { } camera)
+			return;
+		var at = camera.WorldToScreen(place);
+		widget.Position = canvas!.ScreenToWorld(new(at.X, at.Y));
 	}
 
 	bool BagReady => VideoButton?.Find("NextFreeItem") is { ActiveInTree: true } item && item.Get<Button>()!.Interactable;
@@ -230,13 +249,19 @@ partial class VC_MainMenu
 		if (reward.AdsId == EnergyAd)
 		{
 			SetStadiumInfo();
-			RewardFlight.Tell([Gift(10003, 1)], closeOther: true);
+			if (reward.Successed)
+				RewardFlight.Tell([Gift(10003, 1)], closeOther: true);
 		}
 		if (reward.AdsId != BagAd)
 			return;
 		AdsManager.Instance.RequestRewardType(s_currentGiftId);
 		ViewStartCourtine(RefreshVideoButton(1));
 		ShowMoney();
+		if (!reward.Successed)
+		{
+			ViewManager.Instance.CloseCircleLoadingWindow();
+			return;
+		}
 		RewardFlight.Tell([.. reward.RewardGlobalId.Zip(reward.RewardCount, Gift)], () =>
 		{
 			if (reward.Chests is [var chest])

@@ -10,6 +10,8 @@ partial class VC_MainMenu
 	/// <summary>Further back on the grass the bag is clear of the keys at the foot of the screen.</summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
 
+	static readonly Vector3 outOfSight = new(0, 0, -9999);
+
 	Timer? playerAniTimer;
 
 	static void SetNeedUpdatePlayerAnimation(bool need)
@@ -28,6 +30,8 @@ partial class VC_MainMenu
 			(oppPlayer.IsKeeper, oppPlayer.DummyType) = (true, Dummys.DummyType.DummyGK);
 			oppPlayer.ResetPosAndRotation();
 			oppPlayer.ResetModel();
+			// Until there is an opponent nobody stands in the goal.
+			oppPlayer.SetPosition(outOfSight);
 		}
 		goal?.SetTransparent(1);
 	}

@@ -65,11 +65,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Show("PlusCoin", IsCurrent);
 		Show("PlusDiamond", IsCurrent);
 		ShowChatLine();
-		CheckGuidLevel();
+		if (DataCenter.Instance.isHaveLetterFromFans)
+			HandleLetterFromFans();
 		SetStadiumInfo();
 		PlayPlayerBackAnimal(openedFor);
 		SetMatchGuideState();
-		CheckPVEUnlock();
 	}
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
@@ -87,7 +87,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		BindLetters();
 		InitMarks();
 		SetNeedUpdatePlayerAnimation(true);
-		InitGuides();
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		ViewStartCourtine(SetCameraDefault());
 		InitOffers();
@@ -145,7 +144,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	void CheckCostumes()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
-		EntityGenerator.Instance.MyPlayerRebuild(true);
+		EntityGenerator.Instance.MyPlayerRebuild(false);
 		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
 		var now = Clock.Utc.UtcTicks;
 		if (state == EquipManager.CostumeState.None || Stored.GetInt("Tiped" + costumeId) != 0

@@ -33,8 +33,7 @@ public sealed class Win_Settings : UIWindowBase
 			if (!on)
 				SoundsManger.Instance.StopEffects();
 		});
-		BindSwitch("NotificationButton", Archive.GetSendNotification, Archive.SetSendNotification);
-		BindSwitch("VibrateButton", Archive.GetVibrateOption, Archive.SetVibrateOption);
+		BindSwitch("FullScreenSwitch", static () => Device.Shell.FullScreen, static on => Device.Shell.FullScreen = on);
 
 		lanuageSelectText = Node.Find("LanuageButton")?.Parent?.Get<Text>("SelectText");
 		nationImage = Node.Find("NationButton")?.Get<Image>("Flag");
