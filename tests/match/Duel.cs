@@ -45,6 +45,9 @@ sealed class Duel : IDisposable
 	public Duel()
 	{
 		core.Until(() => Application.Instance.Initial);
+		core.Until(static () => World.All<VC_Load>().Any());
+		// The pitch is filled here, and nobody serves files.
+		ViewManager.Instance.SwitchView(ViewID.DisconnectView);
 		core.Frames(4);
 		line = GameProgram.Options.Network.Listen("127.0.0.1", 77);
 		Connection.Instance.ConnectGameServer("127.0.0.1", 77);
