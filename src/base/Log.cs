@@ -17,6 +17,9 @@ public static class Log
 
 	public static void Error(Exception e, string where) => Write("error", $"{where}: {e}");
 
+	/// <summary>Into the file only: what helps whoever reads it later, and would be noise while the program runs.</summary>
+	public static void Note(string text) => File?.Append($"note: {text}");
+
 	static void Write(string kind, string text)
 	{
 		if (Written is { } taker)

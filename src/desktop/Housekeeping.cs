@@ -10,31 +10,36 @@ namespace Desktop;
 /// </summary>
 sealed partial class Housekeeping
 {
+	/// <summary>Frames from the collection until what it has freed is given back.</summary>
+	const int TrimAfter = 20;
+
 	string shown = "";
-	bool due;
+	int due;
 
 	[LibraryImport("libc")]
 	private static partial int malloc_trim(nuint keep);
 
 	public static void Start() => World.LateUpdated += new Housekeeping().Frame;
 
-	// One frame after the cut: what the new screen needs is only loaded when it is first drawn.
+	// A little after the cut: what the new screen needs is only loaded when it is first drawn. Garbage is collected beside the game.
 	void Frame()
 	{
-		if (due)
-			Tidy();
+		if (due > 0)
+			Tidy(--due);
 		var view = ViewManager.Instance.CurrentViewID;
-		due = view != shown && view is ViewID.MainView or ViewID.CourtPreview;
+		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview)
+			due = TrimAfter + 2;
 		// Read while an opponent is looked for, or the first run-up and each new kind of dive would wait for its file.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
 		shown = view;
 	}
 
-	static void Tidy()
+	static void Tidy(int framesLeft)
 	{
-		GC.Collect();
-		if (OperatingSystem.IsLinux())
+		if (framesLeft == TrimAfter)
+			GC.Collect(2, GCCollectionMode.Optimized, blocking: false);
+		if (framesLeft == 0 && OperatingSystem.IsLinux())
 			_ = malloc_trim(0);
 	}
 }

@@ -13,7 +13,7 @@ try
 {
 	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
-	Assets.Open(content);
+	GameProgram.Open(content);
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	var data = arguments.Text("data") ?? ServerOptions.UsualFolder(
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel"), sandbox, debug);

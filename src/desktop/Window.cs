@@ -39,7 +39,8 @@ sealed partial class Window : IDisposable
 		if (!HasScreen)
 			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
 		SetTraceLogLevel(TraceLogLevel.Warning);
-		SetConfigFlags(ConfigFlags.ResizableWindow);
+		// A match goes on while the window is minimised, and so must the link.
+		SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
 		InitWindow(width, height, "Penalty Duel");
 		if (!IsWindowReady())
 			throw new IOException("No window could be opened. Is there a display?");

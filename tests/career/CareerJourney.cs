@@ -95,13 +95,64 @@ public sealed class CareerJourney : IDisposable
 			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
 		}, "the second task", 300);
 		Assert.Equal(coins, Session.Player.Coins);
+		Assert.Empty(game.Errors);
+	}
 
-		// A won task does not lead to its result any more once the player has left.
+	[Fact]
+	public void Whoever_leaves_before_the_result_is_out_sees_no_more_of_the_level()
+	{
+		Begin(fans: 2000, levelsWon: 5);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7 && Career.LevelFinished, "the end of the task");
+		Assert.True(game.Shows("TomatoBomb(Clone)"));
 		game.Tap("BackButton");
 		game.ToHub();
 		game.Wait(3);
 		Assert.Equal(ViewID.MainView, View);
-		Assert.Equal(4, Career.energy);
+		Assert.False(game.Shows("TomatoBomb(Clone)"));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Nobody_plays_for_nothing_when_the_server_knows_of_no_energy()
+	{
+		Begin(fans: 2000);
+		World.Do("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the word that the energy is gone");
+		game.Wait(3);
+		Assert.Equal((ViewID.MainView, GAME_TYPE.GAME_QUICK_START), (View, Game.Instance.GameType));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_broken_link_ends_the_level_and_costs_no_energy()
+	{
+		Begin(fans: 2000);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the level");
+		game.RestartServer(0.5);
+		game.Until(() => View == ViewID.DisconnectView, "the end of the level");
+		game.ToHub();
+		Assert.Equal((5, 1), (Career.energy, Career.CurrLevel!.subNum));
+
+		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
+		game.Tap("playButton");
+		game.Until(() => View == ViewID.GameView7, "the level once more");
+		Assert.Empty(game.Faults);
+	}
+
+	/// <summary>Slow frames once let the robot's balls start before they were ready: they lay still and counted as saved.</summary>
+	[Fact]
+	public void Standing_still_wins_no_series_on_a_slow_machine()
+	{
+		Begin(fans: 2000, levelsWon: 35);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
+		CareerPitch.Enter(36, 4);
+		game.FrameTime = 0.12f;
+		game.Until(() => Career.LevelFinished, "the end of the series", 90);
+		Assert.InRange(Career.SaveCount, 0, 4);
 		Assert.Empty(game.Errors);
 	}
 

@@ -38,6 +38,29 @@ public class CareerTaskTests
 		return bounds.Min + bounds.Size * share;
 	}
 
+	/// <summary>Behind each goal stands a fence or a net.</summary>
+	[Theory]
+	[InlineData("Pve")]
+	[InlineData("PVE_SB")]
+	[InlineData("PVE_ST")]
+	public void A_ball_over_the_bar_comes_back(string place)
+	{
+		using CareerPitch pitch = new();
+		CareerPitch.Enter(1, 1);
+		Assert.NotNull(GameSceneManager.LoadArt(place));
+		World.Frame(0);
+		pitch.Try(() => CareerPitch.ShotAt(new(1, 3.6f, 30), 600));
+		var furthest = 0f;
+		for (var i = 0; i < 90 && Ball.GetBall()!.Speed.X >= 0; i++)
+		{
+			Ball.GetBall()!.OnFixedUpdate();
+			furthest = Ball.GetBall()!.Node.Position.Z;
+		}
+		Assert.InRange(furthest, 34, 42.5f);
+		Assert.True(Ball.GetBall()!.Speed.X < 0, $"it flies on at {Ball.GetBall()!.Node.Position}");
+		Assert.Empty(pitch.Errors);
+	}
+
 	static Bounds Board => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds;
 
 	/// <summary>Wherever it hangs, and also when the task goes on after a defeat.</summary>

@@ -25,6 +25,13 @@ public class EnergyTests
 		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		Assert.Equal((15u, 10u), (me.Energy, me.Diamond));
 
+		// Who has some left pays for the others only.
+		SetPurse(energy: 5, diamonds: 40);
+		ViewManager.Instance.OpenWindow(WindowID.Win_Energy);
+		game.Tap("ShopButton");
+		game.Until(() => !game.Shows("Win_Energy(Clone)"), "the hub");
+		Assert.Equal((15u, 20u), (me.Energy, me.Diamond));
+
 		SetPurse(energy: 0, diamonds: 10);
 		game.Tap("MatchButton");
 		game.Tap("WatchVideoButton");

@@ -14,7 +14,7 @@ public class GoldenBallTests
 		var session = world.Online.Values.Single();
 		world.Do("test", () =>
 		{
-			session.Player.Tasks.Slots[1].Progress = 1000;
+			session.Player.Tasks.Slots[1].Progress = FirstStep(world.Tasks.Message, session.Player.Tasks.Slots[1].Task);
 			session.Send(world.Tasks.Own(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
@@ -27,18 +27,22 @@ public class GoldenBallTests
 		game.Tap("EnsureButton");
 		game.Until(() => DataCenter.Instance.userTaskInfo!.AllTask[0].TaskId != before, "another task");
 
+		Assert.Equal(["gold", "off", "off"], Way());
 		game.Tap("GetButton");
 		game.Picture("flight", 1.4);
 		game.Until(() => DataCenter.Instance.userTaskInfo!.TotalEXP == 100, "the experience");
 
 		// Two balls from the task, two for films, and one for diamonds.
+		List<bool> films = [];
 		for (var shot = 1; shot <= 5; shot++)
 		{
 			game.Until(() => game.CanTap("Area"), $"shot {shot}");
 			game.Picture("target", 0.3);
 			game.Tap("Area");
 			game.Wait(1);
+			films.Add(game.Shows("Win_Video(Clone)"));
 		}
+		Assert.Equal([false, false, true, true, false], films);
 		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		game.Tap("LeaveButton");
 		game.Picture("left", 1.5);
@@ -47,6 +51,35 @@ public class GoldenBallTests
 		Assert.Equal(5, Engine.World.All<CartasGift>().Count(c => c.Node.ActiveInTree));
 		game.Tap("BackButton");
 		game.ToHub();
+		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
+		game.Turn(2);
+		Assert.Equal(["green", "off", "off"], Way());
 		Assert.Empty(game.Errors);
+	}
+
+	static int FirstStep(AllTaskInfo tasks, int task) => tasks.TaskInfo[task - 1].Tasks[0].Value;
+
+	/// <summary>The marks of the second task: green for a step that was taken, gold for one that is done.</summary>
+	static IEnumerable<string> Way() => Engine.World.All<VC_Task>().Single(t => t.index == 2).Node.AllBelow<RewardStep>()
+		.Where(s => s.Node.ActiveInTree).Select(s => s.Ground!.Sprite!.Name.Split('-')[^1]);
+
+	[Fact]
+	public void A_place_that_rests_gets_its_next_task_while_the_page_is_open()
+	{
+		using var game = new GameUnderTest("resting-task");
+		game.Register("Hao");
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			(session.Player.Tasks.Slots[0].Task, session.Player.Tasks.Slots[0].NextAt) = (0, world.Now + 5);
+			session.Send(world.Tasks.Own(session.Player));
+		});
+		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
+		game.Turn(2);
+		Assert.True(game.Shows("RemainTimeText"));
+
+		game.Until(() => !game.Shows("RemainTimeText"), "the next task", 12);
+		Assert.NotEqual(0, DataCenter.Instance.userTaskInfo!.AllTask[0].TaskId);
 	}
 }

@@ -11,7 +11,7 @@ public class RewardWindowTests
 	[Fact]
 	public void Every_thing_that_can_be_won_has_a_picture_and_a_name()
 	{
-		using var game = new GameUnderTest("rewards");
+		using var game = new GameUnderTest("reward-pictures");
 		game.Register("Cem");
 		// Colours of skin, eyes and beards are seen on the player only, and looks go without names.
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;

@@ -34,13 +34,15 @@ sealed class GameUnderTest : IDisposable
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
 
 	/// <summary>The same without the words about a link that a test has cut.</summary>
-	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown" && !e.Contains("window prefab path") && !e.Contains("No widget"));
+	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");
 
 	/// <summary>Between two frames, when the window would draw.</summary>
 	public event Action? Drawing;
 
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
 	readonly (int Login, int Content)? guestAt;
+
+	readonly INetwork? line;
 
 	readonly string? liveContent;
 
@@ -56,15 +58,14 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>A player at a server that someone else steps, with the clock that someone else moves.</summary>
-	public GameUnderTest(string journey, MemoryNetwork network, TimeProvider time, int loginPort, int contentPort)
+	public GameUnderTest(string journey, INetwork network, TimeProvider time, int loginPort, int contentPort)
 		: this(journey, (loginPort, contentPort), network, time)
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, MemoryNetwork? network, TimeProvider? time, string? liveContent = null, bool lesson = false)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false)
 	{
-		(this.guestAt, this.liveContent, this.lesson) = (guestAt, liveContent, lesson);
-		Network = network ?? Network;
+		(this.guestAt, this.line, this.liveContent, this.lesson) = (guestAt, line, liveContent, lesson);
 		Journey = journey;
 		if (Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -89,7 +90,7 @@ sealed class GameUnderTest : IDisposable
 		if (guestAt == null)
 			Server = new(new(Path.Combine(folder, "server"), Content), Network, clock, seed: 1);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
-		GameProgram.Start(new(Content, Path.Combine(folder, "player"), Network, "127.0.0.1", login, content)
+		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
 			Lesson = lesson,

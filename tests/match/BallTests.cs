@@ -51,6 +51,36 @@ public class BallTests
 		Assert.Equal(area, pitch.Ball.CollideTecArea);
 	}
 
+	[Theory]
+	[InlineData(40, -0.75f)]
+	[InlineData(65, 1.35f)]
+	public void A_ball_that_only_brushes_an_edge_flies_on_a_little_slower(float side, float speed)
+	{
+		using var pitch = new Pitch(keeper: false);
+		EntityManager.Instance.RegisterEntity(new Board());
+
+		Fly(pitch.Ball, new(2470, side, 100), new(1.5f, 0, 0));
+		pitch.Ball.OnFixedUpdate();
+
+		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), speed - 0.02f, speed + 0.02f);
+	}
+
+	/// <summary>Stands upright on the way to the goal, a metre wide.</summary>
+	sealed class Board : Entity
+	{
+		readonly Polygon2D outline = new() { Name = "board" };
+
+		public Board()
+		{
+			outline.rect.AddRange([2500, -50, 0, 50, 0, 50, 200, -50, 200]);
+			Node.Create("Board").Add(this);
+		}
+
+		public override Etype GetEntityType() => Etype.Hammer;
+
+		public override List<Polygon2D> GetAllPolygonColliders() => [outline];
+	}
+
 	[Fact]
 	public void A_roller_that_comes_back_from_a_post_gains_no_speed()
 	{
@@ -88,6 +118,45 @@ public class BallTests
 			pitch.Ball.OnFixedUpdate();
 			Assert.True(pitch.Ball.Speed.Z * side > 0.1f, $"{side}: {pitch.Ball.Speed}");
 		}
+	}
+
+	[Fact]
+	public void A_headwind_stops_a_slow_goal_and_leaves_it_there()
+	{
+		using var pitch = new Pitch(keeper: false);
+		Court.GetCourt()!.WinDir = new(0, 0, -120);
+		pitch.Shoot(Pitch.Swipe(500, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 0, 10))));
+		for (var i = 0; i < 90; i++)
+			pitch.Ball.OnFixedUpdate();
+
+		Assert.Equal(BallResult.Goal, pitch.Ball.BallResult);
+		Assert.True(pitch.Ball.GetPosition().X > 3000, $"{pitch.Ball.GetPosition()}");
+	}
+
+	// However deep the frame ends inside.
+	[Theory]
+	[InlineData(3150, 390, 100, 0.5f, -3, 0)]
+	[InlineData(3150, 0, 310, 0.5f, 0, -3)]
+	public void Side_nets_and_roof_keep_a_ball_out(float x, float y, float z, float forward, float side, float up)
+	{
+		using var pitch = new Pitch(keeper: false);
+		Fly(pitch.Ball, new(x, y, z), new(forward, side, up));
+		pitch.Ball.OnFixedUpdate();
+
+		Assert.True(side != 0 ? pitch.Ball.Speed.Y > 1 : pitch.Ball.Speed.Z > 1, $"{pitch.Ball.Speed}");
+	}
+
+	[Fact]
+	public void A_smaller_goal_has_smaller_posts_bar_and_net()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var goal = Goal.GetGoal()!;
+		var (bar, room) = (Bar(), goal.GetCollideBox().Extends.X);
+		goal.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", "dummygoalnet").Put("preScale", Vector3.One).Put("nowScale", new Vector3(0.8f)));
+
+		Assert.Equal((bar * 0.8f, room * 0.8f), (Bar(), goal.GetCollideBox().Extends.X));
+
+		float Bar() => goal.GetAllBoxColliders().Max(static b => b.Extends.X);
 	}
 
 	[Fact]

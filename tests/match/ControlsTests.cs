@@ -120,6 +120,28 @@ public class ControlsTests
 	}
 
 	[Theory]
+	[InlineData(true, true, true)]
+	[InlineData(true, false, false)]
+	[InlineData(false, true, false)]
+	[InlineData(false, false, true)]
+	public void After_a_kick_the_winner_cheers_and_the_loser_despairs(bool shooting, bool goal, bool iWin)
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting);
+		if (shooting)
+			Game.Instance.SetMyCurRoundGoal(goal);
+		else
+			Game.Instance.SetOppCurRoundGoal(goal);
+
+		ViewManager.Instance.SwitchView(ViewID.RoundResultView);
+
+		var (winner, loser) = iWin ? (duel.Me, duel.Robot) : (duel.Robot, duel.Me);
+		Assert.Contains("_win", winner.CurrentAniName);
+		Assert.Contains("_lose", loser.CurrentAniName);
+	}
+
+	[Theory]
 	[InlineData(5, 3, 2, 1)]
 	[InlineData(5, 5, 5, 1)]
 	[InlineData(5, 6, 5, 6)]

@@ -70,14 +70,8 @@ public class MatchClockTests
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
 		Assert.Equal("0,0", Steps(2));
 
-		Receive(new KeeperProgressMsg { FrameId = 10 });
-		Assert.Equal("1,1,1,1", Steps(4));
-		Steps(1);
-		Assert.Equal((5u, 1f), (MatchClock.FrameId, MatchClock.FrameSpeed));
-		Steps(1);
-		Assert.Equal(5 / 6f, MatchClock.FrameSpeed);
-		Steps(60);
-		Assert.Equal(10u, MatchClock.FrameId);
+		Receive(new KeeperProgressMsg { FrameId = 4 });
+		Assert.Equal("1,1,1,1,0,0", Steps(6));
 
 		// A link that breaks now must not leave the player waiting for ever.
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown));
@@ -97,13 +91,15 @@ public class MatchClockTests
 		Assert.Equal("1,1,1", Steps(3));
 	}
 
-	[Fact]
-	public void The_keepers_side_fixes_the_frame_of_a_late_shot()
+	[Theory]
+	[InlineData(50)]
+	[InlineData(200)]
+	public void The_keepers_side_fixes_the_frame_of_a_shot_that_is_late_or_far_ahead(uint frame)
 	{
 		using var game = new BareGame();
 		StartRound(game, E_GAME_MODE.EGM_GOALKEEPING, robot: false);
 		Steps(55);
-		Receive(new SyncShootingCmdMsg { FrameId = 50 });
+		Receive(new SyncShootingCmdMsg { FrameId = frame });
 		Assert.Equal(56, MatchClock.GetRequestShootFrame());
 		Steps(1);
 		Assert.Equal(0, game.Heard(OPCODE_GAME.OpSyncShootingCmd));

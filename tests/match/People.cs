@@ -1,30 +1,53 @@
 using System.Reflection;
 using System.Runtime.Loader;
-using Server;
+using Base;
 
 namespace Tests.Match;
 
 /// <summary>Several players at one server, each in a copy of the game of his own.</summary>
 sealed class People : IDisposable
 {
-	const double FrameTime = 1 / 30.0;
-
-	readonly ServerUnderTest server = new(("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,800,0,300", "1,TXT_Stadium_1,0,4,800,100,300"));
+	readonly double frameTime;
+	readonly List<Line> lines = [];
+	readonly ServerUnderTest server;
 	readonly dynamic[] people;
 	int frames;
 
 	/// <summary>A person each; see <see cref="Person"/>.</summary>
 	public dynamic this[int index] => people[index];
 
-	public People(params string[] names) =>
-		people = [.. names.Select(n => new Copy().Make(typeof(Person), n, server.Network, server.Clock, server.Host.LoginPort, server.Host.ContentPort))];
+	public People(params string[] names) : this(30, rounds: 3, line: null, names)
+	{
+	}
+
+	/// <param name="pictures">a second, on each machine</param>
+	/// <param name="line">makes a player's way to the server; null for none</param>
+	public People(float pictures, int rounds, Func<INetwork, TimeProvider, Line>? line, params string[] names)
+	{
+		server = new(
+			("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,800,0,300,3,2,10,20,20,50,3,", $"1,TXT_Stadium_1,0,4,800,100,300,3,2,10,20,20,50,{rounds},"));
+		frameTime = 1 / pictures;
+		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, Way(), server.Clock, server.Host.LoginPort, server.Host.ContentPort))];
+		foreach (var person in people)
+			person.Pictures = pictures;
+
+		INetwork Way()
+		{
+			if (line == null)
+				return server.Network;
+
+			lines.Add(line(server.Network, server.Clock));
+			return lines[^1];
+		}
+	}
 
 	/// <summary>Frames between two turns of the server: how slow the line is.</summary>
 	public int Lag { get; set; } = 1;
 
 	public void Frame()
 	{
-		server.Clock.Advance(FrameTime);
+		server.Clock.Advance(frameTime);
+		lines.ForEach(l => l.Step(frameTime));
 		if (++frames % Lag == 0)
 			server.Step();
 		foreach (var person in people)
@@ -33,12 +56,34 @@ sealed class People : IDisposable
 
 	public void Until(Func<bool> holds, string what, double seconds = 60)
 	{
-		for (var left = seconds / FrameTime; !holds(); left--)
+		for (var left = seconds / frameTime; !holds(); left--)
 		{
 			if (left < 0)
 				Assert.Fail($"{what}: not within {seconds} s.\n{string.Join("\n\n", people.Select(p => (string)p.Describe()))}");
 			Frame();
 		}
+	}
+
+	/// <summary>The first two look for an opponent in the same moment.</summary>
+	public void Meet()
+	{
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		people[0].LookForOpponent();
+		people[1].LookForOpponent();
+	}
+
+	/// <summary>Both shoot and keep until something holds.</summary>
+	public void PlayUntil(Func<bool> holds, string what) => Until(() =>
+	{
+		people[0].Play(1f, 230f);
+		people[1].Play(-1f, 300f);
+		return holds();
+	}, what, 900);
+
+	public void PlayMatch()
+	{
+		Meet();
+		PlayUntil(() => people[0].HasWon != null && people[1].HasWon != null, "the result");
 	}
 
 	public void Dispose()

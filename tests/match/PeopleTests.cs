@@ -8,16 +8,24 @@ public class PeopleTests
 	{
 		using var people = new People("Ana", "Bob") { Lag = 4 };
 		dynamic ana = people[0], bob = people[1];
-		Meet(people);
-		people.Until(() =>
-		{
-			ana.Play(1f, 230f);
-			bob.Play(-1f, 300f);
-			return ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4;
-		}, "two rounds", 200);
+		people.Meet();
+		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Contains(((List<string>)ana.Kicks), kick => kick.EndsWith("True"));
+	}
+
+	/// <summary>The shooter must not wait longer than his shot needs to the keeper's side and back.</summary>
+	[Fact]
+	public void Over_a_real_line_the_kick_comes_soon_and_is_the_same_for_both()
+	{
+		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
+
+		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
+		Assert.All(((List<double>)ana.Waits).Concat((List<double>)bob.Waits), wait => Assert.InRange(wait, 0.8, 1.45));
 	}
 
 	[Fact]
@@ -27,13 +35,7 @@ public class PeopleTests
 		dynamic ana = people[0], bob = people[1];
 		for (var match = 0; match < 2; match++)
 		{
-			Meet(people);
-			people.Until(() =>
-			{
-				ana.Play(1f, 230f);
-				bob.Play(match == 0 ? -1f : 1f, 300f);
-				return ana.HasWon != null && bob.HasWon != null;
-			}, "the result", 900);
+			people.PlayMatch();
 			Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 			Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
 			Assert.Equal((string)ana.Score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
@@ -47,9 +49,11 @@ public class PeopleTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		Meet(people);
+		people.Meet();
 		LeaveAfterOneKick(people);
 		Assert.True((bool)ana.HasWon);
+		people.Until(() => ana.Says("The other player has left."), "the reason", 3);
+		Assert.False((bool)ana.ShowsSilence);
 		people.Until(() => ana.IsHome(), "the hub");
 	}
 
@@ -58,24 +62,20 @@ public class PeopleTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		Meet(people);
-		void PlayUntil(Func<bool> holds, string what) => people.Until(() =>
-		{
-			ana.Play(1f, 230f);
-			bob.Play(-1f, 300f);
-			return holds();
-		}, what, 200);
-
-		PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2 && (bool)bob.IsInRound, "two kicks and the next round");
+		people.Meet();
+		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2 && (bool)bob.IsInRound, "two kicks and the next round");
 		var score = (string)ana.Score;
+		Assert.False((bool)ana.ShowsSilence);
 		bob.LoseLink();
 		people.Until(() => !bob.IsInRound, "the end of his round");
+		people.Until(() => ana.ShowsSilence, "the word that he is missing", 2);
 		people.Until(() => bob.IsInRound, "the way back into the match", 15);
 		Assert.Equal(score, (string)ana.Score);
 		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		Assert.True((bool)bob.ShowsScore);
+		Assert.False((bool)ana.ShowsSilence);
 
-		PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
+		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
 		Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
 		Assert.Equal(((List<string>)ana.Kicks)[2..], ((List<string>)bob.Kicks)[2..]);
 	}
@@ -85,7 +85,7 @@ public class PeopleTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		Meet(people);
+		people.Meet();
 		uint before = ana.Coins;
 		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
 		Assert.Equal(200, (int)ana.Pot);
@@ -105,20 +105,8 @@ public class PeopleTests
 	static void LeaveAfterOneKick(People people)
 	{
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() =>
-		{
-			ana.Play(1f, 230f);
-			bob.Play(-1f, 300f);
-			return ana.Kicks.Count == 1 && bob.Kicks.Count == 1;
-		}, "a kick", 200);
+		people.PlayUntil(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "a kick");
 		bob.Leave();
 		people.Until(() => ana.HasWon != null, "the result");
-	}
-
-	static void Meet(People people)
-	{
-		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
-		people[0].LookForOpponent();
-		people[1].LookForOpponent();
 	}
 }

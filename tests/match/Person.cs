@@ -1,4 +1,6 @@
+using System.Numerics;
 using Base;
+using Engine;
 using Google.Protobuf;
 using ZT4.Client;
 using Zt4Proto;
@@ -14,6 +16,8 @@ public sealed class Person : IDisposable
 	readonly GameUnderTest game;
 	readonly string name;
 	bool named, acted;
+	readonly Queue<(double Time, Vector2 At, bool Down)> flick = [];
+	DateTimeOffset? flicked;
 
 	/// <summary>The frame of each kick and whether it went in, as he saw it.</summary>
 	public List<string> Kicks { get; } = [];
@@ -21,17 +25,24 @@ public sealed class Person : IDisposable
 	/// <summary>Where the men of a wall stood at each kick, as he saw them; empty without one.</summary>
 	public List<string> Walls { get; } = [];
 
+	/// <summary>Seconds from the end of each of his flicks to the kick that he saw.</summary>
+	public List<double> Waits { get; } = [];
+
 	public string View => ViewManager.Instance.CurrentViewID;
 
 	public bool IsInRound => View == ViewID.GameView7;
 
 	public bool ShowsScore => ScoreBoard.Instance is { Node.ActiveInTree: true };
 
+	public bool ShowsSilence => game.Shows("Short") || game.Shows("Long");
+
+	public bool Says(string words) => game.Find("Text02")?.Get<Text>()?.Value == words;
+
 	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
 
 	public string Describe() => $"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, {Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
 
-	public Person(string name, MemoryNetwork network, TimeProvider time, int loginPort, int contentPort)
+	public Person(string name, INetwork network, TimeProvider time, int loginPort, int contentPort)
 	{
 		this.name = name;
 		game = new($"people-{name}", network, time, loginPort, contentPort);
@@ -52,7 +63,23 @@ public sealed class Person : IDisposable
 	{
 		if (View == ViewID.LoadView)
 			GoToHub();
+		for (; flick.TryPeek(out var next) && next.Time <= game.Now + game.FrameTime; flick.Dequeue())
+			Pointer.Push(new(next.At, next.Down, next.Time));
 		game.Frame();
+		if (flicked is { } end && Ball.GetBall()?.BallState == BallState.Flying)
+		{
+			Waits.Add((Clock.Utc - end).TotalSeconds);
+			flicked = null;
+		}
+	}
+
+	/// <summary>A flick that takes its time while all others go on.</summary>
+	void Flick(double seconds, Vector2 from, Vector2 to)
+	{
+		const int Samples = 24;
+		for (var i = 0; i <= Samples + 1; i++)
+			flick.Enqueue((game.Now + seconds * i / Samples, Vector2.Lerp(from, to, Math.Min(1, (float)i / Samples)), i <= Samples));
+		flicked = Clock.Utc.AddSeconds(seconds);
 	}
 
 	void GoToHub()
@@ -112,7 +139,7 @@ public sealed class Person : IDisposable
 		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && round.FrameId >= 60)
 		{
 			acted = true;
-			game.Swipe(0.15, new(640, 205), new(640 + 40 * side, 205 + height / 2), new(640 + 80 * side, 205 + height));
+			Flick(0.15, new(640, 205), new(640 + 80 * side, 205 + height));
 		}
 		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()?.LastShootTime != null)
 		{
@@ -127,6 +154,9 @@ public sealed class Person : IDisposable
 		if (FrameManager.Instance is { InBattle: true, FrameId: 20 })
 			SkillManager.Instance.SendUseSkillMsg(0);
 	}
+
+	/// <summary>Pictures a second: how fast his machine is.</summary>
+	public float Pictures { set => game.FrameTime = 1 / value; }
 
 	public void Dispose() => game.Dispose();
 }

@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 using ZT4.Client;
@@ -8,32 +9,55 @@ public class RobotShotTests
 {
 	// The solver gives a robot whose speed is too low for the ball's gravity nothing but high, bouncing lobs.
 	[Theory]
-	[InlineData(1u, 10, 1100, 1400)]
-	[InlineData(50u, 95, 750, 1050)]
-	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder(uint grade, int power, int leastMs, int mostMs)
+	[InlineData(1u, 10, 1100, 1400, 0, 5)]
+	[InlineData(50u, 95, 750, 1050, 25, 41)]
+	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
+		Game.Instance.IsBeginner = false;
 		pitch.StartRound(iKeep: true);
 		pitch.Me.SetPosition(0, 0, 0);
 		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
 		pitch.Opponent.ApplyAttributes(new() { Power = power }, GameConfigurations.Instance.SetOppBaseConfig, true);
-		var line = new Line();
-		var robot = new VirtualClient(line);
-		robot.ReciveMessage(new StartShootingMsg());
-
-		while (line.Shots.Count < 41)
-		{
-			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-			for (var before = line.Shots.Count; line.Shots.Count == before; robot.OnUpdate())
-				FrameManager.Instance.OnFixUpdate();
-		}
-		var flights = line.Shots.Select(shot =>
+		var shots = Shots(41);
+		Assert.InRange(shots.Count(static s => s.RotSpeed != 0), leastBent, mostBent);
+		var flights = shots.Select(shot =>
 		{
 			pitch.Shoot(shot);
 			return pitch.Frames * 33;
 		}).Order().ToArray();
 
 		Assert.InRange(flights[flights.Length / 2], leastMs, mostMs);
+	}
+
+	[Fact]
+	public void The_same_chance_brings_the_same_shots()
+	{
+		Assert.Equal(Played(seed: 3), Played(seed: 3));
+		Assert.NotEqual(Played(seed: 3), Played(seed: 4));
+
+		static string Played(int seed)
+		{
+			using var pitch = new Pitch();
+			pitch.StartRound(iKeep: true);
+			Chance.Seed(seed);
+			return string.Join('\n', Shots(5));
+		}
+	}
+
+	/// <summary>What a robot kicks, one after the other.</summary>
+	static List<SShootingParams> Shots(int count)
+	{
+		var line = new Line();
+		var robot = new VirtualClient(line);
+		robot.ReciveMessage(new StartShootingMsg());
+		while (line.Shots.Count < count)
+		{
+			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+			for (var before = line.Shots.Count; line.Shots.Count == before; robot.OnUpdate())
+				FrameManager.Instance.OnFixUpdate();
+		}
+		return line.Shots;
 	}
 
 	sealed class Line : IServer

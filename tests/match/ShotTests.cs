@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using ZT4.Client;
+using Zt4Proto;
 
 namespace Tests;
 
@@ -100,6 +101,29 @@ public class ShotTests
 		// Stopping a little below the highest point is no such thing.
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, over + new Vector2(20, 20)));
 		Assert.NotEqual(SwipeKind.Drop, pitch.Kind);
+	}
+
+	/// <summary>The server drops what no foot can do. Whatever makes shots harder has to widen its limits in settings.csv.</summary>
+	[Theory]
+	[InlineData(0, 0)]
+	[InlineData(100, 0)]
+	[InlineData(100, 35)]
+	public void No_shot_that_a_hand_can_swipe_is_impossible_to_the_server(int talent, int skill)
+	{
+		using var pitch = new Pitch(Dummys.DummyType.DummyBall1, keeper: false);
+		FinalAttr Talent(int value) => new() { Power = value, LeftCurl = value, RightCurl = value };
+		pitch.Me.ApplyAttributes(Talent(talent + skill), GameConfigurations.Instance.SetMyBaseConfig, true);
+		var limits = new Server.ShotLimits(new Server.Catalogues(Path.Combine(ServerUnderTest.ContentFolder, "server")).Settings);
+		var from = pitch.BallOnScreen;
+
+		foreach (var milliseconds in new[] { 30, 100, 300, 1200 })
+			for (var x = 40; x < 1280; x += 150)
+				for (var y = 20; y < 500; y += 80)
+					foreach (var bend in new[] { 0, 80, -80, 250, -250 })
+					{
+						var shot = pitch.Me.CalShootParas(Pitch.Swipe(milliseconds, from, (from + new Vector2(x, y)) / 2 + new Vector2(bend, 0), new(x, y)));
+						Assert.True(shot.Direction[0] == 0 || limits.Allow(shot, Talent(talent)), $"{milliseconds} ms to {x}, {y} with a bend of {bend}: {shot}");
+					}
 	}
 
 	[Fact]

@@ -138,7 +138,7 @@ public sealed class DuelTests : IDisposable
 
 		away.Take<OppCancelGame>();
 
-		Assert.Equal(15u, away.Take<PushPlayerDataMsg>().Data.Energy);
+		Assert.Equal(15u, away.Unread.OfType<PushPlayerDataMsg>().Last().Data.Energy);
 		Assert.False(away.Has<YouWinMsg>());
 	}
 
@@ -163,6 +163,27 @@ public sealed class DuelTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_comes_back_first_waits_in_the_hub_and_play_leads_into_his_match()
+	{
+		Begin();
+		home.Pipe.Dispose();
+		away.Pipe.Dispose();
+		server.Wait(3);
+		var first = ComeBack(home);
+		first.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		first.Send(new ChallengeMsg());
+		server.Wait(5);
+		Assert.False(first.Has<FightStateMsg>() || first.Has<StartGameMsg>());
+
+		var second = ComeBack(away);
+
+		first.Take<FightStateMsg>();
+		second.Take<FightStateMsg>();
+		first.Take<StartShootingMsg>();
+		second.Take<StartKeepingMsg>();
+	}
+
+	[Fact]
 	public void A_keeper_who_pulls_the_plug_while_the_ball_flies_saves_nothing()
 	{
 		Begin();
@@ -183,6 +204,7 @@ public sealed class DuelTests : IDisposable
 	}
 
 	[Fact]
+	[Trait("Category", "HardTimes")]
 	public void Nobody_scores_without_a_shot_or_with_an_impossible_one()
 	{
 		Begin();

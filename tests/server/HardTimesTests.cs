@@ -5,7 +5,11 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Crowds, greedy callers, wrong clocks and damaged disks: those who play notice nothing, or are told clearly.</summary>
+/// <summary>
+/// Crowds, greedy callers, wrong clocks and damaged disks: those who play notice nothing, or are told clearly.
+/// All tests of this kind: ./test --filter Category=HardTimes
+/// </summary>
+[Trait("Category", "HardTimes")]
 public sealed class HardTimesTests : IDisposable
 {
 	readonly ServerUnderTest server = new();

@@ -159,6 +159,7 @@ public sealed class MatchTests : IDisposable
 			server.Wait(1);
 			client = server.LoginAgain(client);
 			Assert.Equal(Math.Max(0, match - 2), server.Host.World.Players[client.Id].Matches.Played);
+			Assert.Equal(Math.Max(0, match - 2), client.Take<AllEmailDataMsg>().Emails.Count(static m => m.Title == "TXT_Mail_MatchMissed_Title"));
 		}
 	}
 

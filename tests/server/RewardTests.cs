@@ -17,8 +17,6 @@ public sealed class RewardTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	long Coins => server.Host.World.Players[client.Id].Coins;
-
 	void WatchVideo()
 	{
 		client.Send(new StartWatchVideo { PlayingVideo = true });
@@ -26,12 +24,14 @@ public sealed class RewardTests : IDisposable
 		client.Send(new StartWatchVideo { PlayingVideo = false });
 	}
 
-	void NextDay()
+	void NextDay() => Sleep(24 * 3600);
+
+	void Sleep(long seconds)
 	{
-		for (var i = 0; i < 24 * 12; i++)
+		for (; seconds > 0; seconds -= 300)
 		{
 			client.Send(new HeartBeat());
-			server.Wait(300, step: 300);
+			server.Wait(Math.Min(seconds, 300), step: 300);
 		}
 		client.Forget();
 	}
@@ -61,6 +61,17 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
+	public void Energy_is_given_to_those_whose_clock_is_half_an_hour_ahead_of_the_hour_that_they_tell()
+	{
+		// A quarter past twelve in a country five and a half hours ahead.
+		server.Change(client, player => player.TimeZone = 5);
+		Sleep((6 * 3600 + 45 * 60 - server.Host.World.Now % 86400 + 86400) % 86400);
+		WatchVideo();
+
+		Assert.True(client.Ask(new GetDailyEnergy { Id = 1 }).Success);
+	}
+
+	[Fact]
 	public void A_letter_is_opened_once_and_the_next_one_follows()
 	{
 		server.Change(client, player => player.Fans = 200);
@@ -87,22 +98,33 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_won_bet_is_paid_by_mail()
+	public void Of_three_bets_on_three_outcomes_one_is_paid_by_mail_and_all_see_how_theirs_went()
 	{
-		server.Change(client, player => player.Coins = 15000);
-		var open = client.Ask(new PlaceBetGamblingMsg { RuleId = uint.MaxValue, Chip = 5000 });
-		Assert.Equal(6, open.Error);
+		var world = server.Host.World;
+		ServerClient[] players = [client, server.Register("Bob"), server.Register("Eva")];
+		Assert.Equal(6, client.Ask(new PlaceBetGamblingMsg { RuleId = uint.MaxValue, Chip = 5000 }).Error);
 
 		// Monday noon: the betting is open until the evening.
-		var number = server.Host.World.Bets.Message(server.Host.World.Players[client.Id]).MyEventList[^1].RuleId;
-		Assert.Equal(0, client.Ask(new PlaceBetGamblingMsg { RuleId = number, OptionId = 0, Chip = 5000 }).Error);
-		Assert.Equal(3, client.Ask(new PlaceBetGamblingMsg { RuleId = number, OptionId = 1, Chip = 5000 }).Error);
-		Assert.Equal(10000, Coins);
+		var match = world.Bets.Message(world.Players[client.Id]).MyEventList[^1];
+		for (var outcome = 0u; outcome < 3; outcome++)
+		{
+			server.Change(players[outcome], player => player.Coins = 15000);
+			Assert.Equal(0, players[outcome].Ask(new PlaceBetGamblingMsg { RuleId = match.RuleId, OptionId = outcome, Chip = 5000 }).Error);
+			Assert.Equal(3, players[outcome].Ask(new PlaceBetGamblingMsg { RuleId = match.RuleId, OptionId = 0, Chip = 5000 }).Error);
+			Assert.Equal(10000, world.Players[players[outcome].Id].Coins);
+		}
 
 		NextDay();
 
-		var bets = server.Host.World.Bets.Message(server.Host.World.Players[client.Id]);
-		var hasWon = bets.EventList[0].BetOption == 0;
-		Assert.Equal(hasWon, server.Host.World.Players[client.Id].Mails.Any(m => m.Title == "TXT_Mail_Bet_Title"));
+		var odds = world.Bets.Message(world.Players[client.Id]).EventList[0].Odds;
+		var won = world.Bets.Message(world.Players[client.Id]).EventList[0].BetOption;
+		for (var outcome = 0; outcome < 3; outcome++)
+		{
+			var player = world.Players[players[outcome].Id];
+			var own = world.Bets.Message(player).MyEventList[0];
+			Assert.Equal((match.RuleId, true, outcome), (own.RuleId, own.IsOver, own.MyBetOption));
+			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title").Select(m => m.Attachment.Attach[0].Count);
+			Assert.Equal(outcome == won ? [(int)(5000 * odds[won])] : [], paid.Select(static c => (int)c));
+		}
 	}
 }

@@ -53,10 +53,13 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_request_with_nothing_in_it_is_survived_and_changes_no_money()
+	public void Every_request_with_nothing_in_it_is_survived_and_moves_no_money_but_the_days_gifts()
 	{
 		var player = server.Register("Ana");
 		var errors = new List<string>();
+		(long, long) Purse() => (server.Host.World.Players[player.Id].Coins, server.Host.World.Players[player.Id].Diamonds);
+		// An empty request is what these gifts wait for; each comes once.
+		OPCODE_GAME[] gifts = [OPCODE_GAME.OpGetReward, OPCODE_GAME.OpLoteryMsg, OPCODE_GAME.OpGetDiamondAfterDiamond];
 		void Note(string kind, string text)
 		{
 			if (kind == "error")
@@ -68,9 +71,12 @@ public sealed class RobustnessTests : IDisposable
 		{
 			foreach (var code in MessageCodes())
 			{
+				var purse = Purse();
 				player.Pipe.Write(Frame(code, []));
 				server.Wait(0.2);
 				player.Forget();
+				if (!gifts.Contains((OPCODE_GAME)code))
+					Assert.True(purse == Purse(), $"{(OPCODE_GAME)code}: {purse} became {Purse()}");
 			}
 		}
 		finally
@@ -167,7 +173,7 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("equipment.csv", "1102,TXT_Equip_1102,14,10,1", "1102,TXT_Equip_1102,14,ten,1", "equipment.csv:3: rarity is \"ten\"")]
 	[InlineData("lottery.csv", "0,0,2,item,2,0.15,40003", "0,0,2,item,2", "lottery.csv:3: 5 cells under 7 titles")]
 	[InlineData("player-levels.csv", "2,30101", "2,99", "player-levels.csv:3: reward_id: 99 is no item")]
-	[InlineData("chest-odds.csv", "301,equipment,rare", "301,equipment,rar", "chest-odds.csv:3: no outcome \"rar\"")]
+	[InlineData("chest-odds.csv", "301,equipment,rare", "301,equipment,rar", "chest-odds.csv:3: outcome is \"rar\"")]
 	[InlineData("skills.csv", "\n2,2,1,3", "\n99,2,1,3", "Skill.csv:3: skill 2 stands twice, or not in skills.csv")]
 	[InlineData("settings.csv", "match,first_robots,5", "match,robots,5", "settings.csv: no value match, first_robots")]
 	public void A_broken_catalogue_names_its_file_line_and_reason(string file, string text, string other, string reason)

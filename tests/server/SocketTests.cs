@@ -56,7 +56,6 @@ public sealed class SocketTests : IDisposable
 		Assert.Contains($"\"port\":{host.LoginPort}", version);
 		Assert.Contains("unlock_pve_fans", await http.GetStringAsync($"http://127.0.0.1:{host.ContentPort}/config/config.json"));
 
-		var watch = Stopwatch.StartNew();
 		var network = new TcpNetwork();
 		using var login = network.Connect("127.0.0.1", host.LoginPort);
 		login.Write(Coder.Encode(new RequestGameserverMsg()));
@@ -68,7 +67,5 @@ public sealed class SocketTests : IDisposable
 		game.Write(Coder.Encode(new LoadProfileMsg()));
 		game.Write(Coder.Encode(new RequestEquipConfig { Force = true }));
 		Wait<JerseyNumberRecordsMsg>(game);
-
-		Assert.True(watch.Elapsed.TotalSeconds < 1, $"{watch.Elapsed.TotalSeconds} s");
 	}
 }

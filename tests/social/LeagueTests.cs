@@ -22,6 +22,8 @@ public class LeaguePageTests
 			game.Wait(0.5);
 		}
 		game.Picture("table");
+		var place = DataCenter.Instance.CurrentPlayerRank;
+		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown == "Lea");
 		game.Tap("GroupBtn");
 		game.Wait(2);
 		while (game.CanTap("GuideButton"))
@@ -38,6 +40,7 @@ public class LeaguePageTests
 		world.Do("test", () => world.Leagues.AddPoints(world.Online.Values.Single().Player, 300));
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
 		game.Wait(0.5);
+		Assert.True(DataCenter.Instance.CurrentPlayerRank < place, $"from place {place} to {DataCenter.Instance.CurrentPlayerRank}");
 		game.Tap("RankingButton");
 		game.Picture("before", 0.4);
 		game.Picture("on-the-way", 0.8);

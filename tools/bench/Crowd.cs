@@ -35,7 +35,7 @@ static class Crowd
 	}
 
 	/// <summary>The catalogues, but people meet from their first match on and all may come from one address.</summary>
-	static string Content(string folder)
+	public static string Content(string folder)
 	{
 		var source = new DirectoryInfo(AppContext.BaseDirectory);
 		while (!Directory.Exists(Path.Combine(source.FullName, "content", "server")))

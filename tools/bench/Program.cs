@@ -10,6 +10,8 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 	["start"] = StartUp.Run,
 	["match"] = RealMatch.Run,
 	["link"] = Frames.Run,
+	["lines"] = Lines.Run,
+	["siege"] = Siege.Run,
 	["server"] = () => Crowd.Run(players: 1000),
 };
 

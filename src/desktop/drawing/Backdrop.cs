@@ -18,12 +18,15 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 	/// <summary>So many pixels of a processor's picture are smoothed at once: each takes 32 bytes meanwhile.</summary>
 	const int SheetPixels = 1280 * 128;
 
-	readonly Surface sheet = new(Surface.Sort.Smooth), drawn = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Flat), shown = new(Surface.Sort.Flat);
+	/// <summary>A soft one has a surface of its own: to make it again at each change between hub and match would hold a frame up.</summary>
+	readonly Surface sheet = new(Surface.Sort.Smooth), sharp = new(Surface.Sort.Picture), soft = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Flat), shown = new(Surface.Sort.Flat);
 	readonly Blur blur = new(pen);
 	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine, bool Soft) view;
 	int still, strip;
 	Area band;
 	bool kept;
+
+	Surface Drawn => Soft ? soft : sharp;
 
 	/// <summary>It is the blurred stadium behind a figure, with the goal's net in it.</summary>
 	bool Soft => view.Soft;
@@ -89,8 +92,8 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 
 	void Draw(in Eye eye, Area area, bool fine)
 	{
-		drawn.Sized(eye.Whole.Width, eye.Whole.Height);
-		var (surface, rows) = (fine ? sheet.SizedAs(drawn) : drawn, fine && !pen.Card.Strong ? SheetPixels / area.Width : area.Height);
+		Drawn.Sized(eye.Whole.Width, eye.Whole.Height);
+		var (surface, rows) = (fine ? sheet.SizedAs(Drawn) : Drawn, fine && !pen.Card.Strong ? SheetPixels / area.Width : area.Height);
 		for (var bottom = area.Bottom; bottom < area.Top; bottom += rows)
 		{
 			var part = area with { Bottom = bottom, Top = Math.Min(area.Top, bottom + rows) };
@@ -100,22 +103,22 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 			if (Soft)
 				scenery.DrawNets(eye, part);
 			if (fine)
-				sheet.CopyTo(drawn, part);
+				sheet.CopyTo(Drawn, part);
 		}
 	}
 
 	void Show(Area area)
 	{
 		if (Soft)
-			blur.Soften(drawn, blurred, Blur.Narrow, area);
+			blur.Soften(Drawn, blurred, Blur.Narrow, area);
 		if (!kept)
 			return;
 		// Stretched here, once: that costs twice as much as a plain copy.
 		shown.Sized(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)
-			pen.Lay(blurred, pen.Shaders.Lay, area.ShareOf(drawn.Whole));
+			pen.Lay(blurred, pen.Shaders.Lay, area.ShareOf(Drawn.Whole));
 		else
-			drawn.CopyTo(shown, area);
+			Drawn.CopyTo(shown, area);
 	}
 }

@@ -43,15 +43,21 @@ sealed unsafe class Card
 
 	const int Large = 512 * 512;
 
-	/// <summary>So wide is only the horizon. No window that a processor can fill shows it smaller than it is.</summary>
+	/// <summary>Pixels of expected pictures after which the rest waits for the next frame.</summary>
+	const int MostExpected = 512 * 512;
+
+	int expected;
+
+	/// <summary>So wide is only the horizon. No window that a processor can fill shows it smaller than its second copy is.</summary>
 	const int Horizon = 4096;
 
-	/// <summary>From this height of the window on figures can be large.</summary>
+	/// <summary>In a lower window a processor does without the finest copies of what stands in the world.</summary>
 	const int LargeWindow = 900;
 
 	/// <summary>Once before each frame.</summary>
 	public void Tidy()
 	{
+		expected = 0;
 		if (++frame % TidyEvery != 0)
 			return;
 		var kept = 0;
@@ -90,8 +96,13 @@ sealed unsafe class Card
 	public void Expect(Texture? texture)
 	{
 		texture?.Prepare();
-		if (texture is { Uploaded: Uploaded } or { IsPrepared: true })
+		if (texture is { Uploaded: Uploaded })
 			Picture(texture);
+		else if (texture is { IsPrepared: true } && expected < MostExpected)
+		{
+			Picture(texture);
+			expected += texture.Width * texture.Height;
+		}
 	}
 
 	/// <summary>The picture on the card, brought there or renewed when needed.</summary>
@@ -99,7 +110,7 @@ sealed unsafe class Card
 	{
 		if (texture is RenderTexture target)
 			return target.Uploaded is Surface drawn ? drawn.Picture : Picture(Clear);
-		var coarser = !Strong && texture.Worn && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
+		var coarser = !Strong && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
 		if (texture.Uploaded is Uploaded known && known.Version == texture.Version && known.Coarser <= coarser)
 		{
 			known.Used = frame;
@@ -107,7 +118,7 @@ sealed unsafe class Card
 		}
 
 		var pixels = texture.Data;
-		var made = texture.Mipmaps && (Strong || texture.Width < Horizon) ? UploadWithSmaller(texture, pixels, coarser) : Upload(pixels, 0, texture.Width, texture.Height, 1);
+		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser, alone: !Strong && texture.Width >= Horizon) : Upload(pixels, 0, texture.Width, texture.Height, 1);
 		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : texture.Mipmaps && Strong ? TextureFilter.Trilinear : TextureFilter.Bilinear);
 		if (texture.Mipmaps && Strong)
 			SetTextureFilter(made, TextureFilter.Anisotropic8X);
@@ -148,7 +159,9 @@ sealed unsafe class Card
 		return block;
 	}
 
-	Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser)
+	/// <param name="coarser">how many of the finest copies to leave out</param>
+	/// <param name="alone">without any smaller copies</param>
+	static Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser, bool alone)
 	{
 		var (width, height, from) = (texture.Width, texture.Height, 0);
 		var length = Pictures.LengthWithSmaller(width, height);
@@ -161,7 +174,7 @@ sealed unsafe class Card
 		}
 		for (var i = 0; i < coarser; i++)
 			(from, width, height) = (from + width * height * 4, width / 2, height / 2);
-		return Upload(pixels, from, width, height, 1 + BitOperations.Log2((uint)Math.Max(width, height)));
+		return Upload(pixels, from, width, height, alone ? 1 : 1 + BitOperations.Log2((uint)Math.Max(width, height)));
 	}
 
 	void MakeRoom()

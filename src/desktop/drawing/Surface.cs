@@ -88,12 +88,12 @@ sealed class Surface(Surface.Sort sort)
 
 	Area Held(Area area, int left) => Smooth ? new(left, 0, left + area.Width, area.Height) : area;
 
-	/// <summary>Room on a smooth sheet. It loses what it holds when it has to grow, and grows in steps to do so seldom.</summary>
+	/// <summary>Room on a smooth sheet. It loses what it holds when it has to grow. That holds a frame up, so it grows in large steps.</summary>
 	public void Reserve(int width, int height)
 	{
-		const int Step = 32;
+		const int Wide = 640, High = 64;
 		if (made.Texture.Width < width || made.Texture.Height < height)
-			MakeSheet(Math.Max(made.Texture.Width, (width + Step - 1) / Step * Step), Math.Max(made.Texture.Height, (height + Step - 1) / Step * Step));
+			MakeSheet(Math.Max(made.Texture.Width, (width + Wide - 1) / Wide * Wide), Math.Max(made.Texture.Height, (height + High - 1) / High * High));
 	}
 
 	/// <summary>Colour and depth of the area that was begun.</summary>

@@ -15,7 +15,7 @@ public static partial class Assets
 	static readonly List<Dictionary<string, List<string>>> folders = [];
 	static readonly Dictionary<string, string> names = new(StringComparer.OrdinalIgnoreCase);
 	static readonly ConcurrentDictionary<(Type Kind, string Path), object?> cache = [];
-	static readonly Dictionary<Type, Func<string, object?>> readers = new()
+	static readonly ConcurrentDictionary<Type, Func<string, object?>> readers = new()
 	{
 		[typeof(Node)] = LoadNode,
 		[typeof(GlbFile)] = path => Read(path, ReadModel, ".glb"),
@@ -39,6 +39,8 @@ public static partial class Assets
 
 	public static void Open(string root)
 	{
+		Task.WaitAll(ahead);
+		ahead.Clear();
 		Root = Path.GetFullPath(root);
 		folders.Clear();
 		folders.Add([]);
@@ -182,17 +184,43 @@ public static partial class Assets
 			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(TryLoad<T>).OfType<T>()];
 	}
 
+	static readonly List<Task> ahead = [];
+
+	/// <summary>Reads templates, with all that they show, beside the game, so that nothing waits for them later.</summary>
+	public static void ReadAhead(params IEnumerable<string> templates)
+	{
+		ahead.RemoveAll(static t => t.IsCompleted);
+		ahead.Add(Task.Run(() =>
+		{
+			foreach (var path in templates)
+				TryLoad<Node>(path);
+		}));
+	}
+
 	/// <summary>A copy of a template in the world; null when there is none.</summary>
 	public static Node? Spawn(string path, Node? parent = null) => Load<Node>(path)?.Copy(parent);
 
 	/// <summary>Forgets one asset; whoever still holds it keeps it.</summary>
 	public static void Unload<T>(string path) => cache.TryRemove((typeof(T), path.ToLowerInvariant()), out _);
 
-	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
-	public static void UnloadUnused()
+	/// <summary>What has been loaded already; null otherwise.</summary>
+	public static T? Loaded<T>(string path) where T : class => (T?)cache.GetValueOrDefault((typeof(T), path.ToLowerInvariant()));
+
+	/// <summary>Forgets all of a kind whose path contains the text.</summary>
+	public static void UnloadAll<T>(string text)
 	{
-		var weak = cache.Where(static p => p.Value != null).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
-		cache.Clear();
+		foreach (var key in cache.Keys)
+			if (key.Kind == typeof(T) && key.Path.Contains(text, StringComparison.OrdinalIgnoreCase))
+				cache.TryRemove(key, out _);
+	}
+
+	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
+	/// <param name="isKept">by kind and path: it stays nevertheless</param>
+	public static void UnloadUnused(Func<Type, string, bool> isKept)
+	{
+		var weak = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path)).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
+		foreach (var (key, _) in weak)
+			cache.TryRemove(key, out _);
 		GC.Collect();
 		foreach (var (key, asset) in weak)
 			if (asset.Target is { } held)

@@ -17,7 +17,11 @@ public static partial class Pictures
 
 	static readonly SKImageInfo Format = new(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul, null);
 
-	static readonly Lock painting = new();
+	static readonly Lock reading = new();
+
+	/// <summary>Nothing in it is sharp: it is painted with at most so many pixels a side, and pulled.</summary>
+	[GeneratedRegex("data-soft=\"(\\d+)\"")]
+	private static partial Regex Soft();
 
 	[GeneratedRegex("data-slice=\"([^\"]+)\"")]
 	private static partial Regex Slice();
@@ -40,7 +44,6 @@ public static partial class Pictures
 			Name = path,
 			Wrap = model,
 			Mipmaps = model,
-			Worn = path.StartsWith("CharacterCustomization/", StringComparison.OrdinalIgnoreCase),
 		};
 	}
 
@@ -118,7 +121,9 @@ public static partial class Pictures
 	/// <summary>A picture that came over the line; null when it is none.</summary>
 	public static Texture? Decode(byte[] data)
 	{
-		using var bitmap = SKBitmap.Decode(data);
+		using var file = SKData.CreateCopy(data);
+		using var codec = SKCodec.Create(file);
+		using var bitmap = codec == null ? null : SKBitmap.Decode(codec);
 		return bitmap == null ? null : new(bitmap.Width, bitmap.Height, Bytes(bitmap));
 	}
 
@@ -155,7 +160,7 @@ public static partial class Pictures
 	}
 
 	// The screen mixes four pixels for one. Where more of them fall on one, edges would fray.
-	static Texture Shrunk(Texture whole, int width, int height) => Paint(width, height, canvas =>
+	static Texture Shrunk(Texture whole, int width, int height) => PaintNow(width, height, canvas =>
 	{
 		using var image = SKImage.FromPixelCopy(Format.WithSize(whole.Width, whole.Height), whole.Data);
 		whole.ReleasePixels();
@@ -163,7 +168,7 @@ public static partial class Pictures
 	});
 
 	/// <summary>A model's picture with its colours multiplied by their cover.</summary>
-	internal static Texture ForCanvas(Texture model) => Paint(model.Width, model.Height, canvas =>
+	internal static Texture ForCanvas(Texture model) => PaintNow(model.Width, model.Height, canvas =>
 	{
 		using var image = SKImage.FromPixelCopy(Format.WithSize(model.Width, model.Height).WithAlphaType(SKAlphaType.Unpremul), model.Data);
 		model.ReleasePixels();
@@ -174,7 +179,7 @@ public static partial class Pictures
 	{
 		var text = File.ReadAllText(file);
 		SKPicture? picture;
-		lock (painting)
+		lock (reading)
 			picture = new SKSvg().FromSvg(text);
 		if (picture == null)
 			throw new InvalidDataException("this is no SVG drawing");
@@ -184,12 +189,18 @@ public static partial class Pictures
 		if (Slice().Match(text) is { Success: true } slice
 			&& slice.Groups[1].Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries) is [var l, var r, var t, var b])
 			border = new Vector4(Number(l), Number(r), Number(t), Number(b)) * UnitsPerPixel;
-		return new(path, new Vector2(size.Width, size.Height) * UnitsPerPixel, border, (w, h) => Paint(w, h, canvas =>
+		var most = Soft().Match(text) is { Success: true } soft ? Number(soft.Groups[1].Value) : float.MaxValue;
+		return new(path, new Vector2(size.Width, size.Height) * UnitsPerPixel, border, (w, h) =>
 		{
-			canvas.Scale(w / size.Width, h / size.Height);
-			canvas.Translate(-size.Left, -size.Top);
-			canvas.DrawPicture(picture);
-		}));
+			var share = MathF.Min(1, most / Math.Max(w, h));
+			(w, h) = ((int)MathF.Ceiling(w * share), (int)MathF.Ceiling(h * share));
+			return Paint(w, h, canvas =>
+			{
+				canvas.Scale(w / size.Width, h / size.Height);
+				canvas.Translate(-size.Left, -size.Top);
+				canvas.DrawPicture(picture);
+			});
+		});
 
 		static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
 	}
@@ -198,7 +209,7 @@ public static partial class Pictures
 	public static void WarmUp()
 	{
 		using var reader = new SKSvg();
-		lock (painting)
+		lock (reading)
 			reader.FromSvg("""
 				<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">
 					<linearGradient id="a"><stop offset="0" stop-color="#fff"/></linearGradient>
@@ -207,8 +218,20 @@ public static partial class Pictures
 				""");
 	}
 
-	/// <summary>A texture with whatever is drawn on it.</summary>
+	/// <summary>
+	/// A texture with whatever is drawn on it. Another thread draws, so that all pictures and words of a new screen are painted at once;
+	/// who needs the pixels waits for it.
+	/// </summary>
 	public static Texture Paint(int width, int height, Action<SKCanvas> draw)
+	{
+		(width, height) = (Math.Max(1, width), Math.Max(1, height));
+		Texture painted = new(width, height, _ => Pixels(width, height, draw));
+		painted.Prepare();
+		return painted;
+	}
+
+	/// <summary>The same on this thread, for what is drawn from another texture's pixels.</summary>
+	static Texture PaintNow(int width, int height, Action<SKCanvas> draw)
 	{
 		(width, height) = (Math.Max(1, width), Math.Max(1, height));
 		return new(width, height, _ => Pixels(width, height, draw), Pixels(width, height, draw));
@@ -218,11 +241,8 @@ public static partial class Pictures
 	{
 		var info = Format.WithSize(width, height);
 		var pixels = new PixelBlock(info.BytesSize);
-		lock (painting)
-		{
-			using var surface = SKSurface.Create(info, pixels.Start, info.RowBytes);
-			draw(surface.Canvas);
-		}
+		using var surface = SKSurface.Create(info, pixels.Start, info.RowBytes);
+		draw(surface.Canvas);
 		return pixels;
 	}
 }

@@ -28,9 +28,6 @@ public class Texture
 	/// <summary>Seen at many distances, so it needs smaller copies.</summary>
 	public bool Mipmaps { get; init; }
 
-	/// <summary>On a figure. None fills a small window, which therefore does without the finest copy.</summary>
-	public bool Worn { get; init; }
-
 	/// <summary>Drawn without smoothing, pixel by pixel.</summary>
 	public bool Sharp { get; init; }
 

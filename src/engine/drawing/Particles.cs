@@ -159,13 +159,13 @@ public sealed class Particles : SpaceEffect
 			playing = false;
 	}
 
-	static float Any(float[] range) => range[0] + (range[1] - range[0]) * Random.Shared.NextSingle();
+	static float Any(float[] range) => range[0] + (range[1] - range[0]) * Chance.Look.NextSingle();
 
 	void Add(Emitter e)
 	{
 		if (!Emitting || bits.Count >= MaxCount)
 			return;
-		var random = Random.Shared;
+		var random = Chance.Look;
 		var (side, spread) = (random.NextSingle() * MathF.Tau, random.NextSingle() * MathF.Tau);
 		var away = new Vector3(MathF.Sin(side), 0, MathF.Cos(side));
 		var low = MathF.Cos(e.Cone * MathF.PI / 180);
@@ -191,7 +191,7 @@ public sealed class Particles : SpaceEffect
 			SetFree(ref bit, Node.ShownMatrix, Node.Scale.Y);
 		bits.Add(bit);
 
-		static float Half() => Random.Shared.NextSingle() * 2 - 1;
+		static float Half() => Chance.Look.NextSingle() * 2 - 1;
 	}
 
 	static Sheet? Cells()

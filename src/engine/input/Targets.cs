@@ -26,10 +26,14 @@ public static class Targets
 		return Canvas.Main!.WorldToScreen((corners[0] + corners[2]) / 2);
 	}
 
-	/// <summary>Whether a touch in the middle of the widget meets it or one of its parts.</summary>
+	/// <summary>Whether a touch in the middle of the widget meets it or one of its parts. Nobody can touch what lies beside the window.</summary>
 	public static bool CanTouch(Node node)
 	{
-		for (var top = UIPointer.Hit(Middle(node)); top != null; top = top.Parent)
+		var middle = Middle(node);
+		if (middle.X < 0 || middle.Y < 0 || middle.X >= Screen.Width || middle.Y >= Screen.Height)
+			return false;
+
+		for (var top = UIPointer.Hit(middle); top != null; top = top.Parent)
 			if (top == node)
 				return true;
 		return false;

@@ -65,7 +65,9 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 			case PveLevelRecordMsg record: career.LoadRecord(record); break;
 			case PveConsumeEnergyMsg answer:
 				career.HandleConsumeEnergy(answer);
-				if (answer.ErrCode != 0 && playing)
+				if (answer.ErrCode == 0)
+					SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
+				else if (playing)
 					TurnBack();
 				break;
 			case PveRefreshEnergyMsg answer: career.HandleRefreshEnergy(answer); break;

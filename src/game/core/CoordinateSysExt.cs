@@ -80,14 +80,14 @@ public static class CoordinateSysExt
 	}
 
 	/// <summary>Default for none or an empty list.</summary>
-	public static T? RandomGet<T>(IReadOnlyList<T>? list) => list is not { Count: > 0 } ? default : list[Random.Shared.Next(list.Count)];
+	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) => list is not { Count: > 0 } ? default : list[(chance ?? Chance.Look).Next(list.Count)];
 
 	/// <summary>Takes one out; the last takes its place.</summary>
 	public static T? RandomGetAndRemove<T>(IList<T>? list)
 	{
 		if (list is not { Count: > 0 })
 			return default;
-		var index = Random.Shared.Next(list.Count);
+		var index = Chance.Look.Next(list.Count);
 		var taken = list[index];
 		list[index] = list[^1];
 		list.RemoveAt(list.Count - 1);

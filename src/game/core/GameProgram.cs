@@ -15,15 +15,26 @@ public static class GameProgram
 	public static string? Failure { get; internal set; }
 
 	static ContentWatch? watch;
+	static bool opened;
+
+	/// <summary>Opens the content and begins to read the first scenes. Who has a window to open meanwhile calls it before <see cref="Start"/>.</summary>
+	public static void Open(string contentFolder)
+	{
+		Assets.Open(contentFolder);
+		Template.Register(typeof(GameProgram).Assembly);
+		Assets.ReadAhead("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
+		opened = true;
+	}
 
 	public static void Start(GameOptions options)
 	{
 		Options = options;
 		(WantsQuit, Failure) = (false, null);
 		Log.File = new(Path.Combine(options.DataFolder, "log"));
-		Assets.Open(options.ContentFolder);
+		if (!opened)
+			Open(options.ContentFolder);
+		opened = false;
 		Stored.Open(options.DataFolder);
-		Template.Register(typeof(GameProgram).Assembly);
 		Clock.Scale = 1;
 		Managers.Start();
 		watch = options.WatchContent ? new(options.ContentFolder) : null;

@@ -38,9 +38,9 @@ public static class Util
 	public static float Float(object o) => (float)Math.Round(Convert.ToSingle(o, CultureInfo.InvariantCulture), 2);
 
 	/// <param name="max">never reached</param>
-	public static int Random(int min, int max) => System.Random.Shared.Next(min, max);
+	public static int Random(int min, int max) => Chance.Look.Next(min, max);
 
-	public static float Random(float min, float max) => min + System.Random.Shared.NextSingle() * (max - min);
+	public static float Random(float min, float max) => min + Chance.Look.NextSingle() * (max - min);
 
 	/// <summary>What stands behind the last underscore.</summary>
 	public static string Uid(string uid) => uid[(uid.LastIndexOf('_') + 1)..];

@@ -1,4 +1,5 @@
 using Base;
+using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -163,7 +164,7 @@ partial class EquipManager
 		{
 			var found = equipments.FindAll(e => e.part == part && e.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
 			if (found.Count > 0)
-				equipingDatas.Add(new(found[Random.Shared.Next(found.Count)].id, 1, 0));
+				equipingDatas.Add(new(found[Chance.Look.Next(found.Count)].id, 1, 0));
 		}
 	}
 }

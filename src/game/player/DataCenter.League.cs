@@ -95,6 +95,9 @@ partial class DataCenter
 			case LeagueGroupChangedMsg { Group: { } group }:
 				TakePlaces(group);
 				return true;
+			case LeaguePointsChangedMsg changed:
+				LeaguePoints = changed.Points;
+				return true;
 			case LeagueSettledMsg { Group: { } group }:
 				playerLeagueLevel = currentLeagueLv = (int)group.LeagueLv;
 				lastLeagueLv = (int)group.LastLeagueLv;
@@ -161,22 +164,14 @@ partial class DataCenter
 		CheckLeaguePlaceChanged();
 	}
 
-	/// <summary>Has the heads of the first players drawn before anybody opens the ranking.</summary>
+	/// <summary>The ranking has its players' heads drawn when it opens: at the login that would take half of the start's time.</summary>
 	void TakeRanking(IntegralDatas ranking)
 	{
 		Refill(IntegralDataList, ranking.IntegralData);
-		var count = Math.Min(IntegralDataList.Count, Application.HardwareQuality() == HardwareQuality.Low ? 10 : 20);
-		if (count == 0)
-			return;
-
-		if (HeadSculpture.Instance is { } portraits)
-			portraits.clearTexAfterRender = true;
-		for (var i = 0; i < count; i++)
-		{
-			HeadSculpture.Instance?.RequestHeadSculpture(IntegralDataList[i].Appearances, null);
-			if (IntegralDataList[i].UserId == MyId)
-				SdkLogManager.LogRankLegendEvent(i + 1, IntegralDataList[i].Integral);
-		}
+		const int Legends = 20;
+		var mine = IntegralDataList.FindIndex(r => r.UserId == MyId);
+		if (mine is >= 0 and < Legends)
+			SdkLogManager.LogRankLegendEvent(mine + 1, IntegralDataList[mine].Integral);
 	}
 
 	void WaitForReward(LeagueCoinAward award)

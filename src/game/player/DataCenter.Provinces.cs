@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 // Where the player says he lives.
@@ -43,7 +45,7 @@ partial class DataCenter
 	};
 
 	/// <summary>A province for a player who has not chosen one.</summary>
-	public string GetLoginProvinceId() => AllProvincesDictionary.GetAt(Random.Shared.Next(AllProvincesDictionary.Count)).Value;
+	public string GetLoginProvinceId() => AllProvincesDictionary.GetAt(Chance.Look.Next(AllProvincesDictionary.Count)).Value;
 
 	/// <summary>Empty for an unknown id.</summary>
 	public string GetProvinceName(string provinceId) => AllProvincesDictionary.FirstOrDefault(p => p.Value == provinceId).Key ?? "";

@@ -1,13 +1,13 @@
-using Engine;
+using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Counts what players do, by name. Nothing leaves the machine.</summary>
+/// <summary>Notes what players do in the game's log file. Nothing leaves the machine.</summary>
 public static class EventLog
 {
 	public static void LogEvent(string name) => Note(name);
 
 	public static void LogEvent(string name, string parameterName, object parameterValue) => Note($"{name} {parameterName}={parameterValue}");
 
-	static void Note(string text) => SimpleLog.Instance.LogInfo(text);
+	static void Note(string text) => Log.Note(text);
 }

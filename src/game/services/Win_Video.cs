@@ -25,7 +25,7 @@ public sealed class Win_Video : UIWindowBase
 	{
 		base.OnOpen(paras);
 		(seen, left) = (paras.Get<Action>(0), paras.Get<Action>(1));
-		GiftHelper.Show(Node, "Picture", $"UI/Stadiums_Block/block_stadium_{Random.Shared.Next(1, Stadiums + 1):00}");
+		GiftHelper.Show(Node, "Picture", $"UI/Stadiums_Block/block_stadium_{Chance.Look.Next(1, Stadiums + 1):00}");
 		this.SetText("TipText", VC_Load.LoadingTip());
 		this.SetButton("CloseButton", null, CloseWindow);
 		clock = Node.Get<Image>("Clock");

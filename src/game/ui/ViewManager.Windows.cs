@@ -21,7 +21,14 @@ partial class ViewManager
 
 	public int windowsRemainCount() => windowRoot?.Child(CurrentViewName)?.Children.Count(c => c.Active) ?? 0;
 
-	public bool IsWindowOpen(string winid) => windows.Exists(w => w.WindowId == winid);
+	/// <summary>Asked in every frame of a match, so it makes no garbage.</summary>
+	public bool IsWindowOpen(string winid)
+	{
+		foreach (var window in windows)
+			if (window.WindowId == winid)
+				return true;
+		return false;
+	}
 
 	/// <summary>An open window of the same id closes first. What the window gets to read stands in <paramref name="paras"/>.</summary>
 	/// <param name="closeOther">closes all windows of other ids as well</param>
@@ -151,7 +158,7 @@ partial class ViewManager
 	public void CloseTopWindow()
 	{
 		if (GetTopWindow() is { EscKeyBack: true } top)
-			CloseWindow(top.WindowId);
+			top.OnBackKey();
 	}
 
 	public void CloseTopWindowForce()

@@ -89,6 +89,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		CurrentVcs.Clear();
 		changes++;
 		(PreViewId, CurrentViewID, viewParas) = (CurrentViewID, viewId, paras);
+		Prepare(viewId);
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, paras);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgViewSwitched));
 	}

@@ -11,7 +11,7 @@ sealed class NewPlayer(World world)
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
 	/// <summary>Skin, hair, eyes and mouth, so that two who are new can be told apart. The key says whether it is a man's.</summary>
-	readonly ILookup<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToLookup(static r => r.Text("gender") == "male",
+	readonly ILookup<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToLookup(static r => r.OneOf("gender", "male", "female") == "male",
 		static r => (uint[])[r.UInt("skin"), r.UInt("hair"), r.UInt("eyes"), r.UInt("mouth")]);
 
 	public Player Create(uint id, LoginMsg wish)

@@ -44,12 +44,10 @@ sealed class ChestCatalogue
 		}
 		foreach (var row in tables.Read("chest-odds"))
 		{
-			var key = (row.UInt("chest_id"), row.Text("group"));
-			if (known.GetValueOrDefault(row.Text("group"))?.Contains(row.Text("outcome")) != true)
-				throw row.Fault($"no outcome \"{row.Text("outcome")}\" of \"{row.Text("group")}\"");
+			var key = (row.UInt("chest_id"), row.OneOf("group", [.. known.Keys]));
 			if (!odds.TryGetValue(key, out var outcomes))
 				odds[key] = outcomes = [];
-			outcomes.Add((row.Text("outcome"), row.Number("odds")));
+			outcomes.Add((row.OneOf("outcome", known[key.Item2]), row.Number("odds")));
 		}
 		Store.ChestsData.Add(tables.Read<ChSChestData>("chest-store"));
 		foreach (var row in tables.Read("stadiums"))

@@ -11,6 +11,10 @@ sealed class TableRow(Tables tables, string file, Csv table, Csv.Row row)
 {
 	public string Text(string column) => table.Columns.Contains(column) ? row[column] : throw Fault($"no column {column}");
 
+	/// <summary>One of these words, and nothing else.</summary>
+	public string OneOf(string column, params string[] words) =>
+		Text(column) is var word && words.Contains(word) ? word : throw Fault($"{column} is \"{word}\", not {string.Join(" or ", words)}");
+
 	public int Int(string column) => Parse<int>(column, NumberStyles.Integer);
 
 	public uint UInt(string column) => Parse<uint>(column, NumberStyles.Integer);

@@ -7,6 +7,9 @@ sealed class Challenge : Handler<ChallengeMsg>
 {
 	protected override void Handle(Session session, ChallengeMsg ask)
 	{
+		if (World.Matches.Awaits(session.PlayerId))
+			return;
+
 		World.Matches.Leave(session.PlayerId);
 		session.LeaveHub();
 		var fee = World.Catalogues.Stadiums[session.Stadium].EntryFees;

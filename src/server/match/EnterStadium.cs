@@ -7,6 +7,9 @@ sealed class EnterStadium : Handler<HandleStadiumsMsg>
 {
 	protected override void Handle(Session session, HandleStadiumsMsg told)
 	{
+		if (World.Matches.Awaits(session.PlayerId))
+			return;
+
 		World.Matches.Leave(session.PlayerId);
 		World.Energy.Refresh(session.Player);
 		session.Stadium = (int)Math.Clamp(told.StadiumId, 1, (uint)World.Catalogues.Stadiums.Count);

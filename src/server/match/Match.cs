@@ -127,8 +127,12 @@ sealed class Match
 			Shooter.Shots++;
 		}
 		isRepeated = false;
-		Home.BeginRound();
-		Away.BeginRound();
+		foreach (var side in new[] { Home, Away })
+		{
+			side.BeginRound();
+			if (side.IsInHub)
+				Remind(side);
+		}
 
 		// Both must get the same spot and wind, or they play two different shots.
 		Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
@@ -245,8 +249,7 @@ sealed class Match
 			End(winner);
 	}
 
-	/// <summary>After the regular rounds a side that is one shot behind has that one left.</summary>
-	int ShotsLeft(Side side) => side.Shots < terms.Rounds ? terms.Rounds - side.Shots : Other(side).Shots > side.Shots ? 1 : 0;
+	int ShotsLeft(Side side) => MatchRule.ShotsLeft(terms.Rounds, side.Shots, Other(side).Shots);
 
 	/// <summary>
 	/// His link is gone. Between people the match waits a while for him. Against a robot it costs him nothing, unless he makes a
@@ -261,12 +264,13 @@ sealed class Match
 		}
 		if (IsBetweenPeople || terms.Friendly || Winner != null)
 			Leave(side);
-		else if (RunsAway(side))
-			Miss(side);
 		else
 		{
 			side.HasLeft = true;
-			Void();
+			if (RunsAway(side))
+				Miss(side);
+			else
+				Void();
 		}
 	}
 
@@ -287,11 +291,13 @@ sealed class Match
 	void Await(Side side)
 	{
 		side.Breaks++;
-		side.Absence = world.Agenda.In(times.Absent, () => GiveUpOn(static s => s.IsAway));
+		side.Absence = world.Agenda.In(MatchRule.LongestAbsence, () => GiveUpOn(static s => s.IsAway));
+		TellPresence(side, isThere: false);
 		if (phase != Phase.Round)
 			return;
 
-		if (!HasShot)
+		// With both gone nobody is left to judge a ball.
+		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;
 			alarm?.Cancel();
@@ -304,6 +310,12 @@ sealed class Match
 				Judge();
 		}
 	}
+
+	void TellPresence(Side side, bool isThere) => Other(side).Send(new PushPlayerDataMsg
+	{
+		Data = new() { Id = side.Id, IsOnline = isThere, PingLevel = isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0 },
+		PushMask = Profiles.Mask(PLAYER_DATA.PpPingLevel),
+	});
 
 	/// <summary>He stands in the hub again. A ball that is still on its way comes to its end first.</summary>
 	public void Return(Side side)
@@ -320,24 +332,22 @@ sealed class Match
 
 		side.Absence = null;
 		side.IsReady = side.IsInHub = true;
-		if (!IsInterrupted)
-			Resume();
-	}
-
-	void Resume()
-	{
-		foreach (var side in new[] { Home, Away })
-			if (side.IsInHub)
-			{
-				side.IsInHub = false;
-				side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
-				side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
-			}
+		TellPresence(side, isThere: true);
+		if (IsInterrupted)
+			return;
 
 		if (phase == Phase.Result)
 			After(Math.Max(0, settledAt + ShortestResult - Now), GoOn);
 		else if (isRepeated || EveryoneIsReady)
 			OpenRound();
+	}
+
+	/// <summary>Who comes from the hub has forgotten whom he plays, and how it stands.</summary>
+	void Remind(Side side)
+	{
+		side.IsInHub = false;
+		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
+		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
 	}
 
 	/// <summary>Unless the match is decided, he loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>
@@ -359,6 +369,7 @@ sealed class Match
 		{
 			Close();
 			side.Send(new OppCancelGame());
+			side.HasLeft = true;
 			Other(side).Send(new OppCancelGame());
 			WhenOver?.Invoke(this, null);
 			return;

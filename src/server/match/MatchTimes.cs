@@ -9,11 +9,8 @@ sealed class MatchTimes(Settings settings)
 
 	public double Silent { get; } = settings.Number("match", "silent_seconds");
 
-	/// <summary>For a player whose link has broken.</summary>
-	public double Absent { get; } = settings.Numbers("match", "absent_seconds")[0];
-
 	/// <summary>How often a player is waited for in one match.</summary>
-	public int MostBreaks { get; } = (int)settings.Numbers("match", "absent_seconds")[1];
+	public int MostBreaks { get; } = settings.Int("match", "absences");
 
 	/// <summary>For the shooter's word after the keeper's.</summary>
 	public double AfterKeeper { get; } = settings.Numbers("match", "report_seconds")[0];

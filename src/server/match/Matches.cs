@@ -59,6 +59,9 @@ sealed class Matches(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	}
 
+	/// <summary>He has come back from a broken link, and his match is about to go on.</summary>
+	public bool Awaits(uint player) => Of(player)?.Side(player).IsInHub == true;
+
 	public void Leave(uint player)
 	{
 		if (Of(player) is { } match)

@@ -17,7 +17,7 @@ sealed class GiftBags
 	{
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("gift-bags"))
-			bags.Add(new(row.UInt("packid"), row.Text("kind"), row.Text("pack_name"), row.Text("google_id"), (float)row.Number("pack_price"),
+			bags.Add(new(row.UInt("packid"), row.OneOf("kind", "start", "daily", "festival"), row.Text("pack_name"), row.Text("google_id"), (float)row.Number("pack_price"),
 				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
 

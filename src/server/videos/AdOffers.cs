@@ -16,7 +16,8 @@ sealed class AdOffers
 		foreach (var row in world.Catalogues.Tables.Read("ads"))
 		{
 			// "skill" and "equipment" stand for what the request or the day chooses.
-			var rewards = row.Text("rewards") is var text && text.Length > 0 && char.IsAsciiDigit(text[0]) ? Grant.ParseList(text) : [];
+			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
+			var rewards = chosen ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
 				throw row.Fault("this place stands twice");
 		}

@@ -94,7 +94,7 @@ public sealed class PveBazi : Component
 				if ((Columns == 1 || i != currentArea.Column) && (Rows == 1 || j != currentArea.Row)
 					&& (Columns > 1 && (i == 1 || i == Columns) || Rows > 1 && (j == 1 || j == Rows)))
 					free.Add((i, j));
-		return free.Count > 0 ? free[Random.Shared.Next(free.Count)] : (1, 1);
+		return free.Count > 0 ? free[Chance.Game.Next(free.Count)] : (1, 1);
 	}
 
 	/// <summary>Cells on the rim lie flush with it; between corners a board stands in the middle of its cell.</summary>
@@ -144,7 +144,7 @@ public sealed class PveBazi : Component
 			coins.Add((coin, way * (5 + Between(-1, 1))));
 		}
 
-		static float Between(float from, float to) => from + (to - from) * Random.Shared.NextSingle();
+		static float Between(float from, float to) => from + (to - from) * Chance.Game.NextSingle();
 	}
 
 	protected override void OnUpdate()

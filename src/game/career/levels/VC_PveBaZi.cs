@@ -32,7 +32,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));
 		else
-			fixedTypePos = baZi.CellCentre(Random.Shared.Next(baZi.Columns) + 1, Random.Shared.Next(baZi.Rows) + 1);
+			fixedTypePos = baZi.CellCentre(Chance.Game.Next(baZi.Columns) + 1, Chance.Game.Next(baZi.Rows) + 1);
 		goal.RefreshCollider();
 	}
 
@@ -52,6 +52,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 		if (Career.CurrLevel is not { complete: true } || baZi.Live() is not { } board)
 			return;
 		board.Break();
+		SoundsManger.Instance.Play(IsCoin ? SoundID.PrizeGet : SoundID.Success1, false, false);
 		if (IsCoin)
 			board.SpawnCoin();
 		board.StopMove();

@@ -78,7 +78,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 		if (size != null)
 			entity.Stand(start);
 		else
-			entity.Initail(start, stop, setting.speed, type == "car" || Random.Shared.Next(2) == 0);
+			entity.Initail(start, stop, setting.speed, type == "car" || Chance.Game.Next(2) == 0);
 	}
 
 	/// <summary>The nearest left cell of a free place, which is then taken. What moves takes whole rows.</summary>
@@ -95,7 +95,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 		if (free.Count == 0)
 			return null;
 
-		var choice = free[Random.Shared.Next(free.Count)];
+		var choice = free[Chance.Game.Next(free.Count)];
 		if (size is { } taken)
 			foreach (var (row, column) in Covered(choice.Row, choice.Column, taken))
 				availableCells[row].Remove(column);

@@ -31,14 +31,14 @@ public sealed class VC_PveGame : VC_PveBase
 
 	static Vector3 GetWindDir(float speed)
 	{
-		var (z, x) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
+		var (z, x) = MathF.SinCos(Chance.Game.NextSingle() * MathF.Tau);
 		return new Vector3(x, 0, z) * speed;
 	}
 
 	void PveSkillInit()
 	{
 		skillId = Level.data.HasKey("id") ? Level.data.Get<int>("id")
-			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpwanInShootingMode : CanSpwanInKeepingMode))?.SkillID ?? 0;
+			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpwanInShootingMode : CanSpwanInKeepingMode), Chance.Game)?.SkillID ?? 0;
 	}
 
 	// Some need a keeper to fool, others make no sense in a single shot.
@@ -91,6 +91,7 @@ public sealed class VC_PveGame : VC_PveBase
 		else
 			finishTimer = Timer.Register(BeforeResult, () =>
 			{
+				finishTimer = null;
 				CleanUp();
 				ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
 			});
@@ -115,6 +116,11 @@ public sealed class VC_PveGame : VC_PveBase
 				PVEServer.SetWind(Vector3.Zero);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
 				Goal.GetGoal()?.TurnTo(0);
+		if (finishTimer == null)
+			return;
+		// He left while the result was still to come.
 		Timer.Cancel(finishTimer);
+		finishTimer = null;
+		CleanUp();
 	}
 }

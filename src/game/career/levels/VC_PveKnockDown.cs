@@ -30,7 +30,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 			return;
 		standing = item.Rotation;
 		if (Level.levelType == PveLevelType.KnockDown_Chair)
-			chair = PveModels.Spawn("chair" + (Level.data.Get<string>("chair") ?? (Random.Shared.Next(Chairs) + 1).ToString()));
+			chair = PveModels.Spawn("chair" + (Level.data.Get<string>("chair") ?? (Chance.Game.Next(Chairs) + 1).ToString()));
 		initPos = Level.data.Get<string>("pos") is { } pos ? PVEServer.ParsePos(pos) : GetRandomPos();
 
 		// The ball is judged where the thing stands.
@@ -38,7 +38,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	}
 
 	static Vector3 GetRandomPos() =>
-		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero) + new Vector3(Random.Shared.NextSingle() * 4 - 2, 0, -1);
+		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero) + new Vector3(Chance.Game.NextSingle() * 4 - 2, 0, -1);
 
 	public override void LevelPrepare()
 	{

@@ -13,7 +13,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	const float WinTime = 1.6f, ContinueTime = 8, EnergyTime = 0.8f, BreathTime = 1.5f;
 
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
-	const float BreathedOut = 0.35f;
+	const float BreathedOut = 0.6f;
 
 	const int SkipVideo = 25, ContinueVideo = 15;
 

@@ -9,7 +9,7 @@ static class LiveContent
 	/// <summary>Who keeps what he has made of a file, by the start of its path. All others read theirs whenever they need it.</summary>
 	static readonly (string Path, Action ReadAnew)[] keepers =
 	[
-		("GameConfigurations.", static () => GameConfigurations.Instance.Reload()),
+		("GameConfigurations.", ReadTuningAnew),
 		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),
 		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
 		("DataDesign/Skill", static () => SkillManager.Instance.ReadTablesAnew()),
@@ -24,7 +24,6 @@ static class LiveContent
 	{
 		Log.Info($"Read anew: {string.Join(", ", files)}");
 		Assets.Renew(files);
-		ResourceManager.Instance.Forget();
 		foreach (var file in files)
 			foreach (var (path, readAnew) in keepers)
 				if (Below(file, path))
@@ -36,6 +35,16 @@ static class LiveContent
 			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => Below(f, "UIPrefab/Window/")));
 	}
 
+	// A match goes on with the values that follow from its players' attributes.
+	static void ReadTuningAnew()
+	{
+		GameConfigurations.Instance.Reload();
+		if (!ViewManager.Instance.IsWidgetShow(WidgetID.ScoreBoard))
+			return;
+		Player.GetMyPlayer()?.RecalBaseAbilities();
+		Player.GetOppPlayer()?.RecalBaseAbilities();
+	}
+
 	static bool Below(string file, string path) => file.StartsWith(path, StringComparison.Ordinal);
 
 	static void TakeOver(string file, Action readAnew)
@@ -43,7 +52,6 @@ static class LiveContent
 		if (Try(readAnew))
 			return;
 		Assets.TakeBack(file);
-		ResourceManager.Instance.Forget();
 		Try(readAnew);
 
 		bool Try(Action read)

@@ -1,25 +1,27 @@
 namespace ZT4.Client;
 
-/// <summary>Assets that are let go together, by kind and path.</summary>
+/// <summary>The names of assets that are let go together, by kind. The assets themselves are in <see cref="Engine.Assets"/>.</summary>
 sealed class ResSet(string name)
 {
-	readonly Dictionary<Type, Dictionary<string, object?>> resDic = [];
+	readonly Dictionary<Type, HashSet<string>> paths = [];
 
 	public string Name => name;
 
-	public Dictionary<string, object?> GetDic(Type type)
+	public int Count => paths.Values.Sum(static p => p.Count);
+
+	/// <returns>False when it was there already.</returns>
+	public bool Add(Type type, string path)
 	{
-		if (!resDic.TryGetValue(type, out var assets))
-			resDic[type] = assets = [];
-		return assets;
+		if (!paths.TryGetValue(type, out var known))
+			paths[type] = known = new(StringComparer.OrdinalIgnoreCase);
+		return known.Add(path);
 	}
 
-	public int GetAllResCount() => resDic.Values.Sum(static assets => assets.Count);
+	public bool Has(Type type, string path) => paths.GetValueOrDefault(type)?.Contains(path) == true;
 
-	/// <summary>Drops the references, unloads nothing.</summary>
-	public void Clear()
-	{
-		foreach (var assets in resDic.Values)
-			assets.Clear();
-	}
+	public IEnumerable<string> Of(Type type) => paths.GetValueOrDefault(type) ?? [];
+
+	public void Remove(Type type, string path) => paths.GetValueOrDefault(type)?.Remove(path);
+
+	public void Clear() => paths.Clear();
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The one place where the game gets assets by path. What was loaded stays in a set until that set is emptied.</summary>
+/// <summary>Where the game gets assets by path, from <see cref="Assets"/>. Sets remember what belongs together.</summary>
 public sealed class ResourceManager : Singleton<ResourceManager>
 {
 	sealed record Request(Type Type, string Set, string Path, Func<object?> Load)
@@ -34,23 +34,14 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 
 	public T? Load<T>(string setName, string assetName) where T : class
 	{
-		var assets = GetResSet(setName).GetDic(typeof(T));
-		if (typeof(T) == typeof(Node) && assets.GetValueOrDefault(assetName) is Node { Gone: true })
+		if (typeof(T) == typeof(Node) && Assets.Loaded<T>(assetName) is Node { Gone: true })
 		{
 			Log.Info($"res: {assetName} is null in cache, load again");
 			Assets.Unload<T>(assetName);
 		}
-		if (assets.TryGetValue(assetName, out var known) && known is not (null or Node { Gone: true }))
-			return (T)known;
-
-		var asset = Assets.TryLoad<T>(assetName);
-		if (asset == null)
-		{
-			assets.Remove(assetName);
-			return Assets.Load<T>(assetName);
-		}
-		assets[assetName] = asset;
-		CheckUnloadAsset();
+		var asset = Assets.Load<T>(assetName);
+		if (asset != null && GetResSet(setName).Add(typeof(T), assetName))
+			CheckUnloadAsset();
 		return asset;
 	}
 
@@ -58,39 +49,33 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	void CheckUnloadAsset()
 	{
 		const int Many = 50;
-		if (Application.HardwareQuality() == HardwareQuality.Low && resSets.Sum(static s => s.GetAllResCount()) % Many == 0)
+		if (Application.HardwareQuality() == HardwareQuality.Low && resSets.Sum(static s => s.Count) % Many == 0)
 			UnloadUnusedAssets();
 	}
 
 	/// <summary>Everything of a kind in a folder, not kept.</summary>
 	public T[] LoadAll<T>(string path) where T : class => [.. Assets.LoadAll<T>(path)];
 
-	public bool AssetCached<T>(string setName, string assetName) => GetResSet(setName).GetDic(typeof(T)).ContainsKey(assetName);
+	public bool AssetCached<T>(string setName, string assetName) => GetResSet(setName).Has(typeof(T), assetName);
 
-	public void RemoveAsset<T>(string setName, string path) => GetResSet(setName).GetDic(typeof(T)).Remove(path);
+	public void RemoveAsset<T>(string setName, string path) => GetResSet(setName).Remove(typeof(T), path);
 
 	public void RemoveAssets(string setName) => GetResSet(setName).Clear();
 
 	public void UnloadAsset<T>(string setName, T asset) where T : class
 	{
-		var assets = GetResSet(setName).GetDic(typeof(T));
-		if (assets.FirstOrDefault(p => ReferenceEquals(p.Value, asset)) is { Key: { } path })
+		var set = GetResSet(setName);
+		if (set.Of(typeof(T)).FirstOrDefault(path => ReferenceEquals(Assets.Loaded<T>(path), asset)) is { } path)
 		{
-			assets.Remove(path);
+			set.Remove(typeof(T), path);
 			Assets.Unload<T>(path);
 		}
 		else
 			Log.Error($"unload asset {setName}- failed");
 	}
 
-	/// <summary>Everything is read again when it is next asked for.</summary>
-	public void Forget()
-	{
-		resSets.Clear();
-		SpritePool.Instance.RemoveSprites("");
-	}
-
-	public void UnloadUnusedAssets() => Assets.UnloadUnused();
+	/// <summary>What a set names stays.</summary>
+	public void UnloadUnusedAssets() => Assets.UnloadUnused((type, path) => resSets.Exists(s => s.Has(type, path)));
 
 	/// <summary>Puts a folder of downloaded files before the shipped ones. A name that is known keeps its first folder.</summary>
 	public void CacheAssetBundle(string bundleName, string? folder)
@@ -125,7 +110,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 			requests.Dequeue();
 			var asset = loading.IsCompletedSuccessfully ? loading.Result : null;
 			if (asset != null)
-				GetResSet(request.Set).GetDic(request.Type).TryAdd(request.Path, asset);
+				GetResSet(request.Set).Add(request.Type, request.Path);
 			foreach (var listener in Delegate.EnumerateInvocationList(request.OnComplete))
 				Fault.Guard(listener, asset, $"After loading {request.Path}");
 		}

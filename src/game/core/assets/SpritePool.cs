@@ -10,7 +10,8 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 {
 	const int needCachedCount = 200;
 
-	readonly OrderedDictionary<string, Sprite> cachedSprites = [];
+	/// <summary>Head icons, by the number of the picture.</summary>
+	readonly OrderedDictionary<string, Sprite> headIcons = [];
 
 	static string cachedHeadIconPath => Path.Combine(Stored.Folder, "headIcons");
 
@@ -31,17 +32,9 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	}
 
 	/// <summary>A sprite by the path of its folder and its name; null when there is none.</summary>
-	public Sprite? GetSprite(string path)
-	{
-		if (cachedSprites.TryGetValue(path, out var known))
-			return known;
-		if (!path.Contains('/') || Assets.TryLoad<Sprite>(path) is not { } sprite)
-			return null;
-		AddToCachedPool(path, sprite);
-		return sprite;
-	}
+	public Sprite? GetSprite(string path) => path.Contains('/') ? Assets.TryLoad<Sprite>(path) : headIcons.GetValueOrDefault(path);
 
-	public Sprite? GetSpriteInCache(string path) => cachedSprites.GetValueOrDefault(path);
+	public Sprite? GetSpriteInCache(string path) => Assets.Loaded<Sprite>(path) ?? headIcons.GetValueOrDefault(path);
 
 	/// <summary>The folder of a sprite's path.</summary>
 	public static string GetAtlasPath(string path) => PathHelper.NameToBundle(path);
@@ -49,18 +42,19 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	/// <summary>Forgets all whose path contains the text.</summary>
 	public void RemoveSprites(string path)
 	{
-		foreach (var key in cachedSprites.Keys.Where(k => k.Contains(path, StringComparison.Ordinal)).ToArray())
-			cachedSprites.Remove(key);
+		Assets.UnloadAll<Sprite>(path);
+		foreach (var key in headIcons.Keys.Where(k => k.Contains(path, StringComparison.Ordinal)).ToArray())
+			headIcons.Remove(key);
 	}
 
 	void AddToCachedPool(string id, Sprite sprite)
 	{
-		cachedSprites[id] = sprite;
-		if (cachedSprites.Count <= needCachedCount)
+		headIcons[id] = sprite;
+		if (headIcons.Count <= needCachedCount)
 			return;
 		// The oldest tenth goes.
 		for (var i = needCachedCount / 10; i > 0; i--)
-			cachedSprites.RemoveAt(0);
+			headIcons.RemoveAt(0);
 	}
 
 	/// <summary>Gives a head to a call back: the portrait of a look, else the picture of that name. When there is none it is not called.</summary>
@@ -105,7 +99,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..") ? Assets.TryLoad<Texture>("HeadTexture/" + iconName) : null;
 		if (faceBookId().Match(iconName) is not { Success: true, Groups: [_, { Value: var id }] })
 			return null;
-		return (cachedSprites.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.At(0, 0) : null;
+		return (headIcons.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.At(0, 0) : null;
 	}
 
 	Sprite? LoadHeadIconFromCacheFile(string headIconId)

@@ -61,7 +61,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		else if (Archive.GetOpenSoundEffect())
 		{
 			effects.RemoveAll(static v => !v.Playing);
-			var pitch = balls.Contains(soundId) ? 1 + (Random.Shared.NextSingle() * 2 - 1) * Variation : 1;
+			var pitch = balls.Contains(soundId) ? 1 + (Chance.Look.NextSingle() * 2 - 1) * Variation : 1;
 			effects.Add(Audio.Play(clip, loop, volume, soundId == SoundID.Crowd_Rise ? BreathFade : 0, pitch));
 			if (fanfares.Contains(soundId))
 				StepBack(clip.Length);

@@ -31,7 +31,10 @@ public sealed class ChestBuyView : BuyWindow
 	{
 		FingerGuide.CloseBlock();
 		if (is_newGuide)
+		{
+			Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
 			Ask(StoreManager.NewUserGuideChest, BuyType.NewGuide);
+		}
 		else if (chest.GemPrice != 0)
 			PayDiamonds(chest.GemPrice, () =>
 			{
@@ -56,7 +59,16 @@ public sealed class ChestBuyView : BuyWindow
 
 	// Guides
 
-	void EndChestGuide()
+	/// <summary>Whoever takes the chest for a film never sees this window, and has learnt the same.</summary>
+	public static void EndGuideTo(uint chest)
+	{
+		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)
+			return;
+		FingerGuide.CloseBlock();
+		NoteGuided();
+	}
+
+	static ChestGuideItem NoteGuided()
 	{
 		var store = StoreManager.Instance;
 		var step = store.GuidingChestItem;
@@ -65,6 +77,12 @@ public sealed class ChestBuyView : BuyWindow
 		store.GuidingChestItem = default;
 		store.UpdateChestGuideRecord();
 		store.CheckChestGuide();
+		return step;
+	}
+
+	void EndChestGuide()
+	{
+		var step = NoteGuided();
 		var lesson = (uint)step.chestId switch
 		{
 			StoreManager.EquipGuideChest => "TXT_Tutorial_Chest2",
@@ -73,7 +91,7 @@ public sealed class ChestBuyView : BuyWindow
 			_ => null,
 		};
 		if (lesson != null)
-			RegisterTimer(GuideDelay, () => Lesson.Say(lesson, () => Lesson.Point(Node.Find("BuyBtn"), null, FingerGuide.MyDirection.down, block: false)));
+			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson, () => Lesson.Hint(Node.Find("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 
 	IEnumerator MengXinGuide()
@@ -81,6 +99,6 @@ public sealed class ChestBuyView : BuyWindow
 		this.SetText("PriceText", TextManager.Instance["TXT_00136"]);
 		GiftHelper.Show(Node, "CurrencyImage", null);
 		yield return Wait.Seconds(GuideDelay);
-		Lesson.Point(Node.Find("BuyBtn"), static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch), FingerGuide.MyDirection.down);
+		Lesson.Hint(Node.Find("BuyBtn"), direction: FingerGuide.MyDirection.down);
 	}
 }

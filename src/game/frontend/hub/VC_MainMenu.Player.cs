@@ -48,7 +48,7 @@ partial class VC_MainMenu
 		switch (ViewManager.Instance.PreViewId)
 		{
 			case ViewID.PlayerShowView: KickOut(); break;
-			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Random.Shared.Next(1, 100) >= 50: PlayMatchResultAni(); break;
+			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Chance.Look.Next(1, 100) >= 50: PlayMatchResultAni(); break;
 			case ViewID.ResultView: PlayTacklingAni(); break;
 			default: MenuPlayer.Rest(); break;
 		}
@@ -69,10 +69,10 @@ partial class VC_MainMenu
 	}
 
 	void PlayMatchResultAni() => PlayAni(Game.Instance.WinGame
-		? Random.Shared.Next(2) == 0 ? AnimationId.win_new_1 : AnimationId.win_new_2
-		: Random.Shared.Next(2) == 0 ? AnimationId.fail_walk_1 : AnimationId.fail_walk_2);
+		? Chance.Look.Next(2) == 0 ? AnimationId.win_new_1 : AnimationId.win_new_2
+		: Chance.Look.Next(2) == 0 ? AnimationId.fail_walk_1 : AnimationId.fail_walk_2);
 
-	void PlayTacklingAni() => PlayAni(Enum.Parse<AnimationId>("PlayerReturns" + Random.Shared.Next(1, 5)));
+	void PlayTacklingAni() => PlayAni(Enum.Parse<AnimationId>("PlayerReturns" + Chance.Look.Next(1, 5)));
 
 	void PlayAni(AnimationId animation)
 	{

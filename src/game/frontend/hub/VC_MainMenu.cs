@@ -65,11 +65,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Show("PlusCoin", IsCurrent);
 		Show("PlusDiamond", IsCurrent);
 		ShowChatLine();
-		CheckGuidLevel();
+		if (DataCenter.Instance.isHaveLetterFromFans)
+			HandleLetterFromFans();
 		SetStadiumInfo();
 		PlayPlayerBackAnimal(openedFor);
 		SetMatchGuideState();
-		CheckPVEUnlock();
 	}
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
@@ -87,7 +87,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		BindLetters();
 		InitMarks();
 		SetNeedUpdatePlayerAnimation(true);
-		InitGuides();
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		ViewStartCourtine(SetCameraDefault());
 		InitOffers();
@@ -145,7 +144,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	void CheckCostumes()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
-		EntityGenerator.Instance.MyPlayerRebuild(true);
+		EntityGenerator.Instance.MyPlayerRebuild(false);
 		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
 		var now = Clock.Utc.UtcTicks;
 		if (state == EquipManager.CostumeState.None || Stored.GetInt("Tiped" + costumeId) != 0
@@ -164,7 +163,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (list.Count > 0)
 			return;
 		var table = ReadExcel.GameReadExcelWithArray("DataDesign/HeadIcon");
-		var start = Random.Shared.Next(1, Math.Max(2, table.GetLength(0) - Faces));
+		var start = Chance.Look.Next(1, Math.Max(2, table.GetLength(0) - Faces));
 		for (var row = start; row < start + Faces && row < table.GetLength(0); row++)
 			list.Add(table[row, 1]);
 	}

@@ -11,23 +11,18 @@ partial class VC_Load
 {
 	IEnumerator LoadAllResources()
 	{
-		progress += 0.1f;
-		yield return null;
-
 		AdsManager.Instance.Init();
 		SdkLogManager.LogLoadingEvent("AdsInitOver");
 		PayManager.Instance.Initail();
 		SdkLogManager.LogLoadingEvent("PayManagerInitOver");
 		progress = 0.2f;
-		yield return null;
 
 		PlaceFixed<Court>(Etype.Court, Dummys.DummyType.DummyCourt);
 		PlaceFixed<Goal>(Etype.Goal, Dummys.DummyType.DummyGoal);
 		if (!Has(Etype.Ball))
-		{
 			PlaceBall();
-			yield return null;
-		}
+		yield return null;
+
 		if (!Has(Etype.MyPlayer))
 		{
 			myPlayer = PlacePlayer("MyPlayer", Etype.MyPlayer, CameraManager.CameraType.MyPlayerCamera);
@@ -50,21 +45,16 @@ partial class VC_Load
 				oppPlayer.SetAnimationClip(AnimationId.Idle);
 				oppPlayer.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), true);
 			}
-			yield return null;
 		}
 		PlaceColliders();
 		SdkLogManager.LogLoadingEvent("ProgressTo71");
-		progress += 0.4f;
-		yield return null;
-
-		progress += 0.1f;
+		progress += 0.5f;
 		yield return null;
 
 		Game.Instance.BallPosIndex = 3;
 		if (CameraManager.Instance is { } cameras)
 			cameras.ShootCameraDummyType = Dummys.DummyType.DummyShootCamera3;
 		SimpleLog.Instance.LogLevel = LogLevel.Off;
-		ViewStartCourtine(InitalAllSystem());
 	}
 
 	static bool Has(Etype type) => EntityManager.Instance.GetEntity(type) != null;
@@ -113,21 +103,16 @@ partial class VC_Load
 	{
 		SdkLogManager.LogLoadingEvent("InitalAllSystemBegin");
 		progress += 0.1f;
-		yield return null;
-
-		progress += 0.01f;
 		yield return SkillManager.Instance.Initial();
-		yield return null;
 		// The managers begin to listen when they are first asked for.
-		foreach (var start in (Action?[])[() => EquipManager.Instance.Init(), () => ChestManager.Instance.Init(), AnimationManager.Instance.Initial, null, ObjectPool.Instance.Initial, null, null])
-		{
-			progress += 0.01f;
-			start?.Invoke();
-			yield return null;
-		}
-
+		EquipManager.Instance.Init();
+		ChestManager.Instance.Init();
+		AnimationManager.Instance.Initial();
+		ObjectPool.Instance.Initial();
 		SpritePool.Instance.Initail();
-		progress += 0.06f;
+		progress += 0.14f;
+		yield return null;
+
 		LoadDefaultStadiums();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		SdkLogManager.LogLoadingEvent("LoadDefaultStadiumsOver");

@@ -12,7 +12,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_Load : ViewComponetBase
 {
-	const float FinishPause = 0.5f, FinishTime = 0.5f;
+	const float FollowTime = 0.1f;
 
 	/// <summary>What is left of the logo's size while a window is open, and seconds for the change.</summary>
 	const float SmallLogo = 0.5f, MakeRoomTime = 0.25f;
@@ -20,7 +20,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	Slider slider = null!;
 	Text progressText = null!;
 
-	/// <summary>0 to 1; the bar follows each frame.</summary>
+	/// <summary>0 to 1; the bar follows it smoothly.</summary>
 	float progress;
 
 	/// <summary>0 to 1: how far logo and bar have made room for a window.</summary>
@@ -50,7 +50,7 @@ public sealed partial class VC_Load : ViewComponetBase
 
 	public override void OnRenderUpdate()
 	{
-		slider.Value = progress;
+		slider.Value = progress < 1 ? float.Lerp(slider.Value, progress, MathF.Min(1, Clock.Delta / FollowTime)) : 1;
 		if (Node.Get<Text>("PercentText") is { } percent)
 			percent.Value = $"{(int)(slider.Share * 100)}%";
 		MakeRoom(ViewManager.Instance.windowsCount > 0);
@@ -76,7 +76,7 @@ public sealed partial class VC_Load : ViewComponetBase
 
 	/// <summary>Any tip but the last two of the table.</summary>
 	internal static string LoadingTip() =>
-		TextManager.Instance[TipTextManager.Instance.getHintTextID(Random.Shared.Next(1, Math.Max(2, TipTextManager.Instance.getTipsCount() - 1)))];
+		TextManager.Instance[TipTextManager.Instance.getHintTextID(Chance.Look.Next(1, Math.Max(2, TipTextManager.Instance.getTipsCount() - 1)))];
 
 	static IEnumerator CacheEffectsAndSounds()
 	{
@@ -89,18 +89,20 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
 		if (Stored.Damaged && !Archive.IsRegistered())
 			yield return Tell("TXT_SettingsLost");
-		if (Archive.GetAdvertisePermission().Length == 0)
-			yield return Ask(WindowID.Win_AdvertisePermissionRequest);
-		if (!Archive.IsMaxPrivacy())
-			yield return Ask(WindowID.Win_MaxPrivacy);
 
-		yield return DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile);
-		yield return DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile);
-		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
-		yield return DownloadAssetBundles();
-		SdkLogManager.LogLoadingEvent("DownloadAssetBundlesOver");
+		// The files come while the pitch is filled.
+		Routine[] files =
+		[
+			ViewStartCourtine(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),
+			ViewStartCourtine(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)),
+			ViewStartCourtine(DownloadAssetBundles()),
+		];
 		yield return LoadAllResources();
 		SdkLogManager.LogLoadingEvent("LoadAllResourcesOver");
+		foreach (var file in files)
+			yield return file;
+		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
+		ViewStartCourtine(InitalAllSystem());
 		ViewStartCourtine(starLoadRewardAd());
 		yield return Wait.Until(() => Connection.Instance.IsConnected);
 	}
@@ -110,13 +112,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		var read = false;
 		MessageBox.ShowAlertBox(TextManager.Instance[textId], onFinished: () => read = true);
 		return Wait.Until(() => read);
-	}
-
-	static IEnumerator Ask(string window)
-	{
-		ViewManager.Instance.OpenWindow(window);
-		ViewManager.Instance.SetWindowBlurBg();
-		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(window));
 	}
 
 	static IEnumerator starLoadRewardAd()
@@ -161,14 +156,7 @@ public sealed partial class VC_Load : ViewComponetBase
 
 	IEnumerator LoginSucess()
 	{
-		yield return Wait.Seconds(FinishPause);
-		var start = progress;
-		for (var rest = FinishTime; rest > 0;)
-		{
-			rest -= Clock.Delta;
-			progress = float.Lerp(start, 1, Math.Clamp(rest > 0 ? (FinishTime - rest) / rest : 1, 0, 1));
-			yield return null;
-		}
+		progress = 1;
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
 		yield return ViewManager.Instance.SwitchTourMatchScene();

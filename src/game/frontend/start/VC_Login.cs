@@ -36,7 +36,7 @@ public sealed class VC_Login : ViewComponetBase
 		Type = DataCenter.Instance.loginType,
 		DeviceToken = DataCenter.Instance.loginType == LoginType.Velmora ? Tool.GetDeviceID() : DataCenter.Instance.thirdLoginId,
 		Lang = TextManager.Instance.GetLangStr(),
-		TimeZone = (int)(TimeHelper.LocalTime - Clock.Utc.UtcDateTime).TotalHours,
+		TimeZone = (int)Math.Floor(Clock.Provider.GetLocalNow().Offset.TotalHours),
 		VersionCode = Util.GetVersionCode(),
 		Province = DataCenter.Instance.GetLoginProvinceId(),
 		DeviceType = Util.GetRuntimePlatform(),
@@ -75,7 +75,7 @@ public sealed class VC_Login : ViewComponetBase
 				Archive.SetGuidLevel(GuidLevel.Over);
 			}
 			else
-				ViewStartCourtine(ShowGuideBegin());
+				ViewStartCourtine(ShowRegister());
 		}
 	}
 
@@ -98,14 +98,6 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		ViewManager.Instance.DestroyViewComponet<VC_Login>();
 		ViewManager.Instance.AddVCInCurrentView<VC_Login>(null, true);
-	}
-
-	IEnumerator ShowGuideBegin()
-	{
-		yield return Wait.Seconds(Beat);
-		SdkLogManager.LogLoadingEvent("ShowWelcome");
-		var pages = (List<string>)TextManager.Instance["TXT_00002"];
-		PromptBox.Show(TextManager.Instance["TXT_00001"], [.. pages], () => ViewStartCourtine(ShowRegister()), null);
 	}
 
 	static IEnumerator ShowRegister()
@@ -155,7 +147,9 @@ public sealed class VC_Login : ViewComponetBase
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		yield return Wait.Seconds(0.5f);
+		// It is drawn at the end of the next frame.
+		yield return null;
+		yield return null;
 		SdkLogManager.LogLoginEvent();
 		SdkLogManager.LogInitInfoEvent("金币", (int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), 0, DataCenter.Instance.currentLeagueLv, DataCenter.Instance.CurrentPlayerRank, 0);
 		Tell(OPCODE_GAME.MsgLoginSucess);

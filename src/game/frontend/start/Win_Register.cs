@@ -12,7 +12,7 @@ public sealed partial class Win_Register : UIWindowBase
 {
 	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
 
-	static readonly Colour green = Colour.Parse("#13A038"), gray = Colour.Parse("#878787"), hint = Colour.Parse("#12599D");
+	static readonly Colour hint = Colour.Parse("#12599D");
 	static readonly string[] hiddenWhileOpen = ["VC_MainMenu", "MyPlayer", "OppPlayer"];
 
 	readonly List<string> zhFirstNameList = [], zhSecondNameList = [], enFirstNameList = [], enSecondNameList = [];
@@ -94,7 +94,7 @@ public sealed partial class Win_Register : UIWindowBase
 	// Chinese names are for those who can read them.
 	void RandomName()
 	{
-		var chinese = zhFirstNameList.Count > 0 && (enFirstNameList.Count == 0 || TextManager.Instance.GetLangStr() is "zhs" or "zht" && Random.Shared.Next(2) == 0);
+		var chinese = zhFirstNameList.Count > 0 && (enFirstNameList.Count == 0 || TextManager.Instance.GetLangStr() is "zhs" or "zht" && Chance.Look.Next(2) == 0);
 		nameInput.Value = CoordinateSysExt.RandomGet(chinese ? zhFirstNameList : enFirstNameList) + CoordinateSysExt.RandomGet(chinese ? zhSecondNameList : enSecondNameList);
 	}
 

@@ -106,7 +106,7 @@ partial class BuildAvatarCharacter
 						pixels[to + c] = (byte)((digits.Pixels[from + c] * cover + pixels[to + c] * (255 - cover)) / 255);
 				}
 		}
-		return new(cloth.Width, cloth.Height, pixels) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps, Worn = cloth.Worn };
+		return new(cloth.Width, cloth.Height, pixels) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
 	}
 
 	/// <summary>Good numbers sparkle, and light flows over the cloth that carries them.</summary>

@@ -23,7 +23,7 @@ static class Dye
 			return latest[at].Dyed;
 		if (latest.Count == Kept)
 			latest.RemoveAt(0);
-		var dyed = new Texture(source.Width, source.Height, Paint(source.Pixels, Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps, Worn = source.Worn };
+		var dyed = new Texture(source.Width, source.Height, Paint(source.Pixels, Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps };
 		latest.Add((source, degrees, dyed));
 		return dyed;
 	}

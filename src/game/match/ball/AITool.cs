@@ -19,7 +19,7 @@ public static class AITool
 
 	/// <summary>A random point on a circle in the mouth.</summary>
 	/// <param name="weight">0 is the middle, 1 the corners</param>
-	public static Vector3 GenerateGoalInnerPos(float weight) => InnerPos(weight, Random.Shared);
+	public static Vector3 GenerateGoalInnerPos(float weight) => InnerPos(weight, Chance.Game);
 
 	/// <summary>The same from a generator that both players share.</summary>
 	public static Vector3 GenerateFixedRandomGoalInnerPos(float weight, Random random) => InnerPos(weight, random);
@@ -46,9 +46,9 @@ public static class AITool
 		var goal = Goal.GetGoal()!;
 		Vector3 low = goal.MinEdge + new Vector3(0, Ball.BallRadius, 0), high = new(goal.GetPlaneX(), goal.MaxEdge.Y - Ball.BallRadius, goal.MaxEdge.Z);
 		var radius = weight * (high - low).ResetX().Length() / 2;
-		var dz = MathF.Abs(high.Z - low.Z) * Random.Shared.NextSingle() * 0.5f;
+		var dz = MathF.Abs(high.Z - low.Z) * Chance.Game.NextSingle() * 0.5f;
 		var dy = MathF.Sqrt(radius * radius - dz * dz);
-		return (low + high) / 2 + new Vector3(0, Random.Shared.NextSingle() > 0.5f ? -dy : dy, dz);
+		return (low + high) / 2 + new Vector3(0, Chance.Game.NextSingle() > 0.5f ? -dy : dy, dz);
 	}
 
 	// Starts
@@ -203,7 +203,7 @@ public static class AITool
 
 		var rest = speed * speed + 2 * push * way;
 		if (rest < 0)
-			return way / speed + Random.Shared.Next(10, 100);
+			return way / speed + Chance.Game.Next(10, 100);
 		float first = (-speed - MathF.Sqrt(rest)) / push, second = (MathF.Sqrt(rest) - speed) / push;
 		return first < 0 || second > 0 && second < first ? second : first;
 	}

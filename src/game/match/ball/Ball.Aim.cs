@@ -87,7 +87,7 @@ partial class Ball
 		if (starts.Count == 0)
 			return null;
 
-		var start = starts[Random.Shared.Next(starts.Count)];
+		var start = starts[Chance.Game.Next(starts.Count)];
 		var pull = horiAcc / 1000;
 		var turn = MathF.Abs(start.Y / pull);
 		Vector2 way = new(start.X * turn, start.Y * turn - pull * turn * turn / 2), end = new(target.X, target.Y);

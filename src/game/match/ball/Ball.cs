@@ -28,7 +28,7 @@ public sealed partial class Ball : Entity
 	Node? goalLine, dummyBallBottom;
 	Bounds goalBounds;
 	float goalEndLine, goalStartLine;
-	bool useEngineCollide;
+	bool useEngineCollide, prepared;
 
 	/// <summary>For the test against outlines.</summary>
 	float ballRadius = BallRadius;
@@ -88,8 +88,14 @@ public sealed partial class Ball : Entity
 		dummyBallBottom = Node.Find("DummyBallBottom");
 	}
 
-	protected override void OnStarted()
+	protected override void OnStarted() => Prepare();
+
+	/// <summary>Once. On a slow machine a further ball is shot before its first frame, which must not take the shot from it.</summary>
+	void Prepare()
 	{
+		if (prepared)
+			return;
+		prepared = true;
 		ResetBallState();
 		InitialAllParams();
 	}
@@ -201,6 +207,9 @@ public sealed partial class Ball : Entity
 			Roll();
 		var bounce = BallResult == BallResult.Goal ? BounceInNet : Player.GetShooterConfig<float>("FloorReboundDecayZ");
 		Speed = Speed with { Z = arrived ? MathF.Abs(Speed.Z * bounce) : 0 };
+		// Grass and headwind stop a ball, but never drive it back.
+		if (!arrived && Speed.X <= 0 && Acceleration.X < 0)
+			(Speed, Acceleration) = (Vector3.Zero, new(0, 0, Acceleration.Z));
 	}
 
 	void Roll()

@@ -68,8 +68,8 @@ public sealed partial class Goal : Entity
 	public Vector3 GetRandPosOnPole()
 	{
 		Vector3 min = MinEdge, max = MaxEdge;
-		var along = Random.Shared.NextSingle();
-		return Random.Shared.Next(1, 4) switch
+		var along = Chance.Game.NextSingle();
+		return Chance.Game.Next(1, 4) switch
 		{
 			1 => new(min.X, min.Y + (max.Y - min.Y) * along, max.Z),
 			2 => new(min.X, max.Y, min.Z + (max.Z - min.Z) * along),
@@ -131,6 +131,7 @@ public sealed partial class Goal : Entity
 		set
 		{
 			base.Scale = value;
+			box = null;
 			RefreshNetCloth();
 		}
 	}

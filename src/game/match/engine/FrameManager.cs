@@ -12,7 +12,8 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class FrameManager : Singleton<FrameManager>
 {
-	const float SlowestPacing = 0.1f;
+	/// <summary>Frames between two reports of the keeper's side: the shooter's kick waits for them.</summary>
+	const uint ReportInterval = 3;
 
 	/// <summary>Commands whose frame has not come, in the order of their arrival.</summary>
 	readonly List<IGameCoreMessage> coreMessages = [];
@@ -33,10 +34,8 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>Commands must count in exactly their frame, because the other side runs the same round.</summary>
 	bool needTrueSync = true;
 
-	uint keeperReportInterval = 30;
-
-	/// <summary>Reports that this side has sent as keeper, and received as shooter.</summary>
-	uint keeperSendTickCount, shooterRecTickCount;
+	/// <summary>Reports that this side has received as shooter.</summary>
+	uint shooterRecTickCount;
 
 	/// <summary>Counts from 0 in every round.</summary>
 	public uint FrameId { get; private set; }
@@ -55,9 +54,6 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 
 	/// <summary>The same on both sides of a match, as both know the same results.</summary>
 	public int RandomSeed { get; private set; }
-
-	/// <summary>The shooter's side slows down when it comes this close to the keeper's last report.</summary>
-	public int KeeperWindowSize { get; private set; } = 6;
 
 	/// <summary>A round is being played.</summary>
 	public bool InBattle { get; private set; }
@@ -85,16 +81,19 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		return (int?)shot?.FrameId ?? -1;
 	}
 
+	/// <summary>The keeper's side has gone on since its last report, and does so until the shot is there.</summary>
 	public void CalculatePredictShootFrame()
 	{
 		if (bufferRoundMsg.Find(static m => m is KeeperProgressMsg) is { } report)
-			predictShootFrame = report.FrameId + 2 * (uint)Math.Max(0, Math.Ceiling(PingPongTime() / FrameRate));
+			predictShootFrame = report.FrameId + 1 + (uint)Math.Max(0, Math.Ceiling(PingPongTime() / Constants.SecondToMs * FrameRate));
 	}
 
 	/// <summary>One logic frame: as many frames of the round as are due.</summary>
 	public void OnFixUpdate()
 	{
-		var steps = KeepPace() ? StepsDue() : 0;
+		var goesOn = KeepPace();
+		CountSilence(!goesOn);
+		var steps = goesOn ? StepsDue() : 0;
 		for (var i = 0; i < steps; i++)
 		{
 			if (i > 0)
@@ -122,26 +121,12 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 
 		if (opponent.IsShooter)
 		{
-			if (FrameId % keeperReportInterval == 0 && !localGetBallResult)
-			{
+			if (FrameId % ReportInterval == 0 && !localGetBallResult)
 				Connection.Instance.Send(new KeeperProgressMsg { FrameId = FrameId });
-				keeperSendTickCount++;
-			}
 			return true;
 		}
 
-		if (bufferRoundMsg.Exists(static m => m is KeepingResultMsg))
-		{
-			frameSpeed = Math.Max(1, frameSpeed);
-			return true;
-		}
-
-		if (bufferRoundMsg is not [.., var last] || last.FrameId <= FrameId)
-			return false;
-
-		var lead = last.FrameId - FrameId;
-		frameSpeed = lead >= KeeperWindowSize ? 1 : Math.Max(SlowestPacing, (float)lead / KeeperWindowSize);
-		return true;
+		return bufferRoundMsg.Exists(static m => m is KeepingResultMsg) || bufferRoundMsg is [.., var last] && last.FrameId > FrameId;
 	}
 
 	void UpdateOnce()
@@ -237,7 +222,8 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		switch (message)
 		{
 			case SyncShootingCmdMsg shot when keeping:
-				if (shot.FrameId < FrameId)
+				// Too late, or so far ahead that nobody can have meant it.
+				if (shot.FrameId < FrameId || shot.FrameId > FrameId + FrameRate)
 					shot.FrameId = FrameId + 1;
 				Connection.Instance.Send(shot);
 				break;
@@ -256,6 +242,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 
 	bool FollowRound(IMessage message)
 	{
+		HearAnswer(message);
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
@@ -292,12 +279,6 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				return false;
 			case OPCODE_GAME.OpTwoplayerpong:
 				twoPlayerRTTI = (float)(UtcMilliseconds - pingTime);
-				SetReportInterval(twoPlayerRTTI switch { < 100 => 3, < 200 => 6, < 300 => 12, _ => 30 });
-				return false;
-			case OPCODE_GAME.OpShooterProgress:
-				// Reports under way beyond the second make the next ones rarer.
-				var open = unchecked(keeperSendTickCount - ((ShooterProgressMsg)message).ReceiveTickTime);
-				SetReportInterval(Math.Clamp(unchecked(2 * open), 3, 30));
 				return false;
 			default:
 				return false;
@@ -314,17 +295,11 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	void StartRound()
 	{
 		localGetBallResult = false;
-		FrameId = keeperSendTickCount = shooterRecTickCount = 0;
+		FrameId = shooterRecTickCount = 0;
 		Game.Instance.SendExternalMsg(new TwoPlayerPing());
 		pingTime = UtcMilliseconds;
 		InBattle = true;
 		needTrueSync = Player.GetOppPlayer() is not { IsRobot: true };
-	}
-
-	void SetReportInterval(uint frames)
-	{
-		keeperReportInterval = frames;
-		KeeperWindowSize = (int)frames / 2;
 	}
 
 	static double UtcMilliseconds => (Clock.Utc - DateTimeOffset.UnixEpoch).TotalMilliseconds;

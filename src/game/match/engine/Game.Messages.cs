@@ -90,7 +90,7 @@ partial class Game
 	/// <summary>Takes whatever a server sends; the match clock keeps what belongs to a later frame.</summary>
 	public void ReciveMessage(IMessage message)
 	{
-		if (!FrameManager.Instance.ReceiveMessage(message))
+		if (!FrameManager.Instance.ReceiveMessage(message) && !WaitsForBall(message))
 			DispatchMsg(message);
 	}
 
@@ -172,7 +172,8 @@ partial class Game
 		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
-		// It went when the way back led through the hub.
+		// Both went when the way back led through the hub.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
+		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 	}
 }

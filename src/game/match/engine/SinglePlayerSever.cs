@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -54,13 +55,13 @@ public sealed class SinglePlayerSever
 		roundCount = Rounds();
 		if (score[Me] > score[Robot] + Left(Robot) || score[Robot] > score[Me] + Left(Me))
 		{
-			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = 50 } : new YouLoseMsg());
+			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = Game.Instance.IsBeginner ? 0u : 50u } : new YouLoseMsg());
 			return;
 		}
 
 		currShooter = 1 - currShooter;
 		shootTimes[currShooter]++;
-		var spot = Random.Shared.Next(1, 6);
+		var spot = Chance.Game.Next(1, 6);
 		Answer(currShooter == Me ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
 	}
 
@@ -68,10 +69,7 @@ public sealed class SinglePlayerSever
 		Game.Instance.IsBeginner ? BeginnerRounds
 		: (int?)DataCenter.Instance.GetCurrentStadiumInfo()?.RoundCount ?? roundCount;
 
-	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
-	int Left(int side) =>
-		shootTimes[side] < roundCount ? roundCount - shootTimes[side]
-		: shootTimes[1 - side] > shootTimes[side] ? 1 : 0;
+	int Left(int side) => MatchRule.ShotsLeft(roundCount, shootTimes[side], shootTimes[1 - side]);
 
 	static void BringOpponent()
 	{

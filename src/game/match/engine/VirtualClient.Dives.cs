@@ -57,7 +57,7 @@ partial class VirtualClient
 
 		var rest = speed * speed + 2 * pull * way;
 		if (rest < 0)
-			return way / speed + Random.Shared.Next(10, 100);
+			return way / speed + Chance.Game.Next(10, 100);
 
 		float first = (-speed - MathF.Sqrt(rest)) / pull, second = (MathF.Sqrt(rest) - speed) / pull;
 		return first < 0 || second > 0 && second < first ? second : first;
@@ -90,9 +90,9 @@ partial class VirtualClient
 		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
 		var mistaken = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
-		var accurate = Random.Shared.NextSingle() < 0.1f + 0.8f * grade / MostGrade;
+		var accurate = Chance.Game.NextSingle() < 0.1f + 0.8f * grade / MostGrade;
 		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
-		var precise = accurate && Random.Shared.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
+		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
 		{
 			aim.Y = -aim.Y;
@@ -115,7 +115,7 @@ partial class VirtualClient
 		return new() { KeepParams = dive, FrameId = DiveFrame(toGoalTime < 0 ? ballToGoalTime : toGoalTime, delay, flawless) };
 	}
 
-	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Random.Shared.Next(0, 101);
+	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);
 
 	/// <summary>Mostly too far outside, and too high or too low.</summary>
 	static Vector3 Misjudge(Vector3 target, int grade)
@@ -126,7 +126,7 @@ partial class VirtualClient
 		if (error == 0)
 			return target;
 
-		float outwards = error >= 1 ? Random.Shared.Next(0, error) : Uniform(-error, error);
+		float outwards = error >= 1 ? Chance.Game.Next(0, error) : Uniform(-error, error);
 		return target with { Y = target.Y + (target.Y > 0 ? outwards : -outwards), Z = target.Z + Uniform(-error, error) };
 	}
 
@@ -135,7 +135,7 @@ partial class VirtualClient
 	static float Blunder(SShootingParams shot, Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{
 		const float High = 150, WrongAngle = 30;
-		switch (Random.Shared.Next(1, target.Z < High ? 3 : 4))
+		switch (Chance.Game.Next(1, target.Z < High ? 3 : 4))
 		{
 			case 1:
 				var inside = AITool.GetBallArriveGoalTime(shot, -Goal.GetGoal()!.GoalDepth / 2) - AITool.GetBallArriveGoalTime(shot, 0);

@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -9,7 +10,7 @@ partial class VirtualClient
 	RobotSendEmojiType robotSendEmojiType;
 	Dictionary<GamePhase, List<EmojiType>>? commonEmojis, aggressiveEmojis;
 
-	void ChooseManners() => robotSendEmojiType = Random.Shared.NextSingle() switch
+	void ChooseManners() => robotSendEmojiType = Chance.Game.NextSingle() switch
 	{
 		< 0.6f => RobotSendEmojiType.Common,
 		< 0.7f => RobotSendEmojiType.Aggressive,
@@ -19,14 +20,19 @@ partial class VirtualClient
 	void ReactWithEmoji(IMessage message)
 	{
 		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
-			Timer.Register(1, () => server.ReceiveOppMsg(emoji));
+			Timer.Register(1, () =>
+			{
+				// A new round has counted its frames from 0 meanwhile.
+				emoji.FrameId = MatchClock.FrameId;
+				server.ReceiveOppMsg(emoji);
+			});
 	}
 
 	/// <summary>Mostly null; more often something when the player has sent an emotion himself.</summary>
 	public EmojiMsg? GetRobotEmoJi(IMessage message, RobotSendEmojiType personality)
 	{
 		var phase = PhaseOf(message);
-		if (phase == GamePhase.None || Random.Shared.NextSingle() > (DataCenter.Instance.HaveUseEmotion ? 0.5f : 0.1f))
+		if (phase == GamePhase.None || Chance.Game.NextSingle() > (DataCenter.Instance.HaveUseEmotion ? 0.5f : 0.1f))
 			return null;
 
 		ReadEmojis();
@@ -35,7 +41,7 @@ partial class VirtualClient
 			return null;
 
 		DataCenter.Instance.HaveUseEmotion = false;
-		return new() { Emoji = CoordinateSysExt.RandomGet(emojis), FrameId = MatchClock.FrameId + 5 * MatchClock.FrameRate };
+		return new() { Emoji = CoordinateSysExt.RandomGet(emojis, Chance.Game), FrameId = MatchClock.FrameId + 5 * MatchClock.FrameRate };
 	}
 
 	GamePhase PhaseOf(IMessage message)

@@ -67,13 +67,13 @@ partial class VirtualClient
 			// It reckons without wind, so there is none.
 			if (Court.GetCourt() is { } court)
 				court.WinDir = Vector3.Zero;
-			return Shot(CoordinateSysExt.RandomGet(starts), 1, curl);
+			return Shot(CoordinateSysExt.RandomGet(starts, Chance.Game), 1, curl);
 		}
 		return ++failedTries < MostTries ? null
 			: Shot(Vector3.Normalize(AITool.GenerateGoalInnerPos(Skewed()) - from), speed, 0);
 
 		// Good robots draw near 1.
-		float Skewed() => MathF.Pow(Random.Shared.NextSingle(), skew);
+		float Skewed() => MathF.Pow(Chance.Game.NextSingle(), skew);
 
 		SShootingParams Shot(Vector3 direction, float speed, float curl) => new()
 		{
@@ -88,17 +88,17 @@ partial class VirtualClient
 	{
 		var weakness = MostGrade - (float)grade;
 		var miss = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
-		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE || Random.Shared.NextSingle() > miss)
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE || Chance.Game.NextSingle() > miss)
 			return AITool.GenerateGoalInnerPos(spread + Player.GetShooterConfig<float>("ShootRobDesPosOffset"));
 
-		return Random.Shared.NextSingle() < 0.8f + 0.2f * grade / MostGrade ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
+		return Chance.Game.NextSingle() < 0.8f + 0.2f * grade / MostGrade ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
 	}
 
 	/// <param name="force">the shot's speed as a share of what robots can do</param>
 	float ChooseCurl(uint grade, float force, bool left)
 	{
 		var chance = Game.Instance.IsBeginner ? 0 : 0.017f * grade;
-		if (Random.Shared.NextSingle() >= chance && useSkillID != BananaBall)
+		if (Chance.Game.NextSingle() >= chance && useSkillID != BananaBall)
 			return 0;
 
 		var most = CurlShare * Player.GetShooterConfig<float>("RotSpeed_Max");

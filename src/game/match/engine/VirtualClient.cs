@@ -1,4 +1,5 @@
 using Base;
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -28,7 +29,7 @@ public sealed partial class VirtualClient(IServer server)
 
 	static FrameManager MatchClock => FrameManager.Instance;
 
-	static float Uniform(float from, float to) => from + (to - from) * Random.Shared.NextSingle();
+	static float Uniform(float from, float to) => from + (to - from) * Chance.Game.NextSingle();
 
 	public void ReciveMessage(IMessage message)
 	{
@@ -121,7 +122,7 @@ public sealed partial class VirtualClient(IServer server)
 		// A career level that starts again does not keep the player waiting.
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 1000
 			: Lesson.Running ? 2000
-			: Random.Shared.Next(2000, 4000);
+			: Chance.Game.Next(2000, 4000);
 		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
 		if (!Game.Instance.IsBeginner)
 			UseSkill(keeping: false);
@@ -131,7 +132,7 @@ public sealed partial class VirtualClient(IServer server)
 	void StepAside()
 	{
 		const int CentreSpot = 3;
-		if (Game.Instance.BallPosIndex == CentreSpot || Random.Shared.NextSingle() > 0.33f)
+		if (Game.Instance.BallPosIndex == CentreSpot || Chance.Game.NextSingle() > 0.33f)
 			return;
 
 		var ball = Court.GetCourt()?.GetPenaltyMarkPos().Y ?? 0;
@@ -170,14 +171,14 @@ public sealed partial class VirtualClient(IServer server)
 
 	void UseSkill(bool keeping)
 	{
-		if (Random.Shared.NextSingle() >= RobotUseSkillProbability)
+		if (Chance.Game.NextSingle() >= RobotUseSkillProbability)
 			return;
 
 		const int Both = 0, Shooter = 1, Keeper = 2;
 		var levels = skillInfo;
 		var choice = SkillManager.Instance.allSkills.FindAll(s =>
 			(s.TurnType == Both || s.TurnType == (keeping ? Keeper : Shooter)) && !s.IsItemSKill && levels.ContainsKey(s.SkillID));
-		var skill = CoordinateSysExt.RandomGet(choice);
+		var skill = CoordinateSysExt.RandomGet(choice, Chance.Game);
 		if (!keeping)
 			useSkillID = skill?.SkillID ?? -1;
 		if (skill != null)

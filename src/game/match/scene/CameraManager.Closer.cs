@@ -12,11 +12,28 @@ partial class CameraManager
 	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
 	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 19, KeptAngle = 23, ConcededAngle = 28;
 
+	/// <summary>Metres from the shoot camera to the goal for which its angles are meant.</summary>
+	const float PlannedDistance = 17;
+
 	/// <summary>Metres above the goal line.</summary>
 	const float MiddleHeight = 1.25f, LowestChest = 0.9f, KeptHeight = 0.7f, ConcededHeight = 1;
 
-	/// <summary>Metres from the shooter at which his back is in the picture, and the share of his way to the side.</summary>
-	const float BehindShooter = 4.8f, AboveGrass = 2.6f, AsideWithShooter = 0.6f;
+	/// <summary>Metres from the shooter at which his back is in the picture, a little to the left of what he looks at.</summary>
+	const float BehindShooter = 4.8f, BesideShooter = 0.4f, AboveGrass = 2.6f;
+
+	/// <summary>Degrees by which the keeper's picture creeps closer while he waits for the kick, and the seconds from and up to which it does.</summary>
+	const float MostTension = 1.8f, TensionFrom = 2, TensionUpTo = 9;
+
+	static float Tension
+	{
+		get
+		{
+			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !FrameManager.Instance.InBattle)
+				return 0;
+			var waited = FrameManager.Instance.GetFrameTime() / (float)Constants.SecondToMs;
+			return MostTension * Math.Clamp((waited - TensionFrom) / (TensionUpTo - TensionFrom), 0, 1);
+		}
+	}
 
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
@@ -35,17 +52,26 @@ partial class CameraManager
 			return;
 
 		var (middle, at, chest) = (GoalMiddle, ball.Node.ShownPosition, ChestOf(Player.GetKeeper()));
+		// From the far spots the goal is to be as large as from the near ones.
+		var far = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, middle), 0.5f, 1);
 		if (!Judged)
-			Close(camera, FlightAngle, Vector3.Lerp(middle, at, 0.25f));
+			Close(camera, far * FlightAngle, Vector3.Lerp(middle, at, 0.25f));
 		else if (ball.BallResult == BallResult.Goal)
-			Close(camera, GoalAngle, Vector3.Lerp(middle, at, 0.3f));
+			Close(camera, far * GoalAngle, Vector3.Lerp(middle, at, 0.3f));
 		else if (ball.CollideBody)
-			Close(camera, SaveAngle, chest with { Y = MathF.Max(chest.Y, LowestChest) });
+			Close(camera, far * SaveAngle, chest with { Y = MathF.Max(chest.Y, LowestChest) });
 		else
-			Close(camera, FlightAngle, Vector3.Lerp(middle, chest with { Y = middle.Y }, 0.5f));
+			Close(camera, far * FlightAngle, Vector3.Lerp(middle, chest with { Y = middle.Y }, 0.5f));
 
 		if (Judged && Player.GetShooter()?.Node.ShownPosition is { } shooter)
-			camera.Node.Position = Vector3.Lerp(camera.Node.Position, new(shooter.X * AsideWithShooter, AboveGrass, shooter.Z - BehindShooter), ShareNow(CloserGlide));
+			camera.Node.Position = Vector3.Lerp(camera.Node.Position, BehindBack(shooter, middle), ShareNow(CloserGlide));
+	}
+
+	static Vector3 BehindBack(Vector3 shooter, Vector3 goal)
+	{
+		var ahead = Vector3.Normalize((goal - shooter) with { Y = 0 });
+		var right = new Vector3(ahead.Z, 0, -ahead.X);
+		return (shooter - ahead * BehindShooter + right * BesideShooter) with { Y = AboveGrass };
 	}
 
 	/// <returns>whether the kick is over, and with it the camera's watch for the ball</returns>

@@ -74,7 +74,7 @@ partial class CameraManager
 		ResetCameraState(CameraType.ShootCamera);
 		int number;
 		do
-			number = Random.Shared.Next(1, 5);
+			number = Chance.Look.Next(1, 5);
 		while (number == lastRelayNum);
 		if (Game.Instance.BallPosIndex > 5 && number == 3)
 			number = 0;

@@ -124,7 +124,7 @@ partial class CameraManager
 	public override void OnRenderUpdate()
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !Judged)
-			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent);
+			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension);
 		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
 		MoveKeeperCamera();
 		MoveShootCamera();
@@ -134,9 +134,9 @@ partial class CameraManager
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
-	static void KeepWidth(Camera? camera, Node? place)
+	static void KeepWidth(Camera? camera, Node? place, float closer = 0)
 	{
-		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") is { } planned)
+		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") - closer is { } planned)
 			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, PlannedAspect));
 	}
 

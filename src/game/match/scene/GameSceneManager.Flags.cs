@@ -107,7 +107,7 @@ partial class GameSceneManager
 		{
 			var animator = flag.Add<Animator>();
 			animator.SetClip(wave.Name, wave with { Loop = true });
-			animator.Play(wave.Name, Random.Shared.NextSingle());
+			animator.Play(wave.Name, Chance.Look.NextSingle());
 			flag.Add<SelfAnimator>();
 		}
 		return flag;

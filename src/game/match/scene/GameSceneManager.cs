@@ -75,6 +75,8 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	{
 		var scene = Scenes.Load(sceneName);
 		MarkArt(scene);
+		if (IsPveScene(sceneName))
+			scene?.GetOrAdd<PveStadium>();
 		return scene;
 	}
 

@@ -17,7 +17,7 @@ public sealed class JudgmentController : Singleton<JudgmentController>
 		if (judgment?.GetBelow<Animator>() is not { } animator)
 			yield break;
 		judgment.Active = true;
-		var (state, seconds) = Random.Shared.Next(100) switch { < 11 => ("Referee2", 7.833f), <= 55 => ("Referee1", 6.133f), _ => ("Referee", 6.133f) };
+		var (state, seconds) = Chance.Look.Next(100) switch { < 11 => ("Referee2", 7.833f), <= 55 => ("Referee1", 6.133f), _ => ("Referee", 6.133f) };
 		animator.Play(state);
 		yield return Wait.Seconds(seconds);
 		animator.Play("idlemale_1");

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 // What is heard of them: they fall quiet for a kick, draw breath with the run-up, and roar or groan when it is decided.
@@ -31,7 +33,7 @@ partial class SpectatorManager
 	public static void Answer(bool glad)
 	{
 		Sounds.Stop(SoundID.Crowd_Rise);
-		var first = Random.Shared.Next(2) == 0;
+		var first = Chance.Look.Next(2) == 0;
 		Sounds.Play(glad ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2);
 		if (AreThere)
 			Sounds.Play(SoundID.Bg_Stadium, true, true);

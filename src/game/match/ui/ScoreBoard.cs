@@ -189,21 +189,13 @@ public sealed class ScoreBoard : WidgetBase
 
 	public void RefeshHomeOrVisit() => Dye(myBg, oppBg);
 
-	/// <summary>Gives two bars the colours of the two sides.</summary>
+	/// <summary>Gives two bars the colours of the two sides: I am the same on every screen, at home and away.</summary>
 	public void Dye(Image? mine, Image? opponents)
 	{
-		var home = DataCenter.Instance.IsHome;
-		Set(mine, home ? homeBg : visitBg);
-		Set(opponents, home ? visitBg : homeBg);
-
-		// The pictures are drawn for the home side on the left; on the other side they are mirrored.
-		void Set(Image? image, Sprite? sprite)
-		{
-			if (image == null)
-				return;
-			image.Sprite = sprite;
-			image.Node.LocalScale = new(home ? 1 : -1, 1, 1);
-		}
+		if (mine != null)
+			mine.Sprite = homeBg;
+		if (opponents != null)
+			opponents.Sprite = visitBg;
 	}
 
 	// Messages

@@ -25,7 +25,7 @@ public abstract class VC_Fight : ViewComponetBase
 	{
 		var sounds = SoundsManger.Instance;
 		if (!sounds.IsSoundPlaying(SoundID.Bg_Chant1) && !sounds.IsSoundPlaying(SoundID.Bg_Chant2))
-			sounds.Play(Random.Shared.Next(2) == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, false, false);
+			sounds.Play(Chance.Look.Next(2) == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, false, false);
 	}
 
 	public void ShowFingerTrail(Trail trail, Camera camera) => ShowFingerTrail(trail, camera, Pointer.Position);

@@ -133,7 +133,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 
 		var mine = headSculptureType == HeadSculptureTye.MySculpture;
 		if (headImageBg != null)
-			headImageBg.Sprite = DataCenter.Instance.IsHome == mine ? homePlayerBg : visitPlayerBg;
+			headImageBg.Sprite = mine ? homePlayerBg : visitPlayerBg;
 		if (mine)
 			ShowMyHead();
 		else

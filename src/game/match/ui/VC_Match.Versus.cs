@@ -93,7 +93,7 @@ public sealed partial class VC_Match
 
 	static void ShowUp(Player player, bool male)
 	{
-		var pose = Random.Shared.Next(2) == 1 ? Random.Shared.Next(5, 8) : Random.Shared.Next(1, 3) + (male ? 0 : 2);
+		var pose = Chance.Look.Next(2) == 1 ? Chance.Look.Next(5, 8) : Chance.Look.Next(1, 3) + (male ? 0 : 2);
 		player.SetAnimationClip(Enum.Parse<AnimationId>($"ShowUP{pose}"));
 	}
 
@@ -111,7 +111,7 @@ public sealed partial class VC_Match
 		ShowStadium(true);
 		for (isStadiumEnd = false; !isStadiumEnd;)
 		{
-			WriteStadium(Random.Shared.Next(1, 9));
+			WriteStadium(Chance.Look.Next(1, 9));
 			yield return Wait.Seconds(RouletteStep);
 		}
 		WriteStadium(Data.enterStadiumId);

@@ -105,6 +105,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			ShowWinBanner();
 		else
 			ShowLoseBanner();
+		ShowReason();
 		yield return Wait.Seconds(BannerTime);
 		ShowTableau();
 	}
@@ -190,7 +191,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			yield return Wait.Seconds(0.5f);
 		}
 
-		static float Draw(float from, float to) => from + Random.Shared.NextSingle() * (to - from);
+		static float Draw(float from, float to) => from + Chance.Look.NextSingle() * (to - from);
 	}
 
 	// Messages

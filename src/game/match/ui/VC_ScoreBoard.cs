@@ -74,11 +74,8 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 
 	public void RefeshHomeOrVisit()
 	{
-		var home = DataCenter.Instance.IsHome;
-		myBg.Sprite = home ? homeBg : visitBg;
-		oppBg.Sprite = home ? visitBg : homeBg;
-		// Scaled, not turned: a picture's back is not drawn.
-		myBg.Node.LocalScale = oppBg.Node.LocalScale = new Vector3(home ? 1 : -1, 1, 1);
+		myBg.Sprite = homeBg;
+		oppBg.Sprite = visitBg;
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -28,8 +28,13 @@ public sealed partial class VC_Shooting7
 
 	void AnswerOnceBallIsThere()
 	{
-		if (decided is not { } round || ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead)
-			return;
+		// What follows makes garbage, which no frame without a decision may pay for.
+		if (decided != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead))
+			Answer(decided);
+	}
+
+	void Answer(RoundFinishedMsg round)
+	{
 		(decided, lead) = (null, 0);
 		var scored = round.RoundRet.IsGoal;
 		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && scored && Application.HardwareQuality() != HardwareQuality.Low)
@@ -55,7 +60,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
-		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Random.Shared.Next(3) : AnimationId.PlayerRoundLose01 + Random.Shared.Next(2), ChangeOfPose);
+		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Chance.Look.Next(3) : AnimationId.PlayerRoundLose01 + Chance.Look.Next(2), ChangeOfPose);
 		if (keeper.GetAnimationCurrentClipId() == AnimationId.GkReady)
 			AnswerStanding(keeper, scored);
 	}

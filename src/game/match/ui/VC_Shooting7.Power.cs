@@ -8,6 +8,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>From the ball's speed factor to kilometres an hour.</summary>
 	const float SpeedShown = 36;
 
+	/// <summary>Width by height up to which the scale stands at the screen's edge.</summary>
+	const float WidestPicture = 1.8f;
+
 	Slider? powerSlider;
 	Image? powerFill;
 	Node? kickBg, powerHint, powerVal;
@@ -37,6 +40,13 @@ public sealed partial class VC_Shooting7
 		Show("SignImage", ViewOperateGuidBase.Round == 2);
 		Show("RedCross", false);
 		Show("GreenCross", false);
+	}
+
+	// On a very wide screen nobody looks at its edge during a swipe.
+	static void KeepNearBall(Node scale)
+	{
+		if (scale.Rect is { Parent: { } whole } rect)
+			rect.SizeDelta = new(-MathF.Max(0, whole.Width - whole.Height * WidestPicture), rect.SizeDelta.Y);
 	}
 
 	// The first swipes are told how to shoot, and then how power is made.
@@ -73,6 +83,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (powerSlider == null)
 			return;
+		KeepNearBall(powerSlider.Node);
 		powerVal = powerSlider.Node.Find("powerVal");
 		if (powerVal != null)
 			powerVal.Active = false;

@@ -9,7 +9,7 @@ public sealed partial class VC_Shooting7
 {
 	const int MostReplays = 4;
 
-	const uint AfterReplay = 300;
+	const uint AfterReplay = 500;
 
 	/// <summary>Seconds after which a replay ends even without a result.</summary>
 	const float LongestReplay = 10;

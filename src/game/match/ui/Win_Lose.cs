@@ -50,6 +50,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
+	/// <summary>Not before the ways out are there: a new level comes first.</summary>
+	public override bool EscKeyBack => Part("More").Active;
+
 	static Game Game => Game.Instance;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -65,7 +68,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		base.OnOpen(paras);
 		AdsManager.Instance.watchedAdsAfterMatch = false;
 		EventLog.LogEvent(Game.WinGame ? "tours_success" : "tours_fail");
-		if (Game.IsInviteFight)
+		if (Game.IsInviteFight || Game.IsBeginner)
 		{
 			Node.Active = false;
 			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)Back);

@@ -27,7 +27,7 @@ public sealed class EmblemPicker : Component
 	public static void Draw(ClubRecord club)
 	{
 		foreach (var row in rows)
-			Set(club, row, Random.Shared.GetItems(Choices(row), 1)[0]);
+			Set(club, row, Chance.Look.GetItems(Choices(row), 1)[0]);
 	}
 
 	static string[] Choices(string row) => row switch

@@ -9,7 +9,11 @@ public sealed class PST_GK_DivingFly : DivePhase
 	/// <summary>What is left of his way to the side after each frame in which the ball is already decided.</summary>
 	const float DropsBy = 0.8f;
 
+	/// <summary>How much faster he falls from then on: nobody hangs in the air when there is nothing left to reach.</summary>
+	const float FallsFaster = 2.2f;
+
 	float m_RotTimeLength, m_curRotTime;
+	bool dropping;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingFly;
 
@@ -17,6 +21,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 	{
 		base.OnEnter(parars);
 		m_curRotTime = -1;
+		dropping = false;
 		if (ShowsShortJump)
 			return;
 		if (ShowsStep)
@@ -41,7 +46,12 @@ public sealed class PST_GK_DivingFly : DivePhase
 		base.OnFixedUpdate();
 		// He comes down where he has met the ball, inside his goal.
 		if (Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+		{
 			Player.Speed *= new Vector3(1, DropsBy, 1);
+			if (!dropping)
+				Player.Acceleration *= FallsFaster;
+			dropping = true;
+		}
 		var place = Player.GetPosition();
 		if (Player.Speed.Z <= 0 && !ShowsShortJump)
 			TurnBack(place.Z, -Player.Acceleration.Z);

@@ -18,18 +18,20 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>Metres between the ball and the middle of the man who kicks it with his right foot.</summary>
 	const float BesideBall = 0.5f;
 
-	const float RunOn = 1.5f, LongestWait = 500;
+	const float RunOn = 1.5f;
+
+	/// <summary>Share of his pace at which a run still looks like one, and what is left of it while the match's clock waits.</summary>
+	const float SlowestRun = 0.65f, Crawl = 0.1f;
 
 	/// <summary>Volume of the weakest kick.</summary>
 	const float SoftKick = 0.7f;
 
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
-	Timer? timer;
 	Vector3 des, runDir, velc;
-	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime;
+	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime, waited;
 	uint shootFrame;
-	bool start, announced, kicked, gotShootEvent, haveShoot, shootEnded;
+	bool start, announced, kicked, gotShootEvent, haveShoot, shootEnded, followsKeeper, ticked;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_Shoot;
 
@@ -79,6 +81,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		base.OnEnter(parars);
 		start = announced = kicked = gotShootEvent = haveShoot = shootEnded = false;
 		shootFrame = 0;
+		waited = 0;
 		LeaveLogicClock();
 
 		var type = Game.Instance.GameType;
@@ -89,8 +92,11 @@ public sealed class PST_ST_Shoot : PlayerState
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
 		Player.IKTest.ikActive = true;
 
-		var opponent = ZT4.Client.Player.GetOppPlayer();
-		if (opponent is not { IsKeeper: true } || opponent.IsRobot)
+		// A person's side fixes the frame of the kick, and its answer is still on the way. In a replay it is known.
+		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
+		if (followsKeeper)
+			KeepPace();
+		else
 		{
 			start = true;
 			// The kick waits for a whole frame, so the foot must not be there before it.
@@ -99,15 +105,6 @@ public sealed class PST_ST_Shoot : PlayerState
 			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * pace;
 			shootFrame = (uint)(GetShootAniNeedFrame() + FrameManager.Instance.GetRequestShootFrame());
 			SetupAnimation();
-		}
-		else if (FrameManager.Instance.GetRequestShootFrame() >= 0)
-			StartRealRun();
-		else
-		{
-			// The command has to travel to the keeper and back; do not stand still for so long.
-			var frames = FrameManager.Instance;
-			var wait = Math.Min(frames.PingPongTime() + frames.KeeperWindowSize * 0.5f * frames.FrameLength * Constants.SecondToMs, LongestWait);
-			timer = Timer.Register(wait / Constants.SecondToMs, StartEarly);
 		}
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgShooterStartRun).Put("replay", false));
 	}
@@ -145,48 +142,47 @@ public sealed class PST_ST_Shoot : PlayerState
 		AnimationManager.Instance.AddAnimationEvent(shoot);
 	}
 
-	/// <summary>The command is known: be at the ball when it counts.</summary>
-	public void StartRealRun()
+	/// <summary>Runs so that he is at the ball when the kick counts, as far as that is known by now.</summary>
+	void KeepPace()
 	{
+		var clock = FrameManager.Instance;
+		var command = clock.GetRequestShootFrame();
+		if (command >= 0)
+			shootFrame = (uint)command + GetShootAniNeedFrame();
+		var due = command >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
+		var left = Math.Max(1, (float)due - clock.FrameId) / clock.FrameRate;
+		if (!start && timeToShoot < SlowestRun * left)
+			return;
+
 		if (!start)
 			SetupAnimation();
-		start = true;
-		shootFrame = (uint)(FrameManager.Instance.GetRequestShootFrame() + GetShootAniNeedFrame());
-		var left = ((float)shootFrame - FrameManager.Instance.FrameId) / FrameManager.Instance.FrameRate;
-		var way = Vector3.Distance(Place, des);
-		if (left <= 0)
-		{
-			Place = des;
-			return;
-		}
-		moveSpeed = way / left;
-		AnimatorSpeed = (totalDis > 0 ? way / totalDis : 1) * timeToShoot / left;
+		start = ticked = true;
+		Run(ToBall / left);
 	}
 
-	void StartEarly()
+	/// <summary>Seconds of the clip until the foot meets the ball.</summary>
+	float ToBall => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
+
+	void Run(float pace)
 	{
-		timer = null;
-		if (start)
-			return;
-		SetupAnimation();
-		start = true;
-		var left = (GetShootAniNeedFrame() + (float)FrameManager.Instance.predictShootFrame - FrameManager.Instance.FrameId) / FrameManager.Instance.FrameRate;
-		if (left <= 0)
-			left = timeToShoot;
-		AnimatorSpeed = timeToShoot / left;
-		moveSpeed = totalDis / left;
+		AnimatorSpeed = pace;
+		moveSpeed = totalDis / timeToShoot * pace;
 	}
 
-	public override void OnMessage(IMessage message)
+	// The match's clock waits for the keeper's side: he must not be at the ball before it goes on.
+	void SlowDownWhileItWaits()
 	{
-		base.OnMessage(message);
-		if (message is SyncShootingCmdMsg)
-			StartRealRun();
+		waited = ticked ? 0 : waited + Clock.Delta;
+		ticked = false;
+		if (waited > 2 * FrameManager.Instance.FrameLength)
+			Run(Crawl * ToBall / timeToShoot);
 	}
 
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
+		if (followsKeeper && !kicked)
+			KeepPace();
 		if (shootFrame == 0 || kicked)
 			return;
 
@@ -206,8 +202,11 @@ public sealed class PST_ST_Shoot : PlayerState
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
-		if (start)
-			UpdatePlayerPos(Clock.Delta);
+		if (!start)
+			return;
+		if (followsKeeper && !kicked)
+			SlowDownWhileItWaits();
+		UpdatePlayerPos(Clock.Delta);
 	}
 
 	/// <summary>Takes him on where no picture is drawn.</summary>
@@ -260,7 +259,5 @@ public sealed class PST_ST_Shoot : PlayerState
 		(AnimationManager.Instance.NeedUpdateMyAnimtion, AnimationManager.Instance.NeedUpdateOppAnimation) = (true, true);
 		LetGo();
 		AnimatorSpeed = 1;
-		timer?.Cancel();
-		timer = null;
 	}
 }

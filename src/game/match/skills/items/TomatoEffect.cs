@@ -39,9 +39,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 			if (Assets.Spawn(Splat, canvas.Node) is not { Rect: { } splat } made)
 				return;
 			made.ToBack();
-			UITools.SetNormaizePos(made, new(Random.Shared.NextSingle(), Random.Shared.NextSingle()));
+			UITools.SetNormaizePos(made, new(Chance.Look.NextSingle(), Chance.Look.NextSingle()));
 			made.ResetZ();
-			made.LocalScale = new(new Vector2(Random.Shared.NextSingle() * 2), 1);
+			made.LocalScale = new(new Vector2(Chance.Look.NextSingle() * 2), 1);
 			if (imageRecList.Exists(other => UITools.IsOverLap(splat, other)))
 			{
 				made.Destroy();

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The walls of one of the career's places. They never move, so they are measured once.</summary>
+public sealed class PveStadium : Entity
+{
+	const string Fence = "ColFence";
+
+	readonly List<Node> walls = [];
+
+	public override Etype GetEntityType() => Etype.PveEntity10;
+
+	protected override void OnEnabled()
+	{
+		base.OnEnabled();
+		EntityManager.Instance.RegisterEntity(this);
+	}
+
+	protected override void OnDisabled()
+	{
+		base.OnDisabled();
+		EntityManager.Instance.RemoveEntityIfExsit(this);
+	}
+
+	/// <summary>Every node whose name starts with "Col". Its scale in the world is its size.</summary>
+	public override List<Box> GetAllBoxColliders()
+	{
+		if (walls.Count > 0)
+			return boxes;
+		walls.AddRange(CoordinateSysExt.GetChilds(Node, static n => n.Name.StartsWith("Col", StringComparison.Ordinal)) ?? []);
+		foreach (var wall in walls)
+			boxes.Add(new() { Center = wall.Position, Rotation = wall.Rotation, Extends = wall.Scale / 2 });
+		return boxes;
+	}
+
+	/// <summary>Wire rattles, all else knocks.</summary>
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is not BallCollideEdgeMsg { Who: Etype.Ball, HitPoint: [var x, var y, var z] })
+			return;
+		var at = CoordinateSysExt.ToEngineVector3(new(x, y, z));
+		var nearest = Enumerable.Range(0, boxes.Count).MinBy(i => Vector3.Distance(at, Vector3.Clamp(at, boxes[i].Center - boxes[i].Extends, boxes[i].Center + boxes[i].Extends)));
+		SoundsManger.Instance.Play(walls[nearest].Name == Fence ? SoundID.Ball_Hit_Net : SoundID.Ball_Hit_Bar, false, false);
+	}
+}

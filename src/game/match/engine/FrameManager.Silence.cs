@@ -1,0 +1,34 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Between two people one may wait for the other. The screen says so before it looks like a fault.
+partial class FrameManager
+{
+	/// <summary>Seconds after which silence is noticed: the shooter's picture stands still meanwhile, the keeper's goes on.</summary>
+	const float ShooterNotices = 0.7f, KeeperNotices = 2;
+
+	float silence;
+
+	/// <summary>Seconds for which nothing has come from the other player; 0 while all is well.</summary>
+	public float OpponentSilence => silence >= (IsTold || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterNotices : KeeperNotices) ? silence : 0;
+
+	/// <summary>The server has said that the other one's link is broken.</summary>
+	static bool IsTold => Player.GetOppPlayer() is { IsRobot: false, Profile.BasicData.IsOnline: false };
+
+	/// <param name="stands">the round's clock waits for the keeper's side</param>
+	void CountSilence(bool stands)
+	{
+		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START && ViewManager.Instance.CurrentViewID != ViewID.ResultView
+			&& (IsTold || InBattle && (stands || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && !localGetBallResult));
+		silence = waits ? silence + FrameLength : 0;
+	}
+
+	/// <summary>The shooter's side answers each report of the keeper's.</summary>
+	void HearAnswer(IMessage message)
+	{
+		if (message is ShooterProgressMsg)
+			silence = 0;
+	}
+}

@@ -1,0 +1,19 @@
+namespace Zt4Proto;
+
+/// <summary>When a match is won, and how long it waits for who is not there.</summary>
+public static class MatchRule
+{
+	/// <summary>Seconds for which a match waits for a player whose link has broken.</summary>
+	public const int LongestAbsence = 20;
+
+	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
+	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
+
+	/// <summary>One side can no longer be caught up with.</summary>
+	/// <param name="one">of each of its shots, whether it went in; likewise the other's</param>
+	public static bool IsDecided(int rounds, IReadOnlyCollection<bool> one, IReadOnlyCollection<bool> other)
+	{
+		int ahead = one.Count(static isGoal => isGoal) - other.Count(static isGoal => isGoal);
+		return ahead > ShotsLeft(rounds, other.Count, one.Count) || -ahead > ShotsLeft(rounds, one.Count, other.Count);
+	}
+}

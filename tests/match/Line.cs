@@ -1,0 +1,90 @@
+using Base;
+
+namespace Tests.Match;
+
+/// <summary>A player's way to the server: what either end says is heard later, and always in its order.</summary>
+/// <param name="delay">seconds in one direction</param>
+/// <param name="more">up to so much more, by chance</param>
+/// <param name="stalls">how often in a minute nothing comes through, for 0.2 to 1 s</param>
+public sealed class Line(INetwork network, TimeProvider time, double delay, double more = 0, double stalls = 0) : INetwork
+{
+	readonly Random random = new(1);
+	readonly List<Pipe> pipes = [];
+	double stalledUntil;
+
+	double Now => time.GetTimestamp() / (double)time.TimestampFrequency;
+
+	public IPipe Connect(string host, int port)
+	{
+		Pipe pipe = new(this, network.Connect(host, port));
+		pipes.Add(pipe);
+		return pipe;
+	}
+
+	public IPipeListener Listen(string host, int port) => network.Listen(host, port);
+
+	/// <summary>Lets this much time pass on the way.</summary>
+	public void Step(double seconds)
+	{
+		if (random.NextDouble() < stalls * seconds / 60)
+			stalledUntil = Now + 0.2 + 0.8 * random.NextDouble();
+		foreach (var pipe in pipes)
+			pipe.Carry();
+	}
+
+	/// <summary>When something that is said now is heard.</summary>
+	double Arrival => Math.Max(Now, stalledUntil) + delay + more * random.NextDouble();
+
+	sealed class Way
+	{
+		readonly Queue<(double Due, byte[] Bytes)> under = [];
+		double last;
+
+		public bool IsEmpty => under.Count == 0;
+
+		public void Take(double due, ReadOnlySpan<byte> bytes) => under.Enqueue((last = Math.Max(last, due), bytes.ToArray()));
+
+		public byte[]? Give(double now) => under.TryPeek(out var next) && next.Due <= now ? under.Dequeue().Bytes : null;
+	}
+
+	sealed class Pipe(Line line, IPipe inner) : IPipe
+	{
+		readonly Way there = new(), back = new();
+		readonly Queue<byte> arrived = [];
+		readonly byte[] buffer = new byte[1 << 16];
+
+		/// <summary>That the other end has hung up is heard after its last word.</summary>
+		public PipeState State => inner.State == PipeState.Closed && (arrived.Count > 0 || !back.IsEmpty) ? PipeState.Open : inner.State;
+
+		public string? Fault => inner.Fault;
+
+		public string Peer => inner.Peer;
+
+		public string Local => inner.Local;
+
+		public int Unsent => inner.Unsent;
+
+		public void Carry()
+		{
+			for (int count; (count = inner.Read(buffer)) > 0;)
+				back.Take(line.Arrival, buffer.AsSpan(0, count));
+			while (there.Give(line.Now) is { } bytes)
+				inner.Write(bytes);
+			while (back.Give(line.Now) is { } bytes)
+				foreach (var b in bytes)
+					arrived.Enqueue(b);
+		}
+
+		public int Read(Span<byte> into)
+		{
+			var count = Math.Min(into.Length, arrived.Count);
+			for (var i = 0; i < count; i++)
+				into[i] = arrived.Dequeue();
+			return count;
+		}
+
+		public void Write(ReadOnlySpan<byte> bytes) => there.Take(line.Arrival, bytes);
+
+		public void Dispose() => inner.Dispose();
+	}
+}

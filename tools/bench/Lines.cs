@@ -1,0 +1,38 @@
+using Tests.Match;
+
+namespace Bench;
+
+/// <summary>Two people whose words need their time: how long a shooter waits for his kick, and whether both see the same.</summary>
+static class Lines
+{
+	const int Balls = 40;
+
+	/// <summary>Seconds from the end of the swipe to the kick on the shooter's screen; the run-up itself takes 0.8 to 1.05.</summary>
+	static readonly (string Name, double Delay, double More, double Stalls, double Budget)[] lines =
+	[
+		("no delay", 0, 0, 0, 1.2),
+		("20 ms each way", 0.02, 0, 0, 1.3),
+		("80 ms", 0.08, 0, 0, 1.5),
+		("150 ms", 0.15, 0, 0, 1.8),
+		("250 ms", 0.25, 0, 0, 2.2),
+		("80 ms and up to 60 more", 0.08, 0.06, 0, 1.7),
+		("the same, with 4 stalls a minute", 0.08, 0.06, 4, 1.7),
+	];
+
+	public static IEnumerable<Row> Run() => lines.SelectMany(static line =>
+	{
+		// So many rounds that nobody can have won before.
+		using People people = new(60, 2 * Balls, (network, time) => new(network, time, line.Delay, line.More, line.Stalls), "Ana", "Bob");
+		people.Meet();
+		people.PlayUntil(() => people[0].Kicks.Count >= Balls && people[1].Kicks.Count >= Balls, "all balls");
+
+		List<string> one = people[0].Kicks, other = people[1].Kicks;
+		var waits = ((List<double>)people[0].Waits).Concat((List<double>)people[1].Waits).ToList();
+		var differing = one.Zip(other).Count(static pair => pair.First != pair.Second) + Math.Abs(one.Count - other.Count);
+		return (Row[])
+		[
+			Row.AtMost($"swipe to kick, {line.Name}", waits.Median(static w => w), line.Budget, "0.00 s", $"{waits.Count} balls, the longest {waits.Max():0.00} s"),
+			Row.AtMost("    balls that were seen differently", differing, 0, "0"),
+		];
+	});
+}

@@ -1,0 +1,106 @@
+using System.Diagnostics;
+using Base;
+using Google.Protobuf;
+using Server;
+using Zt4Proto;
+
+namespace Bench;
+
+/// <summary>Greedy callers at a real server: how long an ordinary player waits for an answer meanwhile.</summary>
+static class Siege
+{
+	const double Seconds = 3;
+
+	const int Asking = 24, Requests = 28;
+
+	public static IEnumerable<Row> Run()
+	{
+		var folder = Directory.CreateTempSubdirectory("penalty-bench-").FullName;
+		var data = Path.Combine(folder, "data");
+		Directory.CreateDirectory(Path.Combine(data, "downloads"));
+		File.WriteAllBytes(Path.Combine(data, "downloads", "map"), new byte[5_000_000]);
+		using var host = new ServerHost(new(data, Crowd.Content(folder)), new TcpNetwork(), TimeProvider.System);
+		using var stop = new CancellationTokenSource();
+		var serving = new Thread(() => host.Run(stop.Token)) { Name = "server" };
+		serving.Start();
+		try
+		{
+			return [.. Measure(host)];
+		}
+		finally
+		{
+			stop.Cancel();
+			serving.Join();
+			Directory.Delete(folder, recursive: true);
+		}
+	}
+
+	static IEnumerable<Row> Measure(ServerHost host)
+	{
+		var ana = new Caller(host.GamePort, "Ana");
+		Wait(ana, static () => { });
+
+		GC.Collect();
+		var before = GC.GetTotalMemory(forceFullCollection: true);
+		using var greedy = new TcpNetwork().Connect("127.0.0.1", host.ContentPort);
+		greedy.Write(System.Text.Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat("GET /map HTTP/1.1\r\n\r\n", 100))));
+		yield return Row.AtMost("the longest wait while one downloads and never reads", Wait(ana, static () => { }), 50, "0 ms", "100 times 5 MB were asked for");
+		yield return Row.AtMost("    memory that it takes", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, 20, "0 MB");
+
+		Caller[] crowd = [.. Enumerable.Range(0, Asking).Select(i => new Caller(host.GamePort, $"Bob{i}"))];
+		var watch = Stopwatch.StartNew();
+		var sent = 0;
+		yield return Row.AtMost($"the longest wait while {Asking} ask for their profile", Wait(ana, () =>
+		{
+			for (; sent < watch.Elapsed.TotalSeconds * Requests; sent++)
+				foreach (var caller in crowd)
+					caller.Send(new LoadProfileMsg());
+			foreach (var caller in crowd)
+				caller.Read<LoadProfileMsg>();
+		}), 100, "0 ms", $"{Requests} times a second each");
+	}
+
+	/// <summary>Milliseconds of the longest of many answers, one question after the other.</summary>
+	static double Wait(Caller player, Action others)
+	{
+		var longest = 0.0;
+		for (var all = Stopwatch.StartNew(); all.Elapsed.TotalSeconds < Seconds;)
+		{
+			var one = Stopwatch.StartNew();
+			player.Send(new PlayerChipInfo());
+			while (!player.Read<PlayerChipInfo>())
+				others();
+			longest = Math.Max(longest, one.Elapsed.TotalMilliseconds);
+			for (; one.ElapsedMilliseconds < 50; Thread.Sleep(1))
+				others();
+		}
+		return longest;
+	}
+
+	sealed class Caller
+	{
+		readonly IPipe pipe;
+		readonly byte[] buffer = new byte[1 << 20];
+		int head, end;
+
+		public Caller(int port, string name)
+		{
+			pipe = new TcpNetwork().Connect("127.0.0.1", port);
+			Send(new LoginMsg { Nickname = name, Gender = "male" });
+			Send(new LoadProfileMsg());
+			// Its answer comes after all the hub's news, some of which are like the answers that are waited for later.
+			Send(new HeartBeat());
+			while (!Read<HeartBeatBack>())
+				Thread.Sleep(1);
+		}
+
+		public void Send(IMessage message) => pipe.Write(Coder.Encode(message));
+
+		/// <returns>whether such a message has come since the last call</returns>
+		public bool Read<T>()
+		{
+			end += pipe.Read(buffer.AsSpan(end));
+			return Coder.decodeMessage(buffer, ref head, ref end).OfType<T>().Any();
+		}
+	}
+}
