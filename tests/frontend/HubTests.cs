@@ -30,13 +30,15 @@ public class HubTests
 	{
 		using var game = new GameUnderTest("saved-up");
 		game.RegisterWith(player => player.Diamonds = 70);
+		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
+		Archive.SetGuidLevel(GuidLevel.Over);
+		Archive.SetClubHaveGuided(1);
 		StoreManager.Instance.CheckChestGuide();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
 		game.Tap("GuideButton");
 		game.Picture("hub", 1.2);
 		Assert.True(game.FollowFinger());
-		game.Tap("GuideButton");
 		game.Picture("store", 1.2);
 		game.Tap("BackButton");
 		game.Wait(3);

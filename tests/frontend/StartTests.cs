@@ -8,17 +8,6 @@ public class StartTests
 	public void A_guest_names_himself_and_finds_everything_as_it_was_after_a_restart()
 	{
 		using var game = new GameUnderTest("start");
-		Look(game, "AcceptButton", "advertisements");
-		game.Tap("AcceptButton");
-		Look(game, "RistrictedUserButton", "privacy");
-		game.Tap("AcceptButton");
-		Look(game, "GuestLoginButton", "account");
-		game.Tap("GuestLoginButton");
-		Look(game, "GuideButton", "welcome");
-		for (; !game.Shows("NameFiled"); game.Wait(0.6))
-			if (game.Shows("GuideButton"))
-				game.Tap("GuideButton");
-
 		Look(game, "EnsureButton", "name");
 		game.Tap("WomenBtn2");
 		game.Find("NameFiled")!.Get<InputField>()!.Value = "";

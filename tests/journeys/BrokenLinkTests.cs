@@ -49,10 +49,7 @@ public class BrokenLinkTests
 
 	static readonly Dictionary<string, Func<GameUnderTest, bool>> firstSteps = new()
 	{
-		["the first question"] = game => game.CanTap("AcceptButton"),
 		["loading"] = _ => Connection.Instance.IsConnected,
-		["the choice of accounts"] = game => game.CanTap("GuestLoginButton"),
-		["the welcome"] = game => game.CanTap("GuideButton"),
 		["the name window"] = game => game.CanTap("NameFiled"),
 		["the hub"] = game => game.CanTap("MatchButton"),
 	};

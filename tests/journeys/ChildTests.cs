@@ -23,7 +23,7 @@ public class ChildTests
 	public void A_child_at_the_mouse_breaks_nothing(int seed)
 	{
 		var random = new Random(firstSeed + seed);
-		using var game = new GameUnderTest($"child-{seed}");
+		using var game = new GameUnderTest($"child-{seed}", lesson: true);
 		var lastHome = 0;
 		for (var step = 0; step < steps || lastHome < step - 1; step++)
 		{
@@ -70,7 +70,7 @@ public class ChildTests
 				var widgets = game.Touchables();
 				if (widgets.Count == 0)
 				{
-					Note(game.FollowFinger() ? "follow the finger" : "nothing to tap");
+					Note(game.FollowFinger() ? "follow the finger" : game.DoAsShown() ? "imitate" : "nothing to tap");
 					game.Wait(0.5);
 					break;
 				}

@@ -8,26 +8,18 @@ namespace Tests;
 /// <summary>What a pupil does in the lesson, with real swipes.</summary>
 static class Classroom
 {
-	/// <summary>Pixels from the ball, as the hand draws them.</summary>
-	static readonly Dictionary<int, Vector2[]> ways = new()
-	{
-		[1] = [default, new(180, 300)],
-		[3] = [default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260)],
-		[4] = [default, new(150, 90), new(225, 170), new(220, 230), new(175, 270)],
-	};
-
 	public static bool Runs => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
 	public static int Practice => Runs ? ViewOperateGuidBase.Round : 0;
 
 	public static bool StandsStill => Application.Instance.ApplicationState == ApplicationState.Pause;
 
-	public static bool MayShoot => Runs && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && Player.GetShooter() is { haveOperateChance: true } && !IKeep;
+	public static bool MayShoot => Game.Instance.IsInTutorial && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && Player.GetShooter() is { haveOperateChance: true } && !IKeep;
 
 	static bool IKeep => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
 	/// <summary>The ball hangs in the air, and a hand runs to where it will arrive.</summary>
-	public static bool BallWaits(this GameUnderTest game) => Practice == 6 && StandsStill && game.Shows("Hand") && !game.CanTap("GuideButton");
+	public static bool BallWaits(this GameUnderTest game) => StandsStill && game.Shows("Hand") && !game.CanTap("GuideButton");
 
 	/// <summary>Does what is asked of him until something holds. The key that leaves a replay he leaves alone.</summary>
 	public static void Learn(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
@@ -38,14 +30,22 @@ static class Classroom
 			game.Tap("GuideButton");
 		else if (Runs ? game.FollowFinger() : game.TapOnwards())
 			return until();
-		else if (MayShoot && game.Shows("SlideHint"))
-			game.Draw(ways[Practice]);
-		else if (game.BallWaits())
-			game.SwipeBeside(default);
-		else if (Practice == 7 && !StandsStill && Player.GetKeeper() is { haveOperateChance: true })
-			game.Dive();
+		else
+			game.DoAsShown();
 		return until();
 	}, what, 120);
+
+	/// <summary>Draws what the hand draws, or dives for the ball. False when there is nothing to do.</summary>
+	public static bool DoAsShown(this GameUnderTest game)
+	{
+		if (MayShoot && game.Find("SlideHint")?.Get<SwipeHint>() is { } hint)
+			game.Draw(hint.Way);
+		else if (game.BallWaits())
+			game.SwipeBeside(default);
+		else
+			return Practice == 7 && !StandsStill && Player.GetKeeper() is { haveOperateChance: true } && game.Dive();
+		return true;
+	}
 
 	/// <summary>Swipes from the ball.</summary>
 	public static void Draw(this GameUnderTest game, params Vector2[] way)

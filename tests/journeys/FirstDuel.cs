@@ -52,23 +52,12 @@ public sealed class FirstDuel : IDisposable
 
 	void Arrive(string name)
 	{
-		Pass("AcceptButton", "consent");
-		Pass("RistrictedUserButton", "privacy", tap: "AcceptButton");
 		game.Until(() => game.Find("MySlider")?.Get<Slider>()!.Value > 0.5f, "half a bar");
 		game.Picture("loading", 0);
-		Pass("GuestLoginButton", "account");
-		Pass("GuideButton", "welcome");
-		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
+		game.Until(() => game.CanTap("NameFiled"), "the name window");
 		game.Picture("name");
 		game.Register(name);
 		game.Picture("hub");
-	}
-
-	void Pass(string button, string picture, string? tap = null)
-	{
-		game.Until(() => game.CanTap(button), picture);
-		game.Picture(picture);
-		game.Tap(tap ?? button);
 	}
 
 	/// <summary>From the hub to the hub. He brings home what the result has told him.</summary>

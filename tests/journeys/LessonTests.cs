@@ -90,4 +90,42 @@ public class LessonTests
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
 		Assert.Empty(game.Errors);
 	}
+
+	[Fact]
+	public void A_practice_match_is_a_whole_duel_with_hints_and_nothing_at_stake()
+	{
+		using var game = new GameUnderTest("practice");
+		game.Register("Ana");
+		var known = game.Server.World.Players[DataCenter.Instance.MyId];
+		var had = Belongings();
+		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+		game.Picture("help");
+		game.Tap("Practice");
+
+		HashSet<string> guides = [];
+		var random = new Random(7);
+		var acted = false;
+		game.Until(() =>
+		{
+			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>().Where(g => g.Active && guides.Add(g.GetType().Name)))
+				game.Picture(guide.GetType().Name, 1.5);
+			if (game.CanTap("GuideButton"))
+				game.Tap("GuideButton");
+			else if (!game.FollowFinger() && !game.DoAsShown() && !game.Shows("SlideHint") && !StandsStill)
+				acted = game.Act(random, acted);
+			return game.CanTap("ReturnButton");
+		}, "the end of the match", 900);
+		game.Picture("end");
+		game.Tap("ReturnButton");
+		game.ToHub();
+		game.Picture("hub");
+
+		Assert.Superset(new HashSet<string> { "VC_StadiumGuide", "VC_MainMenuGuide", "VC_MatchGuide", "VC_Shoot7Guide", "VC_Shoot7GuideRound2", "VC_Shoot7GuideRound3", "VC_KeepGuide", "VC_KeepGuideRound3" }, guides);
+		Assert.Equal(had, Belongings());
+		Assert.False(Game.Instance.IsBeginner);
+		game.Play(game.MatchIsOver, "the end of an ordinary match");
+		Assert.Empty(game.Errors);
+
+		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} {ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} {string.Join(' ', known.Tasks.Slots.Select(s => s.Progress))}";
+	}
 }

@@ -12,7 +12,7 @@ static class Road
 	const float DiveTime = 600;
 
 	/// <summary>What leads on from windows that open by themselves.</summary>
-	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn"];
+	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn"];
 
 	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>
@@ -76,13 +76,17 @@ static class Road
 				return true;
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 				game.PassNewLevel();
-			if (!FrameManager.Instance.InBattle)
-				acted = false;
-			else if (toWin && !acted && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
-				acted = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.Shoot(random.Next(2) * 2 - 1) : game.Dive();
+			if (toWin)
+				acted = game.Act(random, acted);
 			return false;
 		}, what, 900);
 	}
+
+	/// <summary>Once in each round: a shot or a dive.</summary>
+	/// <returns>whether it has been made</returns>
+	public static bool Act(this GameUnderTest game, Random random, bool acted) =>
+		FrameManager.Instance.InBattle && (acted || Game.Instance.GameType != GAME_TYPE.GAME_REPLAY
+			&& (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.Shoot(random.Next(2) * 2 - 1) : game.Dive()));
 
 	/// <summary>At an upper corner, once he has had a look. False while it is too early.</summary>
 	static bool Shoot(this GameUnderTest game, int side)
@@ -108,7 +112,7 @@ static class Road
 	}
 
 	/// <summary>A new level is announced over the match's result. Later chests cost a film.</summary>
-	static void PassNewLevel(this GameUnderTest game)
+	public static void PassNewLevel(this GameUnderTest game)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "SkipButton", "Button", "CloseButton"])
 			if (game.CanTap(name) && (name != "OpenButton" || PlayerLevelManager.Instance.EnableGuide))

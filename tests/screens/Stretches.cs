@@ -10,7 +10,7 @@ namespace Tests;
 /// <summary>The way past all screens that need something to show, for a player who has a little of everything.</summary>
 static class Stretches
 {
-	public static readonly Action<Tour>[] All = [Boxes, Settings, Cards, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, Chat, LostLink];
+	public static readonly Action<Tour>[] All = [Guidance, Boxes, Settings, Cards, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, Chat, LostLink];
 
 	static ViewManager Views => ViewManager.Instance;
 
@@ -43,15 +43,6 @@ static class Stretches
 	{
 		var game = tour.Game;
 		tour.SeeView(ViewID.LoadView, settle: 0);
-		foreach (var question in (string[])[WindowID.Win_AdvertisePermissionRequest, WindowID.Win_MaxPrivacy])
-		{
-			tour.SeeWindow(question);
-			game.Tap("AcceptButton");
-		}
-		game.GoOn(() => game.Shows("GuestLoginButton"), "the choice of accounts");
-		tour.SeeWindow(WindowID.win_loginSelect);
-		game.Tap("GuestLoginButton");
-		tour.SeeWindow(WindowID.Win_PromptBox);
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
 		tour.SeeWindow(WindowID.Win_Register);
 		game.RegisterWith(static player =>
@@ -68,6 +59,16 @@ static class Stretches
 		Archive.SetChestGuidedStep(int.MaxValue);
 		StoreManager.Instance.UpdateChestGuideRecord();
 		tour.SeeView(ViewID.MainView);
+	}
+
+	static void Guidance(Tour tour)
+	{
+		PromptBox.Show("", [Words("TXT_00996")], null, static () => { });
+		tour.SeeAndClose(WindowID.Win_PromptBox);
+		tour.Window(WindowID.Win_PromptLine, "", new[] { Words("TXT_00760") });
+		tour.Window(WindowID.Win_PromptStrip, Words("TXT_00622"));
+		TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, tour.Game.Find("MatchButton"), TutorialGuide.MyDirection.up, true, null, 1);
+		tour.SeeAndClose(WindowID.Win_TutorialGuid);
 	}
 
 	static void Boxes(Tour tour)

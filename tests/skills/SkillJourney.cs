@@ -55,7 +55,7 @@ public class SkillJourney
 	{
 		using var game = new GameUnderTest($"skill-for-{coins}");
 		game.Register("Ana");
-		game.ComeBack(player => (player.Coins, player.Skills[(uint)SkillName.PowerBall].OwnedCount) = (coins, 0));
+		game.ComeBack(player => (player.Coins, player.Skills[(uint)SkillName.PowerBall].OwnedCount, player.Slots[0].ShootSkillId) = (coins, 0, (uint)SkillName.PowerBall));
 
 		game.ToMyShot();
 		game.Picture("price");
@@ -89,7 +89,6 @@ public class SkillJourney
 	{
 		using var game = new GameUnderTest("skill-guide");
 		game.Register("Ana");
-		game.ComeBack(static player => player.Slots[0].ShootSkillId = player.Slots[0].KeepSkillId = 0);
 		DataCenter.Instance.MyPlayerMsg!.BasicData.LastCartasLevelId = 1;
 		Archive.SetGuidLevel(GuidLevel.SelectSkill);
 		ViewManager.Instance.SwitchView(ViewID.SkillView);
@@ -106,7 +105,6 @@ public class SkillJourney
 			game.Tap("SelectButton");
 			game.Until(() => SkillManager.Instance.OnGroove((uint)skill, side) == 0, $"{skill} in its slot");
 		}
-		game.Tap("GuideButton");
 		game.Until(() => Archive.GetGuidLevel() == GuidLevel.UseSkill, "the end of the guide");
 		game.Tap("BackButton");
 		game.ToHub();

@@ -11,6 +11,7 @@ static class SkillSteps
 	public static void OpenEverything(this GameUnderTest game) => game.ComeBack(static player =>
 	{
 		(player.Stadium, player.Coins, player.Diamonds) = (8, 90000, 900);
+		(player.Slots[0].ShootSkillId, player.Slots[0].KeepSkillId) = ((uint)SkillName.PowerBall, (uint)SkillName.PlayerWall);
 		foreach (var slot in player.Slots)
 			slot.GrooveState = GrooveState.Opened;
 	});

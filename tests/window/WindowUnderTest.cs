@@ -62,7 +62,7 @@ sealed class WindowUnderTest : IDisposable
 	/// <summary>Starts the game and waits for its first frame.</summary>
 	public void Start(params string[] arguments)
 	{
-		Program = Run([], ["--onlooker", .. arguments]);
+		Program = Run([], ["--onlooker", "--no-lesson", .. arguments]);
 		Look();
 		window = Screen.Windows(Device.ProductName).Single();
 		// Off the corner, so that the window's pixels are not the screen's.

@@ -28,7 +28,7 @@ sealed class RealProgram : IDisposable
 	{
 		var report = Path.Combine(folder, "flight.json");
 		File.Delete(report);
-		using var program = Process.Start(new ProcessStartInfo(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "game", "penalty"), ["--data", folder])
+		using var program = Process.Start(new ProcessStartInfo(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "game", "penalty"), ["--data", folder, "--no-lesson"])
 		{
 			Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Pilot).Assembly.Location, [Pilot.Plays] = $"{play}", [Pilot.Report] = report },
 			RedirectStandardOutput = true,

@@ -42,7 +42,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	GuideBlockImage _guideBlockImage = null!;
 	Node obj = null!;
 	Image contactPoint2 = null!;
-	Action? callBack, forceBlockClickAction;
+	Action? callBack, forceBlockClickAction, onSkip;
 	MyDirection myCurrentDirection;
 	bool forceBlock, stop, pressed;
 	float scale;
@@ -54,14 +54,17 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	public override bool EnabledBlock => false;
 
-	public override bool EscKeyBack => !forceBlock;
+	public override bool EscKeyBack => !forceBlock || onSkip != null;
+
+	public override void OnBackKey() => End(onSkip);
 
 	/// <param name="call">runs when a blocking finger's target is tapped, before the target's own action</param>
 	/// <param name="force">only touches on the target pass</param>
 	/// <param name="forceBlockClickAction">runs, and ends the finger, with the next touch anywhere; only where nothing is blocked</param>
 	/// <param name="scale">size of the hole against that of the target</param>
-	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, false, rect, call, type, force, forceBlockClickAction, scale);
+	/// <param name="onSkip">lets the back key end a blocking finger, and runs then</param>
+	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1, Action? onSkip = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, false, rect, call, type, force, forceBlockClickAction, scale, onSkip);
 
 	/// <summary>Closes whichever finger is open in the next frame.</summary>
 	public static void CloseBlock() => MonoHelper.StartRoutine(LateCloseWindow());
@@ -85,7 +88,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	{
 		base.OnOpen(paras);
 		(Target, callBack, myCurrentDirection) = (paras.Get<Node>(0)!, paras.Get<Action>(1), paras.Get<MyDirection>(2));
-		(forceBlock, forceBlockClickAction, scale) = (paras.Get<bool>(3), paras.Get<Action>(4), paras.Get<float>(5));
+		(forceBlock, forceBlockClickAction, scale, onSkip) = (paras.Get<bool>(3), paras.Get<Action>(4), paras.Get<float>(5), paras.Get<Action>(6));
 		Follow();
 		Tween.Value(_guideBlockImage.MaskScale * WideOpen, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
 		FingerAni(moves[myCurrentDirection]);

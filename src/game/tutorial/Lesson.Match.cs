@@ -11,6 +11,9 @@ static partial class Lesson
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
+	/// <summary>Somebody is taught in a match, and has to see the pitch while he reads.</summary>
+	public static bool OnPitch => Game.Instance.IsInTutorial && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
+
 	/// <param name="replay">from the first practice on, and without any trace</param>
 	public static void Begin(bool replay = false)
 	{
@@ -39,7 +42,7 @@ static partial class Lesson
 	public static void End()
 	{
 		GuideSever.Instance.Forget();
-		Clock.Scale = 1;
+		FrameManager.Instance.Reset();
 		if (Application.Instance.Live() is { } application)
 			application.ApplicationState = ApplicationState.Running;
 		Ball.GetBall()?.ResetBallState();
@@ -47,6 +50,8 @@ static partial class Lesson
 		foreach (var widget in (ReadOnlySpan<string>)[WidgetID.GW_GuidStart, WidgetID.GW_QuitGuid, WidgetID.ScoreBoard])
 			ViewManager.Instance.DestroyWidget(widget);
 		Win_FAQ.isFAQ = false;
-		Game.Instance.StopBeginerTutorial();
+		StopPractice();
+		if (Game.Instance.IsBeginner)
+			Game.Instance.StopBeginerTutorial();
 	}
 }

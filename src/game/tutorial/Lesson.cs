@@ -1,15 +1,48 @@
 using System.Globalization;
 using Engine;
-using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>What screens teach with: words, a finger that points, and the match in which a new player learns to shoot and to keep.</summary>
 static partial class Lesson
 {
+	/// <param name="onSkip">offers to leave out the rest of the step</param>
 	public static void Say(string textId, Action? onexit, Action? onSkip = null) => Say([.. (List<string>)TextManager.Instance[textId]], onexit, onSkip);
 
 	public static void Say(string[] pages, Action? onexit, Action? onSkip = null) => PromptBox.Show("", pages, onexit, onSkip);
+
+	/// <summary>A line at the foot of the screen that holds nobody up.</summary>
+	/// <param name="read">runs when it has gone</param>
+	public static void Remark(string textId, Action? read = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, (string)TextManager.Instance[textId], read);
+
+	/// <summary>Words, and then a finger that waits for its target.</summary>
+	/// <param name="skip">ends the whole step: by the key beside the words, by Escape, or because there is no target</param>
+	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
+		Say(textId, () => Insist(target(), skip, tapped, direction), skip);
+
+	/// <summary>Lets only touches on the target pass, and Escape.</summary>
+	public static void Insist(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	{
+		if (target is { ActiveInTree: true })
+			FingerGuide.Show(target, tapped, direction, onSkip: skip);
+		else
+			skip();
+	}
+
+	/// <summary>Points without a word, and goes with the next press, wherever that is.</summary>
+	/// <param name="ignored">runs when that press went elsewhere</param>
+	public static void Hint(Node? target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	{
+		if (target is { ActiveInTree: true })
+			FingerGuide.Show(target, null, direction, force: false, () =>
+			{
+				if (Canvas.Main is { } canvas && target.Rect?.Contains(canvas.ScreenToWorld(Pointer.Position)) != true)
+					ignored?.Invoke();
+			});
+		else
+			ignored?.Invoke();
+	}
 
 	public static void Point(Node? target, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up, bool block = true, Action? elsewhere = null)
 	{
@@ -18,11 +51,11 @@ static partial class Lesson
 	}
 
 	/// <summary>How many fans the next stadium takes.</summary>
-	public static void TellOfNextStadium(Action? onexit)
+	public static void TellOfNextStadium(Action? read)
 	{
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
-		Say([.. ((List<string>)TextManager.Instance["TXT_00656"]).Select(p => string.Format(CultureInfo.InvariantCulture, p, missing))], onexit);
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00656"], missing), read);
 	}
 }

@@ -11,13 +11,22 @@ public sealed class PromptBox : UIWindowBase
 	Text tipText = null!;
 	int textIndex;
 
-	public override bool EscKeyBack => false;
+	public override bool EscKeyBack => !Lesson.Running;
+
+	/// <summary>Out of the step where that is offered, or on.</summary>
+	public override void OnBackKey()
+	{
+		if (onSkip != null)
+			Skip();
+		else
+			Next();
+	}
 
 	/// <param name="caption">not shown</param>
 	/// <param name="onexit">runs with the last page</param>
 	/// <param name="onSkip">offers to skip the rest</param>
 	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip) =>
-		ViewManager.Instance.OpenWindow(Lesson.Running ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, false, caption, texts, onexit, onSkip);
+		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, false, caption, texts, onexit, onSkip);
 
 	public override void OnInit()
 	{

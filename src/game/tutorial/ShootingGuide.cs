@@ -10,6 +10,9 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	/// <summary>Seconds in which he sees the pitch before somebody speaks.</summary>
 	const float FirstLook = 0.6f;
 
+	/// <summary>Degrees that a swipe for a dipping shot rises at least.</summary>
+	const float Steep = 60;
+
 	VC_Shooting7 shoot = null!;
 	SwipeHint hint = null!;
 
@@ -20,6 +23,37 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 
 	/// <summary>May change how the ball will fly.</summary>
 	protected virtual void OnShooted(SShootingParams shot) { }
+
+	/// <summary>Up, over and a little down again.</summary>
+	protected bool IsDip(List<TouchRecord> touches)
+	{
+		TouchRecord start = new(), top = new(), end = new();
+		bool isSpoon = false, isArc = false;
+		return ball!.GetSampledTouchPoints(touches, ref isSpoon, ref isArc, start, top, end)
+			&& top.posY < start.posY && top.posY < end.posY && start.posX <= end.posX
+			&& MathF.Atan2(start.posY - top.posY, Math.Abs(top.posX - start.posX)) * 180 / MathF.PI > Steep;
+	}
+
+	protected static void Dip(SShootingParams shot)
+	{
+		Set(shot, 1, [0.6184623f, -0.110412166f, 0.651413f]);
+		shot.RotSpeed = 0.625f;
+	}
+
+	/// <summary>Out to the right and back. A hook to the left looks like it, but gives the ball no curl.</summary>
+	protected bool IsCurl(List<TouchRecord> touches)
+	{
+		TouchRecord start = new(), bend = new(), end = new();
+		bool isSpoon = false, isArc = false;
+		return ball!.GetSampledTouchPoints(touches, ref isSpoon, ref isArc, start, bend, end) && isArc && end.posX < bend.posX
+			&& SwipeShot.Of(start, bend, end, touches.MinBy(static t => t.posY)!, isArc, ball.GetPosition()) is { Curl: not 0 };
+	}
+
+	protected static void Curl(SShootingParams shot)
+	{
+		Set(shot, 1, [0.9230557f, -0.5f, 0.5170658f]);
+		shot.RotSpeed = -483.8047f;
+	}
 
 	protected override void TakeOver()
 	{

@@ -44,20 +44,9 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 		SkillManager.Instance.ShowUserEffect(CurlSkill);
 	}
 
-	// The practice asks for a curl. A hook to the left looks like one, but gives the ball none.
-	public override bool PreProcessGesture(List<TouchRecord> touches)
-	{
-		TouchRecord start = new(), bend = new(), end = new();
-		bool isSpoon = false, isArc = false;
-		return ball!.GetSampledTouchPoints(touches, ref isSpoon, ref isArc, start, bend, end) && isArc && end.posX < bend.posX
-			&& SwipeShot.Of(start, bend, end, touches.MinBy(static t => t.posY)!, isArc, ball.GetPosition()) is { Curl: not 0 };
-	}
+	public override bool PreProcessGesture(List<TouchRecord> touches) => IsCurl(touches);
 
-	protected override void OnShooted(SShootingParams shot)
-	{
-		Set(shot, 1, [0.9230557f, -0.5f, 0.5170658f]);
-		shot.RotSpeed = -483.8047f;
-	}
+	protected override void OnShooted(SShootingParams shot) => Curl(shot);
 
 	protected override void Leave()
 	{

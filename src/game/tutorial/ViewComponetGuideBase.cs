@@ -14,6 +14,8 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 	[NoCopy]
 	public bool BlockAll { get; set; }
 
+	public override bool NeedInitial => Lesson.Practises;
+
 	public abstract GuideType GetGuideType();
 
 	/// <summary>Shown already in this beginner's tutorial.</summary>
@@ -23,7 +25,7 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 		get => haveGuided.Contains(GetGuideType());
 		set
 		{
-			if (value)
+			if (value && GetGuideType() != GuideType.None)
 				haveGuided.Add(GetGuideType());
 			else
 				haveGuided.Remove(GetGuideType());

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// Leads through one practice of the lesson. It lies in the match's view, whose other parts do the playing, and takes over when
 /// their camera has come to rest.
 /// </summary>
-public abstract class ViewOperateGuidBase : ViewComponetBase
+public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 {
 	/// <summary>The practice in hand, from 1.</summary>
 	public static int Round { get; set; } = 1;
@@ -20,6 +20,9 @@ public abstract class ViewOperateGuidBase : ViewComponetBase
 	protected bool startGuide { get; private set; }
 
 	protected abstract int Number { get; }
+
+	/// <summary>Practices of the lesson are repeated, so none of them counts as shown.</summary>
+	public override GuideType GetGuideType() => GuideType.None;
 
 	public override bool NeedInitial => Lesson.Running && Round == Number;
 
@@ -38,7 +41,7 @@ public abstract class ViewOperateGuidBase : ViewComponetBase
 			return;
 		Node.Active = true;
 		guidRound++;
-		if (!Win_FAQ.isFAQ && Archive.GetGuideRound() < Number)
+		if (Lesson.Running && !Win_FAQ.isFAQ && Archive.GetGuideRound() < Number)
 			Archive.SetGuideRound(Number);
 		TakeOver();
 		startGuide = true;

@@ -52,6 +52,9 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>The back key closes it.</summary>
 	public virtual bool EscKeyBack => true;
 
+	/// <summary>What the back key does where it is allowed.</summary>
+	public virtual void OnBackKey() => CloseWindow();
+
 	public virtual bool NeedAnimation => _NeedAnimation;
 
 	/// <summary>Runs when the player taps beside the window.</summary>

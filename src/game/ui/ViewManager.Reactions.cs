@@ -52,7 +52,8 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
-				if (Archive.IsLogout())
+				// Who has no account yet has none to choose.
+				if (Archive.IsLogout() && Archive.IsRegistered())
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
 					OpenWindow(WindowID.win_loginSelect);

@@ -158,7 +158,7 @@ partial class ViewManager
 	public void CloseTopWindow()
 	{
 		if (GetTopWindow() is { EscKeyBack: true } top)
-			CloseWindow(top.WindowId);
+			top.OnBackKey();
 	}
 
 	public void CloseTopWindowForce()

@@ -31,7 +31,10 @@ public sealed class ChestBuyView : BuyWindow
 	{
 		FingerGuide.CloseBlock();
 		if (is_newGuide)
+		{
+			Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
 			Ask(StoreManager.NewUserGuideChest, BuyType.NewGuide);
+		}
 		else if (chest.GemPrice != 0)
 			PayDiamonds(chest.GemPrice, () =>
 			{
@@ -88,7 +91,7 @@ public sealed class ChestBuyView : BuyWindow
 			_ => null,
 		};
 		if (lesson != null)
-			RegisterTimer(GuideDelay, () => Lesson.Say(lesson, () => Lesson.Point(Node.Find("BuyBtn"), null, FingerGuide.MyDirection.down, block: false)));
+			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson, () => Lesson.Hint(Node.Find("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 
 	IEnumerator MengXinGuide()
@@ -96,6 +99,6 @@ public sealed class ChestBuyView : BuyWindow
 		this.SetText("PriceText", TextManager.Instance["TXT_00136"]);
 		GiftHelper.Show(Node, "CurrencyImage", null);
 		yield return Wait.Seconds(GuideDelay);
-		Lesson.Point(Node.Find("BuyBtn"), static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch), FingerGuide.MyDirection.down);
+		Lesson.Hint(Node.Find("BuyBtn"), direction: FingerGuide.MyDirection.down);
 	}
 }

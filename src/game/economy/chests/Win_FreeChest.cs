@@ -83,6 +83,7 @@ public sealed class Win_FreeChest : UIWindowBase
 
 	void TakeInGuide()
 	{
+		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
 		OpenChest();
 		CloseWindow();
 	}
@@ -107,7 +108,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	IEnumerator MengXinGuide()
 	{
 		yield return Wait.Seconds(GuideDelay);
-		Lesson.Point(currAdsButton?.Node, static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch), FingerGuide.MyDirection.down);
+		Lesson.Hint(currAdsButton?.Node, direction: FingerGuide.MyDirection.down);
 	}
 
 	public override void OnClose()

@@ -44,8 +44,8 @@ public sealed class Win_Lottery : ViewComponetBase
 		{
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
 			GiftHelper.Show(place, "Icon", look.Picture);
-			GiftHelper.Write(place, "Count", look.Count);
-			GiftHelper.Write(place, "Chance", prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", ""));
+			place.Write("Count", look.Count);
+			place.Write("Chance", prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", ""));
 		}
 	}
 

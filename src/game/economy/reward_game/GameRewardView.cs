@@ -75,7 +75,7 @@ public sealed class GameRewardView : ViewComponetBase
 	static IEnumerator Explain()
 	{
 		yield return null;
-		Lesson.Say("TXT_00657", null);
+		Lesson.Remark("TXT_00657");
 	}
 
 	void ShowMoney()
@@ -165,7 +165,7 @@ public sealed class GameRewardView : ViewComponetBase
 		else if (Data.ballCount == 0 && Archive.GetGuidLevel() == GuidLevel.GameReward)
 		{
 			Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
-			Lesson.Say("TXT_01002", null);
+			Lesson.Remark("TXT_01002");
 		}
 	}
 

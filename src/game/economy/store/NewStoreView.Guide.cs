@@ -12,15 +12,23 @@ partial class NewStoreView
 	{
 		yield return null;
 		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
-			LeadTo(StoreManager.NewUserGuideChest, force: true);
+		{
+			refreshChestStore(false, 0);
+			Lesson.Lead("TXT_00626", () => chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
+		}
 		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0)
-			LeadTo((uint)Store.GuidingChestItem.chestId, force: false);
+		{
+			refreshChestStore(false, 0);
+			Lesson.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
+		}
 	}
 
-	void LeadTo(uint chest, bool force)
+	/// <summary>Who leaves the first chest where it is need not be sent again.</summary>
+	public override void OnClose()
 	{
-		refreshChestStore(false, 0);
-		Lesson.Say("TXT_00626", () => Lesson.Point(chestStoreInfo.GetValueOrDefault(chest), static () => { }, FingerGuide.MyDirection.down, force));
+		base.OnClose();
+		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
+			Archive.SkipToNextGuide();
 	}
 
 	/// <summary>After the first chest the player goes on to his next match.</summary>
@@ -29,18 +37,11 @@ partial class NewStoreView
 		if (is_guided)
 			return;
 		if (Archive.GetGuidLevel() == GuidLevel.SelectTourMatch)
-			Lesson.Say("TXT_00622", () => ViewStartCourtine(GuideEnd()));
+			Lesson.Remark("TXT_00622", () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
 		else if (Archive.GetGuidLevel() == GuidLevel.WearEquipment)
 		{
 			is_guided = true;
-			Lesson.Say("TXT_00633", null);
+			Lesson.Remark("TXT_00633");
 		}
-	}
-
-	IEnumerator GuideEnd()
-	{
-		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
-		yield return GameSceneManager.Instance.SwitchArtScene(GameSceneManager.SceneName.Art01);
-		Lesson.Point(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down);
 	}
 }

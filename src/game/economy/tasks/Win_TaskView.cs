@@ -11,7 +11,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	const string Row = "UIPrefab/Views/TaskReward/VC_TaskItem";
 	const string TaskTab = "taskView", ChallengeTab = "ChallengeViewRoot", GoldenBallTab = "GoldenBallView";
 
-	const float GuideDelay = 0.2f, BackDelay = 3, TabWidth = 345;
+	const float GuideDelay = 0.2f, TabWidth = 345;
 
 	readonly List<string> targets = [];
 	readonly List<VC_TaskItem> taskItems = [];
@@ -119,9 +119,6 @@ public sealed class Win_TaskView : ViewComponetBase
 				foreach (var item in taskItems)
 					item.PlayRefreshAnimal(collected.Type);
 				break;
-			case GainRewardMsg when Archive.GetGuidLevel() == GuidLevel.TaskGuidPart1:
-				Archive.SetTaskGuideStep(1);
-				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgPlayCloseAni }:
 				ShowGuide();
 				break;
@@ -140,32 +137,15 @@ public sealed class Win_TaskView : ViewComponetBase
 		switch (Archive.GetTaskGuideStep())
 		{
 			case 0:
-				Lesson.Say("TXT_00634", () => Lesson.Point(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.Find("CompleteButton"), direction: FingerGuide.MyDirection.down), Skip);
+				Archive.SetTaskGuideStep(1);
+				Lesson.Remark("TXT_00634", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.Find("CompleteButton"), direction: FingerGuide.MyDirection.down));
 				break;
 			case 1:
-				Lesson.Say("TXT_Winning_Streak_Guide1", PointAtStreak);
+				// Without a streak there is nothing to explain.
+				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
+				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
+					Lesson.Remark("TXT_Winning_Streak_Guide1", () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down));
 				break;
 		}
-	}
-
-	static void Skip()
-	{
-		Archive.SetTaskGuideStep(1);
-		Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
-	}
-
-	void PointAtStreak()
-	{
-		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } tab)
-		{
-			// There is nothing to explain, and the guide must not begin anew each time.
-			Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
-			return;
-		}
-		Lesson.Point(tab.Node, () =>
-		{
-			Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
-			RegisterTimer(BackDelay, () => Lesson.Point(tabs.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
-		}, FingerGuide.MyDirection.down);
 	}
 }

@@ -1,12 +1,11 @@
 using System.Collections;
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Leads new players through the hub, one thing at a time. How far they are is kept with their account.
+// Leads new players through the hub, one thing at a time and each once. How far they are is kept with their account.
 partial class VC_MainMenu
 {
 	static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
@@ -16,189 +15,139 @@ partial class VC_MainMenu
 	/// <summary>Where fingers point on a key: its picture, or the key itself.</summary>
 	Node? Spot(string button) => Node.Find(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
-	void InitGuides()
+	/// <summary>What may be said after a return, the most urgent first. Only one of them speaks.</summary>
+	void LeadOn()
 	{
-		if (Archive.GetGuidLevel() == GuidLevel.TaskGuidPart1 && !isGuiding && !SkipsLesson)
+		if (SkipsGuides || Game.Instance.IsBeginner)
+			return;
+		foreach (var step in (ReadOnlySpan<Action>)[CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, PraiseLooks])
+			if (!isGuiding)
+				step();
+	}
+
+	/// <summary>Takes the word. False while somebody else has it: the step then waits for the next return.</summary>
+	bool BeginGuide()
+	{
+		if (isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent)
+			return false;
+		return isGuiding = true;
+	}
+
+	void Lead(string textId, string target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	{
+		if (BeginGuide())
+			Lesson.Lead(textId, () => Spot(target), skip, tapped, direction);
+	}
+
+	void Hint(string target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	{
+		if (BeginGuide())
+			Lesson.Hint(Spot(target), ignored, direction);
+	}
+
+	/// <summary>Begins the step that the player has come to.</summary>
+	void CheckGuidLevel()
+	{
+		switch (Archive.GetGuidLevel())
 		{
-			isGuiding = true;
-			StartRoutine(TaskGuid());
-		}
-		TryGuideToClub(windows: 0);
-		if (Archive.GetEquipStep() == 6 && Archive.GetStartEquip() == 2)
-			Lesson.Say("TXT_01139", () =>
-			{
-				Archive.SetEquipStep(7);
-				Archive.SetStartEquip(3);
-			});
-		// Once is enough: who left the store without a look at the chest must still get to his next match.
-		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && !isGuiding && Archive.GetChestGuideLevel() != 1)
-		{
-			isGuiding = true;
-			Lesson.Say("TXT_Tutorial_Chest1", () =>
-			{
-				Archive.SetChestGuideLevel(1);
-				Lesson.Point(Spot("VC_StoreButton"));
-			});
+			case GuidLevel.GetDiamond when BeginGuide():
+				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
+				break;
+			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
+			case GuidLevel.SelectTourMatch:
+				Lead("TXT_00994", "RankingButton", static () =>
+				{
+					Archive.SetLeagueIsGuideStep(3);
+					Archive.SkipToNextGuide();
+				});
+				break;
+			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
+			case GuidLevel.FirsMatch when PlayerLevelManager.Instance is { Level: 1, Exp: 0 }:
+				Lead("TXT_00996", "MatchButton", Archive.SkipToNextGuide);
+				break;
+			case GuidLevel.FirsMatch when BeginGuide():
+				Archive.SetGuidLevel(GuidLevel.ShowCartas);
+				Lesson.Remark("TXT_00634");
+				break;
+			case GuidLevel.ShowCartas when Me.CurrentCartaslevelId != 0 && Me.Fans != 0:
+				Lead("TXT_00632", "LetterIcon", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
+				break;
+			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
+			case GuidLevel.UseSkill when !Archive.GetMainViewUseSkillOver():
+				Archive.SetMainViewUseSkillOver();
+				Hint("MatchButton");
+				break;
+			case GuidLevel.UsingSkillOver when DataCenter.Instance.UnlockedMaxStaNum > 1: Archive.SetGuidLevel(GuidLevel.None); break;
+			case GuidLevel.UsingSkillOver:
+				if (!Archive.GetMainViewStadiumButtonCanVisible())
+					Archive.SetMainViewStadiumButtonCanVisible();
+				Hint("SelectStadiumButton", static () => Archive.SetGuidLevel(GuidLevel.AfterSelectStudium));
+				break;
+			case GuidLevel.SelectStadium:
+				Archive.SetGuidLevel(GuidLevel.AfterSelectStudium);
+				Hint("MatchButton");
+				break;
+			case GuidLevel.WearEquipmentOver:
+				Archive.SetEquipGuideOver();
+				Archive.SetGuidLevel(GuidLevel.ClubGuid);
+				break;
+			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down); break;
+			case GuidLevel.TaskGet: Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None)); break;
+			case GuidLevel.WinningStreakReturn when BeginGuide():
+				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
+				if (Node.Find("WinningStreak") is { ActiveInTree: true } flame)
+					TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, flame, TutorialGuide.MyDirection.none, true, null, 1);
+				break;
 		}
 	}
+
+	void LeadToSkills() => Lead("TXT_00621", "PowerButton", Archive.SkipToNextGuide, static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
 
 	void HearGuides(IMessage message)
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgResieveCartasSkill:
-				isGuiding = true;
+			case OPCODE_GAME.OpGetDiamondAfterDiamond: ShowDiamonds(((GetDiamondAfterDiamond)message).Count); break;
+			case OPCODE_GAME.MsgResieveCartasSkill when Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill:
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
-				StartRoutine(f1());
+				StartRoutine(GoOnAfterLetter());
 				break;
-			case OPCODE_GAME.MsgStadiumUpdateEnd when !SkipsGuides:
-				Show("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1);
-				TryGuideToClub(windows: 1);
-				break;
-			case OPCODE_GAME.MsgGuidClub: Lesson.Point(Spot("ClubButton"), () => Lesson.Say("TXT_00010", null)); break;
+			case OPCODE_GAME.MsgStadiumUpdateEnd: Show("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1); break;
+			case OPCODE_GAME.MsgGuidClub: Hint("ClubButton"); break;
 			case OPCODE_GAME.MsgShowTaskGuid: SetTaskGuidType(((ClientInnerMsg)message).Get<int>("GuidType")); break;
-			case OPCODE_GAME.MsgContinueMatchGuid: Later(0.5f, () => Lesson.Say("TXT_00634", null)); break;
+			case OPCODE_GAME.MsgContinueMatchGuid: Later(0.5f, static () => Lesson.Remark("TXT_00634")); break;
 			case OPCODE_GAME.OpDailyRewardClose when Me.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0
 				&& Stored.GetInt("HaveReceiveFirstDailyReward") == 0 && !SkipsLesson:
 				Stored.Set("HaveReceiveFirstDailyReward", 1);
-				Lesson.Point(Spot("EquipButton"));
+				StartRoutine(WhenFree(() => Hint("EquipButton")));
 				break;
-			case OPCODE_GAME.OpGetDiamondAfterDiamond: ShowDiamonds(((GetDiamondAfterDiamond)message).Count); break;
 		}
 	}
 
-	void ShowDiamonds(int count) => Lesson.Say("TXT_00672", () => Open(WindowID.Win_RecieveGifts, true,
-		new List<VC_GiftItem> { Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), count) },
-		(Action)(() =>
-		{
-			Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
-			Lesson.Say("TXT_00622", () => Lesson.Point(Spot("VC_StoreButton")));
-		})));
-
-	/// <summary>Starts the step that the player has come to.</summary>
-	void CheckGuidLevel()
+	/// <summary>Some that were given before are not given again, and then there is nothing to tell.</summary>
+	void ShowDiamonds(int count)
 	{
-		if (DataCenter.Instance.isHaveLetterFromFans)
-			HandleLetterFromFans();
-		if (Archive.GetGuidLevel() == GuidLevel.MatchGuide && !IsPastLesson())
-			return;
-		if (SkipsGuides)
-			return;
-		switch (Archive.GetGuidLevel())
-		{
-			case GuidLevel.FirsMatch:
-				Guide("TXT_00996", () => Lesson.Point(Spot("MatchButton"), () => { }), () =>
-				{
-					Archive.SetFirstAfterMatchAdsReward();
-					HandleSkipGuide();
-				});
-				break;
-			case GuidLevel.ShowCartas when Me.CurrentCartaslevelId != 0 && Me.Fans != 0:
-				BeginGuide();
-				StartRoutine(ShowCartas());
-				break;
-			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: Guide("TXT_00621", FingerPowverFun); break;
-			case GuidLevel.UseSkill: StartRoutine(ShowUseSkillGuide()); break;
-			case GuidLevel.UsingSkillOver:
-				if (!Archive.GetMainViewStadiumButtonCanVisible())
-					Archive.SetMainViewStadiumButtonCanVisible();
-				Show("SelectStadiumButton", true);
-				Lesson.Point(Spot("SelectStadiumButton"));
-				break;
-			case GuidLevel.SelectStadium:
-				Archive.SetGuidLevel(GuidLevel.AfterSelectStudium);
-				Later(0.5f, () => Lesson.Point(Spot("MatchButton"), block: false, elsewhere: FingerGuide.CloseBlock));
-				break;
-			case GuidLevel.GotoBuyChest:
-				Guide("TXT_00672", () => Lesson.Point(Spot("VC_StoreButton")), () =>
-				{
-					Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
-					HandleSkipGuide();
-				});
-				break;
-			case GuidLevel.WearEquipmentOver:
-				isGuiding = true;
-				Archive.SetEquipGuideOver();
-				Archive.SetGuidLevel(GuidLevel.ClubGuid);
-				break;
-			case GuidLevel.TaskGet: Lesson.Point(Spot("PowerButton")); break;
-			case GuidLevel.GetDiamond:
-				BeginGuide();
-				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
-				break;
-			case GuidLevel.SelectTourMatch: StartRoutine(LeagueGuide()); break;
-			case GuidLevel.WinningStreakReturn: Archive.SetGuidLevel(GuidLevel.TaskGuidEnd); break;
-		}
-	}
-
-	void BeginGuide()
-	{
-		ViewManager.Instance.CloseAllWindow();
-		isGuiding = true;
-	}
-
-	void Guide(string textId, Action onexit, Action? onSkip = null)
-	{
-		BeginGuide();
-		Lesson.Say(textId, onexit, onSkip);
-	}
-
-	void HandleSkipGuide()
-	{
-		Archive.SkipToNextGuide();
-		isGuiding = false;
-		CheckGuidLevel();
-	}
-
-	IEnumerator LeagueGuide()
-	{
-		yield return null;
-		yield return null;
-		Guide("TXT_00994", () => Lesson.Point(Spot("RankingButton")), () =>
-		{
-			Archive.SetLeagueIsGuideStep(3);
-			HandleSkipGuide();
-		});
-	}
-
-	IEnumerator ShowCartas()
-	{
-		Show("Mask", true);
-		yield return Wait.Seconds(3);
-		Show("Mask", false);
-		Lesson.Say("TXT_00632", () => Lesson.Point(Node.Find("LetterIcon"), () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down), HandleSkipGuide);
-	}
-
-	IEnumerator f1()
-	{
-		yield return Wait.Until(() => ViewManager.Instance.windowsCount == 0);
-		yield return Wait.Seconds(0.01f);
-		Lesson.Say("TXT_00621", FingerPowverFun, HandleSkipGuide);
-	}
-
-	void FingerPowverFun()
-	{
-		DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide);
-		Lesson.Point(Spot("PowerButton"));
-	}
-
-	IEnumerator ShowUseSkillGuide()
-	{
-		if (Archive.GetMainViewUseSkillOver())
-			yield break;
-		Lesson.Say("TXT_00625", () => Lesson.Point(Spot("MatchButton")), HandleSkipGuide);
-		yield return null;
-		Archive.SetMainViewUseSkillOver();
-	}
-
-	IEnumerator TaskGuid()
-	{
-		for (var frame = 0; frame < 3; frame++)
-			yield return null;
-		if (ViewManager.Instance.windowsCount == 0)
-			Lesson.Point(Spot("TaskButton"), direction: FingerGuide.MyDirection.down);
+		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
+		if (count > 0)
+			Lesson.Say("TXT_00672", () => Open(WindowID.Win_RecieveGifts, false,
+				new List<VC_GiftItem> { Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), count) }, (Action)ToStore), Archive.SkipToNextGuide);
 		else
-			Base.Log.Error("[MainMenu] Cannot start task guide. There are open windows.");
+			ToStore();
+
+		void ToStore() => Lesson.Insist(Spot("VC_StoreButton"), Archive.SkipToNextGuide);
+	}
+
+	IEnumerator GoOnAfterLetter()
+	{
+		isGuiding = false;
+		yield return WhenFree(LeadToSkills);
+	}
+
+	static IEnumerator WhenFree(Action step)
+	{
+		yield return Wait.Until(static () => ViewManager.Instance.windowsCount == 0);
+		yield return Wait.Seconds(Pause);
+		step();
 	}
 
 	/// <summary>Other screens ask the hub to point at one of its keys.</summary>
@@ -215,8 +164,6 @@ partial class VC_MainMenu
 			8 => ("ClubButton", FingerGuide.MyDirection.up),
 			_ => ("", default),
 		};
-		if (guidType == 3 && Archive.GetGuidLevel() == GuidLevel.TaskGuidPart1)
-			Lesson.Point(Spot(target));
 		if (target.Length > 0)
 			StartRoutine(StartTaskGuide(target, direction));
 	}
@@ -225,30 +172,37 @@ partial class VC_MainMenu
 	{
 		yield return null;
 		yield return null;
-		Lesson.Point(Spot(target), direction: direction, block: false, elsewhere: FingerGuide.CloseBlock);
+		Hint(target, direction: direction);
 	}
 
-	void TryGuideToClub(int windows)
+	void GuideGoToClub()
 	{
-		if (!Archive.GetClubHaveGuided() && ClubsAreOpen && DataCenter.Instance.myClubDataMsg is { Club: null }
-			&& !isGuiding && ViewManager.Instance.windowsCount == windows && !SkipsGuides)
-			StartRoutine(GuideGoToClub());
-	}
-
-	IEnumerator GuideGoToClub()
-	{
-		yield return null;
-		yield return null;
+		if (Archive.GetClubHaveGuided() || !ClubsAreOpen || DataCenter.Instance.myClubDataMsg is not { Club: null })
+			return;
 		Archive.SetClubHaveGuided(1);
 		Archive.SetGuidLevel(GuidLevel.ClubGuid);
-		isGuiding = true;
-		Lesson.Point(Spot("ClubButton"));
+		Hint("ClubButton");
+	}
+
+	// Once is enough: who left the store without a look at the chest must still get to his next match.
+	void GuideToChest()
+	{
+		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1)
+			Lead("TXT_Tutorial_Chest1", "VC_StoreButton", static () => Archive.SetChestGuideLevel(1), static () => Archive.SetChestGuideLevel(1));
+	}
+
+	void PraiseLooks()
+	{
+		if (Archive.GetEquipStep() != 6 || Archive.GetStartEquip() != 2 || !BeginGuide())
+			return;
+		Archive.SetEquipStep(7);
+		Archive.SetStartEquip(3);
+		Lesson.Remark("TXT_01139");
 	}
 
 	IEnumerator GuideGoToMatch()
 	{
-		Lesson.Point(Spot("MatchButton"), block: false);
-		yield return Wait.Seconds(3);
-		FingerGuide.CloseBlock();
+		yield return null;
+		Hint("MatchButton");
 	}
 }

@@ -10,21 +10,25 @@ partial class VC_MainMenu
 	/// <summary>Seconds in which he sees the stadium, and in which the lesson loads.</summary>
 	const float FirstLook = 0.5f, LoadTime = 1;
 
-	/// <returns>false when it has begun</returns>
-	bool IsPastLesson()
+	/// <summary>Before the lesson there is nothing but the stadium.</summary>
+	void SetMatchGuideState()
 	{
-		if (PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 })
-			Archive.SetGuidLevel(GuidLevel.Over);
-		else if (SkipsLesson)
-			Archive.SetGuidLevel(GuidLevel.GetDiamond);
-		else
-			ShowGuideMatch();
-		return Archive.GetGuidLevel() != GuidLevel.MatchGuide;
+		if (Archive.GetGuidLevel() == GuidLevel.MatchGuide)
+			if (PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 })
+				Archive.SetGuidLevel(GuidLevel.Over);
+			else if (SkipsLesson)
+				Archive.SetGuidLevel(GuidLevel.GetDiamond);
+			else
+				ShowGuideMatch();
+		var lesson = Archive.GetGuidLevel() == GuidLevel.MatchGuide;
+		Node.GetOrAdd<CanvasGroup>().Alpha = lesson ? 0 : 1;
+		if (myPlayer != null)
+			myPlayer.Node.Active = !lesson;
 	}
 
 	void ShowGuideMatch()
 	{
-		BeginGuide();
+		isGuiding = true;
 		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 		StartRoutine(ShowMatchGuide());
 	}
@@ -46,13 +50,4 @@ partial class VC_MainMenu
 	}
 
 	public void NewPlayerGuide() => Lesson.Begin();
-
-	/// <summary>Before the first lesson there is nothing but the stadium.</summary>
-	void SetMatchGuideState()
-	{
-		var lesson = Archive.GetGuidLevel() == GuidLevel.MatchGuide;
-		Node.GetOrAdd<CanvasGroup>().Alpha = lesson ? 0 : 1;
-		if (myPlayer != null)
-			myPlayer.Node.Active = !lesson;
-	}
 }

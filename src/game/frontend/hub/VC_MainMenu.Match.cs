@@ -82,6 +82,12 @@ partial class VC_MainMenu
 
 	void OnMatchButton()
 	{
+		if (Lesson.Practises)
+		{
+			(DataCenter.Instance.enterFee, DataCenter.Instance.enterStadiumId, DataCenter.Instance.awards) = (0, (int)StadiumManager.Instance.SelectedStadiumId, 0);
+			ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
+			return;
+		}
 		var career = PVEServer.Instance;
 		if (!PVEManager.EnablePVE || !Career)
 		{
@@ -157,17 +163,11 @@ partial class VC_MainMenu
 		switch (PVEManager.Instance.ShowPVEGuide())
 		{
 			case 0:
-				isGuiding = true;
 				EventLog.LogEvent("PVE_unlock");
-				Lesson.Say("TXT_PveGuide1", () =>
-				{
-					Archive.SetPVEGuide(1);
-					Lesson.Point(SelectStadiumButton?.Find("GuideImage"));
-				});
+				Lead("TXT_PveGuide1", "SelectStadiumButton", static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(1));
 				break;
 			case 2:
-				isGuiding = true;
-				Lesson.Point(MatchButton?.Find("GuideImage"));
+				Hint("MatchButton");
 				Archive.SetPVEGuide(3);
 				break;
 		}

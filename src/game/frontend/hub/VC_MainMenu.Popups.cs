@@ -34,7 +34,8 @@ partial class VC_MainMenu
 
 	void CheckToShowPopups()
 	{
-		if (isGuiding)
+		LeadOn();
+		if (isGuiding || Game.Instance.IsBeginner)
 			return;
 		newsBegun = true;
 		popupActions.AddRange(News.Except(popupActions).ToArray());

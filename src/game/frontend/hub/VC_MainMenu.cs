@@ -65,11 +65,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Show("PlusCoin", IsCurrent);
 		Show("PlusDiamond", IsCurrent);
 		ShowChatLine();
-		CheckGuidLevel();
+		if (DataCenter.Instance.isHaveLetterFromFans)
+			HandleLetterFromFans();
 		SetStadiumInfo();
 		PlayPlayerBackAnimal(openedFor);
 		SetMatchGuideState();
-		CheckPVEUnlock();
 	}
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
@@ -87,7 +87,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		BindLetters();
 		InitMarks();
 		SetNeedUpdatePlayerAnimation(true);
-		InitGuides();
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		ViewStartCourtine(SetCameraDefault());
 		InitOffers();

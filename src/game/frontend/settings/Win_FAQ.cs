@@ -12,6 +12,7 @@ public sealed class Win_FAQ : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("Guide", null, NewPlayeGuid);
+		this.SetButton("Practice", null, Lesson.Practise);
 		this.SetButton("backBtn", null, CloseWindow);
 	}
 

@@ -76,14 +76,9 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		yield return null;
 		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
-			Lesson.Point(cards.GetValueOrDefault(GAME_TYPE.GAME_QUICK_START)?.Find("RightButton"), () => Lesson.TellOfNextStadium(() =>
-				Lesson.Point(BackButton.Node, () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack), FingerGuide.MyDirection.down, false)));
+			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
 		else if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
-			Lesson.Say("TXT_PveGuide2", () =>
-			{
-				Archive.SetPVEGuide(2);
-				Lesson.Point(pveMatchItem?.Node.Find("GuideMask"));
-			});
+			Lesson.Lead("TXT_PveGuide2", () => pveMatchItem?.Node.Find("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 	}
 
 	public override void ReciveMessage(IMessage message)

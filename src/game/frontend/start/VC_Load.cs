@@ -89,10 +89,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
 		if (Stored.Damaged && !Archive.IsRegistered())
 			yield return Tell("TXT_SettingsLost");
-		if (Archive.GetAdvertisePermission().Length == 0)
-			yield return Ask(WindowID.Win_AdvertisePermissionRequest);
-		if (!Archive.IsMaxPrivacy())
-			yield return Ask(WindowID.Win_MaxPrivacy);
 
 		// The files come while the pitch is filled.
 		Routine[] files =
@@ -116,13 +112,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		var read = false;
 		MessageBox.ShowAlertBox(TextManager.Instance[textId], onFinished: () => read = true);
 		return Wait.Until(() => read);
-	}
-
-	static IEnumerator Ask(string window)
-	{
-		ViewManager.Instance.OpenWindow(window);
-		ViewManager.Instance.SetWindowBlurBg();
-		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(window));
 	}
 
 	static IEnumerator starLoadRewardAd()

@@ -75,7 +75,7 @@ public sealed class VC_Login : ViewComponetBase
 				Archive.SetGuidLevel(GuidLevel.Over);
 			}
 			else
-				ViewStartCourtine(ShowGuideBegin());
+				ViewStartCourtine(ShowRegister());
 		}
 	}
 
@@ -98,14 +98,6 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		ViewManager.Instance.DestroyViewComponet<VC_Login>();
 		ViewManager.Instance.AddVCInCurrentView<VC_Login>(null, true);
-	}
-
-	IEnumerator ShowGuideBegin()
-	{
-		yield return Wait.Seconds(Beat);
-		SdkLogManager.LogLoadingEvent("ShowWelcome");
-		var pages = (List<string>)TextManager.Instance["TXT_00002"];
-		PromptBox.Show(TextManager.Instance["TXT_00001"], [.. pages], () => ViewStartCourtine(ShowRegister()), null);
 	}
 
 	static IEnumerator ShowRegister()

@@ -128,6 +128,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		IsInTutorial = true;
 		GameType = GAME_TYPE.GAME_SINGLE_PLAY;
 		IsBeginner = true;
+		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
 	}

@@ -55,7 +55,7 @@ public sealed class SinglePlayerSever
 		roundCount = Rounds();
 		if (score[Me] > score[Robot] + Left(Robot) || score[Robot] > score[Me] + Left(Me))
 		{
-			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = 50 } : new YouLoseMsg());
+			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = Game.Instance.IsBeginner ? 0u : 50u } : new YouLoseMsg());
 			return;
 		}
 

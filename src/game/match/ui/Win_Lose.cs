@@ -68,7 +68,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		base.OnOpen(paras);
 		AdsManager.Instance.watchedAdsAfterMatch = false;
 		EventLog.LogEvent(Game.WinGame ? "tours_success" : "tours_fail");
-		if (Game.IsInviteFight)
+		if (Game.IsInviteFight || Game.IsBeginner)
 		{
 			Node.Active = false;
 			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)Back);

@@ -11,9 +11,9 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	static Game Game => Game.Instance;
 
-	/// <summary>Career levels have a way out of their own, and a replay is over soon.</summary>
+	/// <summary>Career levels have a way out of their own, a replay is over soon, and in the lesson nothing can be lost.</summary>
 	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView
-		&& Game.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_REPLAY);
+		&& Game.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_REPLAY or GAME_TYPE.GAME_GUID);
 
 	/// <summary>The round stands still behind it.</summary>
 	public static bool HoldsRound => FrameManager.Instance.FrameSpeed == 0;

@@ -142,15 +142,16 @@ public sealed class VC_League : ViewComponetBase
 				Tick();
 				break;
 			case OPCODE_GAME.MsgGuidEnterRanking:
-				ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-				RegisterTimer(1, TellOfLeagues);
+				RegisterTimer(1, () => Lesson.Hint(Node.Find("GroupBtn"), direction: FingerGuide.MyDirection.down));
 				break;
 		}
 	}
 
-	void TellOfLeagues()
+	/// <summary>Who has been here need not be sent again.</summary>
+	public override void OnClose()
 	{
-		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		Lesson.Say("TXT_00310", () => Lesson.Point(Node.Find("GroupBtn"), static () => Archive.SetGuidLevel(GuidLevel.ShowLeagueGroupGuid), FingerGuide.MyDirection.down));
+		base.OnClose();
+		if (Archive.GetGuidLevel() is GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid)
+			Archive.SetGuidLevel(GuidLevel.FirsMatch);
 	}
 }

@@ -29,7 +29,10 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		var moves = !guide && Archive.GetNeedShowLeagueImage() == 2;
 		WindowStartCourtine(Show(moves ? before : now, now, moves));
 		if (guide)
-			RegisterTimer(1, static () => Lesson.Say("TXT_00311", static () => Archive.SetLeagueIsGuideStep(3)));
+		{
+			Archive.SetLeagueIsGuideStep(3);
+			RegisterTimer(1, static () => Lesson.Remark("TXT_00311"));
+		}
 	}
 
 	void Fill(Node row, LeagueLevel league, LeagueLevel? below)

@@ -10,7 +10,9 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 	{
 		base.OnOpen(paras);
 		var (now, last) = (DataCenter.Instance.playerLeagueLevel, DataCenter.Instance.lastLeagueLv);
-		this.SetText("ResultText", TextManager.Instance[now > last ? "TXT_00306" : now == last ? "TXT_00307" : "TXT_00308"]);
+		var first = paras.GetText(0) == "guide";
+		this.SetText("ResultText", TextManager.Instance[first ? "TXT_League_Welcome" : now > last ? "TXT_00306" : now == last ? "TXT_00307" : "TXT_00308"]);
+		this.SetText("AimText", TextManager.Instance["TXT_00310"], show: first);
 		if (LeagueLevel.Of(now) is { } league)
 		{
 			this.SetText("LeagueLevelText", $"{(string)TextManager.Instance["TXT_00309"]} {league.Name}");

@@ -39,7 +39,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (Archive.GetLeagueReward() == 0)
 		{
 			Archive.SetLeagueReward();
-			Lesson.Say("TXT_01107", null);
+			Lesson.Remark("TXT_01107");
 		}
 	}
 

@@ -28,5 +28,19 @@ public abstract class StreakWindow : UIWindowBase
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
+	/// <summary>At the first choice each of the two keys is explained, one after the other.</summary>
+	protected void ExplainChoice()
+	{
+		const int Due = 1, Done = 2;
+		const float Delay = 0.5f;
+		if (Archive.GetTaskGuideStep() != Due || Node.Find("ContinueBtn") is not { ActiveInTree: true } goOn || Node.Find("GetRewardBtn") is not { ActiveInTree: true } take)
+			return;
+		Archive.SetTaskGuideStep(Done);
+		RegisterTimer(Delay, () => Explain("TXT_Winning_Streak_Guide3", goOn, () => Explain("TXT_Winning_Streak_Guide4", take, null)));
+
+		static void Explain(string textId, Node key, Action? next) =>
+			TutorialGuide.Show("", TextManager.Instance[textId], next, key, TutorialGuide.MyDirection.none, true, null, 1);
+	}
+
 	protected static string Words(string id, int value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], value);
 }

@@ -17,6 +17,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		this.SetText("PrograssText", Words("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)));
 		// After the last milestone there is nothing to go on for.
 		this.SetShown("ContinueBtn", steps.Count > 0 && Wins < steps[^1]);
+		ExplainChoice();
 	}
 
 	public override void ReciveMessage(IMessage message)

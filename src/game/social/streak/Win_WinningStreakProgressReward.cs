@@ -19,6 +19,7 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 		ShowReward("rewardGet2", reached);
 		this.SetButton("GetRewardBtn", null, static () => Activities.ReqeustChanllegeSelect(false));
 		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
+		ExplainChoice();
 	}
 
 	public override void ReciveMessage(IMessage message)

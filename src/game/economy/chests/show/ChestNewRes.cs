@@ -53,12 +53,12 @@ public sealed class ChestNewRes : Component
 		_ => null,
 	};
 
-	/// <summary>The first new thing is put on with a word of advice.</summary>
+	/// <summary>A finger shows how the first new thing is put on. Words would cover it.</summary>
 	void Guide(Node wear)
 	{
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())
 			return;
 		Archive.SetHaveGuideChest();
-		Timer.Register(GuideDelay, () => Lesson.Say("TXT_00658", () => Lesson.Point(wear, static () => Lesson.Say("TXT_00627", null))), autoDestroyOwner: this);
+		Timer.Register(GuideDelay, () => Lesson.Hint(wear), autoDestroyOwner: this);
 	}
 }

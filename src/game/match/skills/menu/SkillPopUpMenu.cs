@@ -21,6 +21,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	Node? particle;
 	bool guideWindowOpend;
 
+	/// <summary>Nothing may be pressed until the choice has been answered.</summary>
+	bool blocks;
+
 	/// <summary>A price that the player cannot pay, and one that he can.</summary>
 	public Colour coinNotEnoughColor { get; set; } = Colour.Parse("#FF8B76");
 
@@ -190,7 +193,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			SkillLook.Rock(selectButton.Node);
 			return;
 		}
-		if (SkillView.s_isGuiding)
+		blocks = SkillView.s_isGuiding;
+		if (blocks)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 		if (Skills.OnGroove(skill.SkillId, type) is not SkillManager.grooveNoSkill and var pos)
 			Skills.RemoveSkillFromGroove(pos, type);
@@ -241,7 +245,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	{
 		base.OnClose();
 		particle.Live()?.Destroy();
-		if (SkillView.s_isGuiding)
+		if (blocks)
 			ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 	}
 
@@ -254,7 +258,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		while (IsPopOutAnimation)
 			yield return null;
 		upButton.Interactable = selectButton.Interactable = true;
-		Lesson.Point(selectButton.Node, direction: FingerGuide.MyDirection.down);
+		Lesson.Insist(selectButton.Node, static () => SkillView.s_isGuiding = false, direction: FingerGuide.MyDirection.down);
 		guideWindowOpend = true;
 	}
 

@@ -30,20 +30,19 @@ partial class SkillView
 			return;
 		}
 		s_isGuiding = true;
-		Lesson.Say("TXT_00623", () => Lesson.Point(cell.Node));
+		Lesson.Lead("TXT_00623", () => cell.Node, ToNextGuide);
 	}
 
 	void GoOnAfterChoice()
 	{
 		FingerGuide.CloseBlock();
 		if (type == PanelType.Shooting)
-			Lesson.Say("TXT_00624", () => Lesson.Point(_pageController.GetTabButton(1).Node, direction: FingerGuide.MyDirection.down));
+			Lesson.Lead("TXT_00624", () => _pageController.GetTabButton(1).Node, ToNextGuide, direction: FingerGuide.MyDirection.down);
 		else
-			Lesson.Say("TXT_00625", () =>
-			{
-				Lesson.Point(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down, block: false, elsewhere: FingerGuide.CloseBlock);
-				ToNextGuide();
-			});
+		{
+			ToNextGuide();
+			Lesson.Remark("TXT_00625", () => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
+		}
 	}
 
 	IEnumerator KeepGuide()
@@ -52,7 +51,7 @@ partial class SkillView
 		var skill = GuideSkill("Keep");
 		if (CellOf(skill) is { } cell)
 		{
-			Lesson.Point(cell.Node);
+			Lesson.Insist(cell.Node, ToNextGuide);
 			yield break;
 		}
 		s_isGuiding = false;
@@ -70,7 +69,7 @@ partial class SkillView
 	{
 		yield return null;
 		if (CellOf(skill) is { } cell)
-			Lesson.Point(cell.Node);
+			Lesson.Hint(cell.Node);
 		else
 			Log.Error($"The guide finds no skill {skill}");
 	}
@@ -79,11 +78,8 @@ partial class SkillView
 	{
 		yield return null;
 		yield return null;
-		Lesson.Point(_pageController.GetCloseButton()?.Node, () =>
-		{
-			Archive.SetGuidLevel(GuidLevel.None);
-			FingerGuide.CloseBlock();
-		}, FingerGuide.MyDirection.down);
+		Archive.SetGuidLevel(GuidLevel.None);
+		Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down);
 	}
 
 	static void EndGuide()

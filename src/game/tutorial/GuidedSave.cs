@@ -1,0 +1,117 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A save by the hand: the ball stops on its way until the player has swiped to where it will arrive.</summary>
+public abstract class GuidedSave : KeepingGuide
+{
+	/// <summary>Milliseconds from the kick to the stop. With what is left of the flight the keeper catches the ball.</summary>
+	const uint StopAfter = 600;
+
+	/// <summary>Pixels beside the marked point that still count, in a window 720 high.</summary>
+	const float Reach = 80, PlannedHeight = 720;
+
+	/// <summary>Seconds in which the ring closes in.</summary>
+	const float RingTime = 2;
+
+	VC_Keeping keeping = null!;
+	SwipeHint hint = null!;
+	Vector3 ballWillHitPos;
+	bool guideKeep, haveOver, alertWarn, slide;
+
+	/// <summary>1 to the keeper's right, -1 to his left.</summary>
+	protected virtual int Side => 1;
+
+	static Camera Eye => CameraManager.Instance!.KeeperCamera!;
+
+	float[] Direction => [0.9439862f, Side * 0.12170888f, 0.30671975f];
+
+	SShootingParams Shot => new() { Speed = 1.2385057f, Direction = { Direction } };
+
+	protected override void TakeOver()
+	{
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
+		base.TakeOver();
+		(guideKeep, haveOver, alertWarn, slide) = (false, false, false, false);
+		keeping = GetComponetInView<VC_Keeping>()!;
+		keeping.RenderUpdateToggle = false;
+		ballWillHitPos = CoordinateSysExt.ToEngineVector3(AITool.GetBallHitPos(new() { BallParams = Shot }));
+		hint = Node.GetBelow<SwipeHint>()!;
+		hint.Target = ballWillHitPos;
+		hint.Node.Active = false;
+		Lesson.Say("TXT_00006", static () => StandsStill = false);
+	}
+
+	protected override void OnShooted(SShootingParams shot)
+	{
+		Set(shot, Shot.Speed, Direction);
+		KeeperClickControl.FadeDarkToLight(Marked, RingTime);
+		KeeperClickControl.Pin(Eye, ballWillHitPos);
+	}
+
+	static Vector2 OnScreen(Vector3 place) => Eye.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
+
+	Vector2 Marked => OnScreen(ballWillHitPos);
+
+	public override void OnFixedUpdate()
+	{
+		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || Tool.GetFrameTime() < kick + StopAfter)
+			return;
+		guideKeep = StandsStill = true;
+		Lesson.Say("TXT_00992", Wait);
+	}
+
+	// The click that closed the words is no swipe.
+	void Wait()
+	{
+		alertWarn = true;
+		ViewStartCourtine(Listen());
+
+		IEnumerator Listen()
+		{
+			yield return null;
+			yield return null;
+			alertWarn = slide = false;
+			hint.Node.Active = true;
+		}
+	}
+
+	protected override void OnUpdate()
+	{
+		base.OnUpdate();
+		if (!startGuide || !guideKeep || alertWarn || haveOver || ViewManager.Instance.windowsCount > 0)
+			return;
+		if (Pointer.Phase == PointerPhase.Began)
+			slide = true;
+		hint.Node.Active = !slide;
+		if (!slide || Pointer.Phase != PointerPhase.Ended)
+			return;
+		slide = false;
+		if (Vector2.Distance(Pointer.Position, Marked) < Reach * Screen.Height / PlannedHeight)
+			Dive();
+		else
+			Lesson.Say("TXT_00016", Wait);
+	}
+
+	void Dive()
+	{
+		haveOver = keeping.RenderUpdateToggle = true;
+		hint.Node.Active = false;
+		StandsStill = false;
+		// Wherever in the ring he has let go, the keeper goes to the ball.
+		SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+		GetKeeper().GetDiveParams(CoordinateSysExt.ToMyVector3(ballWillHitPos), dive, out _);
+		GetKeeper().DiveByParas(dive);
+		KeeperClickControl.FadeDarkStateAlpha(0.5f, 0.3f, KeeperClickControl.Hide);
+	}
+
+	protected override void Leave()
+	{
+		base.Leave();
+		if (keeping.Live() != null)
+			keeping.RenderUpdateToggle = true;
+	}
+}

@@ -1,0 +1,29 @@
+namespace ZT4.Client;
+
+// A whole match with hints, against a weak robot and with nothing at stake.
+static partial class Lesson
+{
+	/// <summary>What was chosen for real matches.</summary>
+	static (uint Stadium, GAME_TYPE Type) chosen;
+
+	public static bool Practises => Game.Instance is { IsInTutorial: true, GameType: GAME_TYPE.GAME_SINGLE_PLAY };
+
+	public static void Practise()
+	{
+		chosen = (StadiumManager.Instance.SelectedStadiumId, Game.Instance.CurrSelectGameType);
+		Game.Instance.StartBeginerTutorial();
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+		// Each round has guides of its own in this view.
+		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
+		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
+	}
+
+	public static void StopPractice()
+	{
+		if (!Practises)
+			return;
+		StadiumManager.Instance.SetSelectedStadiumId(chosen.Stadium);
+		Game.Instance.CurrSelectGameType = chosen.Type;
+		Game.Instance.StopBeginerTutorial();
+	}
+}

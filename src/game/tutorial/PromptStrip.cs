@@ -1,0 +1,42 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A remark at the foot of the screen. It blocks nothing, and goes with the next press anywhere.</summary>
+public sealed class PromptStrip : UIWindowBase
+{
+	Action? read;
+	int windowsBelow;
+	bool pressed;
+
+	public override bool EnabledBlock => false;
+
+	public override bool NeedAnimation => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetText("TipText", paras.GetText(0));
+		read = paras.Get<Action>(1);
+		windowsBelow = ViewManager.Instance.windowsCount - 1;
+	}
+
+	// The press that brought it up is not one that sends it away.
+	protected override void OnUpdate()
+	{
+		if (Pointer.Phase == PointerPhase.Began)
+			pressed = true;
+		else if (pressed && Pointer.Phase == PointerPhase.Ended)
+			Leave();
+	}
+
+	public override void OnBackKey() => Leave();
+
+	// Whoever has opened something else has other things in mind.
+	void Leave()
+	{
+		CloseWindow();
+		if (ViewManager.Instance.windowsCount == windowsBelow)
+			read?.Invoke();
+	}
+}

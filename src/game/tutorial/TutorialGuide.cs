@@ -1,0 +1,154 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using ZT4.UI;
+
+namespace ZT4.Client;
+
+/// <summary>Explains one part of the screen: that part stays bright, and the words stand above or below it, with a finger where one is wanted.</summary>
+public sealed class TutorialGuide : UIWindowBase, IHitFilter
+{
+	public enum MyDirection
+	{
+		none,
+		up,
+		down,
+		left,
+		right,
+	}
+
+	/// <summary>Seconds in which nobody clicks it away unread.</summary>
+	const float LockTime = 2;
+
+	const float MoveTime = 1, RestTime = 0.6f, Gap = 45;
+
+	UIRect _targetRectTransform = null!, bubble = null!;
+	GuideBlockImage _guideBlockImage = null!;
+	Node obj = null!;
+	Node? target;
+	Text tipText = null!;
+	Action? onexit, forceBlockClickAction;
+	string[] texts = [];
+	int textIndex;
+	float openedAt, scale;
+	bool forceBlock;
+
+	public override bool NeedAnimation => false;
+
+	public override bool EnabledBlock => false;
+
+	public override bool EscKeyBack => true;
+
+	/// <param name="caption">not shown</param>
+	/// <param name="onexit">runs when the last page was read</param>
+	/// <param name="force">only touches on the target and on the words pass</param>
+	/// <param name="forceBlockClickAction">runs with each touch; only where nothing is blocked</param>
+	/// <param name="scale">size of the bright part against that of the target</param>
+	public static void Show(string? caption, List<string> texts, Action? onexit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, false, caption, texts.ToArray(), onexit, rect, type, force, forceBlockClickAction, scale);
+
+	public static void Close() => ViewManager.Instance.CloseWindow(WindowID.Win_TutorialGuid);
+
+	/// <summary>In the next frame.</summary>
+	public static void CloseBlock()
+	{
+		MonoHelper.StartRoutine(Late());
+
+		static IEnumerator Late()
+		{
+			yield return null;
+			Close();
+		}
+	}
+
+	public override void OnInit()
+	{
+		base.OnInit();
+		_targetRectTransform = Node.Find("TargetRectTransform")!.Rect!;
+		_guideBlockImage = Node.Get<GuideBlockImage>()!;
+		obj = Node.Find("Obj")!;
+		bubble = Node.Find("Bubble")!.Rect!;
+		tipText = Node.Get<Text>("TipText")!;
+		Node.Get<Text>("EnterText")!.Value = TextManager.Instance["TXT_00526"];
+		Node.Get<Button>("GuideButton")!.SetClick(Next);
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		(texts, onexit, target) = (paras.Get<string[]>(1) ?? [], paras.Get<Action>(2), paras.Get<Node>(3));
+		(forceBlock, forceBlockClickAction, scale) = (paras.Get<bool>(5), paras.Get<Action>(6), paras.Get<float>(7));
+		(openedAt, textIndex) = (Clock.RealNow, 0);
+		Turn();
+		Follow();
+		Animate(paras.Get<MyDirection>(4));
+	}
+
+	protected override void OnLateUpdate()
+	{
+		if (target is { Gone: true })
+			CloseWindow();
+		else
+			Follow();
+	}
+
+	void Follow()
+	{
+		if (target is not { Rect: { } shape })
+		{
+			obj.Active = false;
+			return;
+		}
+		Vector3 low = Vector3.Transform(new(shape.Min, 0), target.Matrix), high = Vector3.Transform(new(shape.Max, 0), target.Matrix);
+		obj.Position = _targetRectTransform.Node.Position = (low + high) / 2;
+		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
+		_guideBlockImage.SetBlockRectTransform(forceBlock ? _targetRectTransform : null);
+
+		// The words keep clear of what they speak of.
+		var middle = obj.LocalPosition.Y;
+		var away = (_targetRectTransform.Height + bubble.Height) / 2 + _guideBlockImage.Margin + Gap;
+		bubble.AnchoredPosition = bubble.AnchoredPosition with { Y = middle > 0 ? middle - away : middle + away };
+	}
+
+	void Animate(MyDirection direction)
+	{
+		if (direction == MyDirection.none || obj.Find(direction == MyDirection.up ? "UpFinger" : "DownFinger") is not { } finger)
+			return;
+		var from = direction switch
+		{
+			MyDirection.up => new Vector2(0, 0.61f),
+			MyDirection.down => new(0, -0.61f),
+			MyDirection.left => new(-4, 0),
+			_ => new(4, 0),
+		};
+		finger.Active = true;
+		Tween.Run(MoveTime + RestTime, share =>
+			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - Tween.Bend(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut)), Node)
+			.With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
+	}
+
+	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
+
+	void Next()
+	{
+		if (textIndex < texts.Length)
+			Turn();
+		else if (Clock.RealNow - openedAt >= LockTime)
+			OnBackKey();
+	}
+
+	/// <summary>Who knows it already need not wait.</summary>
+	public override void OnBackKey()
+	{
+		CloseWindow();
+		onexit?.Invoke();
+	}
+
+	/// <summary>True catches the touch.</summary>
+	public bool Hits(Vector3 world)
+	{
+		if (!forceBlock && Pointer.Phase == PointerPhase.Ended)
+			forceBlockClickAction?.Invoke();
+		return forceBlock && target is not { Rect: { } shape, ActiveInTree: true } || forceBlock && !target!.Rect!.Contains(world);
+	}
+}

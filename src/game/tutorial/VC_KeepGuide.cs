@@ -1,0 +1,11 @@
+namespace ZT4.Client;
+
+/// <summary>The first save in a practice match: the ball stops until the player has shown where it will arrive.</summary>
+public class VC_KeepGuide : GuidedSave
+{
+	protected override int Number => 0;
+
+	public override GuideType GetGuideType() => GuideType.KeepingGuide;
+
+	public override bool NeedInitial => Lesson.Practises && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
+}

@@ -1,0 +1,18 @@
+namespace ZT4.Client;
+
+/// <summary>Ends the practice when the player comes back from its match.</summary>
+public sealed class VC_MainMenuBackGuide : ViewComponetGuideBase
+{
+	public override GuideType GetGuideType() => GuideType.MainMenuBackGuide;
+
+	public override bool NeedInitial => base.NeedInitial && Game.Instance.HavePlayOnce;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		GuideOver = true;
+		Lesson.StopPractice();
+		GetComponetInView<VC_MainMenu>()?.SetStadiumInfo();
+		Node.Active = false;
+	}
+}

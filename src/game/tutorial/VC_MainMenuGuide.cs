@@ -1,0 +1,32 @@
+using System.Collections;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>On the way to a practice match: in the hub only Play can be pressed.</summary>
+public sealed class VC_MainMenuGuide : ViewComponetGuideBase
+{
+	/// <summary>Seconds in which the hub comes to rest.</summary>
+	const float Rest = 1;
+
+	public override GuideType GetGuideType() => GuideType.MainMenuGuide;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		ViewStartCourtine(Free());
+	}
+
+	IEnumerator Free()
+	{
+		yield return Wait.Seconds(Rest);
+		if (GetComponetInView<VC_MainMenu>()?.Node.Find("MatchButton") is not { } key)
+			yield break;
+		(noBlcokRecttransform, BlockAll) = (key.Rect, false);
+		Lesson.Insist(key, () =>
+		{
+			Lesson.StopPractice();
+			DestroySelf();
+		});
+	}
+}

@@ -1,0 +1,17 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The second kick: a curled one.</summary>
+public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
+{
+	protected override int Kicks => 1;
+
+	public override GuideType GetGuideType() => GuideType.ShootGuideRound2;
+
+	protected override void Explain() => Lesson.Say("TXT_00991", HintSlide);
+
+	public override bool PreProcessGesture(List<TouchRecord> touches) => IsCurl(touches);
+
+	protected override void OnShooted(SShootingParams shot) => Curl(shot);
+}

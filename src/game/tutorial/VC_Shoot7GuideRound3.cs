@@ -1,0 +1,17 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The third kick: a dipping one.</summary>
+public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
+{
+	protected override int Kicks => 2;
+
+	public override GuideType GetGuideType() => GuideType.ShootGuideRound3;
+
+	protected override void Explain() => Lesson.Say("TXT_00760", HintSlide);
+
+	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
+
+	protected override void OnShooted(SShootingParams shot) => Dip(shot);
+}
