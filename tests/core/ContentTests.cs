@@ -22,6 +22,9 @@ public partial class ContentTests
 	[GeneratedRegex("""^\tp\["(\w+)"\]=""", RegexOptions.Multiline)]
 	private static partial Regex TuningValues();
 
+	[GeneratedRegex("""(?:OpenWindow|SwitchView|ShowWidget)\(((?:ViewID|WindowID|WidgetID)\.\w+)""")]
+	private static partial Regex OpenedScreens();
+
 	/// <summary>Each place that names something unknown, as file, line and word.</summary>
 	static string Unknown(Regex names, IEnumerable<string> known, params string[] folders)
 	{
@@ -49,6 +52,21 @@ public partial class ContentTests
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
 		var unknown = Unknown(ReadValues(), TuningValues().Matches(script).Select(static m => m.Groups[1].Value), "src/game");
+		Assert.True(unknown.Length == 0, unknown);
+	}
+
+	[Fact]
+	public void Every_screen_that_code_opens_has_a_template()
+	{
+		var templates = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
+		var files = Directory.EnumerateFiles(templates, "*.xml", SearchOption.AllDirectories)
+			.Select(f => Path.ChangeExtension(Path.GetRelativePath(templates, f), null)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+		var known =
+			from ids in new (Type Type, string Folder)[] { (typeof(ViewID), "Views"), (typeof(WindowID), "Window"), (typeof(WidgetID), "GlobalWidget") }
+			from id in ids.Type.GetFields()
+			where files.Contains($"{ids.Folder}/{id.GetRawConstantValue()}")
+			select $"{ids.Type.Name}.{id.Name}";
+		var unknown = Unknown(OpenedScreens(), known, "src/game");
 		Assert.True(unknown.Length == 0, unknown);
 	}
 

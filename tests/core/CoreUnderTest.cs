@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Base;
 using Engine;
 using ZT4;
@@ -56,9 +57,9 @@ sealed class CoreUnderTest : IDisposable
 	/// <summary>Scenes are read on other threads, so their end takes real time.</summary>
 	public void Until(Func<bool> holds)
 	{
-		for (var end = DateTime.UtcNow.AddSeconds(30); !holds(); Thread.Sleep(1))
+		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
 		{
-			Assert.True(DateTime.UtcNow < end, string.Join('\n', Log.TakeLast(40)));
+			Assert.True(watch.Elapsed.TotalSeconds < 30, string.Join('\n', Log.TakeLast(40)));
 			Frame();
 		}
 	}

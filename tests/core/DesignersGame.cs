@@ -27,9 +27,9 @@ public sealed class DesignersGame : IDisposable
 		log.Clear();
 		save(Content);
 		// The news comes from the system, in its own time.
-		for (var end = DateTime.UtcNow.AddMinutes(1); !log.Exists(l => l.Contains("Read anew") && l.Contains(file)); Thread.Sleep(1))
+		for (var watch = System.Diagnostics.Stopwatch.StartNew(); !log.Exists(l => l.Contains("Read anew") && l.Contains(file)); Thread.Sleep(1))
 		{
-			Assert.True(DateTime.UtcNow < end, $"{file} went unnoticed");
+			Assert.True(watch.Elapsed.TotalMinutes < 1, $"{file} went unnoticed");
 			Game.Frame();
 		}
 		Game.Wait(1);

@@ -23,6 +23,22 @@ public class WheelAndBets
 		Assert.Empty(game.Errors);
 	}
 
+	[Theory]
+	[InlineData(0)]
+	[InlineData(1.5)]
+	public void Who_leaves_the_turning_wheel_still_learns_what_he_has_won(double after)
+	{
+		using var game = new GameUnderTest("wheel-left");
+		game.Register("Lou");
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		game.Tap("StartLotteryButton");
+		game.Wait(after);
+		ViewManager.Instance.CloseAllWindow();
+
+		game.Until(() => game.Shows("RewardWord(Clone)") || game.Shows("GiftIcon"), "the prize", seconds: 3);
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void A_bet_is_placed_once_and_paid_at_once()
 	{

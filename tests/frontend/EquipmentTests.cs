@@ -61,6 +61,48 @@ public class EquipmentTests
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void A_new_catalogue_that_a_broken_link_holds_up_comes_with_the_next_one()
+	{
+		using var game = new GameUnderTest("catalogue-cut");
+		game.Register("Ana");
+		var version = Archive.GetEquipConfigVersion();
+		// The server has told of the new one and nothing more.
+		EquipManager.Instance.ReciveMessage(new Zt4Proto.RequestEquipConfig { Version = version + 1 });
+		var written = File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf"));
+		Assert.Equal(version, Archive.GetEquipConfigVersion());
+
+		game.Network.Cut();
+		game.Until(() => !EquipManager.Instance.Inited, "the break");
+		game.ToHub();
+
+		Assert.True(EquipManager.Instance.Inited);
+		Assert.Equal(version, Archive.GetEquipConfigVersion());
+		Assert.True(File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf")) > written);
+		Assert.Empty(game.Faults);
+	}
+
+	[Fact]
+	public void The_player_hears_that_a_special_number_has_run_out()
+	{
+		const uint Special = 65502;
+		using var game = new GameUnderTest("expired-number");
+		game.Register("Ana");
+		OnServer(game, (world, me) => world.Gifts.Give(me, [new(Special, 1)], "test"));
+		game.Wait(1);
+		EquipManager.Instance.PrintNumber(Shirt, Special);
+		game.Wait(1);
+		OnServer(game, (world, me) => me.Wardrobe.Numbers[Special].ExpireTime = (ulong)world.Now + 60);
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(Special, EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey));
+
+		game.Until(() => EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey) == 0, "the end of the number", seconds: 70);
+
+		Assert.True(EquipManager.Instance.numberExpired);
+		Assert.Empty(game.Errors);
+	}
+
 	static void OnServer(GameUnderTest game, Action<Server.World, Server.Player> action)
 	{
 		var (world, id) = (game.Server.World, DataCenter.Instance.MyId);

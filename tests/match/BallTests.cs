@@ -121,6 +121,45 @@ public class BallTests
 	}
 
 	[Fact]
+	public void A_headwind_stops_a_slow_goal_and_leaves_it_there()
+	{
+		using var pitch = new Pitch(keeper: false);
+		Court.GetCourt()!.WinDir = new(0, 0, -120);
+		pitch.Shoot(Pitch.Swipe(500, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 0, 10))));
+		for (var i = 0; i < 90; i++)
+			pitch.Ball.OnFixedUpdate();
+
+		Assert.Equal(BallResult.Goal, pitch.Ball.BallResult);
+		Assert.True(pitch.Ball.GetPosition().X > 3000, $"{pitch.Ball.GetPosition()}");
+	}
+
+	// However deep the frame ends inside.
+	[Theory]
+	[InlineData(3150, 390, 100, 0.5f, -3, 0)]
+	[InlineData(3150, 0, 310, 0.5f, 0, -3)]
+	public void Side_nets_and_roof_keep_a_ball_out(float x, float y, float z, float forward, float side, float up)
+	{
+		using var pitch = new Pitch(keeper: false);
+		Fly(pitch.Ball, new(x, y, z), new(forward, side, up));
+		pitch.Ball.OnFixedUpdate();
+
+		Assert.True(side != 0 ? pitch.Ball.Speed.Y > 1 : pitch.Ball.Speed.Z > 1, $"{pitch.Ball.Speed}");
+	}
+
+	[Fact]
+	public void A_smaller_goal_has_smaller_posts_bar_and_net()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var goal = Goal.GetGoal()!;
+		var (bar, room) = (Bar(), goal.GetCollideBox().Extends.X);
+		goal.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", "dummygoalnet").Put("preScale", Vector3.One).Put("nowScale", new Vector3(0.8f)));
+
+		Assert.Equal((bar * 0.8f, room * 0.8f), (Bar(), goal.GetCollideBox().Extends.X));
+
+		float Bar() => goal.GetAllBoxColliders().Max(static b => b.Extends.X);
+	}
+
+	[Fact]
 	public void A_rolling_ball_lies_still_on_the_ground()
 	{
 		using var pitch = new Pitch(keeper: false);

@@ -24,12 +24,14 @@ public sealed class RewardTests : IDisposable
 		client.Send(new StartWatchVideo { PlayingVideo = false });
 	}
 
-	void NextDay()
+	void NextDay() => Sleep(24 * 3600);
+
+	void Sleep(long seconds)
 	{
-		for (var i = 0; i < 24 * 12; i++)
+		for (; seconds > 0; seconds -= 300)
 		{
 			client.Send(new HeartBeat());
-			server.Wait(300, step: 300);
+			server.Wait(Math.Min(seconds, 300), step: 300);
 		}
 		client.Forget();
 	}
@@ -56,6 +58,17 @@ public sealed class RewardTests : IDisposable
 		Assert.True(client.Take<DailyEnergyInit>().AllData.Count == 2);
 		Assert.False(client.Ask(ask).Success);
 		Assert.False(client.Ask(new ChSShopChestMsg { ChestLvId = 30301 }).Succeeded);
+	}
+
+	[Fact]
+	public void Energy_is_given_to_those_whose_clock_is_half_an_hour_ahead_of_the_hour_that_they_tell()
+	{
+		// A quarter past twelve in a country five and a half hours ahead.
+		server.Change(client, player => player.TimeZone = 5);
+		Sleep((6 * 3600 + 45 * 60 - server.Host.World.Now % 86400 + 86400) % 86400);
+		WatchVideo();
+
+		Assert.True(client.Ask(new GetDailyEnergy { Id = 1 }).Success);
 	}
 
 	[Fact]

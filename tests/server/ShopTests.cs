@@ -104,6 +104,40 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
+	public void An_offer_costs_what_it_is_worth_wherever_it_stands()
+	{
+		// In the first stadium nothing is epic yet.
+		var offers = client.Take<InitStoreMsg>().DailyStore.Equip;
+		server.Change(client, player => player.Diamonds = 1000);
+
+		for (var i = 0; i < 5; i++)
+			Assert.Equal(4, client.Ask(new BuyEquip { Id = offers.EpicEquipId }).ShopedCount);
+
+		Assert.Equal((14, 1000 - 14 - 18 - 22 - 26 - 30), (offers.EpicPrice, Player.Diamonds));
+	}
+
+	[Fact]
+	public void A_free_chest_costs_a_film_whatever_else_the_player_looks_at_meanwhile_and_never_diamonds()
+	{
+		server.Change(client, player => player.Diamonds = 1000);
+		ChSShopChestMsg ask = new() { ChestLvId = 30201, Count = 1 };
+		var refused = client.Ask(ask);
+		Assert.Equal((false, BuyType.Ads, 1000), (refused.Succeeded, refused.Type, Player.Diamonds));
+
+		// The film, and another window for a second.
+		foreach (var (playing, seconds) in new[] { (true, 2), (true, 1), (false, 3) })
+		{
+			client.Send(new StartWatchVideo { PlayingVideo = playing });
+			server.Wait(seconds);
+		}
+
+		Assert.True(client.Ask(ask).Succeeded);
+		Assert.Equal(1000, Player.Diamonds);
+		Assert.True(client.Ask(ask).Succeeded);
+		Assert.Equal(950, Player.Diamonds);
+	}
+
+	[Fact]
 	public void The_free_pack_comes_once_a_day()
 	{
 		client.Forget();

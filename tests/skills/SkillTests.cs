@@ -120,6 +120,44 @@ public sealed class SkillTests : IDisposable
 		}
 	}
 
+	[Theory]
+	[InlineData(SkillName.BigMan, SkillUser.MyPlayer, "")]
+	[InlineData(SkillName.BigMan, SkillUser.OppPlayer, "")]
+	[InlineData((SkillName)22, SkillUser.MyPlayer, "hand")]
+	[InlineData((SkillName)22, SkillUser.OppPlayer, "hand")]
+	public void A_keeper_whom_a_skill_has_enlarged_also_saves_more(SkillName skill, SkillUser user, string parts)
+	{
+		var keeper = user == SkillUser.MyPlayer ? pitch.Me : pitch.Opponent;
+		pitch.StartRound(iKeep: user == SkillUser.MyPlayer);
+		Run(5);
+		var before = Sizes();
+		Assert.NotEmpty(before);
+		Skills.UseAbility((int)skill, 5, user);
+		Run(5);
+
+		Assert.All(before.Zip(Sizes()), static pair => Assert.True(pair.Second > pair.First * 1.05f));
+
+		List<float> Sizes() => [.. keeper.GetAllBoxColliders().Where(b => b.Name.Contains(parts, StringComparison.OrdinalIgnoreCase)).Select(static b => b.Extends.X)];
+	}
+
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Only_a_ghost_ball_flies_through_a_wall_of_players(bool ghost)
+	{
+		pitch.StartRound();
+		Run(5);
+		Skills.UseAbility((int)SkillName.PlayerWall, 1, SkillUser.OppPlayer);
+		if (ghost)
+			Skills.UseAbility(19, 1, SkillUser.MyPlayer);
+		Run(40);
+		var (ball, wall) = (pitch.Ball.GetPosition(), EntityManager.Instance.GetEntity(Etype.PlayerWall1)!.GetPosition());
+		Shoot(ball.Y + (wall.Y - ball.Y) * (Goal.GetGoal()!.GetPlaneX() - ball.X) / (wall.X - ball.X));
+		Run(45);
+
+		Assert.Equal(ghost, pitch.Ball.GetPosition().X > wall.X + 100);
+	}
+
 	[Fact]
 	public void Decoys_fly_elsewhere_and_leave_the_ball_alone()
 	{

@@ -97,6 +97,81 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
+	public void What_happens_to_a_membership_during_a_match_waits_for_its_end()
+	{
+		const uint Club = 12;
+		Server.World world = game.Server.World;
+		Server.Player Me() => world.Players[Data.MyId];
+		var view = "";
+		void During(Action deed)
+		{
+			var done = false;
+			game.Play(() =>
+			{
+				if (!done && FrameManager.Instance.InBattle)
+				{
+					done = true;
+					view = ViewManager.Instance.CurrentViewID;
+					Assert.True(world.Do("test", deed));
+					game.Wait(0.3);
+					Assert.Equal((view, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
+				}
+				return ViewManager.Instance.CurrentViewID == ViewID.ResultView;
+			}, "the end of the match", toWin: false);
+		}
+
+		During(() => world.Clubs.Join(world.Clubs.Find(Club)!, Me()));
+		game.ToHub();
+		Assert.True(game.Shows("ClubNotificationTip"));
+		game.Tap("ClubButton");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the greeting");
+		game.Tap("GreatButton");
+		game.ToHub();
+
+		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
+		game.Until(() =>
+		{
+			if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
+				game.TapOnwards();
+			return ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
+		}, "the news", 120);
+		game.Wait(0.5);
+		Assert.Equal((ViewID.MainView, TextManager.Instance["TXT_00422"]), (ViewManager.Instance.CurrentViewID, Read("HintText")));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Others_change_a_members_job_and_remove_him_while_he_is_at_home()
+	{
+		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) => Assert.True(game.Server.World.Do("test", () =>
+		{
+			var (world, me) = (game.Server.World, game.Server.World.Players[Data.MyId]);
+			deed(world, me, world.Clubs.Of(me)!);
+		}));
+
+		OpenList();
+		game.Tap("JoinButton");
+		game.Tap("GreatButton");
+		Assert.Equal(3, World.All<TabPageController>().Single().TabButtons.Count);
+		OnServer(static (world, me, club) =>
+		{
+			Server.Clubs.Member(club, me.Id)!.Job = ClubJobPos.Cdr;
+			world.Online[me.Id].Send(world.Clubs.Own(me));
+		});
+		game.Wait(0.5);
+		Assert.Equal(4, World.All<TabPageController>().Single().TabButtons.Count);
+
+		OnServer(static (world, me, club) =>
+		{
+			world.Clubs.Tell(club, new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id });
+			world.Clubs.Leave(club, me, ClubState.KickedOut);
+		});
+		game.Until(() => game.Shows("Win_Hint(Clone)"), "the news");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void The_club_match_shows_its_group_and_its_result()
 	{
 		OpenList();

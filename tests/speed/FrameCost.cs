@@ -26,11 +26,11 @@ readonly partial record struct FrameCost(string View, RoundPart Part, bool Shoot
 		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPart.None, playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
-			At = (DateTime.UtcNow - started).TotalSeconds,
+			At = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,
 		};
 	}
 
-	static readonly DateTime started = Process.GetCurrentProcess().StartTime.ToUniversalTime();
+	static readonly DateTimeOffset started = Process.GetCurrentProcess().StartTime.ToUniversalTime();
 
 	static RoundPart PresentPart() =>
 		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPart.None

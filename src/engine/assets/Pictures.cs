@@ -121,7 +121,9 @@ public static partial class Pictures
 	/// <summary>A picture that came over the line; null when it is none.</summary>
 	public static Texture? Decode(byte[] data)
 	{
-		using var bitmap = SKBitmap.Decode(data);
+		using var file = SKData.CreateCopy(data);
+		using var codec = SKCodec.Create(file);
+		using var bitmap = codec == null ? null : SKBitmap.Decode(codec);
 		return bitmap == null ? null : new(bitmap.Width, bitmap.Height, Bytes(bitmap));
 	}
 

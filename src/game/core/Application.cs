@@ -128,7 +128,9 @@ public sealed class Application : Component
 			return;
 		if (!focused)
 			ClickStatistics.Instance.ReportToServer();
-		AdsManager.Instance.RecordWatchVideo(!focused);
+		// A film reports its own beginning and end.
+		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
+			AdsManager.Instance.RecordWatchVideo(!focused);
 	}
 
 	protected override void OnQuit()

@@ -19,6 +19,9 @@ partial class EquipManager
 	EquipConfigsToB? tempConfigs;
 	bool needSaveConfig;
 
+	/// <summary>The server's version of the catalogue that is on its way. It counts once the catalogue is kept.</summary>
+	uint awaitedVersion;
+
 	// How the next appearance message enters what will be saved: 1 replaces, 2 adds, 0 does not.
 	int appearanceFlag;
 
@@ -28,7 +31,8 @@ partial class EquipManager
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
-		if (ReadConfigs() is { } kept)
+		// What the link has cut off is asked for anew.
+		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{
 			tempConfigs = kept;
 			RequestConfigs(false);
@@ -72,10 +76,12 @@ partial class EquipManager
 	void HandleVersion(RequestEquipConfig answer)
 	{
 		if (needSaveConfig || answer.Version != (uint)Archive.GetEquipConfigVersion())
+		{
+			awaitedVersion = answer.Version;
 			ExpectConfigs();
+		}
 		else
 			SendConfigs();
-		Archive.SetEquipConfigVersion(answer.Version);
 	}
 
 	/// <summary>Fills the whole catalogue from what was kept.</summary>
@@ -117,6 +123,7 @@ partial class EquipManager
 		try
 		{
 			SafeFile.Write(ConfigPath, tempConfigs.ToByteArray());
+			Archive.SetEquipConfigVersion(awaitedVersion);
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{

@@ -53,6 +53,8 @@ partial class EquipManager
 	void HandleGainJerseyMsg(GainJerseyMsg message)
 	{
 		JerseyRecords ??= [];
+		// The server takes a special number off when its time is over.
+		numberExpired |= message.Jerseys.Any(j => j.NumberId == 0 && GetNumberBaseData(Own(j.JerseyId)?.NumberId ?? 0) is { Special: true });
 		foreach (var gained in message.Jerseys)
 		{
 			JerseyRecords.RemoveAll(j => j.JerseyId == gained.JerseyId);
@@ -60,6 +62,8 @@ partial class EquipManager
 			if (gained.IsNew)
 				Tips.Instance.AddNewJersey(gained.JerseyId);
 		}
+		if (numberExpired)
+			RebuildMyPlayer();
 	}
 
 	IEnumerator DelayAddUnlockedJerseys(UnlockedJerseyAndShorts message)

@@ -7,7 +7,6 @@ namespace ZT4.Client;
 public static class EquipPartHelper
 {
 	static readonly (string Icon, string Text)[] parts = new (string, string)[(int)Part.Count];
-	static bool? shrink;
 
 	/// <summary>The left edge of the equipment view, which sets it.</summary>
 	public static float offsetX;
@@ -26,7 +25,7 @@ public static class EquipPartHelper
 	}
 
 	/// <summary>Screens that are not wide enough for the full panel.</summary>
-	public static bool needShrink => shrink ??= ZT4.Application.aspect >= 9 / 17f;
+	public static bool needShrink => ZT4.Application.aspect >= 9 / 17f;
 
 	public static string GetTexPath(Part part, bool clicked) => parts[(int)part].Icon is { Length: > 0 } icon ? $"UI/Equipments/typeicon_{icon}01" : "";
 

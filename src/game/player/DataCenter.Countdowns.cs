@@ -18,7 +18,8 @@ partial class DataCenter
 			return;
 
 		deltaTime = 0;
-		countdown = Less(countdown);
+		if (MyPlayerMsg?.BasicData is { EnergyRemainTime: > 0 } me)
+			me.EnergyRemainTime--;
 		leagueRemainTime = Less(leagueRemainTime);
 		task1RemainTime = Less(task1RemainTime);
 		task2RemainTime = Less(task2RemainTime);

@@ -95,6 +95,9 @@ partial class DataCenter
 			case LeagueGroupChangedMsg { Group: { } group }:
 				TakePlaces(group);
 				return true;
+			case LeaguePointsChangedMsg changed:
+				LeaguePoints = changed.Points;
+				return true;
 			case LeagueSettledMsg { Group: { } group }:
 				playerLeagueLevel = currentLeagueLv = (int)group.LeagueLv;
 				lastLeagueLv = (int)group.LastLeagueLv;

@@ -42,8 +42,6 @@ partial class DataCenter
 		var changed = profile.SetPlayerData(push.Data, push.PushMask);
 		MyPlayerMsg = profile;
 		RaiseChanged(OPCODE_GAME.MsgMyPlayerDateChanged, changed);
-		if (changed.Contains(PLAYER_DATA.PpEnergyRemainTime))
-			countdown = push.Data.Energy == myTotalHealthPoint ? 0 : profile.BasicData.EnergyRemainTime;
 	}
 
 	void TakeOpponentPush(PushPlayerDataMsg push)

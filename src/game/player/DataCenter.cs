@@ -33,7 +33,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	public PlayerGoodsUpdateMsg? goodsData { get => login.goodsData; private set => login.goodsData = value; }
 
 	/// <summary>Seconds until the next point of energy.</summary>
-	public float countdown { get; private set; }
+	public float countdown => MyPlayerMsg?.BasicData is { } me && me.Energy < myTotalHealthPoint ? me.EnergyRemainTime : 0;
 
 	/// <summary>On which the player logged in, by his own clock.</summary>
 	public DayOfWeek dayOfWeek;

@@ -21,7 +21,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 		var box = Instance.box = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/AdTicketButton")?.Copy(parent);
 		if (box?.Get<Button>() is not { } button)
 			return;
-		GiftHelper.Write(box, "DescText", TextManager.Instance["TXT_UseAdTicket"]);
+		box.Write("DescText", TextManager.Instance["TXT_UseAdTicket"]);
 		ShowCount(box);
 		button.SetClick(() =>
 		{
@@ -32,7 +32,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 		});
 	}
 
-	static void ShowCount(Node box) => GiftHelper.Write(box, "CountText", Tickets.ToString(CultureInfo.CurrentCulture));
+	static void ShowCount(Node box) => box.Write("CountText", Tickets.ToString(CultureInfo.CurrentCulture));
 
 	public static void Show(bool show)
 	{

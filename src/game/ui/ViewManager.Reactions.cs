@@ -17,7 +17,7 @@ partial class ViewManager
 	static readonly HashSet<string> backKeyViews =
 	[
 		ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.ClubView, ViewID.JoinClubView, ViewID.CreatClubView, ViewID.PlayerInfoView,
-		ViewID.ResultView, ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView, ViewID.Daily_TaskView,
+		ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView, ViewID.Daily_TaskView,
 	];
 
 	public void OpenCircleLoadingWindow() => OpenWindow(WindowID.Win_CircleLoading, false, CIRCLE_LOADING_WAIT_TIME);
@@ -145,9 +145,9 @@ partial class ViewManager
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
 			// Behind the result of a match there is nothing to go on with.
-			if (GetTopWindow() is Win_Lose)
+			if (GetTopWindow() is Win_Lose { EscKeyBack: true } or Win_LoseFriendly)
 				SwitchView(MainView);
-			else
+			else if (GetTopWindow() is not Win_Lose)
 				CloseTopWindow();
 			return;
 		}

@@ -7,6 +7,9 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
+	/// <summary>Games tell whole hours. In some countries the clock is up to three quarters of an hour ahead of them.</summary>
+	const int PartOfHour = 2700;
+
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
 
 	bool IsTaken(Player player, int window) => !World.IsOver(player.Awards.EnergyDays.GetValueOrDefault(window), LocalTime(player) / 86400);
@@ -17,12 +20,13 @@ sealed class EnergyWindows(World world)
 		RefreshTime = (LocalTime(player) / 86400 + 1) * 86400 - player.TimeZone * 3600L,
 	};
 
+	static bool IsOpen(DailyEnergyItem window, long time) => time / 3600 % 24 is var hour && hour >= window.StartTime && hour < window.EndTime;
+
 	/// <returns>Null while the window is closed, and once it was taken.</returns>
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;
-		var hour = LocalTime(player) / 3600 % 24;
-		if (windows.Find(w => w.Id == id) is not { } window || hour < window.StartTime || hour >= window.EndTime
+		if (windows.Find(w => w.Id == id) is not { } window || !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + PartOfHour)
 			|| IsTaken(player, id) || !session.HasWatched())
 			return null;
 

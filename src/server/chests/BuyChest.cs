@@ -8,7 +8,8 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 	protected override void Handle(Session session, ChSShopChestMsg ask)
 	{
 		var player = session.Player;
-		var answer = new ChSShopChestMsg { ChestLvId = ask.ChestLvId, Type = ask.Type, Count = 1, Succeeded = Pay(session, player, ask) };
+		var type = World.FreeChests.Left(player, ask.ChestLvId) > 0 && ask.Type == BuyType.Gem ? BuyType.Ads : ask.Type;
+		var answer = new ChSShopChestMsg { ChestLvId = ask.ChestLvId, Type = type, Count = 1, Succeeded = Pay(session, player, ask) };
 		if (answer.Succeeded)
 			answer.Contents.Add(World.Gifts.Give(player, [new(ask.ChestLvId, 1)], "chest")[0].Content);
 		session.Send(answer);
@@ -33,9 +34,11 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 				World.FreeChests.Note(player, ask.ChestLvId);
 			return true;
 		}
-		if (hasFree && session.HasWatched())
+		if (hasFree)
 		{
-			// He cannot mean to pay while a free one is left.
+			// He cannot mean to pay while a free one is left. A film that did not count must not cost him anything either.
+			if (!session.HasWatched())
+				return false;
 			World.FreeChests.Note(player, ask.ChestLvId);
 			return true;
 		}

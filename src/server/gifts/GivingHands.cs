@@ -279,7 +279,7 @@ sealed class GivingHands(World world, Player player, string cause)
 			session.Send(new AcquireSkillsMsg { SkillInfos = { skills.Select(id => player.Skills[id]) } });
 
 		if (kinds.Contains(IndexType.LeagueIntegral))
-			session.Send(new LeaguePointsChangedMsg { Points = player.League.Points });
+			session.Send(new LeaguePointsChangedMsg { Points = world.Leagues.WeekPoints(player) });
 		if (kinds.Contains(IndexType.LotteryChip))
 			session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = -1 });
 		if (kinds.Contains(IndexType.PveEnergy))

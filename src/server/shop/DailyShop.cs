@@ -10,8 +10,16 @@ sealed class DailyShop
 	readonly int most;
 	readonly List<Bargain> bargains = [];
 
-	/// <summary>How much a price rises with each purchase of the day, by rarity as the prices.</summary>
+	/// <summary>How much a price rises with each purchase of the day, by worth as the prices.</summary>
 	static readonly int[] steps = [1, 4, 20];
+
+	/// <summary>Before the third stadium there is nothing epic: the third offer is then a second rare item, at the price of one.</summary>
+	int Worth(uint item) => (EquipRarity?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item)?.Rarity switch
+	{
+		EquipRarity.Epic => 2,
+		EquipRarity.Rare => 1,
+		_ => 0,
+	};
 
 	sealed record Bargain(int Type, int LeastAmount, int MostAmount, int LeastOff, int MostOff, int Gems, int Coins);
 
@@ -48,11 +56,11 @@ sealed class DailyShop
 		{
 			LastRefreshTime = world.Now / 86400 * 86400,
 			CommonEquipId = common,
-			CommonPrice = prices[0],
+			CommonPrice = prices[Worth(common)],
 			RareEquipId = rare,
-			RarePrice = prices[1],
+			RarePrice = prices[Worth(rare)],
 			EpicEquipId = epic,
-			EpicPrice = prices[2],
+			EpicPrice = prices[Worth(epic)],
 		};
 	}
 
@@ -70,13 +78,19 @@ sealed class DailyShop
 		if (kind < 0)
 			return 0;
 
-		var bought = kind switch { 0 => offer.CommonShopedCount, 1 => offer.RareShopedCount, _ => offer.EpicShopedCount };
-		if (bought >= most || !world.Purse.PayDiamonds(player, prices[kind] + bought * steps[kind], "daily equipment"))
+		var (bought, price) = kind switch
+		{
+			0 => (offer.CommonShopedCount, offer.CommonPrice),
+			1 => (offer.RareShopedCount, offer.RarePrice),
+			_ => (offer.EpicShopedCount, offer.EpicPrice),
+		};
+		var worth = Worth(id);
+		if (bought >= most || !world.Purse.PayDiamonds(player, price + bought * steps[worth], "daily equipment"))
 			return 0;
 
 		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
-		world.Gifts.Give(player, [new(id, cards[kind])], "daily equipment");
-		return cards[kind];
+		world.Gifts.Give(player, [new(id, cards[worth])], "daily equipment");
+		return cards[worth];
 	}
 
 	public DiscountStoreMsg Bargains(Player player) => Today(player).Discounts;

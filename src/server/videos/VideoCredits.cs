@@ -13,8 +13,11 @@ sealed class VideoCredits(World world)
 
 	double Now => world.Milliseconds / 1000.0;
 
+	/// <summary>A second start during a video is a player who looks at another window. The video runs on.</summary>
 	public void Begin()
 	{
+		if (isRunning && from < double.MaxValue)
+			return;
 		isRunning = true;
 		from = Now + seconds[0];
 		until = double.MaxValue;

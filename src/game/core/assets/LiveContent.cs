@@ -9,7 +9,7 @@ static class LiveContent
 	/// <summary>Who keeps what he has made of a file, by the start of its path. All others read theirs whenever they need it.</summary>
 	static readonly (string Path, Action ReadAnew)[] keepers =
 	[
-		("GameConfigurations.", static () => GameConfigurations.Instance.Reload()),
+		("GameConfigurations.", ReadTuningAnew),
 		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),
 		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
 		("DataDesign/Skill", static () => SkillManager.Instance.ReadTablesAnew()),
@@ -33,6 +33,16 @@ static class LiveContent
 			GameProgram.Options.ServerTablesSaved?.Invoke();
 		if (files.Any(static f => Below(f, "UIPrefab/") || Below(f, "DataDesign/")))
 			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => Below(f, "UIPrefab/Window/")));
+	}
+
+	// A match goes on with the values that follow from its players' attributes.
+	static void ReadTuningAnew()
+	{
+		GameConfigurations.Instance.Reload();
+		if (!ViewManager.Instance.IsWidgetShow(WidgetID.ScoreBoard))
+			return;
+		Player.GetMyPlayer()?.RecalBaseAbilities();
+		Player.GetOppPlayer()?.RecalBaseAbilities();
 	}
 
 	static bool Below(string file, string path) => file.StartsWith(path, StringComparison.Ordinal);

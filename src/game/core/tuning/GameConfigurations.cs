@@ -255,6 +255,11 @@ public sealed class GameConfigurations
 
 	public void SaveOppConifg() => Save(opp);
 
-	void Save(TuningSide side) =>
-		SafeFile.Write(Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets, GenerateLuaByDic(side.Current, null));
+	// With the line ends that the file has, so that only what changed is another line.
+	void Save(TuningSide side)
+	{
+		var file = Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;
+		var script = GenerateLuaByDic(side.Current, null);
+		SafeFile.Write(file, File.Exists(file) && !File.ReadAllText(file).Contains(LineEnd) ? script.ReplaceLineEndings("\n") : script);
+	}
 }

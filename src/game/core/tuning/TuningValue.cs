@@ -58,7 +58,8 @@ static class TuningValue
 	{
 		string text => $"\"{text.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\r", "\\r").Replace("\n", "\\n")}\"",
 		bool flag => flag ? "true" : "false",
-		float or double => ((IConvertible)value).ToDouble(culture).ToString("G15", culture),
+		float small => small.ToString("G7", culture),
+		double => ((IConvertible)value).ToDouble(culture).ToString("G15", culture),
 		IConvertible number => number.ToString(culture),
 		_ => null,
 	};

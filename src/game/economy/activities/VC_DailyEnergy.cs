@@ -14,7 +14,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		GiftHelper.Write(Node, "TipText", TextManager.Instance["TXT_00589"]);
+		this.Write("TipText", TextManager.Instance["TXT_00589"]);
 		SetUp("Day", "TXT_01143", "白天限时球票", () => Activities.Am_Item);
 		SetUp("Night", "TXT_01144", "夜间限时球票", () => Activities.Pm_Item);
 		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy, false, true));
@@ -27,9 +27,9 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	{
 		if (Node.Find(name) is not { } panel)
 			return;
-		GiftHelper.Write(panel, "TitleText", TextManager.Instance[title]);
-		GiftHelper.Write(panel, "GetDoubleText", TextManager.Instance["TXT_00172"]);
-		GiftHelper.Write(panel, "GettedText", TextManager.Instance["TXT_00240"]);
+		panel.Write("TitleText", TextManager.Instance[title]);
+		panel.Write("GetDoubleText", TextManager.Instance["TXT_00172"]);
+		panel.Write("GettedText", TextManager.Instance["TXT_00240"]);
 		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(slot(), position));
 		panel.Get<Button>("MaskImage")?.SetClick(() =>
 		{
@@ -57,7 +57,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	public void RefreshDailyEnergy()
 	{
 		var (energy, most) = (DataCenter.Instance.MyPlayerMsg?.BasicData?.Energy ?? 0, DataCenter.Instance.myTotalHealthPoint);
-		GiftHelper.Write(Node, "HealthPoint", $"{energy} / {most}");
+		this.Write("HealthPoint", $"{energy} / {most}");
 		RewardBar.Fill(Node.Find("EnergyBar"), energy / (float)Math.Max(1, most));
 		Refresh("Day", Activities.Am_Item);
 		Refresh("Night", Activities.Pm_Item);
@@ -69,10 +69,10 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		if (Node.Find(name) is not { } panel || item == null)
 			return;
 		var open = !item.IsGetted && ActivityManager.IsOpen(item);
-		GiftHelper.Write(panel, "OpenTipText", Hours(item));
-		GiftHelper.Write(panel, "TicketText", $"+{item.Count1}");
-		GiftHelper.Write(panel, "DiamondText", $"+{item.Count2}");
-		GiftHelper.Write(panel, "WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
+		panel.Write("OpenTipText", Hours(item));
+		panel.Write("TicketText", $"+{item.Count1}");
+		panel.Write("DiamondText", $"+{item.Count2}");
+		panel.Write("WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
 		panel.SetShown("GetDoubleButton", open);
 		panel.SetShown("GettedText", item.IsGetted);
 		panel.SetShown("MaskImage", !open && !item.IsGetted);

@@ -108,8 +108,11 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case LoteryAllInfoMsg:
-				Mark("lottery", false);
+			case LoteryAllInfoMsg all:
+				Mark("lottery", all.GemLotery?.FreeTimes > 0);
+				break;
+			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
+				Mark("lottery", turned.FreeTimes > 0);
 				break;
 			case DailyEnergyInit:
 				Mark("ticket", Activities.HaveEnergyCanGet());

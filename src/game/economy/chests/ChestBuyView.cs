@@ -59,7 +59,16 @@ public sealed class ChestBuyView : BuyWindow
 
 	// Guides
 
-	void EndChestGuide()
+	/// <summary>Whoever takes the chest for a film never sees this window, and has learnt the same.</summary>
+	public static void EndGuideTo(uint chest)
+	{
+		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)
+			return;
+		FingerGuide.CloseBlock();
+		NoteGuided();
+	}
+
+	static ChestGuideItem NoteGuided()
 	{
 		var store = StoreManager.Instance;
 		var step = store.GuidingChestItem;
@@ -68,6 +77,12 @@ public sealed class ChestBuyView : BuyWindow
 		store.GuidingChestItem = default;
 		store.UpdateChestGuideRecord();
 		store.CheckChestGuide();
+		return step;
+	}
+
+	void EndChestGuide()
+	{
+		var step = NoteGuided();
 		var lesson = (uint)step.chestId switch
 		{
 			StoreManager.EquipGuideChest => "TXT_Tutorial_Chest2",

@@ -35,7 +35,6 @@ public sealed class VC_StoreChestPrefab : Component
 		GiftHelper.Show(Node, "ChestIcon", look.Closed);
 		if (IsCard && Node.Get<Image>("Card") is { } card)
 			card.Sprite = ResourceManager.Instance.Load<Sprite>(look.Card);
-		ShowPrice();
 		RefreshCountText();
 		Get<Button>()?.SetClick(Tap);
 	}
@@ -70,6 +69,7 @@ public sealed class VC_StoreChestPrefab : Component
 	/// <summary>How many free chests are left, and when there are new ones.</summary>
 	public void RefreshCountText()
 	{
+		ShowPrice();
 		if (!IsCard)
 			return;
 		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
@@ -102,8 +102,8 @@ public sealed class VC_StoreChestPrefab : Component
 			FreeInfo!.SuperEquipChestFreeTimes--;
 		else
 			FreeInfo!.WearChestFreeTimes--;
-		ShowPrice();
 		RefreshCountText();
+		ChestBuyView.EndGuideTo(currentchestData.ChestLvId);
 		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = currentchestData.ChestLvId, Count = 1, Type = BuyType.Gem });
 	}
 

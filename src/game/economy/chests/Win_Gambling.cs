@@ -57,15 +57,15 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (next != null && Node.Find("Next") is { } coming)
 		{
 			ShowTeams(coming, next);
-			GiftHelper.Write(coming, "TimeText", Day("TXT_Gambling_StartTime", next.StartTime));
+			coming.Write("TimeText", Day("TXT_Gambling_StartTime", next.StartTime));
 		}
 		var last = all.EventList.LastOrDefault(static e => e.IsOver);
 		this.SetShown("Last", last != null);
 		if (last != null && Node.Find("Last") is { } past)
 		{
 			ShowTeams(past, last);
-			GiftHelper.Write(past, "Score", last.Score);
-			GiftHelper.Write(past, "TimeText", Day("TXT_Gambling_EndTime", last.EndTime));
+			past.Write("Score", last.Score);
+			past.Write("TimeText", Day("TXT_Gambling_EndTime", last.EndTime));
 		}
 	}
 
@@ -75,8 +75,8 @@ public sealed class Win_Gambling : ViewComponetBase
 	static void ShowTeams(Node root, GamblingEventMsg match)
 	{
 		var (home, guest) = (match.ResultStrings.FirstOrDefault() ?? "", match.ResultStrings.LastOrDefault() ?? "");
-		GiftHelper.Write(root, "TeamA", home);
-		GiftHelper.Write(root, "TeamB", guest);
+		root.Write("TeamA", home);
+		root.Write("TeamB", guest);
 		BettingTeam.Show(root.Find("CrestA"), home);
 		BettingTeam.Show(root.Find("CrestB"), guest);
 	}
@@ -89,8 +89,8 @@ public sealed class Win_Gambling : ViewComponetBase
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.Find(outcomes[i]) is { } button)
 			{
-				GiftHelper.Write(button, "Label", match.ResultStrings.ElementAtOrDefault(i) ?? "");
-				GiftHelper.Write(button, "Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", CultureInfo.InvariantCulture)}");
+				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) ?? "");
+				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", CultureInfo.InvariantCulture)}");
 			}
 		if (HasBet)
 			_optionId = (uint)mine!.MyBetOption;

@@ -47,6 +47,8 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 				break;
 			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
 				FreeGemLotteryCounts = turned.FreeTimes;
+				if (ViewManager.Instance.TryGetWindow<Win_Lottery>() == null)
+					Win_Lottery.ShowPrize(turned);
 				break;
 			case PlayerChipInfo chips:
 				chipCount = Math.Max(0, chips.Count);

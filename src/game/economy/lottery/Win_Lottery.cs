@@ -16,6 +16,9 @@ public sealed class Win_Lottery : ViewComponetBase
 	Timer? timeOut;
 	bool turning;
 
+	/// <summary>Drawn, but the wheel still turns.</summary>
+	LoteryMsg? prize;
+
 	static LotteryManager Lottery => LotteryManager.Instance;
 
 	static IReadOnlyList<LoteryItem> Prizes => Lottery.LotteryInfo?.GemLotery?.Items ?? [];
@@ -41,8 +44,8 @@ public sealed class Win_Lottery : ViewComponetBase
 		{
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
 			GiftHelper.Show(place, "Icon", look.Picture);
-			GiftHelper.Write(place, "Count", look.Count);
-			GiftHelper.Write(place, "Chance", prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", ""));
+			place.Write("Count", look.Count);
+			place.Write("Chance", prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", ""));
 		}
 	}
 
@@ -114,6 +117,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		{
 			case LoteryMsg { LoteryType: LoteryType.GemLotery } result:
 				timeOut?.Cancel();
+				prize = result;
 				RegisterTimer(LeastTurn, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => Win(result)));
 				break;
 			// The model hears them after the screens.
@@ -130,7 +134,14 @@ public sealed class Win_Lottery : ViewComponetBase
 	void Win(LoteryMsg result)
 	{
 		Rest();
+		prize = null;
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", false));
+		ShowPrize(result);
+	}
+
+	/// <summary>Tells what was won.</summary>
+	public static void ShowPrize(LoteryMsg result)
+	{
 		if (result.Count > 0)
 			ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
 	}
@@ -139,5 +150,8 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		base.OnClose();
 		AdTicketBox.Release();
+		// Who does not wait for the wheel learns it all the same.
+		if (prize is { } drawn)
+			Timer.Register(0, () => ShowPrize(drawn));
 	}
 }

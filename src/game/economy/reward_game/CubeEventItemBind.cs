@@ -34,7 +34,7 @@ public sealed class CubeEventItemBind : Component
 			return;
 		Badge.Active = extraGdCount >= 0 && !isOnclick;
 		GiftHelper.Show(Badge, "RewardImage", diamondCount > 0 ? "UI/Common/diamond" : "UI/Common/icon_ad");
-		GiftHelper.Write(Badge, "NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
+		Badge.Write("NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
 	}
 
 	public void SetHit()
@@ -59,7 +59,7 @@ public sealed class CubeEventItemBind : Component
 			return;
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
 		GiftHelper.Show(Prize, "RewardImage", look.Picture);
-		GiftHelper.Write(Prize, "RewardCountText", look.Count);
+		Prize.Write("RewardCountText", look.Count);
 		if (Prize.Get<Image>() is { } face)
 			face.Sprite = ResourceManager.Instance.Load<Sprite>(won ? "UI/kit/skill-gold" : "UI/kit/skill-off");
 		Prize.Active = true;

@@ -17,6 +17,11 @@ sealed class TargetStage
 	/// <summary>Seconds of a shot, and metres that it rises above the straight line.</summary>
 	const float FlightTime = 0.55f, FlightArc = 0.9f;
 
+	/// <summary>Fireworks for a hit: how often they rise, seconds between, and where, in metres from the goal's middle.</summary>
+	const int Salvos = 3;
+
+	const float SalvoGap = 0.35f, BesideGoal = 4.6f, SalvoHeight = 1.6f;
+
 	readonly Node root;
 	readonly Camera camera;
 	readonly Node? ball;
@@ -78,9 +83,22 @@ sealed class TargetStage
 		if (ball != null)
 			ball.Active = false;
 		SoundsManger.Instance.Play(SoundID.Match_Over);
-		Effects.Instance.Play(EffectID.Fireworks, disc.Position);
+		SpectatorManager.Instance.SetGoal();
+		SoundsManger.Instance.Play(SoundID.Success1);
+		Celebrate();
 		yield return Spin(target, 1.5f, 1);
 		ResetBall();
+	}
+
+	void Celebrate()
+	{
+		for (var i = 0; i < Salvos; i++)
+			Timer.Register(i * SalvoGap, () =>
+			{
+				foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+					if (root.Live() != null)
+						Effects.Instance.Play(EffectID.Fireworks, root.Position + new Vector3(side * BesideGoal, SalvoHeight, 0));
+			});
 	}
 
 	/// <summary>Turns a disc about its upright.</summary>

@@ -11,14 +11,15 @@ public sealed class CartasGift : ViewComponetBase
 	/// <summary>There is room for a rendered picture in place of the icon.</summary>
 	public bool Large { get; set; }
 
-	public void SetCartasGiftInfo(VC_GiftItem gift)
+	public void SetCartasGiftInfo(VC_GiftItem gift) => Show(GiftLook.Of((uint)gift.id, gift.number));
+
+	public void Show(GiftLook look)
 	{
-		var look = GiftLook.Of((uint)gift.id, gift.number);
 		if (Card != null)
 			Card.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
 		GiftHelper.Show(Node, "GiftIcon", Large ? look.LargePicture : look.Picture);
 		GiftHelper.Show(Node, "Reward_bg", look.Ground);
-		GiftHelper.Write(Node, "GiftName", look.Count);
+		this.Write("GiftName", look.Count);
 		GiftHelper.WriteName(Node, look.Name);
 	}
 }

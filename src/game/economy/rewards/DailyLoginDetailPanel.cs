@@ -26,7 +26,7 @@ public sealed class DailyLoginDetailPanel
 		if (box == null)
 			return;
 		hide?.Cancel();
-		GiftHelper.Write(box, "Text", text);
+		box.Write("Text", text);
 		box.Active = true;
 		box.Position = root.Position + above * Canvas.Main!.Node.LocalScale;
 		hide = Timer.Register(Shown, Clean, autoDestroyOwner: box.Get<Image>());

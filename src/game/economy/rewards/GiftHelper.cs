@@ -12,7 +12,7 @@ public static class GiftHelper
 	/// <param name="root">has "CountText" and "IconImage"; "NameText", "XText" and "IconBg" where they fit</param>
 	public static void Update(Node root, Attachment datas)
 	{
-		var look = GiftLook.Of(datas.GlobalId, datas.Count);
+		var look = GiftLook.Of(datas);
 		Write(root, "CountText", look.Count);
 		WriteName(root, look.Name);
 		Show(root, "IconImage", look.Picture);

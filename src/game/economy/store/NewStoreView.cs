@@ -13,7 +13,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 	/// <summary>What the player lacks; a refresh needs no words.</summary>
 	public enum TipType { GoBuyGem, GoBuyCoin, Refresh }
 
-	const int ChestTab = 0, DailyTab = 1, WeeklyTab = 2, BankTab = 3, SkillTab = 4;
+	const int ChestTab = 0, DailyTab = 1, WeeklyTab = 2, BankTab = 3;
 
 	IStoreView[] viewList = [];
 	TabPageController myPageController = null!;

@@ -6,26 +6,37 @@ namespace ZT4.Client;
 /// <summary>Something that is on sale until midnight.</summary>
 /// <param name="Price">diamonds; null for a film</param>
 /// <param name="Off">percent</param>
-public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Off, bool SoldOut)
+/// <param name="Left">purchases of this day</param>
+public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Off, int Left)
 {
 	/// <summary>Equipment can be had so often a day, and gets dearer each time.</summary>
 	const int TimesADay = 5;
+
+	public bool SoldOut => Left <= 0;
 
 	public static IEnumerable<TodayOffer> All(DailyEquip? daily, DiscountStoreMsg? bargains)
 	{
 		if (daily != null)
 		{
-			yield return Equipment(daily.CommonEquipId, daily.CommonPrice, daily.CommonShopedCount, dearer: 1, cards: 10);
-			yield return Equipment(daily.RareEquipId, daily.RarePrice, daily.RareShopedCount, dearer: 4, cards: 4);
-			yield return Equipment(daily.EpicEquipId, daily.EpicPrice, daily.EpicShopedCount, dearer: 20, cards: 3);
+			yield return Equipment(daily.CommonEquipId, daily.CommonPrice, daily.CommonShopedCount);
+			yield return Equipment(daily.RareEquipId, daily.RarePrice, daily.RareShopedCount);
+			yield return Equipment(daily.EpicEquipId, daily.EpicPrice, daily.EpicShopedCount);
 		}
 		if (bargains == null)
 			yield break;
-		yield return new(bargains.Type1Id, bargains.Type1Count, null, bargains.Type1DiscountRate, bargains.Type1BoughtCount > 0);
-		yield return new(bargains.Type2Id, bargains.Type2Count, null, bargains.Type2DiscountRate, bargains.Type2BoughtCount > 0);
-		yield return new(bargains.Type3Id, bargains.Type3Count, null, bargains.Type3DiscountRate, bargains.Type3BoughtCount > 0);
+		yield return new(bargains.Type1Id, bargains.Type1Count, null, bargains.Type1DiscountRate, 1 - bargains.Type1BoughtCount);
+		yield return new(bargains.Type2Id, bargains.Type2Count, null, bargains.Type2DiscountRate, 1 - bargains.Type2BoughtCount);
+		yield return new(bargains.Type3Id, bargains.Type3Count, null, bargains.Type3DiscountRate, 1 - bargains.Type3BoughtCount);
 	}
 
-	static TodayOffer Equipment(uint id, int price, int bought, int dearer, int cards) =>
-		new((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id), cards, price + bought * dearer, 0, bought >= TimesADay);
+	static TodayOffer Equipment(uint id, int price, int bought)
+	{
+		var (dearer, cards) = EquipManager.Instance.GetEquipment(id)?.rarity switch
+		{
+			Rarity.EPIC => (20, 3),
+			Rarity.RARE => (4, 4),
+			_ => (1, 10),
+		};
+		return new((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id), cards, price + bought * dearer, 0, TimesADay - bought);
+	}
 }

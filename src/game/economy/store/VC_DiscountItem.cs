@@ -14,6 +14,9 @@ public sealed class VC_DiscountItem : Component
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("ContentCountText", "x" + look.Count);
+		this.SetText("NameText", look.Name);
+		this.SetText("OffText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00548"], offer.Off));
+		this.SetShown("OffBadge", offer.Off > 0 && !offer.SoldOut);
 		if (Node.Get<Image>("Ground") is { } ground)
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");

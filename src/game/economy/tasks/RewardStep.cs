@@ -33,7 +33,7 @@ public sealed class RewardStep : Component
 		GiftHelper.Show(Node, "RewardImage", picture);
 		if (Node.Get<Image>("RewardImage") is { } image)
 			image.Alpha = state == State.Taken ? 0.4f : 1;
-		GiftHelper.Write(Node, "RewradNum", count);
+		this.Write("RewradNum", count);
 		if (Node.Find("Count") is { } plate)
 			plate.Active = count != "" && state != State.Taken;
 		if (Tick != null)

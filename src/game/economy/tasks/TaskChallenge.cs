@@ -17,7 +17,7 @@ public sealed class TaskChallenge : Component
 		}
 		var name = DataCenter.Instance.taskName ?? "";
 		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
-		GiftHelper.Write(Node, "TipText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00995"], title));
+		this.Write("TipText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00995"], title));
 		Node.SetParent(canvas, keepWorldPose: false);
 		Node.LocalPosition = new(0, Hidden, 0);
 		Tween.Move(Node, new(0, Shown, 0), Slide).OnDone(() =>

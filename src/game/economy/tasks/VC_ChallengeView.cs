@@ -13,10 +13,10 @@ public sealed class VC_ChallengeView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		GiftHelper.Write(Node, "StreakText", TextManager.Instance["TXT_StreakChallenge_Title"]);
-		GiftHelper.Write(Node, "StreakDesText", TextManager.Instance["TXT_Winning_Streak_Des"]);
-		GiftHelper.Write(Node, "StreakCompleteText", TextManager.Instance["TXT_StreakChallenge_Result_Title"]);
-		GiftHelper.Write(Node, "StreakCompleteDesText", TextManager.Instance["TXT_StreakChallenge_Result_Desc"]);
+		this.Write("StreakText", TextManager.Instance["TXT_StreakChallenge_Title"]);
+		this.Write("StreakDesText", TextManager.Instance["TXT_Winning_Streak_Des"]);
+		this.Write("StreakCompleteText", TextManager.Instance["TXT_StreakChallenge_Result_Title"]);
+		this.Write("StreakCompleteDesText", TextManager.Instance["TXT_StreakChallenge_Result_Desc"]);
 		ShowStreak();
 	}
 
@@ -25,7 +25,7 @@ public sealed class VC_ChallengeView : ViewComponetBase
 		if (Node.Find("view") is { } running && Node.Find("CompleteView") is { } over)
 			(running.Active, over.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
 		var wins = Activities.winningStreakRecordMsg.WinningStreakCnt;
-		GiftHelper.Write(Node, "StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
+		this.Write("StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
 		var config = Activities.winningStreakConfigMsg;
 		if (Node.Find("Steps") is not { } marks)
 			return;

@@ -28,10 +28,10 @@ public sealed class VC_Task : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		GiftHelper.Write(Node, "GetText", TextManager.Instance["TXT_00172"]);
-		GiftHelper.Write(Node, "CompleteText", TextManager.Instance["TXT_00942"]);
-		GiftHelper.Write(Node, "RemainTipText", TextManager.Instance["TXT_00910"]);
-		GiftHelper.Write(Node, "AdsUpdateText", TextManager.Instance["TXT_00232"]);
+		this.Write("GetText", TextManager.Instance["TXT_00172"]);
+		this.Write("CompleteText", TextManager.Instance["TXT_00942"]);
+		this.Write("RemainTipText", TextManager.Instance["TXT_00910"]);
+		this.Write("AdsUpdateText", TextManager.Instance["TXT_00232"]);
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
@@ -72,10 +72,10 @@ public sealed class VC_Task : ViewComponetBase
 	{
 		var (title, detail) = (TextManager.Instance[info.TextTitle], TextManager.Instance[info.TextDetail]);
 		var skill = info.SpecialTask == 0 ? "" : TextManager.Instance[SkillManager.Instance.GetServerSkill((uint)task.ItemId)?.SkillData?.Name ?? ""].ToString();
-		GiftHelper.Write(Node, "TaskTitleText", string.Format(CultureInfo.CurrentCulture, title, info.SpecialTask == 0 ? stage.Value : skill));
-		GiftHelper.Write(Node, "ExplanationText", string.Format(CultureInfo.CurrentCulture, detail, stage.Value, skill));
-		GiftHelper.Write(Node, "EXPText", $"+{Experience(stage)}");
-		GiftHelper.Write(Node, "PrograssText", $"{Math.Min(task.CompleteTask, stage.Value)} / {stage.Value}");
+		this.Write("TaskTitleText", string.Format(CultureInfo.CurrentCulture, title, info.SpecialTask == 0 ? stage.Value : skill));
+		this.Write("ExplanationText", string.Format(CultureInfo.CurrentCulture, detail, stage.Value, skill));
+		this.Write("EXPText", $"+{Experience(stage)}");
+		this.Write("PrograssText", $"{Math.Min(task.CompleteTask, stage.Value)} / {stage.Value}");
 		GiftHelper.Show(Node, "TaskImage", "UI/kit/" + (icons.ElementAtOrDefault(info.GuidType) ?? icons[0]));
 	}
 
@@ -122,7 +122,7 @@ public sealed class VC_Task : ViewComponetBase
 		}, isLooped: true);
 	}
 
-	void ShowTime() => GiftHelper.Write(Node, "RemainTimeText", TimeHelper.GetRemainTime((long)Left));
+	void ShowTime() => this.Write("RemainTimeText", TimeHelper.GetRemainTime((long)Left));
 
 	void RefreshByVideo()
 	{

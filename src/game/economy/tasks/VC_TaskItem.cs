@@ -20,8 +20,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		Node.Find("BgImage")?.Get<UIFlowLight>()?.Disable();
-		GiftHelper.Write(Node, "CompleteText", TextManager.Instance["TXT_00942"]);
-		GiftHelper.Write(Node, "GetText", TextManager.Instance["TXT_00172"]);
+		this.Write("CompleteText", TextManager.Instance["TXT_00942"]);
+		this.Write("GetText", TextManager.Instance["TXT_00172"]);
 	}
 
 	static (string Icon, string TextId) Look(DailyTaskType type) => type switch
@@ -37,7 +37,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		this.config = config;
 		GiftHelper.Show(Node, "taskIcon", "UI/DailyQuest/" + Look(taskType).Icon);
-		GiftHelper.Write(Node, "TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(taskType.ToString(), "")]);
+		this.Write("TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(taskType.ToString(), "")]);
 	}
 
 	public void UpdateTaskState(DailyTaskRecord record)
@@ -50,8 +50,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 		ShowWay(record);
 		// The step whose reward is due, before the one that comes after it.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
-		GiftHelper.Write(Node, "ExplanationText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance[Look(taskType).TextId], next));
-		GiftHelper.Write(Node, "PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
+		this.Write("ExplanationText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance[Look(taskType).TextId], next));
+		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
 		if (Node.Get<Text>("ExplanationText") is { } text)
 			text.Colour = complete ? done : Colour.White;
 

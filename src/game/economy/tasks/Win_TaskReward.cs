@@ -40,7 +40,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		taskList.Clear();
-		GiftHelper.Write(Node, "TipText", TextManager.Instance["TXT_00790"]);
+		this.Write("TipText", TextManager.Instance["TXT_00790"]);
 		Node.Get<Button>("RulerButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Ruler));
 		Node.Get<Button>("GoButton")?.SetClick(AskForWheel);
 		if (Node.Find("TaskContent") is { } list)
@@ -62,7 +62,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	void ShowExperience(float total)
 	{
-		GiftHelper.Write(Node, "EXPSliderText", $"{(int)Math.Min(total, MaxToalEXP)} / {MaxToalEXP}");
+		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxToalEXP)} / {MaxToalEXP}");
 		RewardBar.Fill(Node.Find("EXPSlider"), total / MaxToalEXP);
 		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxToalEXP), ("RulerButton", total < MaxToalEXP) })
 			if (Node.Find(name) is { } button)

@@ -33,11 +33,16 @@ public sealed class CostumeShowPanel : SideWindow
 		}
 		CheckCostumePassDue();
 		this.SetText("CostumeNameText", CostumeText.Name(costume.CostumeName));
+		ShowCollected(costumeId);
+		this.SetText("EffectsText", CostumeText.Effects(costume));
+		ShowParts(costume);
+	}
+
+	void ShowCollected(uint costumeId)
+	{
 		var (parts, valid) = (0, 0);
 		Equip.GetCostumeValidNumber(costumeId, ref parts, ref valid);
 		this.SetText("NumberText", $"{(string)TextManager.Instance["TXT_00693"]} {(parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture)}%");
-		this.SetText("EffectsText", CostumeText.Effects(costume));
-		ShowParts(costume);
 	}
 
 	/// <summary>A whole suit stands for the parts that it covers.</summary>
@@ -90,6 +95,8 @@ public sealed class CostumeShowPanel : SideWindow
 		yield return null;
 		foreach (var cell in cells)
 			cell.Refresh();
+		if (costume != null)
+			ShowCollected(costume.CostumeId);
 	}
 
 	public override void OnClose()

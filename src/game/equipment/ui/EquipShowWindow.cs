@@ -263,6 +263,11 @@ public sealed class EquipShowWindow : SideWindow
 	{
 		Node.GetBelow<EquipAdsButton>()?.Show();
 		Show(equip_id);
+		if (!reward.Successed)
+		{
+			ViewManager.Instance.CloseCircleLoadingWindow();
+			return;
+		}
 		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, (id, count) => new VC_GiftItem((int)id, count)).ToList(), null);
 	}
 

@@ -69,15 +69,12 @@ public sealed class VC_NumberPanel : Component
 		var room = Scroll.Content!.Rect!.Height - Scroll.Node.Rect!.Height;
 		var offset = room > 0 ? HeadRoom / room : 0;
 		sections.Clear();
-		for (var i = 1; i < blocks.Count; i++)
-		{
-			var at = blocks[i].pos;
-			if (at <= 0 && i == blocks.Count - 2)
-				at = blocks[i - 1].pos / 2;
-			else if (i >= 2)
-				at += offset;
-			sections.Add(Math.Clamp(at, 0, 1));
-		}
+		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
+			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
+		// The last ones cannot reach the top. They share what is left of the way.
+		var (rest, left) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
+		for (var i = 1; i <= left; i++)
+			sections.Add(rest * (left - i) / left);
 	}
 
 	public void MoveToPart(int rarity)

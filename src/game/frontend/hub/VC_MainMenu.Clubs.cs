@@ -21,7 +21,12 @@ partial class VC_MainMenu
 		ShowClubNews();
 	}
 
-	void ShowClubNews() => Show("ClubNotificationTip", DataCenter.Instance.HasClubNews);
+	void ShowClubNews()
+	{
+		var news = DataCenter.Instance.HasClubNews;
+		Show("ClubNotificationTip", news);
+		Show("ClubFirstTipImage", !news && Archive.GetFirstOpenClub());
+	}
 
 	public void OnClubButtonClick()
 	{

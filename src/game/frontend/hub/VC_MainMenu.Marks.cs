@@ -64,7 +64,8 @@ partial class VC_MainMenu
 	{
 		switch (message)
 		{
-			case GetHatPack or LoteryAllInfoMsg or DailyEnergyInit: InitAtivityRedTip(); break;
+			// The managers hear them after the screens.
+			case GetHatPack or LoteryAllInfoMsg or DailyEnergyInit: RegisterTimer(0, InitAtivityRedTip); break;
 			case WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}
 	}

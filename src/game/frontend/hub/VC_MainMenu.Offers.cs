@@ -182,6 +182,12 @@ partial class VC_MainMenu
 			}
 	}
 
+	void NameBag()
+	{
+		if (BagReady && VideoButton?.Find("ReadyImage")?.Get<Text>("Text") is { } free)
+			free.Value = TextManager.Instance["TXT_01090"];
+	}
+
 	void ShowBag(bool ready)
 	{
 		sportsBag?.Destroy();
@@ -243,13 +249,19 @@ partial class VC_MainMenu
 		if (reward.AdsId == EnergyAd)
 		{
 			SetStadiumInfo();
-			RewardFlight.Tell([Gift(10003, 1)], closeOther: true);
+			if (reward.Successed)
+				RewardFlight.Tell([Gift(10003, 1)], closeOther: true);
 		}
 		if (reward.AdsId != BagAd)
 			return;
 		AdsManager.Instance.RequestRewardType(s_currentGiftId);
 		ViewStartCourtine(RefreshVideoButton(1));
 		ShowMoney();
+		if (!reward.Successed)
+		{
+			ViewManager.Instance.CloseCircleLoadingWindow();
+			return;
+		}
 		RewardFlight.Tell([.. reward.RewardGlobalId.Zip(reward.RewardCount, Gift)], () =>
 		{
 			if (reward.Chests is [var chest])

@@ -228,6 +228,7 @@ partial class VC_MainMenu
 		WriteId("ActivitiesText", "TXT_00619");
 		UpdateLeagueRank();
 		NameOffers();
+		NameBag();
 	}
 
 	// Chat

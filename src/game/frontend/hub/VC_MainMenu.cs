@@ -144,7 +144,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	void CheckCostumes()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
-		EntityGenerator.Instance.MyPlayerRebuild(true);
+		EntityGenerator.Instance.MyPlayerRebuild(false);
 		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
 		var now = Clock.Utc.UtcTicks;
 		if (state == EquipManager.CostumeState.None || Stored.GetInt("Tiped" + costumeId) != 0

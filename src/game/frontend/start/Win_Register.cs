@@ -12,7 +12,7 @@ public sealed partial class Win_Register : UIWindowBase
 {
 	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
 
-	static readonly Colour green = Colour.Parse("#13A038"), gray = Colour.Parse("#878787"), hint = Colour.Parse("#12599D");
+	static readonly Colour hint = Colour.Parse("#12599D");
 	static readonly string[] hiddenWhileOpen = ["VC_MainMenu", "MyPlayer", "OppPlayer"];
 
 	readonly List<string> zhFirstNameList = [], zhSecondNameList = [], enFirstNameList = [], enSecondNameList = [];

@@ -89,7 +89,7 @@ partial class Entity
 		{
 			boxes[i].Center = boxNodes[i].Position;
 			boxes[i].Rotation = boxNodes[i].Rotation;
-			boxes[i].Extends = boxNodes[i].LocalScale / 2;
+			boxes[i].Extends = boxNodes[i].Scale / 2;
 		}
 		return boxes;
 	}

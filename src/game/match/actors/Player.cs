@@ -263,18 +263,21 @@ public sealed partial class Player : BasePlayer
 		ChangeModel(model, false);
 	}
 
-	// A skill has made the keeper or his hand larger: the unseen copy grows alike.
+	// A skill has made the keeper or his hands larger: the unseen copy grows alike.
 	void Resize(string? name, Vector3 scale)
 	{
 		const float Noticeable = 0.1f;
+		if (GetKeeper() is not { } keeper || name?.StartsWith(keeper.IsMyPlayer() ? "myplayer" : "oppplayer", StringComparison.Ordinal) != true)
+			return;
 		var body = PlayerColliderHelper.Instacne.Live();
-		if (name == "myplayer" && GetMyPlayer() is { IsKeeper: true } me)
+		var hand = name.EndsWith(".bip01lhand", StringComparison.Ordinal) ? "Bip01 L Hand" : name.EndsWith(".bip01rhand", StringComparison.Ordinal) ? "Bip01 R Hand" : null;
+		if (hand != null)
+			body?.Node.Find(hand)?.LocalScale = scale;
+		else if (!name.Contains('.'))
 		{
-			if (body != null)
-				body.Scale = scale;
-			me.SetTransparent(MathF.Abs(scale.X - 1) > Noticeable ? 0.5f : 1);
+			body?.Scale = scale;
+			if (keeper.IsMyPlayer())
+				keeper.SetTransparent(MathF.Abs(scale.X - 1) > Noticeable ? 0.5f : 1);
 		}
-		else if (name is "myplayer.bip01lhand" or "oppplayer.bip01lhand" && body?.Node.Find("Bip01 L Hand") is { } hand)
-			hand.LocalScale = scale;
 	}
 }

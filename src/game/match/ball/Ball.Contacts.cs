@@ -185,12 +185,22 @@ partial class Ball
 		ballSphere.Center = before with { Y = Math.Max(before.Y, SceneRadius) };
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
-		ballSphere.Center = CoordinateSysExt.ToEngineVector3(position);
-		if (!IntersectSphereBox(ballSphere, box, ref normal, ref point) || Speed.X <= 0)
+		// Deep inside the box nothing tells any more through which side it came.
+		var (from, way, hit) = (oldPosition, position - oldPosition, false);
+		var at = position;
+		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
+		for (var i = 1; i <= parts && !hit; i++)
+		{
+			at = from + way * i / parts;
+			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
+			hit = IntersectSphereBox(ballSphere, box, ref normal, ref point);
+		}
+		if (!hit || Speed.X <= 0)
 			return;
 		// A turned box gives a ball inside it a normal of rounding errors.
 		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
+		SetPosition(at);
 		Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
 		HearNet();
 	}
@@ -211,7 +221,7 @@ partial class Ball
 		{
 			var at = from + way * i / parts;
 			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
-			if (posts != null && Rebound(posts, at, Etype.Goal, null) || Rebound(walls, at, Etype.PlayerWall, null)
+			if (posts != null && Rebound(posts, at, Etype.Goal, null) || !IsKinematic && Rebound(walls, at, Etype.PlayerWall, null)
 				|| body != null && Rebound(body, at, Etype.MyPlayer, keeper))
 				return;
 		}

@@ -201,6 +201,9 @@ public sealed partial class Ball : Entity
 			Roll();
 		var bounce = BallResult == BallResult.Goal ? BounceInNet : Player.GetShooterConfig<float>("FloorReboundDecayZ");
 		Speed = Speed with { Z = arrived ? MathF.Abs(Speed.Z * bounce) : 0 };
+		// Grass and headwind stop a ball, but never drive it back.
+		if (!arrived && Speed.X <= 0 && Acceleration.X < 0)
+			(Speed, Acceleration) = (Vector3.Zero, new(0, 0, Acceleration.Z));
 	}
 
 	void Roll()

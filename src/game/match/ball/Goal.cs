@@ -131,6 +131,7 @@ public sealed partial class Goal : Entity
 		set
 		{
 			base.Scale = value;
+			box = null;
 			RefreshNetCloth();
 		}
 	}

@@ -20,7 +20,12 @@ partial class VirtualClient
 	void ReactWithEmoji(IMessage message)
 	{
 		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
-			Timer.Register(1, () => server.ReceiveOppMsg(emoji));
+			Timer.Register(1, () =>
+			{
+				// A new round has counted its frames from 0 meanwhile.
+				emoji.FrameId = MatchClock.FrameId;
+				server.ReceiveOppMsg(emoji);
+			});
 	}
 
 	/// <summary>Mostly null; more often something when the player has sent an emotion himself.</summary>

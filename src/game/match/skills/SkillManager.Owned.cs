@@ -151,6 +151,12 @@ partial class SkillManager
 	void HandleUpgradeSkill(UpgradeSkillMsg msg)
 	{
 		var info = GetSkillInfo(msg.SkillId);
+		// A refusal brings the level that there is.
+		if (!msg.Succeeded && msg.SkillLevel <= (info?.SkillLevel ?? 1))
+		{
+			info?.SkillLevel = msg.SkillLevel;
+			return;
+		}
 		if (info == null)
 			mySkillInfos.Add(info = new() { SkillId = msg.SkillId });
 		info.SkillLevel = msg.SkillLevel;

@@ -16,6 +16,12 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>Below this height a bubble would stand in the ground.</summary>
 	const float LowestBubble = 0.4f;
 
+	/// <summary>Metres before the camera; what is nearer stands beside it and cannot be seen.</summary>
+	const float Nearest = 0.5f;
+
+	/// <summary>Of a bubble at the loser's small picture, and how far up the picture's edge it stands.</summary>
+	const float SmallBubble = 0.7f, UpThePicture = 0.25f;
+
 	sealed class Side
 	{
 		public Node? Bubble, SkillEffect;
@@ -129,7 +135,7 @@ public sealed class GW_Emotion : WidgetBase
 			foreach (var picture in bubble.Find(shown)?.AllBelow<Image>().Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
 				picture.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Emoji/" + name);
 		bubble.LocalScale = new(0.3f);
-		Tween.Scale(bubble, Vector3.One, 0.25f).With(Ease.Spring);
+		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? SmallBubble : 1), 0.25f).With(Ease.Spring);
 		side.End = RegisterTimer(DurationTime, () => Remove(side));
 		PlaceBubbles();
 	}
@@ -163,9 +169,22 @@ public sealed class GW_Emotion : WidgetBase
 	void PlaceBubbles()
 	{
 		if (mine.Bubble.Live() is { } my && myPlayer != null)
-			PlaceBeside(my, myPlayer, -Vector3.UnitX);
+			PlaceBubble(my, myPlayer);
 		if (opponents.Bubble.Live() is { } opp && oppPlayer != null)
-			PlaceBeside(opp, oppPlayer, -Vector3.UnitX);
+			PlaceBubble(opp, oppPlayer);
+	}
+
+	// The large picture shows the winner; the loser speaks from his own.
+	static void PlaceBubble(Node bubble, Player player)
+	{
+		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)
+		{
+			PlaceBeside(bubble, player, -Vector3.UnitX);
+			return;
+		}
+		bubble.Active = true;
+		bubble.Position = picture.Position + new Vector3(-picture.Rect!.Width / 2, picture.Rect.Height * UpThePicture, 0) / Canvas.UnitsPerWorld;
+		CoordinateSysExt.ResetZ(bubble);
 	}
 
 	/// <summary>At the side of a player's head, as the current camera sees it.</summary>
@@ -176,6 +195,7 @@ public sealed class GW_Emotion : WidgetBase
 		var head = player.Node.Find("Bip01 Head")?.Position ?? player.Node.Position;
 		head.Y = MathF.Max(head.Y, LowestBubble);
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation) * 0.35f);
+		thing.Active = screen.Z > Nearest;
 		thing.Position = shown.ScreenToWorld(new(screen.X, screen.Y));
 		CoordinateSysExt.ResetZ(thing);
 	}

@@ -91,7 +91,10 @@ public sealed partial class VC_Keeping : VC_Fight
 	void ShowHint(bool show)
 	{
 		if (Node.Find("KeepHint") is { } hint)
+		{
 			hint.Active = show;
+			hint.Write("Text", TextManager.Instance[Game.GetOppRoundResult().Count == 0 ? "TXT_GameTip02" : "TXT_GameTip03"]);
+		}
 	}
 
 	// The keeper's hair may hide the ball; his hair box tells.

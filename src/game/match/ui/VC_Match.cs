@@ -56,7 +56,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			Game.BeginMatch(new() { WithoutEnergy = Data.MyPlayerMsg?.BasicData is { Energy: 0 } });
 		if (kind == Matchmaking)
 		{
-			ViewStartCourtine(EnterMatchTimeLog());
+			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
 			Game.SendExternalMsg(new ChallengeMsg());
 		}
 		if (kind == InviteFight)
@@ -144,6 +144,8 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	// Waiting
 
+	Routine? searchWatch;
+
 	static IEnumerator EnterMatchTimeLog()
 	{
 		yield return Wait.Seconds(10);
@@ -194,6 +196,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
+				searchWatch?.Stop();
 				Data.IsHome = start.HomeType == HomeType.Home;
 				Game.ClearRoundResult();
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill || !Game.IsInviteFight;

@@ -11,9 +11,6 @@ public sealed partial class VC_Result
 {
 	const float CountTime = 4;
 
-	/// <summary>A change is counted in at most so many steps.</summary>
-	const int CountSteps = 100;
-
 	/// <summary>Canvas units below the fans' number where the change ends its way.</summary>
 	const float FlowEnd = 17;
 
@@ -75,14 +72,11 @@ public sealed partial class VC_Result
 
 	IEnumerator MyFansTextAni(float change)
 	{
-		var steps = MathF.Min(change, CountSteps);
-		while (beforeMyPlayerFans + change / steps < MyFans)
+		for (var time = 0f; time < CountTime; time += Clock.Delta)
 		{
-			yield return Wait.Seconds(CountTime / steps);
-			beforeMyPlayerFans += change / steps;
-			myFansText!.Value = ((int)beforeMyPlayerFans).ToString(CultureInfo.InvariantCulture);
+			myFansText!.Value = ((int)(beforeMyPlayerFans + change * time / CountTime)).ToString(CultureInfo.InvariantCulture);
+			yield return null;
 		}
-		yield return Wait.Seconds(CountTime / steps);
 		myFansText!.Value = $"{MyFans}";
 	}
 

@@ -34,6 +34,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 	Quaternion cameraTurn;
 	bool isHaveSkip, replayed;
 
+	/// <summary>Whom the small picture shows, and the picture; null while there is none.</summary>
+	public static (Player Player, Node Picture)? Loser { get; private set; }
+
 	static Game Game => Game.Instance;
 
 	static CameraManager Cameras => CameraManager.Instance!;
@@ -105,6 +108,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 		camera.Target = cameraTexture;
 		Cameras.OpenCamera(type);
 		ShowLoser(true);
+		if (Node.Find("LoserPicture") is { } picture)
+			Loser = (loser, picture);
 	}
 
 	void ShowLoser(bool show)
@@ -174,6 +179,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		Timer.Cancel(skipToNextTimer);
 		base.OnClose();
 		isHaveSkip = false;
+		Loser = null;
 		ball!.ResetBallState();
 		ShowLoser(false);
 		Cameras.CloseCamera(CameraType.OppPlayerCamera);

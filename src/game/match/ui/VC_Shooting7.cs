@@ -17,7 +17,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	readonly Dictionary<Ball, BallResult> lastResults = [];
 	Player shooter = null!, keeper = null!;
 	Camera shootCamera = null!;
-	Camera? lineCamera;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
 	Animator? shooterCameraAnimator;
 	Timer? fadeInTimer;
@@ -94,7 +93,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		operateAllTime = Player.GetShooterConfig<float>("ShooterOperateAllTime");
 		shootCamera = Cameras.GetCamera(CameraType.ShootCamera)!;
-		lineCamera = Cameras.GetCamera(CameraType.LineCamera);
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			shootCamera.Layers?.Remove(Layers.CastShadow);
 		if (!IsCareer && ViewManager.Instance.GetWidget(WidgetID.ScoreBoard) is { } board)

@@ -50,6 +50,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
+	/// <summary>Not before the ways out are there: a new level comes first.</summary>
+	public override bool EscKeyBack => Part("More").Active;
+
 	static Game Game => Game.Instance;
 
 	static DataCenter Data => DataCenter.Instance;

@@ -32,8 +32,8 @@ public sealed class ChatLine : ChatRow
 		// The player's own lines go without a heading.
 		if (id == DataCenter.Instance.MyId)
 			return;
-		GiftHelper.Write(Node, "MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{Plain(club)}]");
-		GiftHelper.Write(Node, "TimeText", TimeHelper.GetTimeSpanStr(message.SendTime));
+		this.Write("MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{Plain(club)}]");
+		this.Write("TimeText", TimeHelper.GetTimeSpanStr(message.SendTime));
 		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = id }));
 	}
 }

@@ -13,7 +13,7 @@ public sealed class ClubAdvertRow : ChatRow
 		if (message is not ChatMsg advert)
 			return;
 		// Each reads it in his own language.
-		GiftHelper.Write(Node, "contentText", Plain(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], advert.ClubName)));
+		this.Write("contentText", Plain(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
 		Node.Get<Button>("JoinButton")?.SetClick(() =>
 		{

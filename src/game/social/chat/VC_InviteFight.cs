@@ -17,8 +17,8 @@ public sealed class VC_InviteFight : ChatRow
 
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, fight.InviterHeadIcon, fight.InviterId, fight.Appearances);
 		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = fight.InviterId }));
-		GiftHelper.Write(Node, "Name", fight.InviterName);
-		GiftHelper.Write(Node, "Time", TimeHelper.GetTimeSpanStr(fight.SendTime));
+		this.Write("Name", fight.InviterName);
+		this.Write("Time", TimeHelper.GetTimeSpanStr(fight.SendTime));
 		GiftHelper.Show(Node, "LeagueLv", $"UI/LeagueIcon/icon_league{fight.InviterLeagueLv + 1:00}");
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, fight.InviterNation);
 
@@ -26,22 +26,22 @@ public sealed class VC_InviteFight : ChatRow
 		Node.Find("Fighting")!.Active = !open;
 		if (open)
 		{
-			GiftHelper.Write(Node, "inviteText", fight.Declaration.Length == 0 ? "" : $"“{Plain(fight.Declaration)}”");
-			GiftHelper.Write(Node, "RuleText", string.Join(" · ", Word("TXT_01123", fight.RoundCount), Word(fight.WindIsHave ? "TXT_01125" : "TXT_01124"), Word(fight.SkilIsHave ? "TXT_01126" : "TXT_01127")));
+			this.Write("inviteText", fight.Declaration.Length == 0 ? "" : $"“{Plain(fight.Declaration)}”");
+			this.Write("RuleText", string.Join(" · ", Word("TXT_01123", fight.RoundCount), Word(fight.WindIsHave ? "TXT_01125" : "TXT_01124"), Word(fight.SkilIsHave ? "TXT_01126" : "TXT_01127")));
 			var accept = Node.Get<Button>("FriendFightButton")!;
 			accept.Node.Active = !mine;
 			accept.SetClick(() => TakeUp(fight));
 			return;
 		}
 
-		GiftHelper.Write(Node, "player1Name", fight.InviterName);
-		GiftHelper.Write(Node, "player2Name", fight.ResponerName.Length == 0 ? "?" : fight.ResponerName);
+		this.Write("player1Name", fight.InviterName);
+		this.Write("player2Name", fight.ResponerName.Length == 0 ? "?" : fight.ResponerName);
 		var over = phase == InviteFightPhase.NormalExit;
 		var (one, other) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
-		GiftHelper.Write(Node, "Score", over ? $"{one} : {other}" : "VS");
+		this.Write("Score", over ? $"{one} : {other}" : "VS");
 		Node.Find("player1Result")!.Active = over && one > other;
 		Node.Find("player2Result")!.Active = over && one <= other;
-		GiftHelper.Write(Node, "FightingStateText", phase == InviteFightPhase.Fighting ? Word("TXT_00516") : over ? "" : ChatManager.TellFailure(fight));
+		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? Word("TXT_00516") : over ? "" : ChatManager.TellFailure(fight));
 	}
 
 	static string Word(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);

@@ -27,8 +27,8 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
-		GiftHelper.Write(Node, "PlayerName", entry.Name);
-		GiftHelper.Write(Node, "InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
+		this.Write("PlayerName", entry.Name);
+		this.Write("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, entry.Nation);
 
 		// Lists of clubs alone have no place for players.
@@ -46,7 +46,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 			bar.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
 		}
 		ClubHelper.ShowEmblem(Node, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
-		GiftHelper.Write(Node, "ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance["TXT_00428"]);
+		this.Write("ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance["TXT_00428"]);
 		Get<Button>()?.SetClick(() => Open(entry));
 	}
 

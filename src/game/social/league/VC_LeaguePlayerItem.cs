@@ -15,8 +15,8 @@ public sealed class VC_LeaguePlayerItem : Component
 		ShowPlace(data.Place);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, data.HeadIcon, data.UserId, data.Appearances);
 		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
-		GiftHelper.Write(Node, "PlayerName", data.Nickname);
-		GiftHelper.Write(Node, "FansNum", GetValueHelper.Instance.GetValue(data.Fans));
+		this.Write("PlayerName", data.Nickname);
+		this.Write("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, mine ? DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation : data.Nation);
 
 		var rewards = DataCenter.Instance.GetRewardId(DataCenter.Instance.playerLeagueLevel, data.Place, zone);
@@ -34,7 +34,7 @@ public sealed class VC_LeaguePlayerItem : Component
 
 	internal static void ShowPlace(Node row, int place)
 	{
-		GiftHelper.Write(row, "Rank", place > 3 ? place.ToString(CultureInfo.InvariantCulture) : "");
+		row.Write("Rank", place > 3 ? place.ToString(CultureInfo.InvariantCulture) : "");
 		GiftHelper.Show(row, "RankImage", place is > 0 and <= 3 ? $"UI/Leaderboard/icon_rank{place}" : null);
 	}
 }

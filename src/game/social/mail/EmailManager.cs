@@ -16,7 +16,10 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	const float SweepPause = 60;
 
 	/// <summary>The mail that holds no text id in its content, though it is one, is known by its kind.</summary>
-	const string LeagueReward = "league_reward", MatchReward = "match_reward";
+	const string LeagueReward = "leaguereward", MatchReward = "matchreward";
+
+	/// <summary>Some servers write the kinds without underscores.</summary>
+	static string Kind(Email mail) => mail.Extra.Replace("_", "");
 
 	const string WelcomeText = "TXT_01019", BetText = "TXT_01169";
 
@@ -52,18 +55,18 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	/// <summary>Its rewards wait.</summary>
 	public static bool HasGifts(Email mail) => mail is { Attachment: not null, Geted: false };
 
-	public string GetEmailTitle(Email mail) => mail.IsId != 0 || mail.Extra == LeagueReward ? TextManager.Instance[mail.Title] : mail.Title;
+	public string GetEmailTitle(Email mail) => mail.IsId != 0 || Kind(mail) == LeagueReward ? TextManager.Instance[mail.Title] : mail.Title;
 
 	public string GetEmailContent(Email mail)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
-		return mail switch
+		return (mail, Kind(mail)) switch
 		{
-			{ Content: BetText } => Fill(DataCenter.Instance.GetGamblingTitle()),
-			{ Extra: LeagueReward } => Fill(DataCenter.Instance.lastRank, DataCenter.Instance.GetLastLeagueName()),
-			{ Extra: MatchReward } => Fill(me),
-			{ IsId: 0 } => mail.Content,
-			{ Content: WelcomeText } => Fill(me),
+			({ Content: BetText }, _) => Fill(DataCenter.Instance.GetGamblingTitle()),
+			(_, LeagueReward) => Fill(DataCenter.Instance.lastRank, DataCenter.Instance.GetLastLeagueName()),
+			(_, MatchReward) => Fill(me),
+			({ IsId: 0 }, _) => mail.Content,
+			({ Content: WelcomeText }, _) => Fill(me),
 			_ => TextManager.Instance[mail.Content],
 		};
 

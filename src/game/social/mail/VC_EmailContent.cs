@@ -52,7 +52,7 @@ public sealed class VC_EmailContent : UIWindowBase
 
 	static void Show(Node card, Attachment thing, bool taken)
 	{
-		card.Get<CartasGift>()?.SetCartasGiftInfo(new((int)thing.GlobalId, thing.Count));
+		card.Get<CartasGift>()?.Show(GiftLook.Of(thing));
 		card.Find("getedText")!.Active = taken;
 		card.Get<Image>("GiftIcon")!.Gray = card.Get<Image>("Reward_bg")!.Gray = taken ? 1 : 0;
 	}

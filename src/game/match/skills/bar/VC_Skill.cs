@@ -157,7 +157,7 @@ public sealed class VC_Skill : ViewComponetBase
 			case OPCODE_GAME.MsgShooterStartRun or OPCODE_GAME.MsgBallShooted:
 				VC_SkillButton.EndGuide();
 				Actived = false;
-				if (myPlayer is { IsShooter: false })
+				if (message.OpCode() == OPCODE_GAME.MsgShooterStartRun && myPlayer is { IsShooter: false })
 				{
 					Block(true);
 					RegisterTimer(BlockTime, () => Block(false));
