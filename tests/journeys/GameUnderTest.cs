@@ -46,14 +46,15 @@ sealed class GameUnderTest : IDisposable
 
 	readonly string? liveContent;
 
-	readonly bool lesson;
+	readonly bool lesson, sandbox;
 
 	string Content => liveContent ?? ServerUnderTest.ContentFolder;
 
 	/// <param name="journey">names the folder of its pictures</param>
 	/// <param name="liveContent">content of the test's own, which it may change while the game runs</param>
 	/// <param name="lesson">newcomers are taught first, and led afterwards</param>
-	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false) : this(journey, null, null, null, liveContent, lesson)
+	/// <param name="sandbox">the server plays the partners</param>
+	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool sandbox = false) : this(journey, null, null, null, liveContent, lesson, sandbox)
 	{
 	}
 
@@ -63,9 +64,9 @@ sealed class GameUnderTest : IDisposable
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, bool sandbox = false)
 	{
-		(this.guestAt, this.line, this.liveContent, this.lesson) = (guestAt, line, liveContent, lesson);
+		(this.guestAt, this.line, this.liveContent, this.lesson, this.sandbox) = (guestAt, line, liveContent, lesson, sandbox);
 		Journey = journey;
 		if (Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -88,7 +89,7 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (guestAt == null)
-			Server = new(new(Path.Combine(folder, "server"), Content), Network, clock, seed: 1);
+			Server = new(new(Path.Combine(folder, "server"), Content) { Sandbox = sandbox }, Network, clock, seed: 1);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
 		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
 		{
@@ -101,7 +102,7 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Ends the server and starts it again over its store, at the same address, after a while.</summary>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort);
+		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort) { Sandbox = sandbox };
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
