@@ -32,7 +32,14 @@ public sealed class CareerJourney : IDisposable
 		});
 		game.Wait(0.5);
 		if (!knowsCareer)
+		{
+			GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 			Archive.SetPVEGuide(0);
+		}
+		// The first evening's lessons are behind him.
+		Archive.SetGuidLevel(GuidLevel.None);
+		ViewManager.Instance.SwitchView(ViewID.GameSelectView);
+		game.Wait(0.5);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
@@ -159,6 +166,8 @@ public sealed class CareerJourney : IDisposable
 	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
 	void PlayOn()
 	{
+		if (Archive.GetPVEGuide() == 3 && game.CanTap("MatchButton"))
+			game.Tap("MatchButton");
 		foreach (var key in new[] { "GuideButton", "OKButton", "RestartButton", "RestartButton2" })
 			if (game.CanTap(key))
 			{
