@@ -55,7 +55,7 @@ public sealed class CareerJourney : IDisposable
 			{
 				pointed.Add(finger.Target.Name);
 				if (!game.FollowFinger())
-					game.Touch(new(640, 300));
+					game.Touch(View == ViewID.MainView ? GameUnderTest.Middle(finger.Target) : new(640, 300));
 				game.Until(() => finger.Gone || finger.Closed, $"the end of the finger at {finger.Target.Name}", 3);
 			}
 			else
@@ -166,8 +166,6 @@ public sealed class CareerJourney : IDisposable
 	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
 	void PlayOn()
 	{
-		if (Archive.GetPVEGuide() == 3 && game.CanTap("MatchButton"))
-			game.Tap("MatchButton");
 		foreach (var key in new[] { "GuideButton", "OKButton", "RestartButton", "RestartButton2" })
 			if (game.CanTap(key))
 			{
