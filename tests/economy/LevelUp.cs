@@ -16,12 +16,13 @@ public class LevelUp
 				game.ToHub();
 		}
 
+		game.Until(() => game.CanTap("BackButton"), "the way out");
+		Assert.False(game.Shows("Win_PlayerLevelUpgrade(Clone)"));
+		game.Tap("BackButton");
 		game.Until(() => game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the new level");
 		game.Picture("new-level", 1);
 		game.Tap("OpenButton");
 		game.PassChest();
-		game.Until(() => !game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the chest");
-		game.Tap("BackButton");
 		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");
 	}
 }

@@ -44,7 +44,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		if (answer.Succeeded)
 		{
 			Keep(answer.Contents);
-			OpenChest();
+			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
 		// A film that did not count is no lack of diamonds.
 		else if (answer.Type != BuyType.Ads)
@@ -56,13 +56,5 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		chests.Clear();
 		foreach (var chest in bought)
 			chests.Enqueue(chest);
-	}
-
-	void OpenChest()
-	{
-		if (chests.TryDequeue(out var chest))
-			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, (uint)chest.ChestLvId, chest, new Action(OpenChest));
-		else
-			chestsOver?.Invoke();
 	}
 }
