@@ -42,6 +42,7 @@ public sealed class MissingAssetTests : IDisposable
 		Assert.Null(SpritePool.Instance.GetSprite("UI/Emoji/nothing"));
 		Assert.Null(ResourceManager.Instance.Load<SpriteReferences>("UI/Country")!.GetSprite("Atlantis"));
 		Assert.Null(Assets.Load<Texture>("Flags/"));
+		Assert.Null(Pictures.Decode([]));
 		SpritePool.Instance.SetHeadIcon(static _ => Assert.Fail("there is no such head"), "avatar_nothing");
 		Assert.Equal("UI/CostumeIcon/icon_default", ResourceManager.Instance.Load<Sprite>("UI/CostumeIcon/nothing")!.Name);
 		Assert.Empty(screens.Log);

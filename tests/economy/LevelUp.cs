@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
@@ -16,10 +17,14 @@ public class LevelUp
 				game.ToHub();
 		}
 
-		game.Until(() => game.CanTap("BackButton"), "the way out");
-		Assert.False(game.Shows("Win_PlayerLevelUpgrade(Clone)"));
-		game.Tap("BackButton");
-		game.Until(() => game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the new level");
+		// However impatient he is.
+		game.Until(() =>
+		{
+			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
+				return true;
+			Keys.Push("Escape");
+			return false;
+		}, "the new level");
 		game.Picture("new-level", 1);
 		game.Tap("OpenButton");
 		game.PassChest();

@@ -118,6 +118,21 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
+	public void Each_colours_key_lights_up_where_it_leads()
+	{
+		wardrobe.Tab(PlayerShowView.NumberPanelID);
+		var keys = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
+
+		// The list ends where it began, for the others.
+		foreach (var key in keys.Append(keys[0]))
+		{
+			game.Touch(GameUnderTest.Middle(key.Node));
+			game.Wait(1);
+			Assert.Equal(key, Assert.Single(keys, static k => k._iconSelected!.Node.Active));
+		}
+	}
+
+	[Fact]
 	public void Three_numbers_become_a_better_one()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);

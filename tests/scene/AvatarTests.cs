@@ -91,8 +91,8 @@ public sealed class AvatarTests : IDisposable
 	[Fact]
 	public void Portraits_come_two_a_frame_in_their_order()
 	{
-		// The league's players come first.
-		while (!HeadSculpture.Instance!.IsOver)
+		// The league's players come first, and my own face a moment later.
+		for (var quiet = 0; quiet < 30; quiet = HeadSculpture.Instance!.IsOver ? quiet + 1 : 0)
 			scene.Frame();
 		List<uint> drawn = [];
 		for (uint id = 1; id <= 5; id++)

@@ -1,3 +1,4 @@
+using Server;
 using Zt4Proto;
 
 namespace Tests;
@@ -42,6 +43,27 @@ public sealed class DuelTests : IDisposable
 		var (shooting, keeping) = (home.Take<StartShootingMsg>(), away.Take<StartKeepingMsg>());
 
 		Assert.Equal((shooting.ShooterPos, shooting.MyWindDir), (keeping.ShooterPos, keeping.MyWindDir));
+	}
+
+	[Fact]
+	public void A_robot_repeats_against_others_what_a_person_of_its_strength_once_did()
+	{
+		Begin();
+		var spot = home.Take<StartShootingMsg>().ShooterPos;
+		home.Send(Shot);
+		server.Wait(3);
+		away.Send(new KeepingResultMsg { IsGoal = true });
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		server.Wait(1);
+		var (recordings, shooter) = (server.Host.World.Matches.Recordings, Player(home.Id));
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Card.Attributes }, atStake: false);
+
+		Assert.Contains(Tries(Player(away.Id)), round => round?.ShootingParas.FrameId == Shot.FrameId);
+		Assert.All(Tries(shooter), Assert.Null);
+
+		List<RoundData?> Tries(Side person) => [.. Enumerable.Range(0, 100).Select(_ => recordings.For(robot, person, spot, isKeeper: false))];
+
+		Side Player(uint id) => server.Host.World.Matches.Of(id)!.Side(id);
 	}
 
 	[Fact]
@@ -279,6 +301,7 @@ public sealed class DuelTests : IDisposable
 	[Fact]
 	public void A_skill_costs_an_item_and_reaches_the_other_with_its_true_level()
 	{
+		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
 		home.Forget();
 

@@ -14,6 +14,8 @@ sealed class Emotion : MatchHandler<EmojiMsg>
 		side.LastEmotion = World.Milliseconds;
 		side.Deeds.Emotions++;
 		emotion.UserId = side.Id;
+		if (match.IsRoundOpen)
+			side.Round.UseEmojis.Add(emotion);
 		match.Other(side).Send(emotion);
 	}
 }

@@ -26,6 +26,9 @@ sealed class Match
 	/// <summary>The round was broken off before its kick, and the same player takes it again.</summary>
 	bool isRepeated;
 
+	/// <summary>Without wind.</summary>
+	bool isStill;
+
 	public Side Home { get; }
 
 	public Side Away { get; }
@@ -137,8 +140,11 @@ sealed class Match
 		// Both must get the same spot and wind, or they play two different shots.
 		Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
 		var wind = Wind();
-		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = wind });
-		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = wind });
+		isStill = wind == null;
+		var keeping = isStill ? world.Matches.Recordings.For(Keeper, Shooter, Spot, isKeeper: true) : null;
+		var shot = isStill ? world.Matches.Recordings.For(Shooter, Keeper, Spot, isKeeper: false) : null;
+		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = wind, HaveRobotData = keeping != null, OppRobotData = keeping });
+		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = wind, HaveRobotData = shot != null, OppRobotData = shot });
 		if (IsBetweenPeople)
 			After(times.Turn, BreakSilence);
 		else
@@ -191,6 +197,11 @@ sealed class Match
 		Shooter.Kicks.Add(isGoal);
 		Shooter.Deeds.EndRound(isShooter: true, isGoal);
 		Keeper.Deeds.EndRound(isShooter: false, isGoal);
+		if (isStill)
+		{
+			world.Matches.Recordings.Keep(Shooter, Spot, isKeeper: false);
+			world.Matches.Recordings.Keep(Keeper, Spot, isKeeper: true);
+		}
 		if (IsBetweenPeople)
 			world.Matches.Honesty.Note(Shooter, Keeper);
 

@@ -17,6 +17,8 @@ sealed class Matches(World world)
 
 	public Honesty Honesty { get; } = new(world);
 
+	public Recordings Recordings { get; } = new(world);
+
 	public MatchResult Result { get; } = new(world);
 
 	public bool AnyRuns => byPlayer.Count > 0;

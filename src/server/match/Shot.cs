@@ -23,6 +23,7 @@ sealed class Shot : MatchHandler<SyncShootingCmdMsg>
 			var path = ShotPath.Of(shot.BallParams, match.Spot);
 			side.Deeds.Shot = path;
 			side.Deeds.Shots.Add(path.Kind);
+			side.Round.ShootingParas = shot;
 		}
 		match.Other(side).Send(shot);
 	}

@@ -40,6 +40,9 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public Deeds Deeds { get; } = new();
 
+	/// <summary>What he does in the running round, frame by frame.</summary>
+	public RoundData Round { get; private set; } = new();
+
 	/// <summary>In Unix milliseconds.</summary>
 	public long LastEmotion { get; set; }
 
@@ -77,6 +80,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 		SkillsUsed = 0;
 		(Frame, Behind) = (0, 0);
 		Deeds.BeginRound();
+		Round = new();
 	}
 
 	public Session? Session => IsRobot ? null : world.Online.GetValueOrDefault(Id);

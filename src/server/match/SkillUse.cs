@@ -19,6 +19,7 @@ sealed class SkillUse : MatchHandler<UseSkillMsg>
 		side.Deeds.Skills.Add((uint)use.SkillId);
 		use.PlayerId = (int)side.Id;
 		use.SkillLevel = player.Skills[(uint)use.SkillId].SkillLevel;
+		(side == match.Shooter ? side.Round.ShooteruseSkillMsgs : side.Round.KeeperuseSkillMsgs).Add(use);
 		match.Other(side).Send(use);
 	}
 

@@ -25,7 +25,6 @@ public sealed partial class Win_Lose
 
 	Button? adsButton, getButton, loseAdsButton;
 	Node? adsImage, randAdsTipObj, adTicketRoot;
-	Sprite? offerIcon;
 	bool showAdsCanUseCountDown, freeOffer, offersRetrieval;
 	int randAdsType;
 
@@ -60,7 +59,6 @@ public sealed partial class Win_Lose
 		Write(lose, "AdsButton", Words("TXT_01076"));
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = false;
-		ShowSkillIcon();
 
 		// The very first doubling is a gift, and this was it, win or not.
 		freeOffer = Archive.GetFirstAfterMatchAdsReward();
@@ -68,19 +66,6 @@ public sealed partial class Win_Lose
 			Archive.SetFirstAfterMatchAdsReward();
 		if (adsImage != null)
 			adsImage.Active = !freeOffer;
-	}
-
-	void ShowSkillIcon()
-	{
-		if (ads.Get<Image>("PowerupImage") is not { } icon)
-			return;
-		var skills = Game.WinGame ? SkillManager.Instance.GetSkillWithStadiums((int)StadiumManager.Instance.SelectedStadiumId) : [];
-		offerIcon = CoordinateSysExt.RandomGet(skills)?.SkillData is { } skill ? ResourceManager.Instance.Load<Sprite>("UI/AbilityIcons/" + skill.Icon) : null;
-		icon.Sprite = offerIcon;
-		icon.Node.Active = offerIcon != null;
-		Write(ads, "PowerCount", "2");
-		if (ads.Find("PowerCount") is { } count)
-			count.Active = offerIcon != null;
 	}
 
 	void SetUpOffer()
