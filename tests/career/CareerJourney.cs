@@ -142,6 +142,20 @@ public sealed class CareerJourney : IDisposable
 		Assert.Empty(game.Faults);
 	}
 
+	/// <summary>Slow frames once let the robot's balls start before they were ready: they lay still and counted as saved.</summary>
+	[Fact]
+	public void Standing_still_wins_no_series_on_a_slow_machine()
+	{
+		Begin(fans: 2000, levelsWon: 35);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
+		CareerPitch.Enter(36, 4);
+		game.FrameTime = 0.12f;
+		game.Until(() => Career.LevelFinished, "the end of the series", 90);
+		Assert.InRange(Career.SaveCount, 0, 4);
+		Assert.Empty(game.Errors);
+	}
+
 	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
 	void PlayOn()
 	{

@@ -22,6 +22,11 @@ static class StadiumFrames
 		game.Register("Ana");
 		Pen pen = new(window.View.Card);
 		yield return Compare("hub", game, window, pen, moving: false);
+		game.Tap("PowerButton");
+		game.Wait(1);
+		yield return Compare("page beside the player", game, window, pen, moving: false);
+		game.Tap("BackButton");
+		game.Wait(1);
 
 		game.Tap("MatchButton");
 		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.Shows("GameView7"), "my turn to shoot");

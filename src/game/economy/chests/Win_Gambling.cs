@@ -65,12 +65,13 @@ public sealed class Win_Gambling : ViewComponetBase
 		{
 			ShowTeams(past, last);
 			past.Write("Score", last.Score);
-			past.Write("TimeText", Day("TXT_Gambling_EndTime", last.EndTime));
+			past.Write("TimeText", Day(last.EndTime));
 		}
 	}
 
-	static string Day(string text, uint time) =>
-		string.Format(CultureInfo.InvariantCulture, TextManager.Instance[text], TimeHelper.GetLocalTime(time).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture));
+	static string Day(uint time) => TimeHelper.GetLocalTime(time).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
+
+	static string Day(string text, uint time) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[text], Day(time));
 
 	static void ShowTeams(Node root, GamblingEventMsg match)
 	{
@@ -105,14 +106,15 @@ public sealed class Win_Gambling : ViewComponetBase
 			{
 				button.Interactable = canBet;
 				if (button.Get<Image>() is { } ground)
-					ground.Sprite = ResourceManager.Instance.Load<Sprite>(i == _optionId ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
+					ground.Sprite = ResourceManager.Instance.Load<Sprite>(i == _optionId && (canBet || HasBet) ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
 			}
 		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
 		this.SetText("BetsCount", stake.ToString("N0", CultureInfo.InvariantCulture));
-		this.SetText("BetText", $"{stake / k_unit_bet} {(string)TextManager.Instance["TXT_Bet_Unit"]}");
+		this.SetText("BetText", $"{stake / k_unit_bet} × {k_unit_bet.ToString("N0", CultureInfo.InvariantCulture)}");
 		this.SetText("GainText", (stake * (current?.Odds.ElementAtOrDefault((int)_optionId) ?? 0)).ToString("N0", CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
+		this.SetShown("Stake", canBet || HasBet);
 		this.SetShown("++", canBet);
 		this.SetShown("--", canBet);
 		this.SetShown("BuyButton", canBet);

@@ -52,7 +52,7 @@ partial class VC_MainMenu
 		if (Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = waiting ? 1 : LetterProgress();
 		if (NextLetter is { } next)
-			Write("FansToGoText", waiting ? TextManager.Instance["TXT_00689"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
+			Write("FansToGoText", waiting ? TextManager.Instance["TXT_00136"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
 	}
 
 	void CartasFun()

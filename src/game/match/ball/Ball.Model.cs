@@ -42,7 +42,7 @@ partial class Ball
 		made.Node.GetBelow<PartBase>()?.OnInit();
 		ActiveBalls.Add(made);
 		made.DummyType = Dummys.DummyType.Dummy_BallPVE;
-		made.ResetBallState();
+		made.Prepare();
 	}
 
 	public static void PveInit() => PveClean();

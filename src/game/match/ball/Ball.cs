@@ -28,7 +28,7 @@ public sealed partial class Ball : Entity
 	Node? goalLine, dummyBallBottom;
 	Bounds goalBounds;
 	float goalEndLine, goalStartLine;
-	bool useEngineCollide;
+	bool useEngineCollide, prepared;
 
 	/// <summary>For the test against outlines.</summary>
 	float ballRadius = BallRadius;
@@ -88,8 +88,14 @@ public sealed partial class Ball : Entity
 		dummyBallBottom = Node.Find("DummyBallBottom");
 	}
 
-	protected override void OnStarted()
+	protected override void OnStarted() => Prepare();
+
+	/// <summary>Once. On a slow machine a further ball is shot before its first frame, which must not take the shot from it.</summary>
+	void Prepare()
 	{
+		if (prepared)
+			return;
+		prepared = true;
 		ResetBallState();
 		InitialAllParams();
 	}

@@ -77,10 +77,11 @@ partial class SkillManager
 
 	// Requests: nothing changes before the server has answered.
 
-	/// <returns>false when no slot is free</returns>
+	/// <summary>Puts it into the first free slot. Who has only one changes what is in it.</summary>
+	/// <returns>false when several are full: the player must say which skill he gives up</returns>
 	public bool AddSkill2Groove(uint skillId, GrooveType type)
 	{
-		var pos = GetNoSkillPos(type);
+		var pos = grooves.Count(static g => g is { GrooveState: GrooveState.Opened }) == 1 ? 0 : GetNoSkillPos(type);
 		if (pos == grooveNoSkill)
 			return false;
 		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, SkillId = skillId, ChangeType = ChangeGrooveType.AddSkill, GrooveType = type });

@@ -273,8 +273,10 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void HandleChangeGrooveMsg(ChangeSkillGrooveMsg? msg, uint skillId)
 	{
+		// One may have taken the place of another.
+		foreach (var shown in Shown)
+			shown.Refresh();
 		var cell = CellOf(skillId);
-		cell?.Refresh();
 		cell?.PlayShakeAnim();
 		if (msg == null)
 			return;
