@@ -32,7 +32,8 @@ sealed class Duel : IDisposable
 	public string HeardInRound => string.Join(' ', heard[heard.LastIndexOf("whistle")..]
 		.Where(name => !name.StartsWith("bg_") && name != "crowd_rise").Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
 
-	public IEnumerable<string> Errors => core.Errors;
+	/// <summary>Nobody serves files here: what the start says of that does not count.</summary>
+	public IEnumerable<string> Errors => core.Errors.Where(static e => !e.Contains("[Download]") && !e.Contains("[VCLoad]"));
 
 	public Ball Ball => Ball.GetBall()!;
 
