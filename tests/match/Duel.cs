@@ -32,8 +32,7 @@ sealed class Duel : IDisposable
 	public string HeardInRound => string.Join(' ', heard[heard.LastIndexOf("whistle")..]
 		.Where(name => !name.StartsWith("bg_") && name != "crowd_rise").Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
 
-	/// <summary>Nobody serves files here: what the start says of that does not count.</summary>
-	public IEnumerable<string> Errors => core.Errors.Where(static e => !e.Contains("[Download]") && !e.Contains("[VCLoad]"));
+	public IEnumerable<string> Errors => core.Errors;
 
 	public Ball Ball => Ball.GetBall()!;
 
@@ -46,6 +45,9 @@ sealed class Duel : IDisposable
 	public Duel()
 	{
 		core.Until(() => Application.Instance.Initial);
+		core.Until(static () => World.All<VC_Load>().Any());
+		// The pitch is filled here, and nobody serves files.
+		ViewManager.Instance.SwitchView(ViewID.DisconnectView);
 		core.Frames(4);
 		line = GameProgram.Options.Network.Listen("127.0.0.1", 77);
 		Connection.Instance.ConnectGameServer("127.0.0.1", 77);
