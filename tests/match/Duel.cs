@@ -28,9 +28,9 @@ sealed class Duel : IDisposable
 	/// <summary>Each view that opened.</summary>
 	public List<string> Views { get; } = [];
 
-	/// <summary>The sounds since the last whistle, by their names; the crowd's answers without their numbers, its songs and its breath left out.</summary>
+	/// <summary>The sounds since the last whistle, by their names; the crowd's answers without their numbers, its songs, its breath and the runner's steps left out.</summary>
 	public string HeardInRound => string.Join(' ', heard[heard.LastIndexOf("whistle")..]
-		.Where(name => !name.StartsWith("bg_") && name != "crowd_rise").Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
+		.Where(name => !name.StartsWith("bg_") && name is not ("crowd_rise" or "step")).Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
 
 	public IEnumerable<string> Errors => core.Errors;
 

@@ -78,5 +78,7 @@ public enum SoundID
 	Ball_Hit_Board = 72,
 	Coins = 73,
 	Level_Up = 74,
+	Step = 75,
+	Heartbeat = 76,
 	None = 20000,
 }

@@ -115,6 +115,9 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Stake", canBet || HasBet);
+		// Without a stake below them the odds stand in the middle of the free room.
+		if (Node.Find("Outcomes") is { } odds)
+			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 126 : -42 };
 		this.SetShown("++", canBet);
 		this.SetShown("--", canBet);
 		this.SetShown("BuyButton", canBet);

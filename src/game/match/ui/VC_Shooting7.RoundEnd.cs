@@ -85,6 +85,7 @@ public sealed partial class VC_Shooting7
 
 		var goalScored = round.RoundRet.IsGoal;
 		ShowPower(false);
+		ShowTension(false);
 		GoalResultText.Show(WordFor(goalScored));
 
 		if (haveDeadBall)

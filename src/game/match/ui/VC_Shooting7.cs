@@ -87,6 +87,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (!DebugViewManagaer.Instance.ShowPower)
 			ShowPower(false);
 		lastResults.Clear();
+		PrepareTension();
 	}
 
 	void FindParts()
@@ -293,6 +294,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		ball!.OnRenderUpdate();
 		shooter.OnRenderUpdate();
 		keeper.OnRenderUpdate();
+		FeelTension();
 	}
 
 	// Messages
@@ -304,7 +306,11 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		switch (message.OpCode())
 		{
+			case OPCODE_GAME.MsgShooterStartRun:
+				(running, nextStep) = (true, 0);
+				break;
 			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
+				running = false;
 				ClearGesture();
 				ShowPowerHint(false);
 				break;
