@@ -48,12 +48,17 @@ sealed class GameUnderTest : IDisposable
 
 	readonly bool lesson;
 
+	readonly (bool Game, bool Server) debug;
+
 	string Content => liveContent ?? ServerUnderTest.ContentFolder;
 
 	/// <param name="journey">names the folder of its pictures</param>
 	/// <param name="liveContent">content of the test's own, which it may change while the game runs</param>
 	/// <param name="lesson">newcomers are taught first, and led afterwards</param>
-	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false) : this(journey, null, null, null, liveContent, lesson)
+	/// <param name="debug">the game is a developer's</param>
+	/// <param name="debugServer">and so is its server</param>
+	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool debug = false, bool debugServer = true)
+		: this(journey, null, null, null, liveContent, lesson, (debug, debug && debugServer))
 	{
 	}
 
@@ -63,9 +68,9 @@ sealed class GameUnderTest : IDisposable
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, (bool, bool) debug = default)
 	{
-		(this.guestAt, this.line, this.liveContent, this.lesson) = (guestAt, line, liveContent, lesson);
+		(this.guestAt, this.line, this.liveContent, this.lesson, this.debug) = (guestAt, line, liveContent, lesson, debug);
 		Journey = journey;
 		if (Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -88,12 +93,13 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (guestAt == null)
-			Server = new(new(Path.Combine(folder, "server"), Content), Network, clock, seed: 1);
+			Server = new(new(Path.Combine(folder, "server"), Content) { Debug = debug.Server }, Network, clock, seed: 1);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
 		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
 			Lesson = lesson,
+			Debug = debug.Game,
 			ServerTablesSaved = () => Server.ReadTablesAnew(),
 		});
 	}
@@ -101,7 +107,7 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Ends the server and starts it again over its store, at the same address, after a while.</summary>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort);
+		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server };
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
@@ -227,6 +233,13 @@ sealed class GameUnderTest : IDisposable
 			Frame();
 		}
 		Pointer.Push(new(points[^1], false, from + seconds));
+		Frame();
+	}
+
+	public void Press(string key)
+	{
+		Keys.Push(key);
+		Frame();
 		Frame();
 	}
 

@@ -148,6 +148,12 @@ public sealed class Person : IDisposable
 		}
 	}
 
+	public void ChooseSkills()
+	{
+		SkillManager.Instance.AddSkill2Groove((uint)SkillName.PowerBall, GrooveType.ShootGroove);
+		SkillManager.Instance.AddSkill2Groove((uint)SkillName.PlayerWall, GrooveType.KeepGroove);
+	}
+
 	/// <summary>What stands in his first slot, early in each round.</summary>
 	public void UseSkill()
 	{

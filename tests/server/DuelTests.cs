@@ -301,6 +301,7 @@ public sealed class DuelTests : IDisposable
 	[Fact]
 	public void A_skill_costs_an_item_and_reaches_the_other_with_its_true_level()
 	{
+		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
 		home.Forget();
 

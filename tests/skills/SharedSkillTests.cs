@@ -10,6 +10,8 @@ public class SharedSkillTests
 		using var people = new People("Ana", "Bob") { Lag = 4 };
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		ana.ChooseSkills();
+		bob.ChooseSkills();
 		ana.LookForOpponent();
 		bob.LookForOpponent();
 		people.Until(() =>

@@ -15,22 +15,12 @@ public class LeaguePageTests
 		game.Until(() => game.CanTap("JoinConfirmButton"), "the league's name");
 		game.Picture("welcome");
 		game.Tap("JoinConfirmButton");
-		game.Until(() => game.CanTap("GuideButton"), "the explanation");
-		while (game.CanTap("GuideButton"))
-		{
-			game.Tap("GuideButton");
-			game.Wait(0.5);
-		}
+		game.Wait(2);
 		game.Picture("table");
 		var place = DataCenter.Instance.CurrentPlayerRank;
 		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown == "Lea");
 		game.Tap("GroupBtn");
 		game.Wait(2);
-		while (game.CanTap("GuideButton"))
-		{
-			game.Tap("GuideButton");
-			game.Wait(0.5);
-		}
 		game.Picture("ladder");
 		game.Tap("BackBtn");
 		game.Tap("BackButton");

@@ -40,6 +40,9 @@ public static class GameProgram
 		watch = options.WatchContent ? new(options.ContentFolder) : null;
 		if (Scenes.Load("Start") == null)
 			throw new InvalidDataException("The game cannot start: its first scene is missing or damaged. Please install it again.");
+		Constants.DebugMode = options.Debug;
+		if (options.Debug)
+			Node.Create("Workshop").Add<Workshop>();
 	}
 
 	/// <summary>One rendered frame: input, then everything that moves. Drawing follows. No fault gets out of it.</summary>

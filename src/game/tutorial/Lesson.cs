@@ -14,7 +14,7 @@ static partial class Lesson
 	/// <summary>A line at the foot of the screen that holds nobody up.</summary>
 	/// <param name="read">runs when it has gone</param>
 	public static void Remark(string textId, Action? read = null) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, (string)TextManager.Instance[textId], read);
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, string.Join(' ', (List<string>)TextManager.Instance[textId]), read);
 
 	/// <summary>Words, and then a finger that waits for its target.</summary>
 	/// <param name="skip">ends the whole step: by the key beside the words, by Escape, or because there is no target</param>

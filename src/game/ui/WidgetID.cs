@@ -18,5 +18,6 @@ public static class WidgetID
 		PveShootBoard = "PveShootBoard",
 		PveKeepBoard = "PveKeepBoard",
 		GW_PveBoard = "GW_PveBoard",
-		GW_PveDebugMode = "GW_PveDebugMode";
+		GW_PveDebugMode = "GW_PveDebugMode",
+		GW_Workshop = "GW_Workshop";
 }

@@ -111,6 +111,10 @@ partial class Archive
 
 	public static void SetEquipStep(int value) => Put(20, value);
 
+	public static GoldenBallGuide GetGoldenBallGuide() => (GoldenBallGuide)Slot(21);
+
+	public static void SetGoldenBallGuide(GoldenBallGuide value) => Put(21, (int)value);
+
 	/// <summary>Moves everything that an older version kept on this machine into the account.</summary>
 	public static void MoveOldProgress()
 	{

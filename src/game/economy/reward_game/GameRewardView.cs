@@ -68,7 +68,7 @@ public sealed class GameRewardView : ViewComponetBase
 		GiftHelper.Write(Node, "ResultText", "");
 		ShowMoney();
 		ShowState();
-		if (Archive.GetGuidLevel() == GuidLevel.GameReward)
+		if (Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 			ViewStartCourtine(Explain());
 	}
 
@@ -162,9 +162,9 @@ public sealed class GameRewardView : ViewComponetBase
 		SetBusy(false);
 		if (targets.TrueForAll(t => t.isOnclick))
 			ViewStartCourtine(End(EndDelay));
-		else if (Data.ballCount == 0 && Archive.GetGuidLevel() == GuidLevel.GameReward)
+		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
-			Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
+			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
 			Lesson.Remark("TXT_01002");
 		}
 	}

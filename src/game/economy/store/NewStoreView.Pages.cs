@@ -87,7 +87,7 @@ partial class NewStoreView
 			scroll.NormalizedPosition = new(room.X > 0 ? Math.Clamp(middle.X / room.X, 0, 1) : 0, room.Y > 0 ? Math.Clamp(1 - middle.Y / room.Y, 0, 1) : 1);
 		}
 		yield return null;
-		Lesson.Point(cell, block: false, elsewhere: FingerGuide.CloseBlock);
+		Lesson.Hint(cell);
 		RegisterTimer(PointTime, FingerGuide.CloseBlock);
 	}
 

@@ -28,6 +28,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		purchases = new(GoOnWithGuide);
 		viewList = [.. Node.AllBelow<IStoreView>()];
 		this.SetButton("HelpButton", null, static () =>
 		{

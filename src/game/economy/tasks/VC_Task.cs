@@ -13,7 +13,12 @@ public sealed class VC_Task : ViewComponetBase
 	/// <summary>Where tasks are done, by the guide that leads there.</summary>
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
 
+	internal const string ClaimKey = "GetButton";
+
 	Timer? timer;
+
+	/// <summary>Claims, or leads to where the task is done.</summary>
+	public Node? Key => Node.Find(ClaimKey) is { ActiveInTree: true } claim ? claim : Node.Find("CompleteButton");
 
 	/// <summary>From 1.</summary>
 	public int index { get; private set; }
@@ -48,10 +53,10 @@ public sealed class VC_Task : ViewComponetBase
 		ShowWords(info, task, stage);
 		ShowWay(info, task);
 		var complete = task.CompleteTask >= stage.Value;
-		this.SetShown("GetButton", complete);
+		this.SetShown(ClaimKey, complete);
 		this.SetShown("CompleteButton", !complete);
 		this.SetShown("RefreshButton", !complete);
-		Node.Get<Button>("GetButton")?.SetClick(() => claim(this, task, stage));
+		Node.Get<Button>(ClaimKey)?.SetClick(() => claim(this, task, stage));
 		Node.Get<Button>("CompleteButton")?.SetClick(() => GoAndDoIt(info.GuidType));
 		var title = Node.Get<Text>("TaskTitleText")?.Value ?? "";
 		Node.Get<Button>("RefreshButton")?.SetClick(() =>

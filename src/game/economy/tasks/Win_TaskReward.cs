@@ -18,7 +18,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	/// <summary>Signs of experience that fly to the bar, how long each takes, and how far apart they start.</summary>
 	const int Flying = 7;
 
-	const float FlightTime = 0.8f, FlightGap = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f;
+	const float FlightTime = 0.8f, FlightGap = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f, GuideDelay = 0.2f;
 
 	readonly List<VC_Task> taskList = [];
 	readonly List<Node> flying = [];
@@ -168,6 +168,34 @@ public sealed class Win_TaskReward : ViewComponetBase
 		foreach (var sign in flying)
 			sign.Destroy();
 		flying.Clear();
+	}
+
+	// What a new player is told, each thing once.
+
+	public void LeadOn() => ViewStartCourtine(Guide());
+
+	IEnumerator Guide()
+	{
+		yield return Wait.Seconds(GuideDelay);
+		yield return Wait.Until(() => !Node.ActiveInTree || ViewManager.Instance.windowsCount == 0);
+		if (!Node.ActiveInTree)
+			yield break;
+		var prize = taskList.Find(t => t.Key is { Name: VC_Task.ClaimKey });
+		switch (Archive.GetGoldenBallGuide())
+		{
+			case GoldenBallGuide.Tasks:
+				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
+				Lesson.Remark("TXT_01000", () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.Key));
+				break;
+			case GoldenBallGuide.Collect when prize != null:
+				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);
+				Lesson.Hint(prize.Key);
+				break;
+			case GoldenBallGuide.Return:
+				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
+				Lesson.Remark("TXT_01003");
+				break;
+		}
 	}
 
 	public override void OnClose()

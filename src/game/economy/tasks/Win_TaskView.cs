@@ -55,6 +55,8 @@ public sealed class Win_TaskView : ViewComponetBase
 		foreach (var name in targets)
 			if (Node.Find(name) is { } panel)
 				panel.Active = name == target;
+		if (target == GoldenBallTab)
+			Node.GetBelow<Win_TaskReward>()?.LeadOn();
 	}
 
 	// Today's tasks

@@ -202,7 +202,7 @@ public sealed class EquipShowWindow : SideWindow
 	static IEnumerator TellToWear()
 	{
 		yield return Wait.Seconds(PromptDelay);
-		Lesson.Say("TXT_00633", null);
+		Lesson.Remark("TXT_00633");
 	}
 
 	/// <summary>The colour shows at once; an own item keeps it, and the server hears of it when the wardrobe closes.</summary>

@@ -37,18 +37,20 @@ partial class PlayerShowView
 			Archive.SetStartEquip(Running);
 			Archive.SetEquipStep(0);
 			Ask(0);
-		}, () =>
-		{
-			Archive.SetEquipStep(SkippedStep);
-			Archive.SetStartEquip(Skipped);
-		});
+		}, SkipGuide);
+	}
+
+	internal static void SkipGuide()
+	{
+		Archive.SetEquipStep(SkippedStep);
+		Archive.SetStartEquip(Skipped);
 	}
 
 	void GuideToJerseys()
 	{
 		if (Archive.GetStartEquip() != Running || Archive.GetEquipStep() != 0)
 			return;
-		Lesson.Say([.. ((List<string>)TextManager.Instance["TXT_01083"]).Take(1)], () => StartRoutine(Start()));
+		Lesson.Say([.. ((List<string>)TextManager.Instance["TXT_01083"]).Take(1)], () => StartRoutine(Start()), SkipGuide);
 
 		static IEnumerator Start()
 		{
@@ -64,9 +66,9 @@ partial class PlayerShowView
 			return;
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
-			case 0: Lesson.Point(tabs.GetTabButton(JerseyPanelID).Node, direction: FingerGuide.MyDirection.down); break;
-			case 2: Lesson.Point(jerseyPartButtons.Find(b => b.part == Part.Shorts)?.Node, direction: FingerGuide.MyDirection.down); break;
-			case 5: Lesson.Say("TXT_Tutorial100", () => Lesson.Point(tabs.GetTabButton(BaseAppearancePanelID).Node, EndGuide)); break;
+			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
+			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
+			case 5: Lesson.Lead("TXT_Tutorial100", () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
 		}
 	}
 
@@ -80,6 +82,6 @@ partial class PlayerShowView
 	static IEnumerator ShowApparenceGuide()
 	{
 		yield return Wait.Seconds(0.2f);
-		Lesson.Say("TXT_01138", null);
+		Lesson.Remark("TXT_01138");
 	}
 }

@@ -68,6 +68,6 @@ public sealed class VC_Jersey : WearCell
 			return;
 		var wanted = notice.Get<int>("EquipButtonGuideStep") switch { 1 => EquipManager.jerseyGuideId, 3 => EquipManager.ShortGuideId, _ => 0u };
 		if (wanted == JerseyId)
-			FingerGuide.Show(Node, null, FingerGuide.MyDirection.up);
+			Lesson.Insist(Node, PlayerShowView.SkipGuide);
 	}
 }

@@ -153,7 +153,7 @@ public sealed class VC_JerseyShow : SideWindow
 			yield break;
 		var step = Archive.GetEquipStep();
 		if (step == 1 && jerseyId == EquipManager.jerseyGuideId || step == 3 && jerseyId == EquipManager.ShortGuideId)
-			FingerGuide.Show(main, () => Archive.SetEquipStep(step + 1), FingerGuide.MyDirection.up);
+			Lesson.Insist(main, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
 	}
 
 	static IEnumerator GoOnGuiding(int step)

@@ -54,7 +54,7 @@ partial class VC_Load
 		Game.Instance.BallPosIndex = 3;
 		if (CameraManager.Instance is { } cameras)
 			cameras.ShootCameraDummyType = Dummys.DummyType.DummyShootCamera3;
-		SimpleLog.Instance.LogLevel = LogLevel.Off;
+		SimpleLog.Instance.LogLevel = GameProgram.Options.Debug ? LogLevel.Info : LogLevel.Off;
 	}
 
 	static bool Has(Etype type) => EntityManager.Instance.GetEntity(type) != null;

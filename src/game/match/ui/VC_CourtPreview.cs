@@ -37,7 +37,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 		else
 			StartFlight();
 		if (!DebugViewManagaer.Instance.ShowStadium)
-			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 0;
+			viewRoot!.GetOrAdd<CanvasGroup>().Alpha = 0;
 	}
 
 	static void PlacePlayers(Player shooter, Player keeper)

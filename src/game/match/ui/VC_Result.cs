@@ -51,7 +51,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.WinGame && Archive.GetGuidLevel() == GuidLevel.FirsMatch)
 			Archive.SetGuidLevel(GuidLevel.ShowCartas);
 		if (!DebugViewManagaer.Instance.ShowStadium)
-			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 1;
+			viewRoot!.GetOrAdd<CanvasGroup>().Alpha = 1;
 		Node.Active = true;
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();

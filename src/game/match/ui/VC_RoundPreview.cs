@@ -40,7 +40,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		if (!DebugViewManagaer.Instance.ShowEmotion)
 			ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		if (!DebugViewManagaer.Instance.ShowStadium)
-			ViewManager.Instance.MainCanvas.GetOrAdd<CanvasGroup>().Alpha = 0;
+			viewRoot!.GetOrAdd<CanvasGroup>().Alpha = 0;
 		if (arrows.Live() != null)
 			arrows!.Active = false;
 

@@ -142,7 +142,7 @@ public sealed class VC_League : ViewComponetBase
 				Tick();
 				break;
 			case OPCODE_GAME.MsgGuidEnterRanking:
-				RegisterTimer(1, () => Lesson.Hint(Node.Find("GroupBtn"), direction: FingerGuide.MyDirection.down));
+				RegisterTimer(1, () => Lesson.Hint(Node.Find("GroupBtn")));
 				break;
 		}
 	}

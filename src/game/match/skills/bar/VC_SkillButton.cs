@@ -121,7 +121,7 @@ public sealed class VC_SkillButton : Component
 	public IEnumerator UseSkillGuide()
 	{
 		yield return null;
-		Lesson.Point(Key.Node, block: false, elsewhere: FingerGuide.CloseBlock);
+		Lesson.Hint(Key.Node);
 	}
 
 	internal static void EndGuide()

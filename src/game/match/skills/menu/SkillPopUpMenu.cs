@@ -63,7 +63,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	{
 		base.OnOpen(paras);
 		PopUp(paras.Get<Zt4Proto.Skill>(0), paras.Get<GrooveType>(1), paras.Get<Action<Zt4Proto.Skill, SkillOperate>>(2));
-		if (skill != null && Archive.GetGuidLevel() == GuidLevel.TaskGet)
+		if (skill != null && Archive.GetGuidLevel() == GuidLevel.TaskGet && VC_SkillItem.CanUpgrade(skill, skillInfo))
 			Lesson.Say("TXT_01001", PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
 	}
 
@@ -273,6 +273,6 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		yield return null;
 		while (IsPopOutAnimation)
 			yield return null;
-		Lesson.Point(upButton.Node, block: false, elsewhere: FingerGuide.CloseBlock);
+		Lesson.Hint(upButton.Node);
 	}
 }

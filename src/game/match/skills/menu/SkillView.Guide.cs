@@ -17,7 +17,7 @@ partial class SkillView
 		if (Archive.GetGuidLevel() == GuidLevel.SelectSkill && DataCenter.Instance.MyPlayerMsg?.BasicData is { LastCartasLevelId: not 0 })
 			GuideFirstChoice();
 		else if (Archive.GetGuidLevel() == GuidLevel.TaskGet)
-			ViewStartCourtine(PointAtSkill((uint)SkillName.Tomato));
+			ViewStartCourtine(PointAtUpgrade());
 	}
 
 	void GuideFirstChoice()
@@ -65,13 +65,13 @@ partial class SkillView
 		s_isGuiding = false;
 	}
 
-	IEnumerator PointAtSkill(uint skill)
+	IEnumerator PointAtUpgrade()
 	{
 		yield return null;
-		if (CellOf(skill) is { } cell)
+		if (Shown.FirstOrDefault(static i => i.CanUpgradeNow) is { } cell)
 			Lesson.Hint(cell.Node);
 		else
-			Log.Error($"The guide finds no skill {skill}");
+			Archive.SetGuidLevel(GuidLevel.None);
 	}
 
 	IEnumerator LeaveGuide()

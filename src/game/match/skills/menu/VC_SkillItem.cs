@@ -67,7 +67,7 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
 
 		var level = skillInfo?.SkillLevel ?? 1;
-		var canUpgrade = !onPopUp && owned > 0 && Next(skill, level) is { } next && stadium >= next.UnlockLevel && CanPay(next);
+		var canUpgrade = !onPopUp && CanUpgrade(skill, skillInfo);
 		this.SetShown("CanUpImage", canUpgrade);
 		this.SetShown("LvImage", !locked && skillInfo != null && (onPopUp || owned > 0) && !canUpgrade);
 		this.SetText("UpLevelText", level.ToString(CultureInfo.InvariantCulture));
@@ -101,6 +101,12 @@ public sealed class VC_SkillItem : Component
 
 	public static bool CanPay(SkillEnhancement level) => DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
 		&& (level.GemCost > 0 ? me.Diamond >= level.GemCost : me.CoinCount >= level.CoinCost);
+
+	/// <summary>He has it, may raise it in his stadium, and can pay.</summary>
+	public static bool CanUpgrade(Zt4Proto.Skill skill, SkillInfo? own) =>
+		own is { OwnedCount: > 0 } && Next(skill, own.SkillLevel) is { } next && DataCenter.Instance.UnlockedMaxStaNum >= next.UnlockLevel && CanPay(next);
+
+	public bool CanUpgradeNow => skill != null && CanUpgrade(skill, skillInfo);
 
 	public void Refresh()
 	{

@@ -1,0 +1,140 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The match's clock in the developers' hand: its speed, its frame, the results that this side reports, and what of the match shows.</summary>
+public sealed class GW_FrameManager : WidgetBase
+{
+	const float Fastest = 1000;
+
+	/// <summary>The clock's own changes that are smaller stay.</summary>
+	const float Slack = 0.1f;
+
+	/// <summary>A match at this speed does not wait for the results' animations.</summary>
+	const float SkipsResults = 2;
+
+	/// <summary>What doubling makes of a clock that stands.</summary>
+	const float SlowestStep = 0.1f;
+
+	InputField? currentSpeed;
+	Text? currentFrame;
+	GameResultCheatMode cheatMode;
+	float currentFrameSpeed = 1;
+	bool bound;
+
+	string SpeedShown => currentFrameSpeed.ToString("F2", CultureInfo.InvariantCulture);
+
+	static FrameManager Frames => FrameManager.Instance;
+
+	static DebugViewManagaer Shown => DebugViewManagaer.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		if (bound)
+			return;
+		bound = true;
+		foreach (var node in Node.Tree())
+			node.Layer = Layers.ReplayInditor;
+		currentFrame = Node.Get<Text>("currentFrame");
+		currentSpeed = Node.Get<InputField>("curSpeed");
+		currentFrameSpeed = Frames.FrameSpeed;
+		currentSpeed?.Bind(() => SpeedShown, OnSpeedChanged);
+		this.SetButton("SubSpeed", null, () => Hold(Frames.FrameSpeed / 2));
+		this.SetButton("AddSpeed", null, () => Hold(Frames.FrameSpeed == 0 ? SlowestStep : Frames.FrameSpeed * 2));
+		this.SetButton("Dump", null, Dump);
+		if (Node.Get<Dropdown>("GameModeDropdown") is { } modes)
+			modes.Changed += mode => cheatMode = (GameResultCheatMode)mode;
+		Game.Instance.HookMsg += Instance_HookMsg;
+		base.OnOpen([]);
+		BindSwitches();
+	}
+
+	void BindSwitches()
+	{
+		Bind("ShowWind", Shown.ShowWind, static on => Shown.ShowWind = on);
+		Bind("ShowPower", Shown.ShowPower, static on => Shown.ShowPower = on);
+		Bind("ShowEmotion", Shown.ShowEmotion, static on => Shown.ShowEmotion = on);
+		Bind("ShowStadium", Shown.ShowStadium, static on => Shown.ShowStadium = on);
+		Bind("ShowSlide", Shown.ShowSlide, static on => Shown.ShowSlide = on);
+		Bind("ShowSkill", Shown.ShowSkill, static on =>
+		{
+			Shown.ShowSkill = on;
+			foreach (var skills in ViewManager.Instance.CurrentVcs.OfType<VC_Skill>())
+				skills.Actived = on;
+		});
+
+		void Bind(string name, bool now, Action<bool> change)
+		{
+			if (Node.Find("Bg")?.Get<Toggle>(name) is not { } toggle)
+				return;
+			toggle.IsOn = now;
+			toggle.Changed += change;
+		}
+	}
+
+	bool OnSpeedChanged(string text)
+	{
+		if (ToolFields.Read(text) is not { } speed)
+			return false;
+		Frames.FrameSpeed = Math.Clamp(speed, 0, Fastest);
+		currentFrameSpeed = Frames.FrameSpeed;
+		return true;
+	}
+
+	void Hold(float speed)
+	{
+		Frames.FrameSpeed = Math.Min(speed, Fastest);
+		currentFrameSpeed = Frames.FrameSpeed;
+		if (currentSpeed != null)
+			currentSpeed.Value = SpeedShown;
+	}
+
+	static void Dump()
+	{
+		if (SimpleLog.Instance.WriteRoundBuffer() is not { } file)
+			MessageBox.ShowAlertBox("The match log is off, so nothing was written.");
+		else
+			Base.Log.Info($"Round written to {file}");
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (currentFrame != null)
+			currentFrame.Value = Frames.FrameId.ToString(CultureInfo.InvariantCulture);
+		if (MathF.Abs(Frames.FrameSpeed - currentFrameSpeed) > Slack)
+			Frames.FrameSpeed = currentFrameSpeed;
+		if (Node.ActiveInTree)
+			Node.ToFront();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() == OPCODE_GAME.OpReadyForNextTurn && Actived && currentFrameSpeed >= SkipsResults)
+			Game.Instance.SendExternalMsg(new SkipRoundResultAnimation());
+	}
+
+	/// <summary>Changes what this side is about to report.</summary>
+	void Instance_HookMsg(IMessage message)
+	{
+		if (cheatMode == GameResultCheatMode.Normal)
+			return;
+		var goal = Player.GetMyPlayer() is { IsShooter: true } == (cheatMode == GameResultCheatMode.AlwaysWin);
+		if (message is ShootingResultMsg shot)
+			shot.IsGoal = goal;
+		else if (message is KeepingResultMsg save)
+			save.IsGoal = goal;
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Frames.FrameSpeed = 1;
+	}
+
+	protected override void OnDestroyed() => Game.Instance.HookMsg -= Instance_HookMsg;
+}

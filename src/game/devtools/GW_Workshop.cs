@@ -1,0 +1,40 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The developers' bar at the left edge: a key for each tool, and how much the match log writes.</summary>
+public sealed class GW_Workshop : WidgetBase
+{
+	bool bound;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetShown("LogSheet", false);
+		if (bound)
+			return;
+		bound = true;
+		// They show in replays too, when only this layer does.
+		foreach (var node in Node.Tree())
+			node.Layer = Layers.ReplayInditor;
+		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));
+		BindLog();
+	}
+
+	void BindLog()
+	{
+		var log = SimpleLog.Instance;
+		this.SetButton("Log", null, () => Node.Find("LogSheet")!.Active ^= true);
+		this.SetButton("Folder", null, () =>
+		{
+			Directory.CreateDirectory(log.LogRootDir);
+			Device.Shell.Open(new(log.LogRootDir + Path.DirectorySeparatorChar));
+		});
+		this.Write("Path", log.LogRootDir);
+		if (Node.Get<Dropdown>("Level") is not { } levels)
+			return;
+		levels.Options = Enum.GetNames<LogLevel>();
+		levels.Value = (int)log.LogLevel;
+		levels.Changed += level => log.LogLevel = (LogLevel)level;
+	}
+}

@@ -1,0 +1,68 @@
+using Google.Protobuf;
+using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
+
+namespace ZT4.Client;
+
+/// <summary>What follows a purchase in whichever store it was made: the gift, the chests one after the other, or a word on what the player lacks.</summary>
+/// <param name="chestsOver">runs when the last of them was opened</param>
+public sealed class PurchaseShow(Action? chestsOver = null)
+{
+	readonly Queue<ChestContent> chests = [];
+
+	public void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case OpenChestMsg { Succeeded: true } opened:
+				Keep([opened.Content]);
+				ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, opened.Id * 100, opened.Content);
+				break;
+			case ChSShopChestMsg answer: TakeChests(answer); break;
+			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
+			case ISShopItemMsg { Succeeded: true } bought: ShowGift(IndexType.Skill, bought.ItemId, bought.Count); break;
+			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
+			case CoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
+			case BuyFacede { Succeeded: true } bought: ShowGift((int)bought.Id, bought.Count, IndexType.Appearance); break;
+			case GemOrCoinDealMsg { Succeeded: true } deal: ReceiveRewardHandler.HandleGiftpackageReward(deal.PackageContent); break;
+			case FaildInfoMsg refused:
+				ViewManager.Instance.CloseCircleLoadingWindow();
+				if (refused.Faildinfo is FaildInfo.LackCoin or FaildInfo.LackDiamond)
+					NewStoreView.ShowTip(refused.Faildinfo == FaildInfo.LackCoin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
+				break;
+		}
+	}
+
+	static void ShowGift(IndexType type, uint id, int count) => ShowGift(ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id), count, type);
+
+	static void ShowGift(int globalId, int count, IndexType type) =>
+		RewardFlight.Tell([new(globalId, count, type)], closeOther: true);
+
+	void TakeChests(ChSShopChestMsg answer)
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		if (answer.Succeeded)
+		{
+			Keep(answer.Contents);
+			OpenChest();
+		}
+		// A film that did not count is no lack of diamonds.
+		else if (answer.Type != BuyType.Ads)
+			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
+	}
+
+	void Keep(IEnumerable<ChestContent> bought)
+	{
+		chests.Clear();
+		foreach (var chest in bought)
+			chests.Enqueue(chest);
+	}
+
+	void OpenChest()
+	{
+		if (chests.TryDequeue(out var chest))
+			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, (uint)chest.ChestLvId, chest, new Action(OpenChest));
+		else
+			chestsOver?.Invoke();
+	}
+}

@@ -1,0 +1,47 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class WorkshopTests
+{
+	[Fact]
+	public void A_match_at_four_times_its_speed_is_won_by_order_and_leaves_its_rounds()
+	{
+		using GameUnderTest game = new("workshop-match", debug: true);
+		game.Register("Mara");
+		game.Press("F1");
+		game.Tap("Match");
+		game.Tap("AddSpeed");
+		game.Tap("AddSpeed");
+		game.Choose("GameModeDropdown", "Always win");
+		game.Picture("board");
+		game.Press("F1");
+		Assert.False(game.Shows("AddSpeed"));
+		game.Press("F1");
+		game.Tap("Match");
+
+		game.Play(game.MatchIsOver, "the match's end", toWin: false);
+
+		Assert.True(Game.Instance.WinGame);
+		Assert.Equal(4, FrameManager.Instance.FrameSpeed);
+		var rounds = Directory.GetFiles(Directory.GetDirectories(SimpleLog.Instance.LogRootDir).Single(), "*rep*.bin");
+		Assert.True(rounds.Length >= 4, $"{rounds.Length} rounds");
+		Assert.All(rounds, static file => Assert.NotEqual(0, new FileInfo(file).Length));
+		Assert.Empty(game.Faults);
+	}
+
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Players_never_see_it(bool debugGame)
+	{
+		using GameUnderTest game = new("workshop-closed", debug: debugGame, debugServer: false);
+		game.Register("Ana");
+
+		game.Press("F1");
+
+		Assert.False(game.Shows("GW_Workshop(Clone)"));
+		Assert.Equal(debugGame, game.Shows("AlertBox"));
+	}
+}

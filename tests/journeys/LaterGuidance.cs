@@ -1,0 +1,119 @@
+using Engine;
+using ZT4.Client;
+using Player = Server.Player;
+
+namespace Tests;
+
+/// <summary>What a player is told weeks after his first evening.</summary>
+public sealed class LaterGuidance : IDisposable
+{
+	readonly GameUnderTest game = new("later", lesson: true);
+
+	public void Dispose() => game.Dispose();
+
+	/// <summary>Somebody who has learned all that before.</summary>
+	void ArriveWith(Action<Player> change)
+	{
+		game.SignUp("Ana");
+		game.Until(() => game.CanTap("GuideButton"), "the greeting");
+		game.Server.World.Do("test", () =>
+		{
+			var me = game.Server.World.Online.Values.Single();
+			var player = me.Player;
+			(player.LessonOver, player.Tutorial[0], player.Stadium, player.StadiumShown) = (true, (int)GuidLevel.Over, 2, 2);
+			change(player);
+			game.Server.World.Progress.AfterFans(me);
+		});
+		// The career has a guide of its own.
+		Archive.SetPVEGuide(5);
+		game.Restart();
+	}
+
+	/// <summary>Waits for the words, and goes on to what they lead to.</summary>
+	void Hear(string textId)
+	{
+		var words = ((List<string>)TextManager.Instance[textId])[0];
+		game.Until(() => Voice?.Node.Find("TipText")?.Get<Text>()?.Shown?.StartsWith(words) == true, words);
+		game.Picture(textId, 0.5);
+		if (!game.CanTap("GuideButton"))
+			game.Touch(new(640, 300));
+		while (game.CanTap("GuideButton"))
+			game.Tap("GuideButton");
+		game.Wait(1);
+	}
+
+	static UIWindowBase? Voice => ViewManager.Instance is var views
+		? views.TryGetWindow<PromptBox>() ?? views.TryGetWindow<PromptStrip>() ?? (UIWindowBase?)views.TryGetWindow<TutorialGuide>() : null;
+
+	void Follow()
+	{
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "a finger");
+		game.Picture("finger", 1.2);
+		game.Touch(GameUnderTest.Middle(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Target));
+		game.Wait(1);
+	}
+
+	[Fact]
+	public void The_wardrobe_is_explained_with_the_first_shirt_shorts_and_looks()
+	{
+		ArriveWith(static player => (player.Fans, player.Awards.LoginDay) = (300, 2));
+		game.ToHub();
+				game.Tap("EquipButton");
+		Hear("TXT_00628");
+		Follow();
+		Hear("TXT_01083");
+		for (var tap = 0; tap < 5; tap++)
+			Follow();
+		Hear("TXT_Tutorial100");
+		Follow();
+		Hear("TXT_01138");
+		game.Tap("BackButton");
+		Hear("TXT_01139");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Tasks_streak_and_golden_balls_are_explained_as_they_come()
+	{
+		ArriveWith(static player => player.Fans = 500);
+		Follow();
+		Hear("TXT_00634");
+		game.Turn(2);
+		Hear("TXT_01000");
+		Finish(1);
+		game.Turn(0);
+		game.Turn(2);
+		Follow();
+		Hear("TXT_00657");
+		// The press that ended the words was his first shot.
+		game.Until(() => game.CanTap("Area"), "a target");
+		game.Tap("Area");
+		Hear("TXT_01002");
+		game.Until(() => game.CanTap("LeaveButton"), "the way out");
+		game.Tap("LeaveButton");
+		game.GoOn(() => game.CanTap("TaskButton"), "the hub");
+		game.Tap("TaskButton");
+		Hear("TXT_Winning_Streak_Guide1");
+		game.Turn(2);
+		Hear("TXT_01003");
+		game.Tap("BackButton");
+		Hear("TXT_Winning_Streak_Guide2");
+		game.Play(game.MatchIsOver, "a match");
+		game.GoOn(() => game.CanTap("PowerButton"), "the hub");
+		Follow();
+		Follow();
+		Hear("TXT_01001");
+		Follow();
+		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.BannaBall)?.SkillLevel == 2, "a better skill");
+		Assert.Empty(game.Errors);
+	}
+
+	/// <summary>The first step of a task that brings golden balls.</summary>
+	void Finish(int slot) => game.Server.World.Do("test", () =>
+	{
+		var (world, me) = (game.Server.World, game.Server.World.Online.Values.Single());
+		var task = me.Player.Tasks.Slots[slot];
+		task.Progress = world.Tasks.Message.TaskInfo[task.Task - 1].Tasks[0].Value;
+		me.Send(world.Tasks.Own(me.Player));
+	});
+}
