@@ -23,6 +23,7 @@ partial class VC_MainMenu
 		TryShowActivityWindow,
 		TryShowNumberExpiredTip,
 		TryShowIapPack,
+		TryShowRandomAds,
 		TryShowWinningStreak,
 	];
 
