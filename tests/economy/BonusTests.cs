@@ -38,4 +38,25 @@ public class BonusTests
 		Assert.Equal(["gift/film|1"], world.Store.Query("SELECT button, count FROM click", static r => $"{r.GetString(0)}|{r.GetInt64(1)}"));
 		Assert.Empty(game.Errors);
 	}
+
+	[Fact]
+	public void Who_comes_by_on_three_days_gets_the_hat_tricks_chest_once()
+	{
+		using var game = new GameUnderTest("hat-days");
+		game.Register("Ana");
+		var session = game.Server.World.Online.Values.Single();
+		game.Server.World.Do("test", () => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 2, 0));
+		game.Restart();
+		game.ToHub();
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag);
+		game.Wait(1);
+		game.Touch(GameUnderTest.Middle(Engine.Targets.Seen().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
+		game.Picture("third");
+		game.Tap("ClaimButton");
+		game.Tap("OKButton");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest");
+		Assert.True(game.Server.World.Online.Values.Single().Player.Shop.HatTaken);
+		Assert.Null(VC_HatDays.Record);
+		Assert.Empty(game.Errors);
+	}
 }
