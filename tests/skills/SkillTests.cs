@@ -194,7 +194,7 @@ public sealed class SkillTests : IDisposable
 			Run(5);
 			Shoot();
 			Run(150);
-			List<Vector3> ends = [.. World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).Select(static d => d.GetPosition())];
+			List<Vector3> ends = [.. World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).Select(static d => d.GetPosition()).OrderBy(static at => at.X).ThenBy(static at => at.Y)];
 			Skills.ReleaseSkill();
 			return ends;
 		}
