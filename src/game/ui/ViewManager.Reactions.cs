@@ -161,7 +161,11 @@ partial class ViewManager
 		if (backKeyViews.Contains(CurrentViewID))
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			SwitchView(MainView);
+			// Behind its cards another stadium may stand than the chosen one.
+			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
+				choice.OnBack();
+			else
+				SwitchView(MainView);
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
 			// The golden key is the one to stay.
