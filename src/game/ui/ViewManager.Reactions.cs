@@ -52,8 +52,8 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
-				// Who has no account yet has none to choose.
-				if (Archive.IsLogout() && Archive.IsRegistered())
+				// Who has no account yet has none to choose, unless a service may know him.
+				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
 					OpenWindow(WindowID.win_loginSelect);
