@@ -72,6 +72,8 @@ sealed class GiftBags
 		};
 	}
 
+	public IEnumerable<(string Product, float Price, string Name)> Products => bags.Select(static b => (b.Product, b.Price, b.Name));
+
 	public Bag? Find(string product) => OnNow.Bag is var festival && festival.Product == product ? festival : bags.Find(b => b.Product == product);
 
 	/// <summary>Notes the purchase; also of a pack that has run out meanwhile, since it was paid.</summary>

@@ -83,18 +83,14 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
 		if (answer.IsAutoSwitchAccount)
-		{
-			Archive.SetGuidLevel(GuidLevel.Over);
-			Archive.SetShowTask(1);
-			Archive.SetShowActivity(1);
-		}
+			Archive.SkipFirstSteps();
 		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
 		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
 	}
 
-	void TryAgain()
+	public static void TryAgain()
 	{
 		ViewManager.Instance.DestroyViewComponet<VC_Login>();
 		ViewManager.Instance.AddVCInCurrentView<VC_Login>(null, true);

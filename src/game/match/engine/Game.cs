@@ -154,9 +154,13 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		GameProgram.WantsQuit = true;
 	}
 
+	/// <summary>The next login is that of this key, whatever way the player had taken before.</summary>
 	public void SwitchAccountByToken(string deviceToken)
 	{
 		Archive.SetRegisteredFlag(deviceToken);
+		Archive.SetCurrLoginType(LoginType.Velmora);
+		Archive.SetIsLogout(false);
+		Archive.SkipFirstSteps();
 		Archive.SetFirstEnterLeagueGroup();
 		Archive.SetHaveEnterLeague();
 	}
