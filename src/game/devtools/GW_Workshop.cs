@@ -20,7 +20,20 @@ public sealed class GW_Workshop : WidgetBase
 		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));
 		this.SetButton("Range", null, Workshop.OpenRange);
 		this.SetButton("Hub", null, Workshop.OpenHub);
+		this.SetButton("Skills", null, () =>
+		{
+			Workshop.TestsSkills = !Workshop.TestsSkills;
+			ShowSkills();
+		});
+		this.SetButton("Values", null, static () => Workshop.Toggle(WidgetID.GW_ParasArea));
+		ShowSkills();
 		BindLog();
+	}
+
+	void ShowSkills()
+	{
+		if (Node.Get<Button>("Skills")?.Label is { } label)
+			label.Colour = Colour.Parse(Workshop.TestsSkills ? "#FFC22E" : "#FFF7E8");
 	}
 
 	void BindLog()

@@ -8,10 +8,21 @@ public sealed class Workshop : Component
 	const string Refusal = "This server was not started with --debug. The workshop stays closed: forced results would reach real players.";
 
 	/// <summary>Widgets that the bar opens.</summary>
-	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget];
+	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea];
 
 	/// <summary>Game and server were both started for developers.</summary>
-	public static bool IsOpenHere => GameProgram.Options.Debug && Application.TryGetConfigValue<bool>("debug", out var on) && on;
+	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
+
+	/// <summary>Skills cost nothing, and a panel offers all of them.</summary>
+	public static bool TestsSkills
+	{
+		get => IsOpenHere && GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
+		set
+		{
+			GameConfigurations.Instance.SetMyGlobalConfig("TestSkill", value);
+			ShowSkills();
+		}
+	}
 
 	static ViewManager Views => ViewManager.Instance;
 
@@ -21,7 +32,7 @@ public sealed class Workshop : Component
 	/// <summary>A press there is meant for a tool, not for the match behind it.</summary>
 	public static bool Takes(System.Numerics.Vector2 press)
 	{
-		if (GameProgram.Options.Debug)
+		if (GameProgram.Options is { Debug: true })
 			for (var node = UIPointer.Hit(press); node != null; node = node.Parent)
 				if (node.Get<ToolPanel>() != null)
 					return true;
@@ -36,6 +47,11 @@ public sealed class Workshop : Component
 	protected override void OnUpdate()
 	{
 		FindWay();
+		if (TestsSkills)
+			ShowSkills();
+		// The same holds for the keys that close the values.
+		if (IsShown(WidgetID.GW_ParasArea) && (Went("Escape") || Went("C")))
+			Close(WidgetID.GW_ParasArea);
 		// Widgets get no frames while the game pauses, so the key is read here.
 		if (!Keys.Went("F1") || Views.CurrentViewID.Length == 0)
 			return;
@@ -63,6 +79,18 @@ public sealed class Workshop : Component
 		if (toRange)
 			LocalShootTest.Enter();
 		toRange = false;
+	}
+
+	/// <summary>Brings the panel into the match that is open, where it is wanted and not yet there.</summary>
+	static void ShowSkills()
+	{
+		if (Views.CurrentViewID is not (ViewID.GameView7 or ViewID.LocalLoopGameView7))
+			return;
+		var panel = Views.CurrentVcs.OfType<VC_LocalTestSKill>().FirstOrDefault();
+		if (panel == null && TestsSkills)
+			Views.AddVCInCurrentView<VC_LocalTestSKill>();
+		else if (panel != null && panel.Actived != TestsSkills)
+			panel.Actived = TestsSkills;
 	}
 
 	/// <summary>Leads into the range from the hub, and back to it from its dives.</summary>
