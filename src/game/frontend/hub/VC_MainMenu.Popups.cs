@@ -25,6 +25,7 @@ partial class VC_MainMenu
 		TryShowActivityWindow,
 		TryShowNumberExpiredTip,
 		TryShowIapPack,
+		TryShowRandomAds,
 		TryShowWinningStreak,
 	];
 
