@@ -34,6 +34,7 @@ public static class ViewID
 		PlayerShowView = "Equipment/PlayerShowView",
 		NewStoreView = "Store/NewStoreView",
 		CourtPreview = "GameCore/CourtPreview",
+		GamePreview = "GameCore/GamePreview",
 		PlayerInfoView = "Equipment/PlayerInfoView",
 		JoinClubView = "Club/JoinClubView1",
 		ClubView = "Club/ClubView2",
