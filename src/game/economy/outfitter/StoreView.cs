@@ -73,7 +73,9 @@ public sealed class StoreView : ViewComponetBase
 	void ShowTime() => this.SetText("RefreshTime", CurrentPart switch
 	{
 		StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
-		StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => TimeHelper.getDayHourMinuteStr(bag.EndTime - TimeHelper.utcNow),
+		StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
 		_ => "",
 	});
+
+	static string Remaining(long seconds) => seconds >= 86400 ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getDayHourMinuteStr(seconds);
 }
