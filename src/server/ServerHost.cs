@@ -14,6 +14,7 @@ public sealed class ServerHost : IDisposable
 	LoginServer login;
 	GameServer game;
 	ContentServer content;
+	Sandbox? sandbox;
 	volatile bool tablesSaved;
 
 	public int LoginPort => login.Port;
@@ -49,7 +50,11 @@ public sealed class ServerHost : IDisposable
 		{
 			game = Keep(new GameServer(options, network, world));
 			login = Keep(new LoginServer(options, network, world, game.Port));
-			content = Keep(new ContentServer(options, network, login.Port, world.Settings));
+			Partners partners = new(world.Settings, options.Sandbox);
+			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
+			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox));
+			if (sandbox != null)
+				Log.Info($"This server plays its partners: everybody can buy for nothing and sign in as anybody. See http://127.0.0.1:{content.Port}{Sandbox.Place}");
 		}
 		catch
 		{
@@ -142,6 +147,7 @@ public sealed class ServerHost : IDisposable
 		login.Dispose();
 		content.Dispose();
 		game.Dispose();
+		sandbox?.Dispose();
 		world.Dispose();
 	}
 }

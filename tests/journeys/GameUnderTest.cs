@@ -46,7 +46,7 @@ sealed class GameUnderTest : IDisposable
 
 	readonly string? liveContent;
 
-	readonly bool lesson;
+	readonly bool lesson, sandbox;
 
 	readonly (bool Game, bool Server) debug;
 
@@ -57,8 +57,9 @@ sealed class GameUnderTest : IDisposable
 	/// <param name="lesson">newcomers are taught first, and led afterwards</param>
 	/// <param name="debug">the game is a developer's</param>
 	/// <param name="debugServer">and so is its server</param>
-	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool debug = false, bool debugServer = true)
-		: this(journey, null, null, null, liveContent, lesson, (debug, debug && debugServer))
+	/// <param name="sandbox">the server plays the partners</param>
+	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool debug = false, bool debugServer = true, bool sandbox = false)
+		: this(journey, null, null, null, liveContent, lesson, (debug, debug && debugServer), sandbox)
 	{
 	}
 
@@ -68,9 +69,10 @@ sealed class GameUnderTest : IDisposable
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, (bool, bool) debug = default)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, (bool, bool) debug = default,
+		bool sandbox = false)
 	{
-		(this.guestAt, this.line, this.liveContent, this.lesson, this.debug) = (guestAt, line, liveContent, lesson, debug);
+		(this.guestAt, this.line, this.liveContent, this.lesson, this.debug, this.sandbox) = (guestAt, line, liveContent, lesson, debug, sandbox);
 		Journey = journey;
 		if (Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -93,7 +95,7 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (guestAt == null)
-			Server = new(new(Path.Combine(folder, "server"), Content) { Debug = debug.Server }, Network, clock, seed: 1);
+			Server = new(new(Path.Combine(folder, "server"), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, seed: 1);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
 		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
 		{
@@ -107,18 +109,11 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Ends the server and starts it again over its store, at the same address, after a while.</summary>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server };
+		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server, Sandbox = sandbox };
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
 		Server = new(options, Network, clock, seed: 2);
-	}
-
-	/// <summary>Lets the server believe what this key signs.</summary>
-	public void TrustStoreKey(string pem)
-	{
-		var keys = Directory.CreateDirectory(Path.Combine(folder, "server", "keys"));
-		File.WriteAllText(Path.Combine(keys.FullName, "store.pem"), pem);
 	}
 
 	/// <summary>Lets nobody in any more.</summary>

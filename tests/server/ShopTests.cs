@@ -178,7 +178,7 @@ public sealed class ShopTests : IDisposable
 		Assert.True(client.Ask(ask).Succeeded);
 		Assert.Equal(1000, Player.Diamonds);
 		Assert.True(client.Ask(ask).Succeeded);
-		Assert.Equal(950, Player.Diamonds);
+		Assert.Equal(965, Player.Diamonds);
 	}
 
 	[Fact]

@@ -19,6 +19,7 @@ static class Managers
 		Silent<MessageDispatcher>(),
 		Silent<ProfilerManager>(),
 		Other(Time.ReciveMessage),
+		Hearing<Partners>(),
 		Hearing<Connection>(),
 		Other(static m => EntityManager.Instance.ReciveMessage(m)),
 		Other(static m => CameraManager.Instance?.ReciveMessage(m)),

@@ -3,16 +3,14 @@ using Base;
 
 namespace ZT4.Client;
 
-// Where in the world the player sits, as far as the tuning script names services that know it.
+// Where in the world the player sits, as far as there are services that know it.
 partial class Tool
 {
 	/// <summary>Calls back with the province, once it is known; never for a player outside them.</summary>
 	public static void FetchProvinceInfo(Action<string> onGet)
 	{
-		if (Service("AddressService") is { Length: > 0 } address && Service("RegionService") is { Length: > 0 } region)
-			MonoHelper.StartRoutine(Fetch(address, region, onGet));
-
-		static string? Service(string key) => GameConfigurations.Instance.GetMyConfig<string>(key)?.TrimEnd('/');
+		if (Partners.Instance.Page("address") is { } address && Partners.Instance.Page("region") is { } region)
+			MonoHelper.StartRoutine(Fetch(address, region.TrimEnd('/'), onGet));
 	}
 
 	static IEnumerator Fetch(string addressService, string regionService, Action<string> onGet)

@@ -2,12 +2,20 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Notes what players do in the game's log file. Nothing leaves the machine.</summary>
+/// <summary>Notes what players do in the game's log file, and tells whoever counts it.</summary>
 public static class EventLog
 {
-	public static void LogEvent(string name) => Note(name);
+	static readonly Dictionary<string, object?> none = [];
 
-	public static void LogEvent(string name, string parameterName, object parameterValue) => Note($"{name} {parameterName}={parameterValue}");
+	public static void LogEvent(string name)
+	{
+		Log.Note(name);
+		Partners.Instance.Counting?.Count(CountChannel.Events, name, none);
+	}
 
-	static void Note(string text) => Log.Note(text);
+	public static void LogEvent(string name, string parameterName, object parameterValue)
+	{
+		Log.Note($"{name} {parameterName}={parameterValue}");
+		Partners.Instance.Counting?.Count(CountChannel.Events, name, new Dictionary<string, object?> { [parameterName] = parameterValue });
+	}
 }

@@ -11,18 +11,16 @@ sealed class Bindings(World world)
 
 	static byte[] Hash(AccontType kind, string account) => SHA256.HashData(Encoding.UTF8.GetBytes($"{kind}:{account}"));
 
-	static string Service(AccontType kind) => kind.ToString().ToLowerInvariant();
-
 	/// <summary>0 when the account is not proven or leads nowhere.</summary>
 	public uint Find(AccontType kind, string proof) =>
-		world.Signatures.Account(Service(kind), proof) is { } account
+		world.Signatures.Account(Signatures.Of(kind), proof, world.Now) is { } account
 		&& world.Store.Query("SELECT player FROM binding WHERE hash = $1", r => (uint)r.GetInt64(0), Hash(kind, account)) is [var id] ? id : 0;
 
 	/// <returns>The account's id, or null if it is not proven or bound already.</returns>
 	public string? Bind(Session session, AccontType kind, string proof)
 	{
 		var player = session.Player;
-		if (world.Signatures.Account(Service(kind), proof) is not { } account || Find(kind, proof) != 0 || player.Bindings.Any(b => b.Type == kind))
+		if (world.Signatures.Account(Signatures.Of(kind), proof, world.Now) is not { } account || Find(kind, proof) != 0 || player.Bindings.Any(b => b.Type == kind))
 			return null;
 
 		world.Store.Change("INSERT INTO binding (hash, player) VALUES ($1, $2)", Hash(kind, account), player.Id);

@@ -10,7 +10,7 @@ namespace Server;
 /// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
 /// in the data folder. /assetbundles/manifest lists that folder's bundles, one name a line.
 /// </summary>
-sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings)
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox)
 	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500)
 {
 	readonly byte[] piece = new byte[1 << 16];
@@ -40,7 +40,12 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	void Answer(IPipe pipe, Request request, string text)
 	{
 		var line = text.Split('\r', 2)[0].Split(' ');
-		var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, pipe.Local) : ("400 Bad Request", "text/plain", Stream.Null);
+		var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, pipe) : ("400 Bad Request", "text/plain", Stream.Null);
+		if (body == null)
+		{
+			request.IsLast = true;
+			return;
+		}
 		request.IsLast = !StaysOpen(line[^1], text);
 		var head = string.Create(CultureInfo.InvariantCulture,
 			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{(request.IsLast ? "Connection: close\r\n" : "")}\r\n");
@@ -71,13 +76,19 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			request.EndAnswer();
 	}
 
-	(string Status, string Type, Stream Body) Find(string address, string host)
+	/// <returns>No body where the caller gets no answer at all.</returns>
+	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
 	{
+		if (address.StartsWith(Sandbox.Place, StringComparison.Ordinal))
+			return sandbox?.Answer(address[Sandbox.Place.Length..], caller.Peer) is { } reply
+				? ("200 OK", reply.Type, reply.Body is { } bytes ? new MemoryStream(bytes) : null)
+				: ("404 Not Found", "text/plain", Stream.Null);
+
 		var path = Uri.UnescapeDataString(address.Split('?')[0]).TrimStart('/');
 		if (path == "config/config.json")
 			return ("200 OK", "application/json", new MemoryStream(Configuration()));
 		if (path.EndsWith(".json") && Path.GetFileName(path).StartsWith("v_"))
-			return ("200 OK", "application/json", new MemoryStream(Version(host)));
+			return ("200 OK", "application/json", new MemoryStream(Version(caller.Local)));
 		if (path is "assetbundles/" or "assetbundles/manifest")
 			return ("200 OK", "text/plain", new MemoryStream(Manifest()));
 
@@ -113,6 +124,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			["unlock_pve_fans"] = settings.Int(Topic, "unlock_pve_fans"),
 			["sandbox"] = options.Sandbox,
 			["debug"] = options.Debug,
+			["partners"] = partners.All,
 			["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = settings.Flag(Topic, "interstitial_ads.enable") },
 		});
 	}

@@ -75,8 +75,11 @@ sealed class GiftBags
 		};
 	}
 
-	/// <summary>A bag that is sold for money.</summary>
-	public Bag? Find(string product) => OnNow.Bag is var festival && festival.Product == product ? festival : bags.Find(b => b.Product == product && b.Kind != "week");
+	IEnumerable<Bag> ForMoney => bags.Where(static b => b.Kind != "week");
+
+	public IEnumerable<(string Product, float Price, string Name)> Products => ForMoney.Select(static b => (b.Product, b.Price, b.Name));
+
+	public Bag? Find(string product) => OnNow.Bag is var festival && festival.Product == product ? festival : ForMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>Notes the purchase; also of a pack that has run out meanwhile, since it was paid.</summary>
 	/// <returns>The number under which the game knows the pack.</returns>

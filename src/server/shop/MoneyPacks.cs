@@ -23,5 +23,7 @@ sealed class MoneyPacks
 		},
 	};
 
+	public IEnumerable<(string Product, float Price, string Name)> Products => packs.Select(static p => (p.Product, p.Data.Price, p.Data.Name));
+
 	public GemContentData? Find(string product) => product.Length == 0 ? null : packs.Find(p => p.Product == product).Data;
 }

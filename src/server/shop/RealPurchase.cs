@@ -20,7 +20,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 	protected override void Handle(Session session, GoogleBuyItem ask)
 	{
 		var (order, product, token) = Read(ask);
-		if (order.Length == 0 || product != ask.Sku || !World.Signatures.IsSigned("store", ask.SigntureData, ask.Signture))
+		if (order.Length == 0 || product != ask.Sku || !World.Signatures.IsSigned(Signatures.Store, ask.SigntureData, ask.Signture))
 		{
 			Refuse(session, ask);
 			return;

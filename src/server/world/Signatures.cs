@@ -1,6 +1,8 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Base;
+using Zt4Proto;
 
 namespace Server;
 
@@ -10,7 +12,19 @@ namespace Server;
 /// </summary>
 sealed class Signatures(string dataFolder)
 {
+	/// <summary>The service that signs receipts.</summary>
+	public const string Store = "store";
+
+	/// <summary>Seconds for which a proof may be good.</summary>
+	const int LongestProof = 300;
+
 	readonly Dictionary<string, RSA?> keys = [];
+
+	/// <summary>The keys of the services that this server plays itself; null for all others.</summary>
+	public Func<string, RSA?> Played { get; set; } = static _ => null;
+
+	/// <summary>The service that signs for accounts of a kind.</summary>
+	public static string Of(AccontType kind) => kind.ToString().ToLowerInvariant();
 
 	/// <param name="service">For example "google" or "store".</param>
 	/// <param name="signature">In Base64.</param>
@@ -21,12 +35,19 @@ sealed class Signatures(string dataFolder)
 			&& key.VerifyData(Encoding.UTF8.GetBytes(data), bytes[..length], HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
 	}
 
-	/// <summary>Takes an account id apart that comes as "id.signature"; null if it is not signed.</summary>
-	public string? Account(string service, string proof) =>
-		proof.LastIndexOf('.') is > 0 and var dot && IsSigned(service, proof[..dot], proof[(dot + 1)..]) ? proof[..dot] : null;
+	/// <summary>
+	/// The account that a proof is about; null if it is not signed, or too old. It reads "ACCOUNT|UNTIL.SIGNATURE", with the Unix second
+	/// until which it is good: whoever finds it later has no use for it.
+	/// </summary>
+	public string? Account(string service, string proof, long now) =>
+		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar
+		&& long.TryParse(claim[(bar + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var until) && until >= now && until - now <= LongestProof
+		&& IsSigned(service, claim, proof[(dot + 1)..]) ? claim[..bar] : null;
 
 	RSA? Key(string service)
 	{
+		if (Played(service) is { } played)
+			return played;
 		if (keys.TryGetValue(service, out var key))
 			return key;
 

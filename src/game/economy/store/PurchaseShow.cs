@@ -27,7 +27,6 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
 			case CoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
 			case BuyFacede { Succeeded: true } bought: ShowGift((int)bought.Id, bought.Count, IndexType.Appearance); break;
-			case GemOrCoinDealMsg { Succeeded: true } deal: ReceiveRewardHandler.HandleGiftpackageReward(deal.PackageContent); break;
 			case FaildInfoMsg refused:
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				if (refused.Faildinfo is FaildInfo.LackCoin or FaildInfo.LackDiamond)

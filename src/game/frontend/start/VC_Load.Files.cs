@@ -85,7 +85,8 @@ partial class VC_Load
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLoadServerConfig));
 	}
 
-	static Dictionary<string, object> Map(JsonElement from)
+	/// <summary>What an object says, in plain values.</summary>
+	internal static Dictionary<string, object> Map(JsonElement from)
 	{
 		Dictionary<string, object> map = [];
 		foreach (var entry in from.EnumerateObject())

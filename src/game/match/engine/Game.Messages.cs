@@ -68,7 +68,7 @@ partial class Game
 	/// <summary>Until my profile is there, only the way to it is open.</summary>
 	void SendToServer(IMessage message)
 	{
-		if (message is LoginMsg or LoadProfileMsg)
+		if (message is LoginMsg or LoadProfileMsg or Zt4Proto.SwitchAccount)
 			Connection.Instance.Send(message);
 		else if (ProfilerManager.Instance.HaveGetMyProfile)
 		{

@@ -1,0 +1,6 @@
+namespace ZT4.Client;
+
+/// <param name="Position">where it is shown; empty while it loads</param>
+/// <param name="Revenue">US dollars, with <see cref="AdDeed.Paid"/></param>
+/// <param name="Reason">in the log's words, with <see cref="AdDeed.Failed"/></param>
+public sealed record AdNews(AdDeed Deed, AdKind Kind, string Position = "", double Revenue = 0, string Reason = "");

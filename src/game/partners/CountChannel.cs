@@ -1,0 +1,15 @@
+namespace ZT4.Client;
+
+/// <summary>Who wants to know.</summary>
+public enum CountChannel
+{
+	Events,
+
+	/// <summary>Which advertisement has brought the player.</summary>
+	Attribution,
+
+	Social,
+
+	/// <summary>Whole records with many values.</summary>
+	Records,
+}

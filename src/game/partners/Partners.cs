@@ -1,0 +1,45 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Who does for the game what others do. A slot is null where the server's configuration names nobody: then the game shows
+/// nothing that would need him. A further partner is a class for one of the interfaces, and his name here.
+/// </summary>
+public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
+{
+	const string Sandbox = "sandbox";
+
+	Dictionary<string, object> names = [];
+
+	public IBilling? Shop { get; private set; }
+
+	public ISignIn? SignIn { get; private set; }
+
+	public IAdNetwork? Films { get; private set; }
+
+	public ICounting? Counting { get; private set; }
+
+	public IBoards? Boards { get; private set; }
+
+	/// <summary>The address of a page or service by its name in the settings; null for none.</summary>
+	public string? Page(string name) => Name(name) switch
+	{
+		"" => null,
+		Sandbox => SandboxLine.Address(name),
+		var address => address,
+	};
+
+	string Name(string slot) => names.GetValueOrDefault(slot) as string ?? "";
+
+	public void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() != OPCODE_GAME.MsgLoadServerConfig)
+			return;
+		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var told) && told != null ? told : [];
+		Shop = Name("shop") == Sandbox ? new SandboxShop() : null;
+		SignIn = Name("sign-in") == Sandbox ? new SandboxSignIn() : null;
+		Counting = Name("counting") == Sandbox ? new SandboxCounting() : null;
+	}
+}

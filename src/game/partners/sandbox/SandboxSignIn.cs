@@ -1,0 +1,31 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Signs the player in as one of three made-up people.</summary>
+sealed class SandboxSignIn : ISignIn
+{
+	static readonly string[] people = ["Ana", "Ben", "Chloe"];
+
+	/// <summary>Games service, social network and messenger.</summary>
+	public bool Offers(AccontType kind) => kind is AccontType.Google or AccontType.FaceBook or AccontType.Qq;
+
+	public void SignIn(AccontType kind, Action<string, string> done, Action<string> ended) =>
+		Win_Sandbox.Ask(TextManager.Instance["TXT_Test_Who"], "", people, key =>
+		{
+			if (key < 0)
+				ended("");
+			else
+				SandboxLine.Ask("sign-in", "prove", told =>
+				{
+					if (told is { } answer)
+						done(answer.GetProperty("proof").GetString()!, answer.GetProperty("name").GetString()!);
+					else
+						ended("the sandbox does not sign it");
+				}, ("kind", kind.ToString()), ("name", people[key]));
+		});
+
+	public void SignOut(AccontType kind)
+	{
+	}
+}

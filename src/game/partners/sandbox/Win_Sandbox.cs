@@ -1,0 +1,46 @@
+namespace ZT4.Client;
+
+/// <summary>
+/// What a partner's own screen would ask. Takes a question, a line below it, what stands on the keys, and what happens with the number
+/// of the key; -1 when the player goes back.
+/// </summary>
+public sealed class Win_Sandbox : UIWindowBase
+{
+	const int Keys = 3;
+
+	Action<int>? chosen;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		chosen = paras.Get<Action<int>>(3);
+		this.SetText("QuestionText", paras.GetText(0));
+		this.SetText("LineText", paras.GetText(1));
+		var keys = paras.Get<string[]>(2) ?? [];
+		for (var i = 0; i < Keys; i++)
+		{
+			var key = i;
+			this.SetButton($"Key{i + 1}", keys.ElementAtOrDefault(i), () => Choose(key))!.Node.Active = i < keys.Length;
+		}
+		this.SetButton("CancelButton", null, CloseWindow);
+	}
+
+	void Choose(int key)
+	{
+		var answer = chosen;
+		chosen = null;
+		CloseWindow();
+		answer?.Invoke(key);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		var answer = chosen;
+		chosen = null;
+		answer?.Invoke(-1);
+	}
+
+	public static void Ask(string question, string line, string[] keys, Action<int> chosen) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Sandbox, false, question, line, keys, chosen);
+}

@@ -1,0 +1,18 @@
+namespace Server;
+
+/// <summary>Who does for this server what others do: a name or an address each, "sandbox" for what it plays itself, empty for nobody.</summary>
+sealed class Partners
+{
+	public const string Sandbox = "sandbox";
+
+	static readonly string[] names =
+		["shop", "sign-in", "films", "counting", "boards", "rating", "help", "letter", "share", "privacy", "links", "address", "region"];
+
+	public IReadOnlyDictionary<string, string> All { get; }
+
+	/// <param name="sandbox">whoever is missing is played</param>
+	public Partners(Settings settings, bool sandbox) =>
+		All = names.ToDictionary(static n => n, n => settings.Text("partners", n) is var value && value is not ("" or Sandbox) ? value : sandbox ? Sandbox : "");
+
+	public bool ArePlayed(string name) => All[name] == Sandbox;
+}

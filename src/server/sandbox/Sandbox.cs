@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Net;
+
+namespace Server;
+
+/// <summary>
+/// Plays the partners that the settings leave to it: takes play money, signs in made-up people, has test advertisements. Games reach it
+/// at /sandbox/PARTNER/DEED?words of the content server; people on this machine at /sandbox/.
+/// </summary>
+sealed class Sandbox : IDisposable
+{
+	public const string Place = "/sandbox/";
+
+	readonly World world;
+	readonly SandboxKeys keys = new();
+	readonly SandboxPartner[] partners;
+	readonly SandboxPage page;
+
+	public Sandbox(ServerOptions options, World world, Partners settings)
+	{
+		this.world = world;
+		var folder = Path.Combine(options.DataFolder, "sandbox");
+		SandboxShop shop = new(world, keys, folder);
+		SandboxCounting counting = new(folder);
+		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxFilms(), counting, new SandboxBoards() }.Where(p => settings.ArePlayed(p.Name))];
+		page = new(partners, shop, counting);
+		world.Signatures.Played = service => settings.ArePlayed(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
+	}
+
+	/// <param name="address">behind "/sandbox/"</param>
+	/// <param name="caller">his address</param>
+	/// <returns>Null for what is not there.</returns>
+	public SandboxReply? Answer(string address, string caller)
+	{
+		var parts = address.Split('?', 2);
+		SandboxWords words = new(parts.ElementAtOrDefault(1) ?? "");
+		if (parts[0] is "" or "answer")
+			return IsHere(caller) ? page.Answer(parts[0], words) : null;
+
+		var way = parts[0].Split('/', 2);
+		if (Array.Find(partners, p => p.Name == way[0]) is not { } partner)
+			return null;
+
+		var deed = way.ElementAtOrDefault(1) ?? "";
+		var time = DateTimeOffset.FromUnixTimeSeconds(world.Now).ToString("HH:mm:ss", CultureInfo.InvariantCulture);
+		foreach (var line in partner.Describe(deed, words))
+			partner.Hear(time, line);
+		return partner.Do(deed, words);
+	}
+
+	static bool IsHere(string caller) => IPAddress.TryParse(caller, out var address) && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);
+
+	public void Dispose() => keys.Dispose();
+}

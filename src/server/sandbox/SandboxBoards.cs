@@ -1,0 +1,16 @@
+namespace Server;
+
+/// <summary>Lends test pictures to the boards round the pitch.</summary>
+sealed class SandboxBoards() : SandboxPartner("boards")
+{
+	const int Pictures = 3;
+
+	int shown;
+
+	public override SandboxReply? Do(string deed, SandboxWords words) => deed switch
+	{
+		"start" or "enter" => SandboxReply.Json(new { }),
+		"picture" => SandboxReply.Json(TakeAnswer(), new { picture = shown++ % Pictures + 1 }),
+		_ => null,
+	};
+}

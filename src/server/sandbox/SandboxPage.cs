@@ -1,0 +1,51 @@
+using System.Net;
+using System.Text;
+
+namespace Server;
+
+/// <summary>Shows people what the played partners have heard, and lets them choose how each answers next.</summary>
+sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCounting counting)
+{
+	const string Looks = """
+		<style>
+		body { font: 15px/1.45 system-ui, sans-serif; margin: 2em auto; max-width: 70em; padding: 0 1em; color: #1c2733; background: #f4f6f8 }
+		section { background: #fff; border-radius: 8px; padding: .8em 1.2em 1.2em; margin: 1em 0 }
+		a { display: inline-block; padding: .2em .8em; border-radius: 5px; color: inherit; background: #e3e8ee; text-decoration: none }
+		a.next { background: #1e7d46; color: #fff }
+		pre { max-height: 24em; overflow: auto; background: #f4f6f8; padding: .6em; white-space: pre-wrap; overflow-wrap: anywhere }
+		</style>
+		""";
+
+	/// <param name="deed">empty for the page itself, "answer" to choose</param>
+	public SandboxReply? Answer(string deed, SandboxWords words)
+	{
+		if (deed.Length > 0)
+		{
+			if (Array.Find(partners, p => p.Name == words["partner"]) is not { } partner || !Enum.TryParse<SandboxAnswer>(words["next"], out var next) || !Enum.IsDefined(next))
+				return null;
+
+			partner.Next = next;
+			// A reload must not choose again.
+			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
+		}
+		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Looks}<h1>Sandbox</h1>");
+		html.Append("<p>This server plays its partners. No money is taken. The next answer of each is chosen here; after that he answers right again.</p>");
+		foreach (var partner in partners)
+		{
+			html.Append($"<section><h2>{partner.Name}</h2><p>Next answer: ");
+			foreach (var answer in Enum.GetValues<SandboxAnswer>())
+				html.Append($"<a {(partner.Next == answer ? "class=\"next\" " : "")}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
+			html.Append("</p>");
+			Write(html, partner.Heard.Reverse());
+			if (partner == shop)
+				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse().Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
+			if (partner == counting)
+				Write(html.Append("<h3>Settings from afar: sandbox/settings.json in the data folder</h3>"), [counting.Settings]);
+			html.Append("</section>");
+		}
+		return SandboxReply.Page(html.ToString());
+	}
+
+	/// <summary>Whatever was heard is text and nothing else.</summary>
+	static void Write(StringBuilder html, IEnumerable<string> lines) => html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
+}

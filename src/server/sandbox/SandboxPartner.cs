@@ -1,0 +1,38 @@
+namespace Server;
+
+/// <summary>One partner, as the sandbox plays him. Games ask for a deed by its name, with words as they stand in the address.</summary>
+abstract class SandboxPartner(string name)
+{
+	const int MostHeard = 200, LongestLine = 500;
+
+	readonly Queue<string> heard = [];
+
+	/// <summary>As in the settings and in the address.</summary>
+	public string Name => name;
+
+	/// <summary>What games have said last, the newest at the end.</summary>
+	public IEnumerable<string> Heard => heard;
+
+	/// <summary>The first deed that can go wrong takes it; the next one is right again.</summary>
+	public SandboxAnswer Next { get; set; }
+
+	protected SandboxAnswer TakeAnswer()
+	{
+		var answer = Next;
+		Next = SandboxAnswer.Right;
+		return answer;
+	}
+
+	public void Hear(string time, string what)
+	{
+		heard.Enqueue($"{time}  {(what.Length > LongestLine ? what[..LongestLine] + " …" : what)}");
+		if (heard.Count > MostHeard)
+			heard.Dequeue();
+	}
+
+	/// <summary>The lines that the page shows of a call.</summary>
+	public virtual IEnumerable<string> Describe(string deed, SandboxWords words) => [$"{deed} {words}"];
+
+	/// <returns>What he answers; null for a deed that he does not know.</returns>
+	public abstract SandboxReply? Do(string deed, SandboxWords words);
+}

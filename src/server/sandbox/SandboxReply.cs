@@ -1,0 +1,28 @@
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Server;
+
+/// <param name="Body">null when the link ends without an answer</param>
+sealed record SandboxReply(string Type, byte[]? Body)
+{
+	static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+	public static SandboxReply Silence { get; } = new("", null);
+
+	public static SandboxReply Json(object told) => new("application/json", JsonSerializer.SerializeToUtf8Bytes(told, plain));
+
+	public static SandboxReply Text(string text) => new("text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
+
+	/// <param name="html">with everything from outside encoded</param>
+	public static SandboxReply Page(string html) => new("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html));
+
+	/// <summary>What the next answer calls for, where nothing is signed.</summary>
+	public static SandboxReply Json(SandboxAnswer answer, object told) => answer switch
+	{
+		SandboxAnswer.Lost => Silence,
+		SandboxAnswer.Refused => Json(new { refused = true }),
+		_ => Json(told),
+	};
+}

@@ -1,0 +1,101 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text.Json;
+using Base;
+
+namespace Server;
+
+/// <summary>
+/// Takes play money and signs for it. Orders are on the disk before their buyer hears of them: what he has paid for and not
+/// consumed he is told again, whatever broke in between.
+/// </summary>
+sealed class SandboxShop : SandboxPartner
+{
+	/// <param name="Buyer">the random number that an installation keeps</param>
+	/// <param name="Attempt">the number of one press of "Pay": who asks again with it gets the same order</param>
+	public sealed record Order(string Id, string Buyer, string Attempt, string Product, string Time, bool Consumed);
+
+	const int MostOrders = 1000;
+
+	readonly World world;
+	readonly SandboxKeys keys;
+	readonly string file;
+	readonly List<Order> orders;
+
+	public SandboxShop(World world, SandboxKeys keys, string folder) : base("shop")
+	{
+		(this.world, this.keys, file) = (world, keys, Path.Combine(folder, "orders.json"));
+		try
+		{
+			orders = File.Exists(file) ? JsonSerializer.Deserialize<List<Order>>(File.ReadAllText(file)) ?? [] : [];
+		}
+		catch (JsonException e)
+		{
+			throw new InvalidDataException($"{file} holds no orders: {e.Message}", e);
+		}
+	}
+
+	public IReadOnlyList<Order> Orders => orders;
+
+	/// <summary>All that costs money, by product, with the id of its name where it has one.</summary>
+	IEnumerable<(string Product, float Price, string Name)> Products =>
+		world.MoneyPacks.Products.Concat(world.GiftBags.Products)
+			.Concat(world.Offers.Message.Configs.Select(static p => (p.GoogleId, p.Price, "")))
+			.Concat(world.CyclePacks.Configs.Select(static p => (p.GoogleId, p.Price, "")))
+			.Where(static p => p.Item2 > 0);
+
+	public override SandboxReply? Do(string deed, SandboxWords words) => deed switch
+	{
+		"products" => SandboxReply.Json(Products.Select(static p => new { id = p.Product, price = p.Price.ToString("$0.00", CultureInfo.InvariantCulture), name = p.Name })),
+		"pay" => Pay(words["buyer"], words["attempt"], words["product"]),
+		"open" => Receipts(orders.FindAll(o => !o.Consumed && o.Buyer == words["buyer"]), forged: false),
+		"consume" => Consume(words["buyer"], words["token"]),
+		_ => null,
+	};
+
+	SandboxReply Pay(string buyer, string attempt, string product)
+	{
+		var answer = TakeAnswer();
+		if (answer == SandboxAnswer.Refused || buyer.Length == 0 || !Products.Any(p => p.Product == product))
+			return SandboxReply.Json(new { refused = true });
+
+		var order = orders.Find(o => o.Buyer == buyer && o.Attempt == attempt && o.Product == product);
+		if (order == null)
+		{
+			order = new("play-" + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)), buyer, attempt, product,
+				DateTimeOffset.FromUnixTimeSeconds(world.Now).ToString("u", CultureInfo.InvariantCulture), Consumed: false);
+			if (orders.Count >= MostOrders)
+				orders.RemoveAt(Math.Max(0, orders.FindIndex(static o => o.Consumed)));
+			orders.Add(order);
+			Save();
+		}
+		return answer switch
+		{
+			SandboxAnswer.Lost => SandboxReply.Silence,
+			SandboxAnswer.Twice => Receipts([order, order], forged: false),
+			_ => Receipts([order], answer == SandboxAnswer.Forged),
+		};
+	}
+
+	SandboxReply Receipts(List<Order> paid, bool forged) => SandboxReply.Json(new
+	{
+		receipts = paid.Select(o =>
+		{
+			var data = JsonSerializer.Serialize(new { orderId = o.Id, productId = o.Product, purchaseToken = o.Id });
+			return new { product = o.Product, data, signature = keys.Sign(Signatures.Store, data, forged) };
+		}),
+	});
+
+	SandboxReply Consume(string buyer, string token)
+	{
+		var index = orders.FindIndex(o => o.Id == token && o.Buyer == buyer);
+		if (index >= 0 && !orders[index].Consumed)
+		{
+			orders[index] = orders[index] with { Consumed = true };
+			Save();
+		}
+		return SandboxReply.Json(new { consumed = index >= 0 });
+	}
+
+	void Save() => SafeFile.Write(file, JsonSerializer.Serialize(orders));
+}

@@ -1,0 +1,58 @@
+using System.Text;
+using System.Text.Json;
+using Base;
+using Server;
+
+namespace Tests;
+
+public sealed class SandboxTests : IDisposable
+{
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-sandbox-").FullName;
+
+	public void Dispose() => Directory.Delete(folder, recursive: true);
+
+	/// <summary>What the content server answers to one question after the other; empty where it hangs up.</summary>
+	string[] Ask(bool sandbox, params string[] addresses)
+	{
+		MemoryNetwork network = new();
+		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = sandbox }, network, new ServerClock());
+		return [.. addresses.Select(Answer)];
+
+		string Answer(string address)
+		{
+			using var pipe = network.Connect("127.0.0.1", host.ContentPort);
+			pipe.Write(Encoding.ASCII.GetBytes($"GET {address} HTTP/1.0\r\n\r\n"));
+			host.Step();
+			var answer = new byte[1 << 16];
+			return Encoding.UTF8.GetString(answer, 0, pipe.Read(answer));
+		}
+	}
+
+	static JsonElement Receipt(string answer) => JsonDocument.Parse(answer[answer.IndexOf('{')..]).RootElement.GetProperty("receipts")[0];
+
+	[Fact]
+	public void Without_its_option_nothing_of_the_sandbox_is_there() =>
+		Assert.All(Ask(false, "/sandbox/", "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1"), static a => Assert.StartsWith("HTTP/1.1 404", a));
+
+	[Fact]
+	public void What_was_paid_for_is_found_again_after_a_restart_until_it_is_consumed()
+	{
+		const string Pay = "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1", Open = "/sandbox/shop/open?buyer=";
+		var first = Ask(true, "/sandbox/answer?partner=shop&next=Lost", Pay, Pay);
+		Assert.Empty(first[1]);
+		var order = JsonDocument.Parse(Receipt(first[2]).GetProperty("data").GetString()!).RootElement.GetProperty("orderId").GetString();
+
+		var second = Ask(true, Open + "a", Open + "b", "/sandbox/shop/consume?buyer=b&token=" + order, "/sandbox/shop/consume?buyer=a&token=" + order, Open + "a");
+		Assert.Equal(order, JsonDocument.Parse(Receipt(second[0]).GetProperty("data").GetString()!).RootElement.GetProperty("orderId").GetString());
+		Assert.All(new[] { second[1], second[4] }, static a => Assert.EndsWith("""{"receipts":[]}""", a));
+		Assert.EndsWith("""{"consumed":false}""", second[2]);
+	}
+
+	[Fact]
+	public void The_page_shows_what_was_heard_as_plain_text()
+	{
+		var page = Ask(true, "/sandbox/counting/count?lines=%3Cscript%3Ealert(1)%3C%2Fscript%3E", "/sandbox/")[1];
+		Assert.Contains("&lt;script&gt;alert(1)", page);
+		Assert.DoesNotContain("<script", page);
+	}
+}
