@@ -64,8 +64,7 @@ public class ToolTests
 	{
 		using var game = new CoreUnderTest();
 		using var service = GameProgram.Options.Network.Listen("127.0.0.1", 0);
-		foreach (var key in (string[])["AddressService", "RegionService"])
-			GameConfigurations.Instance.SetMyConfig(key, $"http://127.0.0.1:{service.Port}/");
+		VC_Load.ParseConfigFile($$"""{"partners":{"address":"http://127.0.0.1:{{service.Port}}/","region":"http://127.0.0.1:{{service.Port}}/"} }""");
 		string? found = null;
 		List<string> asked = [];
 		Tool.FetchProvinceInfo(name => found = name);

@@ -1,55 +1,49 @@
-using System.Security.Cryptography;
 using System.Text;
 using ZT4.Client;
 using Zt4Proto;
 
 namespace Tests;
 
-public sealed class PaymentTests : IDisposable
+public sealed class PaymentTests
 {
-	/// <summary>A payment service that takes the money at once and signs for it.</summary>
-	sealed class Till : IBilling
+	const uint AtFirst = 20, Paid = 220;
+
+	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
+
+	/// <summary>Chooses how a partner answers next, as people do on the sandbox's page.</summary>
+	static void Choose(GameUnderTest game, string partner, string next)
 	{
-		public readonly RSA Key = RSA.Create(2048);
-		public readonly List<string> Consumed = [];
-
-		public void Intial(string inAppSkus) => PayManager.Instance.GetSkuDetails("Successed;gempack_1,1,99 €;cycle_pack_chest_1_1,1,99 €;pack_upgrade,0,99 €;;gempack_2,never read");
-
-		public void QueryPurchasesInApp()
-		{
-		}
-
-		public void Pay(string productId)
-		{
-			var data = $$"""{"orderId":"o-{{productId}}","productId":"{{productId}}","purchaseToken":"t;{{productId}}"}""";
-			var signature = Convert.ToBase64String(Key.SignData(Encoding.UTF8.GetBytes(data), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1));
-			PayManager.Instance.GooglePayResultMessgae($"Success;{productId};{signature};{data}");
-		}
-
-		public void ConsumeInAppPurchase(string purchaseToken) => Consumed.Add(purchaseToken);
+		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
+		page.Write(Encoding.ASCII.GetBytes($"GET /sandbox/answer?partner={partner}&next={next} HTTP/1.0\r\n\r\n"));
+		game.Frame();
 	}
 
-	readonly Till till = new();
-
-	public PaymentTests() => GoogleIAPManager.Platform = till;
-
-	public void Dispose() => GoogleIAPManager.Platform = null;
+	static void PayForDiamonds(GameUnderTest game)
+	{
+		game.Tap("VC_StoreButton");
+		game.Turn(3);
+		game.Tap("VC_GemPack(Clone)");
+		game.Tap("BuyBtn");
+		game.Until(() => game.CanTap("Key1"), "the sheet for paying");
+	}
 
 	[Fact]
 	public void Diamonds_that_were_paid_for_arrive_and_the_purchase_is_consumed()
 	{
-		using var game = new GameUnderTest("payment");
-		game.TrustStoreKey(till.Key.ExportSubjectPublicKeyInfoPem());
+		using var game = new GameUnderTest("payment", sandbox: true);
 		game.Register("Pia");
-		game.Tap("VC_StoreButton");
-		game.Turn(3);
-		game.Picture("bank", 1);
-		Assert.Equal("1,99 €", game.Find("PriceText")!.Get<Engine.Text>()!.Value);
+		PayForDiamonds(game);
+		game.Picture("sheet", 1);
+		game.Tap("CancelButton");
+		game.Wait(1);
+		Assert.Equal(AtFirst, Diamonds);
 		game.Tap("VC_GemPack(Clone)");
 		game.Tap("BuyBtn");
+		game.Tap("Key1");
 		game.TakeGifts();
-		Assert.Equal(["t;gempack_1"], till.Consumed);
-		Assert.Equal(240u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Equal(AtFirst + Paid, Diamonds);
+		game.Turn(3);
+		game.Picture("bank", 1);
 		game.Turn(1);
 		game.Picture("packs", 1);
 		game.Turn(2);
@@ -57,24 +51,64 @@ public sealed class PaymentTests : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	[Theory]
+	[InlineData("Refused", false, false)]
+	[InlineData("Forged", false, true)]
+	[InlineData("Lost", true, true)]
+	[InlineData("Twice", true, true)]
+	public void Diamonds_and_money_agree_whatever_the_shop_answers(string answer, bool comesAtOnce, bool comesInTheEnd)
+	{
+		using var game = new GameUnderTest("payment-" + answer, sandbox: true);
+		game.Register("Pia");
+		PayForDiamonds(game);
+		Choose(game, "shop", answer);
+		game.Tap("Key1");
+		game.Wait(3);
+		Assert.False(game.Shows("Win_CircleLoading"));
+		Assert.Equal(comesAtOnce ? AtFirst + Paid : AtFirst, Diamonds);
+
+		game.Restart();
+		game.Until(() => game.CanTap("MatchButton") || game.Shows("Win_RecieveGifts"), "the hub");
+		game.Wait(3);
+		Assert.Equal(comesInTheEnd ? AtFirst + Paid : AtFirst, Diamonds);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_server_that_dies_after_the_payment_hands_the_goods_out_later()
+	{
+		using var game = new GameUnderTest("payment-killed", sandbox: true);
+		game.Register("Pia");
+		PayForDiamonds(game);
+		Choose(game, "shop", "Lost");
+		game.Tap("Key1");
+		// In this frame the server hears of it.
+		game.Frame();
+		game.RestartServer(2);
+		game.Until(() => Diamonds == AtFirst + Paid, "the diamonds");
+		game.Wait(3);
+		Assert.False(game.Shows("Win_CircleLoading"));
+		Assert.Equal(AtFirst + Paid, Diamonds);
+	}
+
 	[Fact]
 	public void An_offered_pack_is_bought_and_its_window_closes_after_the_gifts()
 	{
-		using var game = new GameUnderTest("offer");
-		game.TrustStoreKey(till.Key.ExportSubjectPublicKeyInfoPem());
+		using var game = new GameUnderTest("offer", sandbox: true);
 		game.Register("Pia");
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
 		Assert.True(IapPackManager.Instance.HasNewPack(out var type));
 		ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, type);
 		game.Picture("pack", 1);
 		game.Tap("BuyButton");
+		game.Tap("Key1");
 		game.TakeGifts();
 		game.PassChest();
 		game.Wait(1);
 		// A pack of skills opens by itself.
 		game.Tap("Button");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Equal(60u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Equal(60u, Diamonds);
 		Assert.False(IapPackManager.Instance.HasNewPack(out _));
 		Assert.Empty(game.Errors);
 	}
@@ -83,6 +117,9 @@ public sealed class PaymentTests : IDisposable
 	[InlineData("US$6.99", 6.99f, 13.99f, "US$14")]
 	[InlineData("6.99€", 6.99f, 13.99f, "14€")]
 	[InlineData("¥ 1,200", 8f, 12f, "¥1800")]
+	[InlineData("$4.99", 4.99f, 10f, "$10")]
+	[InlineData("1,99 €", 1.99f, 3.99f, "4€")]
+	[InlineData("1.299,50 ₺", 8f, 8f, "1300₺")]
 	public void Prices_are_told_in_the_players_own_money(string local, float dollars, float wanted, string told) =>
 		Assert.Equal(told, IAPPriceTool.GetCurrentPriceFormat(local, dollars, wanted));
 

@@ -116,13 +116,6 @@ sealed class GameUnderTest : IDisposable
 		Server = new(options, Network, clock, seed: 2);
 	}
 
-	/// <summary>Lets the server believe what this key signs.</summary>
-	public void TrustStoreKey(string pem)
-	{
-		var keys = Directory.CreateDirectory(Path.Combine(folder, "server", "keys"));
-		File.WriteAllText(Path.Combine(keys.FullName, "store.pem"), pem);
-	}
-
 	/// <summary>Lets nobody in any more.</summary>
 	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, "server", "maintenance.txt"), reason);
 

@@ -38,6 +38,7 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 		if (message.OpCode() != OPCODE_GAME.MsgLoadServerConfig)
 			return;
 		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var told) && told != null ? told : [];
+		Shop = Name("shop") == Sandbox ? new SandboxShop() : null;
 		SignIn = Name("sign-in") == Sandbox ? new SandboxSignIn() : null;
 		Counting = Name("counting") == Sandbox ? new SandboxCounting() : null;
 	}

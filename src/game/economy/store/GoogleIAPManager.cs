@@ -1,24 +1,17 @@
 namespace ZT4.Client;
 
-/// <summary>The way to the payment service. Where the platform has none, nothing happens.</summary>
+/// <summary>The way to the payment service. Where there is none, nothing happens.</summary>
 public sealed class GoogleIAPManager : Singleton<GoogleIAPManager>
 {
-	IBilling? service;
+	static IBilling? Service => Partners.Instance.Shop;
 
-	/// <summary>What the platform offers; set before the game starts. A desktop has no such service.</summary>
-	public static IBilling? Platform { get; set; }
+	public bool Ready => Service != null;
 
-	public bool Ready => service != null;
+	public void Init(string inAppSkus) => Service?.Intial(inAppSkus);
 
-	public void Init(string inAppSkus)
-	{
-		service ??= Platform;
-		service?.Intial(inAppSkus);
-	}
+	public void QueryPurchasesInApp() => Service?.QueryPurchasesInApp();
 
-	public void QueryPurchasesInApp() => service?.QueryPurchasesInApp();
+	public void Buy(string buykey) => Service?.Pay(buykey);
 
-	public void Buy(string buykey) => service?.Pay(buykey);
-
-	public void ConsumOrder(string token) => service?.ConsumeInAppPurchase(token);
+	public void ConsumOrder(string token) => Service?.ConsumeInAppPurchase(token);
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -16,22 +15,22 @@ public static class IAPPriceTool
 	/// <param name="nowPriceStr">how the player reads <paramref name="nowPrice"/></param>
 	public static string GetCurrentPriceFormat(string nowPriceStr, float nowPrice, float originPrice)
 	{
-		StringBuilder number = new(), currency = new();
-		var firstDigit = -1;
-		for (var i = 0; i < nowPriceStr.Length; i++)
-			switch (nowPriceStr[i])
-			{
-				case var digit when char.IsNumber(digit):
-					if (firstDigit < 0)
-						firstDigit = i;
-					number.Append(digit);
-					break;
-				case '.' when !number.ToString().Contains('.', StringComparison.Ordinal): number.Append('.'); break;
-				case ' ' or ',' or '.': break;
-				case var sign: currency.Append(sign); break;
-			}
-		_ = float.TryParse(number.ToString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var local);
-		var value = MathF.Ceiling(local / 100 / nowPrice * originPrice * 100).ToString(CultureInfo.InvariantCulture);
-		return firstDigit > 0 ? currency + value : value + currency;
+		var first = nowPriceStr.AsSpan().IndexOfAnyInRange('0', '9');
+		var last = nowPriceStr.AsSpan().LastIndexOfAnyInRange('0', '9');
+		if (first < 0 || nowPrice <= 0)
+			return originPrice.ToString(CultureInfo.InvariantCulture);
+
+		var currency = string.Concat((nowPriceStr[..first] + nowPriceStr[(last + 1)..]).Where(static c => !char.IsWhiteSpace(c)));
+		var value = Math.Ceiling(Number(nowPriceStr[first..(last + 1)]) / (decimal)nowPrice * (decimal)originPrice).ToString(CultureInfo.InvariantCulture);
+		return first > 0 ? currency + value : value + currency;
+	}
+
+	/// <summary>Countries part thousands and cents by different signs; a part of one or two digits at the end is cents.</summary>
+	static decimal Number(string written)
+	{
+		var mark = written.AsSpan().LastIndexOfAny('.', ',');
+		var cents = mark >= 0 && written.Length - mark - 1 is 1 or 2 ? written[(mark + 1)..] : "";
+		var whole = cents.Length > 0 ? written[..mark] : written;
+		return decimal.Parse($"{string.Concat(whole.Where(char.IsAsciiDigit))}.{cents}0", CultureInfo.InvariantCulture);
 	}
 }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -11,6 +12,9 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 {
 	BuyItemType buyItemType = BuyItemType.REISSUE;
 	bool hasInit;
+
+	/// <summary>The server has not said yet what it thinks of a receipt.</summary>
+	bool waits;
 
 	/// <summary>Prices as the player reads them, by the numbers of the packs and by product.</summary>
 	public Dictionary<uint, string> GemPackPriceInfo { get; } = new()
@@ -85,10 +89,24 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		// The signed data may hold any sign.
 		if (message.Split(';', 4) is not ["Success", var product, var signature, var data])
 			return;
+		waits = true;
 		ViewManager.Instance.OpenWindow(WindowID.Win_CircleLoading);
 		Game.Instance.SendExternalMsg(new GoogleBuyItem { Sku = product, Signture = signature, SigntureData = data, AdsLevel = Archive.GetAdsLevel(), Reissue = (int)buyItemType });
-		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone)
-			DataCenter.Instance.RecordEvent(milestone);
+		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone && OrderId(data) is { } order)
+			DataCenter.Instance.RecordPayEvent(milestone, order);
+	}
+
+	static string? OrderId(string data)
+	{
+		try
+		{
+			using var signed = JsonDocument.Parse(data);
+			return signed.RootElement.ValueKind == JsonValueKind.Object && signed.RootElement.TryGetProperty("orderId", out var order) ? order.ToString() : null;
+		}
+		catch (JsonException)
+		{
+			return null;
+		}
 	}
 
 	public void QueryPurchasesedResult(string payResult) => GooglePayResultMessgae(payResult);
@@ -97,12 +115,35 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	{
 		switch (message)
 		{
-			case GemOrCoinDealMsg or NewGiftPackageMsg or BuyIapPackMsg:
-				ViewManager.Instance.CloseWindow(WindowID.Win_CircleLoading);
+			case GemOrCoinDealMsg deal:
+				EndWait();
+				if (deal.Succeeded)
+					ReceiveRewardHandler.HandleGiftpackageReward(deal.PackageContent);
 				break;
-			case GoogleConsumePurchase { Succeeded: true } done:
-				GoogleIAPManager.Instance.ConsumOrder(done.Token);
+			case NewGiftPackageMsg bag:
+				EndWait();
+				if (bag.Success)
+					ReceiveRewardHandler.HandleGiftpackageReward(bag.PackageContent);
+				break;
+			case BuyIapPackMsg: EndWait(); break;
+			case GoogleConsumePurchase done:
+				// Of an order that was known already nothing else is heard.
+				EndWait();
+				if (done.Succeeded)
+					GoogleIAPManager.Instance.ConsumOrder(done.Token);
+				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown or OPCODE_GAME.MsgDisconnected }:
+				// The login that follows asks for open orders.
+				EndWait();
 				break;
 		}
+	}
+
+	void EndWait()
+	{
+		if (!waits)
+			return;
+		waits = false;
+		ViewManager.Instance.CloseWindow(WindowID.Win_CircleLoading);
 	}
 }

@@ -11,10 +11,6 @@ partial class VC_Load
 {
 	IEnumerator LoadAllResources()
 	{
-		AdsManager.Instance.Init();
-		SdkLogManager.LogLoadingEvent("AdsInitOver");
-		PayManager.Instance.Initail();
-		SdkLogManager.LogLoadingEvent("PayManagerInitOver");
 		progress = 0.2f;
 
 		PlaceFixed<Court>(Etype.Court, Dummys.DummyType.DummyCourt);

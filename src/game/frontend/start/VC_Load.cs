@@ -102,6 +102,11 @@ public sealed partial class VC_Load : ViewComponetBase
 		foreach (var file in files)
 			yield return file;
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
+		// The configuration tells whether there is anybody to ask.
+		AdsManager.Instance.Init();
+		SdkLogManager.LogLoadingEvent("AdsInitOver");
+		PayManager.Instance.Initail();
+		SdkLogManager.LogLoadingEvent("PayManagerInitOver");
 		ViewStartCourtine(InitalAllSystem());
 		ViewStartCourtine(starLoadRewardAd());
 		yield return Wait.Until(() => Connection.Instance.IsConnected);

@@ -20,7 +20,7 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		base.OnOpen([]);
 		DataCenter.Instance.dayOfWeek = TimeHelper.LocalTime.DayOfWeek;
-		if (GameConfigurations.Instance.GetMyConfig<bool>("UseNewAccount") && !Constants.LocalTest)
+		if (GameConfigurations.Instance.GetMyConfig<bool>("UseNewAccount"))
 			Archive.ClearRegisterInfo();
 		Node.Active = true;
 		CheckAccount();
@@ -127,12 +127,6 @@ public sealed class VC_Login : ViewComponetBase
 
 	IEnumerator SwitchToMainView()
 	{
-		if (Constants.LocalTest)
-		{
-			ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-			Game.Instance.SwitchLocalShootView();
-			yield break;
-		}
 		Tell(OPCODE_GAME.MsgWaitEquipment);
 		yield return Wait.Until(() => EquipManager.Instance.Inited);
 		yield return Wait.Until(() => ChestManager.Instance.Inited);

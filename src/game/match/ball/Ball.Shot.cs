@@ -94,7 +94,7 @@ partial class Ball
 	// A developer's key: the next swipe counts as the remembered one.
 	void WatchReplayKey()
 	{
-		if ((Constants.DebugMode || Constants.LocalTest) && Keys.Went("L"))
+		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.Went("L"))
 			replayInput = !replayInput;
 	}
 }

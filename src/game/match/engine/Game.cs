@@ -70,7 +70,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>Runs once at the start, before the first view.</summary>
 	public void Initial()
 	{
-		Constants.LocalTest = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
 		if (GameProgram.Options.Lesson is { } lesson)
 			foreach (var leavesOut in (ReadOnlySpan<string>)["SkipBeginerTutorial", "SkipCartasGuid"])
 				GameConfigurations.Instance.SetMyGlobalConfig(leavesOut, !lesson);

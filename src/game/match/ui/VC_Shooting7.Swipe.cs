@@ -36,7 +36,7 @@ public sealed partial class VC_Shooting7
 		{
 			ClearGesture();
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
-			if (!IsNearBall(press.Position))
+			if (!IsNearBall(press.Position) || Workshop.Takes(press.Position))
 			{
 				touchStartTime = null;
 				return;

@@ -1,0 +1,55 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+
+namespace ZT4.Client;
+
+/// <summary>Pays with play money at the sandbox.</summary>
+sealed class SandboxShop : IBilling
+{
+	const string Partner = "shop";
+
+	/// <summary>What the sheet shows of each product.</summary>
+	readonly Dictionary<string, (string Price, string Name)> products = [];
+
+	public void Intial(string inAppSkus) => SandboxLine.Ask(Partner, "products", told =>
+	{
+		if (told is not { ValueKind: JsonValueKind.Array } list)
+			return;
+		foreach (var product in list.EnumerateArray())
+			products[Text(product, "id")] = (Text(product, "price"), Text(product, "name"));
+		PayManager.Instance.GetSkuDetails("Successed;" + string.Join(';', inAppSkus.Split(';').Where(products.ContainsKey).Select(id => $"{id},{products[id].Price}")));
+	});
+
+	public void QueryPurchasesInApp() =>
+		SandboxLine.Ask(Partner, "open", static told => Hand(told, PayManager.Instance.QueryPurchasesedResult), ("buyer", SandboxBuyer.Number));
+
+	public void Pay(string productId)
+	{
+		var (price, name) = products.GetValueOrDefault(productId, ("", ""));
+		Win_Sandbox.Ask($"{(name.Length > 0 ? TextManager.Instance[name] : productId)}  {price}", TextManager.Instance["TXT_Test_NoMoney"], [TextManager.Instance["TXT_Test_Pay"]], key =>
+		{
+			if (key == 0)
+				SandboxLine.Ask(Partner, "pay", Paid, ("buyer", SandboxBuyer.Number), ("product", productId), ("attempt", Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))));
+		});
+	}
+
+	/// <summary>Without an answer nobody knows whether it was paid, so what is open is asked for at once.</summary>
+	static void Paid(JsonElement? told)
+	{
+		if (told == null)
+			PayManager.Instance.CheckUnconsumedOrder();
+		else
+			Hand(told, PayManager.Instance.GooglePayResultMessgae);
+	}
+
+	static void Hand(JsonElement? told, Action<string> take)
+	{
+		if (told is { ValueKind: JsonValueKind.Object } answer && answer.TryGetProperty("receipts", out var receipts))
+			foreach (var receipt in receipts.EnumerateArray())
+				take($"Success;{Text(receipt, "product")};{Text(receipt, "signature")};{Text(receipt, "data")}");
+	}
+
+	static string Text(JsonElement from, string name) => from.GetProperty(name).GetString() ?? "";
+
+	public void ConsumeInAppPurchase(string purchaseToken) => SandboxLine.Ask(Partner, "consume", null, ("buyer", SandboxBuyer.Number), ("token", purchaseToken));
+}
