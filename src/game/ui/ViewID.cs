@@ -33,6 +33,7 @@ public static class ViewID
 		StadiumsView = "GameCore/StadiumsView",
 		PlayerShowView = "Equipment/PlayerShowView",
 		NewStoreView = "Store/NewStoreView",
+		StoreView = "Store/StoreView",
 		CourtPreview = "GameCore/CourtPreview",
 		GamePreview = "GameCore/GamePreview",
 		PlayerInfoView = "Equipment/PlayerInfoView",

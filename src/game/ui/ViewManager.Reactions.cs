@@ -158,7 +158,12 @@ partial class ViewManager
 		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))
 			return;
-		if (backKeyViews.Contains(CurrentViewID))
+		if (CurrentViewID == ViewID.StoreView)
+		{
+			SoundsManger.Instance.Play(SoundID.button_back);
+			Client.StoreView.Leave();
+		}
+		else if (backKeyViews.Contains(CurrentViewID))
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
 			// Behind its cards another stadium may stand than the chosen one.

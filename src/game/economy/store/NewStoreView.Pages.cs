@@ -117,8 +117,7 @@ partial class NewStoreView
 		if ((!GemStoreInited || isFrash) && ContentOf("GemAndCoinStore") is { } list)
 		{
 			GemStoreInited = true;
-			// The first stands for the card that keeps films away, until it was taken.
-			var forMoney = PayManager.Instance.CanPay ? Store.gemStoreData.GemPacks.Skip(Store.removeadschoice ? 0 : 1) : [];
+			var forMoney = PayManager.Instance.CanPay ? Store.GemPacks : [];
 			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", [.. forMoney, .. Store.coinStoreData.CoinPacksData], static (cell, pack) =>
 			{
 				if (pack is GemContentData money)
