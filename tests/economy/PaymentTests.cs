@@ -1,4 +1,3 @@
-using System.Text;
 using ZT4.Client;
 using Zt4Proto;
 
@@ -9,14 +8,6 @@ public sealed class PaymentTests
 	const uint AtFirst = 20, Paid = 220;
 
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
-
-	/// <summary>Chooses how a partner answers next, as people do on the sandbox's page.</summary>
-	static void Choose(GameUnderTest game, string partner, string next)
-	{
-		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
-		page.Write(Encoding.ASCII.GetBytes($"GET /sandbox/answer?partner={partner}&next={next} HTTP/1.0\r\n\r\n"));
-		game.Frame();
-	}
 
 	static void PayForDiamonds(GameUnderTest game)
 	{
@@ -61,7 +52,7 @@ public sealed class PaymentTests
 		using var game = new GameUnderTest("payment-" + answer, sandbox: true);
 		game.Register("Pia");
 		PayForDiamonds(game);
-		Choose(game, "shop", answer);
+		game.PartnerAnswers("shop", answer);
 		game.Tap("Key1");
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading"));
@@ -80,7 +71,7 @@ public sealed class PaymentTests
 		using var game = new GameUnderTest("payment-killed", sandbox: true);
 		game.Register("Pia");
 		PayForDiamonds(game);
-		Choose(game, "shop", "Lost");
+		game.PartnerAnswers("shop", "Lost");
 		game.Tap("Key1");
 		// In this frame the server hears of it.
 		game.Frame();
