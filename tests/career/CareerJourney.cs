@@ -32,7 +32,14 @@ public sealed class CareerJourney : IDisposable
 		});
 		game.Wait(0.5);
 		if (!knowsCareer)
+		{
+			GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 			Archive.SetPVEGuide(0);
+		}
+		// The first evening's lessons are behind him.
+		Archive.SetGuidLevel(GuidLevel.None);
+		ViewManager.Instance.SwitchView(ViewID.GameSelectView);
+		game.Wait(0.5);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
@@ -48,7 +55,7 @@ public sealed class CareerJourney : IDisposable
 			{
 				pointed.Add(finger.Target.Name);
 				if (!game.FollowFinger())
-					game.Touch(new(640, 300));
+					game.Touch(View == ViewID.MainView ? GameUnderTest.Middle(finger.Target) : new(640, 300));
 				game.Until(() => finger.Gone || finger.Closed, $"the end of the finger at {finger.Target.Name}", 3);
 			}
 			else

@@ -28,8 +28,6 @@ public class LevelUp
 		game.Picture("new-level", 1);
 		game.Tap("OpenButton");
 		game.PassChest();
-		game.Until(() => !game.Shows("Win_PlayerLevelUpgrade(Clone)"), "the chest");
-		game.Tap("BackButton");
 		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");
 	}
 }

@@ -46,6 +46,25 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void At_midnight_the_offers_change_before_the_players_eyes()
+	{
+		using var game = new GameUnderTest("midnight");
+		game.Register("Mia");
+		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 5));
+		game.Tap("VC_StoreButton");
+		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
+		var old = StoreManager.Instance.dailyStoreData.Equip;
+		game.Tap("VC_DiscountItem(Clone)");
+		game.Until(() => game.CanTap("BuyBtn"), "the price");
+
+		game.Until(() => !game.Shows("BuyBtn"), "the new day's offers", 90);
+		game.Picture("after");
+		Assert.NotEqual(old.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void Coins_are_sold_for_diamonds_and_what_is_lacking_comes_from_a_film()
 	{
 		using var game = new GameUnderTest("store");

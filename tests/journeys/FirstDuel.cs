@@ -70,7 +70,7 @@ public sealed class FirstDuel : IDisposable
 		Once(won ? "win" : "lost", 1.8);
 		var told = won ? (Coins: Read("WinCoinText"), Fans: Read("WinFansText")) : (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
 		Assert.Equal(won, told.Coins > 0);
-		game.Tap("BackButton");
+		game.Leave();
 		if (won)
 		{
 			Once("coins-fly", 3);
@@ -80,7 +80,7 @@ public sealed class FirstDuel : IDisposable
 		Assert.Equal(fans + told.Fans, Me.Fans);
 		// A new level's chest may hold coins too.
 		if (PlayerLevelManager.Instance.Exp > 0)
-			Assert.Equal(coins + told.Coins - (won ? DataCenter.Instance.enterFee : 0), Me.CoinCount);
+			Assert.Equal(coins + told.Coins, Me.CoinCount);
 		Assert.Equal((int)Me.CoinCount, Read("CoinCount"));
 		game.ToHub();
 		return won;

@@ -69,7 +69,8 @@ sealed class GameUnderTest : IDisposable
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, (bool, bool) debug = default, bool sandbox = false)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, (bool, bool) debug = default,
+		bool sandbox = false)
 	{
 		(this.guestAt, this.line, this.liveContent, this.lesson, this.debug, this.sandbox) = (guestAt, line, liveContent, lesson, debug, sandbox);
 		Journey = journey;

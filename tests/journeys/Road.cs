@@ -21,7 +21,7 @@ static class Road
 	/// <summary>False when there is nothing to answer.</summary>
 	public static bool TapOnwards(this GameUnderTest game)
 	{
-		if (Onwards.FirstOrDefault(game.CanTap) is not { } name)
+		if (Onwards.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelCostsFilm())) is not { } name)
 			return game.FollowFinger();
 		game.Tap(name);
 		return true;
@@ -111,12 +111,26 @@ static class Road
 		return true;
 	}
 
-	/// <summary>A new level is announced over the match's result. Later chests cost a film.</summary>
+	/// <summary>A new level is celebrated on the way from a match's result. Later chests cost a film.</summary>
 	public static void PassNewLevel(this GameUnderTest game)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "SkipButton", "Button", "CloseButton"])
-			if (game.CanTap(name) && (name != "OpenButton" || PlayerLevelManager.Instance.EnableGuide))
+			if (game.CanTap(name) && (name != "OpenButton" || !game.LevelCostsFilm()))
 				game.Tap(name);
+	}
+
+	static bool LevelCostsFilm(this GameUnderTest game) => game.Shows("Win_PlayerLevelUpgrade(Clone)") && !PlayerLevelManager.Instance.EnableGuide;
+
+	/// <summary>Presses a way out of a match's result, and passes a new level on it.</summary>
+	public static void Leave(this GameUnderTest game, string button = "BackButton")
+	{
+		game.Tap(button);
+		game.Until(() =>
+		{
+			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
+				game.PassNewLevel();
+			return ViewManager.Instance.CurrentViewID != ViewID.ResultView;
+		}, "the way out of the result");
 	}
 
 	/// <summary>Small gifts fly to their purse; the others wait in a window.</summary>

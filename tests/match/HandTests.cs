@@ -18,6 +18,8 @@ public class HandTests
 	{
 		using var game = new GameUnderTest("flick");
 		game.Register("Ana");
+		foreach (var end in new[] { "Min", "Max" })
+			GameConfigurations.Instance.SetMyGlobalConfig("Global_SkewingAngle" + end, 0f);
 		var stadium = game.Server.World.Catalogues.Stadiums[1];
 		stadium.KickSpotList[0] = spot;
 		stadium.RoundCount = 5;

@@ -53,6 +53,8 @@ sealed class Pitch : IDisposable
 		Opponent.ResetKeeper();
 		if (!keeper)
 			Opponent.SetPosition(0, 0, 0);
+		// What he reaches he holds, until somebody's talent is set.
+		GameConfigurations.Instance.SetMyGlobalConfig("BallLosePercentage", 0f);
 		errors.Clear();
 	}
 

@@ -52,7 +52,7 @@ public class SolverTests
 		pitch.Me.ApplyAttributes(new() { Power = 100, LeftCurl = 0, InitialPassion = 100 }, tuning.SetMyBaseConfig, true);
 		pitch.Opponent.ApplyAttributes(new() { Power = 0 }, tuning.SetOppBaseConfig, true);
 
-		Assert.Equal((2.3f, 0.2f, 1.1f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
+		Assert.Equal((2.3f, 0.2f, 1.15f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
 		Assert.Equal(1.6f, Player.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 		// A skill for one round leaves the player as he was.

@@ -151,6 +151,64 @@ public sealed class AvatarTests : IDisposable
 		}
 	}
 
+	static string Effects(Node figure) => string.Join(' ', figure.AllBelow<Particles>().Where(p => p.Node.ActiveInTree).Select(p => p.Node.Name).Order());
+
+	[Fact]
+	public void A_whole_knight_glints_and_stands_in_a_ring_of_light_and_the_tiger_strikes_when_he_scores()
+	{
+		var me = Node.Create("Me").Add<Player>();
+		me.PlayerType = Etype.MyPlayer;
+		EntityManager.Instance.RegisterEntity(me);
+		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
+		Appearance helmet = new(Part.HairDecorate, "mesh_costume01_head", "special01"), armour = new(Part.Jersey, "mesh_clothup_knight", "special01");
+		var proxy = Node.Create("WornThings").Add<VC_PartProxy>();
+
+		EntityGenerator.Instance.MyPlayerChanged(armour);
+		proxy.OnOpen([]);
+		Assert.Equal("Knight_Cloth", Effects(figure));
+		EntityGenerator.Instance.MyPlayerChanged(helmet);
+		proxy.OnOpen([]);
+		Assert.Equal("Knight_Cloth Knight_Ground Knight_Hat", Effects(figure));
+
+		EntityGenerator.Instance.MyPlayerChanged(new Appearance(Part.HairDecorate, "mesh_costume02_head", "special02"));
+		EntityGenerator.Instance.MyPlayerChanged(new Appearance(Part.Jersey, "", "cloth01"));
+		Assert.Equal("", Effects(figure));
+		foreach (var keeps in new[] { true, false })
+		{
+			me.IsKeeper = keeps;
+			proxy.ReciveMessage(new BallGoalMsg());
+			Assert.Equal(keeps ? "" : "VFX_tiger2021", Effects(figure));
+		}
+	}
+
+	[Fact]
+	public void Every_thing_with_a_script_shows_its_effect()
+	{
+		foreach (var look in File.ReadLines(Path.Combine(Assets.Root, "DataDesign/PartScripts.csv")).Skip(1).Select(l => l.Split(',')[0]))
+		{
+			var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
+			var shown = avatar.skeleton!;
+			if (EquipManager.Instance.GetAppearanceByModel(look) is { } garment)
+				avatar.ReplacePart(garment);
+			else
+				(shown = EntityGenerator.Instance.BuildBall(new Appearance(Part.Ball, "ball00", look))).Get<PartBase>()!.OnInit();
+			if (look != "mesh_costume02_head")
+				Assert.True(Effects(shown).Length > 0, look);
+		}
+		Assert.Empty(scene.Errors);
+	}
+
+	[Fact]
+	public void A_fault_in_a_script_is_logged_and_the_script_goes_on_with_nothing()
+	{
+		var lua = new LuaEnv();
+		lua.Register("broken", static _ => throw new InvalidOperationException("out of order"));
+		lua.DoString("gave = tostring(broken(1))", "test");
+		using var global = lua.Global;
+		Assert.Equal("nil", global["gave"]);
+		Assert.Contains(scene.Errors, e => e.Contains("out of order"));
+	}
+
 	[Fact]
 	public void A_worn_thing_runs_only_scripts_that_came_with_the_game()
 	{

@@ -104,6 +104,22 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
+	public void Nothing_is_sold_after_midnight_at_prices_that_the_player_has_not_seen()
+	{
+		server.Change(client, player => player.Diamonds = 1000);
+		var old = client.Take<InitStoreMsg>().DailyStore.Equip;
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
+		client.Forget();
+
+		Assert.False(client.Ask(new BuyEquip { Id = old.CommonEquipId }).IsSucceed);
+		Assert.Equal(1000, Player.Diamonds);
+
+		var offers = client.Take<DailyStore>().Equip;
+		Assert.NotEqual(old.LastRefreshTime, offers.LastRefreshTime);
+		Assert.True(client.Ask(new BuyEquip { Id = offers.CommonEquipId }).IsSucceed);
+	}
+
+	[Fact]
 	public void An_offer_costs_what_it_is_worth_wherever_it_stands()
 	{
 		// In the first stadium nothing is epic yet.
@@ -134,7 +150,7 @@ public sealed class ShopTests : IDisposable
 		Assert.True(client.Ask(ask).Succeeded);
 		Assert.Equal(1000, Player.Diamonds);
 		Assert.True(client.Ask(ask).Succeeded);
-		Assert.Equal(950, Player.Diamonds);
+		Assert.Equal(965, Player.Diamonds);
 	}
 
 	[Fact]

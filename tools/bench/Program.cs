@@ -11,6 +11,7 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 	["match"] = RealMatch.Run,
 	["link"] = Frames.Run,
 	["lines"] = Lines.Run,
+	["balance"] = Balance.Run,
 	["siege"] = Siege.Run,
 	["server"] = () => Crowd.Run(players: 1000),
 };

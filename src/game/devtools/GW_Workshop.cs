@@ -18,6 +18,8 @@ public sealed class GW_Workshop : WidgetBase
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;
 		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));
+		this.SetButton("Range", null, Workshop.OpenRange);
+		this.SetButton("Hub", null, Workshop.OpenHub);
 		BindLog();
 	}
 

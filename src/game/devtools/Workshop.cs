@@ -28,8 +28,14 @@ public sealed class Workshop : Component
 		return false;
 	}
 
+	/// <summary>The hub leads on to the range: the tuning script wants it, or a broken link has interrupted a stay there.</summary>
+	bool toRange;
+
+	bool started;
+
 	protected override void OnUpdate()
 	{
+		FindWay();
 		// Widgets get no frames while the game pauses, so the key is read here.
 		if (!Keys.Went("F1") || Views.CurrentViewID.Length == 0)
 			return;
@@ -40,6 +46,42 @@ public sealed class Workshop : Component
 				Close(tool);
 		else
 			Views.ShowWidget(WidgetID.GW_Workshop);
+	}
+
+	void FindWay()
+	{
+		if (Constants.LocalTest && Views.CurrentViewID == ViewID.DisconnectView)
+		{
+			LocalShootTest.Forget();
+			toRange = true;
+		}
+		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
+			return;
+		if (!started)
+			toRange = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
+		started = true;
+		if (toRange)
+			LocalShootTest.Enter();
+		toRange = false;
+	}
+
+	/// <summary>Leads into the range from the hub, and back to it from its dives.</summary>
+	public static void OpenRange()
+	{
+		if (Views.CurrentViewID == ViewID.MainView)
+			LocalShootTest.Enter();
+		else if (Constants.LocalTest)
+			Game.Instance.SwitchLocalShootView();
+		else
+			MessageBox.ShowAlertBox("The range opens from the hub.");
+	}
+
+	public static void OpenHub()
+	{
+		if (Constants.LocalTest)
+			LocalShootTest.Leave();
+		else if (Views.CurrentViewID != ViewID.MainView)
+			MessageBox.ShowAlertBox("Leave the match by its own menu.");
 	}
 
 	public static bool IsShown(string widget) => Views.GetWidget(widget) is { Active: true };

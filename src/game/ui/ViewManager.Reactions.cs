@@ -145,9 +145,9 @@ partial class ViewManager
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
 			// Behind the result of a match there is nothing to go on with.
-			if (GetTopWindow() is Win_Lose { EscKeyBack: true } or Win_LoseFriendly)
+			if (GetTopWindow() is Win_LoseFriendly)
 				SwitchView(MainView);
-			else if (GetTopWindow() is not Win_Lose)
+			else
 				CloseTopWindow();
 			return;
 		}

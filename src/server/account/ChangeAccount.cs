@@ -3,20 +3,23 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Leads this device to the player of a bound account. The game quits afterwards and logs in with the key of the answer,
-/// so a refusal must carry the present one.
+/// Leads this device to the player of a bound account, or to the one whose key another machine has shown him. The game
+/// logs in anew afterwards with the key of the answer, so a refusal must carry the present one.
 /// </summary>
 sealed class ChangeAccount : Handler<SwitchAccount>
 {
+	public override bool BeforeLogin => true;
+
 	protected override void Handle(Session session, SwitchAccount ask)
 	{
-		var id = World.Bindings.Find(ask.AccountType, ask.AccountId);
+		var byKey = ask.AccountType == AccontType.Velmora;
+		var id = byKey ? World.Accounts.Find(ask.AccountId) : World.Bindings.Find(ask.AccountType, ask.AccountId);
 		session.Send(new SwitchAccount
 		{
 			AccountType = ask.AccountType,
 			AccountId = ask.AccountId,
 			Sucess = id != 0,
-			DeviceToken = id != 0 ? World.Accounts.NewKey(id, ask.AccountType.ToString()) : session.Key,
+			DeviceToken = id != 0 ? byKey ? ask.AccountId : World.Accounts.NewKey(id, ask.AccountType.ToString()) : session.Key,
 		});
 	}
 }

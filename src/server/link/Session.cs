@@ -54,6 +54,9 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Nobody plays over this link.</summary>
 	public bool IsIdle => PlayerId == 0 || Replaced;
 
+	/// <summary>The day whose offers he was shown last. What he buys is sold at the prices that he saw, or not at all.</summary>
+	public long OffersDay { get; set; }
+
 	public RequestLimit Limit { get; } = new();
 
 	public VideoCredits Videos { get; } = new(world);

@@ -33,7 +33,7 @@ sealed class Welcome(World world)
 		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n) } });
 		session.SendFixed(world.Bonuses.Message);
 		session.Send(world.Bonuses.Next(player));
-		session.Send(world.Shelves.Message(player));
+		session.Send(world.Shelves.Message(session));
 		session.Send(world.GiftBags.Daily(player));
 		session.Send(world.HatPack.Count(player));
 		session.Send(world.FreeChests.Message(player));
@@ -97,6 +97,7 @@ sealed class Welcome(World world)
 		session.Send(world.EnergyWindows.Message(player));
 		session.Send(world.Wheels.Message(player));
 		session.Send(world.FreeChests.Message(player));
+		session.Send(world.DailyShop.Message(session));
 		session.Send(world.DailyShop.Bargains(player));
 		session.Send(world.GiftBags.Daily(player));
 		session.Send(world.CyclePacks.Record(player));

@@ -64,11 +64,19 @@ sealed class DailyShop
 		};
 	}
 
-	public DailyStore Message(Player player) => new()
+	public DailyStore Message(Session session)
 	{
-		Config = new() { RefreshTime = world.Settings.Int("DailyStoreConfig", "refresh_time"), DiscountRate = 1, MaxCount = most },
-		Equip = Today(player).Equipment,
-	};
+		var shop = Today(session.Player);
+		session.OffersDay = shop.Day;
+		return new()
+		{
+			Config = new() { RefreshTime = world.Settings.Int("DailyStoreConfig", "refresh_time"), DiscountRate = 1, MaxCount = most },
+			Equip = shop.Equipment,
+		};
+	}
+
+	/// <summary>His store still shows the offers of another day.</summary>
+	public bool HasOldOffers(Session session) => session.OffersDay != Today(session.Player).Day;
 
 	/// <returns>The cards given; 0 if it could not be bought.</returns>
 	public int BuyEquipment(Player player, uint id)

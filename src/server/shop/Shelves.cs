@@ -19,16 +19,16 @@ sealed class Shelves
 				equipment.Add(new() { ItemId = row.UInt("id"), Bundle = row.Int("count"), Price = row.Int("price"), DiscountRate = (float)row.Number("discount_rate") });
 	}
 
-	public InitStoreMsg Message(Player player) => new()
+	public InitStoreMsg Message(Session session) => new()
 	{
-		DailyStore = world.DailyShop.Message(player),
-		ActivityStore = world.GiftBags.Festival(player),
+		DailyStore = world.DailyShop.Message(session),
+		ActivityStore = world.GiftBags.Festival(session.Player),
 		ChestStoreMsg = world.Catalogues.Chests.Store,
 		ItemStoreMsg = new() { ItemsData = { equipment } },
 		CoinStoreMsg = new() { CoinPacksData = { coins } },
 		DiamondStoreMsg = new(),
-		StoreGemMsg = world.MoneyPacks.Message(player),
-		StoreDiscountMsg = world.DailyShop.Bargains(player),
+		StoreGemMsg = world.MoneyPacks.Message(session.Player),
+		StoreDiscountMsg = world.DailyShop.Bargains(session.Player),
 	};
 
 	/// <returns>The coins given; 0 if they could not be bought.</returns>

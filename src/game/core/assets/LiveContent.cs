@@ -13,6 +13,7 @@ static class LiveContent
 		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),
 		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
 		("DataDesign/Skill", static () => SkillManager.Instance.ReadTablesAnew()),
+		("DataDesign/PartScripts.", PartScripts.ReadAnew),
 		("DataDesign/PVE.", static () => PVEServer.Instance.LoadLevelSettings()),
 		("DataDesign/HeadIcon.", static () => DataCenter.Instance.HeadIconList.Clear()),
 		("DataDesign/GeoLite2", static () => CountryInfo.Instance.Init()),

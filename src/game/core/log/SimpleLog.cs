@@ -34,12 +34,15 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	}
 
 	/// <summary>Begins a round's file.</summary>
-	public void CreateLog(string file)
+	/// <param name="withText">false: only its messages will be written</param>
+	public void CreateLog(string file, bool withText = true)
 	{
 		if (LogLevel == LogLevel.Off)
 			return;
 		Close();
 		currentLogFilePath = file;
+		if (!withText)
+			return;
 		Guard(() => writer = new StreamWriter(Path.Combine(currentGameLogDir, file), append: false, new UTF8Encoding(false)) { AutoFlush = true });
 	}
 
@@ -88,9 +91,19 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 
 	public void ReciveMessage(IMessage message)
 	{
-		if (LogLevel != LogLevel.Off && message.OpCode() == OPCODE_GAME.OpStartGame)
+		if (message.OpCode() == OPCODE_GAME.OpStartGame)
+			BeginFolder();
+	}
+
+	/// <summary>Named after the present time.</summary>
+	public void BeginFolder()
+	{
+		if (LogLevel != LogLevel.Off)
 			ConfigLogDir(FreeFolder(Path.Combine(LogRootDir, TimeHelper.LocalTime.ToString("yyyyMMdd-hhmmss", CultureInfo.InvariantCulture))));
 	}
+
+	/// <summary>Whether a round's text is being written: working it out costs time.</summary>
+	public bool IsWriting => writer != null;
 
 	// The names count hours to twelve, so a match in the afternoon could meet one of the night.
 	static string FreeFolder(string wanted)

@@ -1,4 +1,6 @@
+using System.Runtime.CompilerServices;
 using System.Text;
+using Base;
 using KeraLua;
 
 namespace ZT4.Client;
@@ -10,6 +12,11 @@ public sealed class LuaEnv : IDisposable
 
 	/// <summary>What scripts were given of the game. They hold its number, so nothing lives longer for them.</summary>
 	readonly List<WeakReference> objects = [];
+
+	readonly ConditionalWeakTable<object, object> numbers = [];
+
+	/// <summary>The interpreter holds only their addresses.</summary>
+	readonly List<KeraLua.LuaFunction> functions = [];
 
 	internal Lua State { get; } = new(openLibs: false) { Encoding = Encoding.UTF8 };
 
@@ -57,6 +64,34 @@ public sealed class LuaEnv : IDisposable
 		Check(State.PCall(0, 0, 0));
 	}
 
+	/// <summary>Gives scripts a global function. One that fails is logged and returns nil, since no exception may pass through the interpreter.</summary>
+	/// <param name="function">gets the arguments as <see cref="LuaTable"/> gives its fields</param>
+	public void Register(string name, Func<object?[], object?> function)
+	{
+		KeraLua.LuaFunction call = _ =>
+		{
+			object? result = null;
+			try
+			{
+				var arguments = new object?[State.GetTop()];
+				for (var i = 0; i < arguments.Length; i++)
+				{
+					State.PushCopy(i + 1);
+					arguments[i] = Take();
+				}
+				result = function(arguments);
+			}
+			catch (Exception e)
+			{
+				Log.Error($"Script function {name}: {e.Message}");
+			}
+			Push(result);
+			return 1;
+		};
+		functions.Add(call);
+		State.Register(name, call);
+	}
+
 	/// <summary>Calls a global function without arguments and takes the table that it gives.</summary>
 	public Dictionary<string, object> CallForTable(string function)
 	{
@@ -85,10 +120,24 @@ public sealed class LuaEnv : IDisposable
 		throw new InvalidDataException(message);
 	}
 
-	internal void PushObject(object value)
+	internal void Push(object? value)
 	{
-		State.PushLightUserData(objects.Count);
+		switch (value)
+		{
+			case null: State.PushNil(); break;
+			case string text: State.PushString(text); break;
+			case bool flag: State.PushBoolean(flag); break;
+			case int or uint or long: State.PushInteger(Convert.ToInt64(value)); break;
+			case float or double: State.PushNumber(Convert.ToDouble(value)); break;
+			case LuaValue held: held.Push(); break;
+			default: State.PushLightUserData((int)numbers.GetValue(value, NewNumber)); break;
+		}
+	}
+
+	object NewNumber(object value)
+	{
 		objects.Add(new(value));
+		return objects.Count - 1;
 	}
 
 	/// <summary>Takes the value on top of the stack; null for nil and for what the game cannot hold.</summary>

@@ -11,6 +11,8 @@ public sealed class LuaManager : Singleton<LuaManager>
 
 	public LuaEnv luaEnv { get; } = new();
 
+	public LuaManager() => PartFunctions.AddTo(luaEnv);
+
 	/// <summary>Clears up, at most once a second however many components ask.</summary>
 	public void Tick()
 	{

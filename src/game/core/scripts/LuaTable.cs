@@ -22,16 +22,7 @@ public sealed class LuaTable : LuaValue
 		set
 		{
 			Push();
-			switch (value)
-			{
-				case null: Env.State.PushNil(); break;
-				case string text: Env.State.PushString(text); break;
-				case bool flag: Env.State.PushBoolean(flag); break;
-				case int or uint or long: Env.State.PushInteger(Convert.ToInt64(value)); break;
-				case float or double: Env.State.PushNumber(Convert.ToDouble(value)); break;
-				case LuaValue held: held.Push(); break;
-				default: Env.PushObject(value); break;
-			}
+			Env.Push(value);
 			Env.State.SetField(-2, key);
 			Env.State.Pop(1);
 		}

@@ -114,6 +114,14 @@ public static partial class Archive
 		return id;
 	}
 
+	/// <summary>This machine has taken over an account that already knows its way about.</summary>
+	public static void SkipFirstSteps()
+	{
+		SetGuidLevel(GuidLevel.Over);
+		SetShowTask(1);
+		SetShowActivity(1);
+	}
+
 	public static bool GetGoogleHaveBind() => Stored.GetInt("GoogleBindOver") == 1;
 
 	public static void SetGoogleHaveBind() => Stored.Set("GoogleBindOver", 1);

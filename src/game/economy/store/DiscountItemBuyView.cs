@@ -1,5 +1,5 @@
 using System.Globalization;
-using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 using static Zt4Proto.ECSIndexes.Types;
 
@@ -21,5 +21,15 @@ public sealed class DiscountItemBuyView : BuyWindow
 			Game.Instance.SendExternalMsg(new BuyEquip { Id = id });
 			SdkLogManager.LogCostCoinsEvent("钻石", "打折商店", price, 1);
 		}));
+	}
+
+	/// <summary>The day has changed, and with it the offer.</summary>
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is not DailyStore)
+			return;
+		CloseWindow();
+		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]);
 	}
 }

@@ -15,7 +15,7 @@ partial class NewStoreView
 		{
 			case BuyEquip { IsSucceed: true } bought: CountDailyEquipment(bought.Id); break;
 			case ISShopItemMsg { Succeeded: true } when currStoreType == StorePart.ItemStore: refreshItemStore(true, -1); break;
-			case DiscountStoreMsg when currStoreType == StorePart.ChestStore: ShowToday(); break;
+			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
 			case FirstRechargeMsg: Store.tempfirstrecharge = true; break;
 			case RemoveAdsReward { Removeadscard: true } when currStoreType == StorePart.GemAndCoinStore:
 				refreshGemAndCoinStore(false, true);

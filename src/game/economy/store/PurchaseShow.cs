@@ -20,6 +20,8 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 				break;
 			case ChSShopChestMsg answer: TakeChests(answer); break;
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
+			// It was yesterday's offer.
+			case BuyEquip: ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]); break;
 			case ISShopItemMsg { Succeeded: true } bought: ShowGift(IndexType.Skill, bought.ItemId, bought.Count); break;
 			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
 			case CoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
@@ -43,7 +45,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		if (answer.Succeeded)
 		{
 			Keep(answer.Contents);
-			OpenChest();
+			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
 		// A film that did not count is no lack of diamonds.
 		else if (answer.Type != BuyType.Ads)
@@ -55,13 +57,5 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		chests.Clear();
 		foreach (var chest in bought)
 			chests.Enqueue(chest);
-	}
-
-	void OpenChest()
-	{
-		if (chests.TryDequeue(out var chest))
-			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, (uint)chest.ChestLvId, chest, new Action(OpenChest));
-		else
-			chestsOver?.Invoke();
 	}
 }

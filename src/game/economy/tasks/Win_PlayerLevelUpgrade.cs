@@ -134,9 +134,9 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	{
 		base.OnClose();
 		ShowOpponent(true);
-		_closeAction?.Invoke();
 		Levels.Upgrade = false;
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
+		_closeAction?.Invoke();
 	}
 }

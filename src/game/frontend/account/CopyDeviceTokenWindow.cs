@@ -12,6 +12,10 @@ public sealed class CopyDeviceTokenWindow : UIWindowBase
 		if (Node.Get<Text>("DeviceTokenText") is { } text)
 			text.Value = text.Shown + code;
 		Node.Find("Download")?.GetBelow<Button>()?.SetClick(() => paras.Get<Action>(0)?.Invoke());
-		Node.Find("CopyButton")?.GetBelow<Button>()?.SetClick(() => Tool.SetClipboard(code));
+		Node.Find("CopyButton")?.GetBelow<Button>()?.SetClick(() =>
+		{
+			Tool.SetClipboard(code);
+			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Code_Copied"]);
+		});
 	}
 }

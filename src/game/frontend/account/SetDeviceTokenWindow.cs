@@ -1,4 +1,6 @@
 using Engine;
+using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -24,16 +26,18 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 		RegisterTimer(CancelDelay, () => cancel.Interactable = true);
 		cancel.SetClick(() => callback?.Invoke(false));
 
-		Offer(PasteLabel, Paste);
+		Offer(PasteLabel, "copy", Paste);
 		input.Ended += text =>
 		{
 			if (text.Length > 0)
-				Offer(LinkLabel, Apply);
+				Offer(LinkLabel, "check", Apply);
 		};
 	}
 
-	void Offer(string label, Action click)
+	/// <param name="sign">says the same to those who do not read the words</param>
+	void Offer(string label, string sign, Action click)
 	{
+		this.SetPicture("Sign", "UI/kit/glyph-" + sign);
 		confirm.Label!.Value = label;
 		confirm.SetClick(click);
 	}
@@ -42,16 +46,33 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	{
 		input.Value = Tool.GetClipboard();
 		if (input.Value.Length >= ShortestCode)
-			Offer(LinkLabel, Apply);
+			Offer(LinkLabel, "check", Apply);
 	}
 
 	void Apply()
 	{
-		var token = Tool.Decrypt(input.Value);
-		if (token == input.Value || token.Length == 0)
+		var code = input.Value.Trim();
+		var token = Tool.Decrypt(code);
+		if (token == code || token.Length == 0)
+			TellWrong();
+		else
+			// A slip of the pen may still give some key. Only the server knows whether it opens an account.
+			Game.Instance.SendExternalMsg(new SwitchAccount { AccountType = AccontType.Velmora, AccountId = token });
+	}
+
+	static void TellWrong() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Code_Wrong"]);
+
+	/// <summary>The match object has stored the new key before this hears of it.</summary>
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is not SwitchAccount { AccountType: AccontType.Velmora } answer)
 			return;
-		Archive.SetRegisteredFlag(token);
-		callback?.Invoke(true);
+		if (!answer.Sucess)
+		{
+			TellWrong();
+			return;
+		}
 		CloseWindow();
+		callback?.Invoke(true);
 	}
 }

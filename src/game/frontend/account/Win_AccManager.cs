@@ -15,7 +15,6 @@ public sealed class Win_AccManager : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ViewManager.Instance.SetWindowBlurBg();
 		Bind("QQBindButton", AccontType.Qq);
 		Bind("GoogleBindButton", AccontType.Google);
 		Bind("GameCenterBindButton", AccontType.GameCenter);
@@ -24,6 +23,8 @@ public sealed class Win_AccManager : UIWindowBase
 		this.SetButton("SwitchAccWithQQButton", null, () => OnSwitchAccountButtonClicked(AccontType.Qq));
 		if (Node.Find("SwitchAccWithQQButton") is { } change)
 			change.Active = false;
+		this.SetButton("ShowCodeButton", null, AccountCode.Show);
+		this.SetButton("EnterCodeButton", null, static () => AccountCode.Enter());
 		this.SetButton("LogoutButton", null, AskToLogOut);
 		this.SetButton("CloseButton", null, CloseWindow);
 		UpdateButtons();
@@ -40,6 +41,7 @@ public sealed class Win_AccManager : UIWindowBase
 	{
 		UpdateButton("GoogleBindButton", AccontType.Google, GoogleGameLogin.Available);
 		UpdateButton("FacebookBindButton", AccontType.FaceBook, SocialLogin.Available);
+		Snug.Wrap(Node.Find("Window"), "Ways");
 	}
 
 	void UpdateButton(string name, AccontType kind, bool available)
@@ -143,7 +145,8 @@ public sealed class Win_AccManager : UIWindowBase
 		{
 			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance["TXT_01043"]); break;
 			case BindThirdAccountMsg: Tell(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], GetChannelName(selectType))); break;
-			case SwitchAccount: ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, TextManager.Instance["TXT_QuitAppTip"], "Quit"); break;
+			case SwitchAccount { Sucess: true }: ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, TextManager.Instance["TXT_QuitAppTip"], "Quit"); break;
+			case SwitchAccount { AccountType: not AccontType.Velmora }: Tell(TextManager.Instance["TXT_01042"]); break;
 			case GetAccountBindingMsg: StartRoutine(Refresh()); break;
 		}
 	}

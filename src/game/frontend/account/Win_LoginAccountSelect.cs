@@ -24,6 +24,12 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 		Offer("QQLoginButton", "TXT_Login_QQ", false, null);
 		Offer("AppleLoginButton", "TXT_LoginWithApple", false, null);
 		Offer("GuestLoginButton", "TXT_Login_Guest", true, gotoLogin);
+		Offer("EnterCodeButton", "TXT_Code_Enter", true, () => AccountCode.Enter(() =>
+		{
+			DataCenter.Instance.loginType = LoginType.Velmora;
+			gotoLogin();
+		}));
+		Snug.Wrap(Node.Find("Window"), "Ways");
 	}
 
 	void Offer(string name, string textId, bool shown, Action? choice)

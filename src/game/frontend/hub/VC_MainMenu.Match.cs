@@ -126,11 +126,10 @@ partial class VC_MainMenu
 			yield return null;
 			Write("HealthPoint", (Me.Energy - 1).ToString(CultureInfo.InvariantCulture));
 		}
-		Game.Instance.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		if (ViewManager.Instance.CurrentViewID == ViewID.MatchView)
 			Log.Error("re switch to match view,will cause cant match");
 		else
-			ViewManager.Instance.SwitchView(ViewID.MatchView, "Back3DCamera");
+			VC_Match.Enter();
 	}
 
 	void OnPveEnergyWindowClosed()

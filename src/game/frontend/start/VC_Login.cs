@@ -20,7 +20,7 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		base.OnOpen([]);
 		DataCenter.Instance.dayOfWeek = TimeHelper.LocalTime.DayOfWeek;
-		if (GameConfigurations.Instance.GetMyConfig<bool>("UseNewAccount") && !Constants.LocalTest)
+		if (GameConfigurations.Instance.GetMyConfig<bool>("UseNewAccount"))
 			Archive.ClearRegisterInfo();
 		Node.Active = true;
 		CheckAccount();
@@ -83,18 +83,14 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
 		if (answer.IsAutoSwitchAccount)
-		{
-			Archive.SetGuidLevel(GuidLevel.Over);
-			Archive.SetShowTask(1);
-			Archive.SetShowActivity(1);
-		}
+			Archive.SkipFirstSteps();
 		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
 		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
 	}
 
-	void TryAgain()
+	public static void TryAgain()
 	{
 		ViewManager.Instance.DestroyViewComponet<VC_Login>();
 		ViewManager.Instance.AddVCInCurrentView<VC_Login>(null, true);
@@ -131,12 +127,6 @@ public sealed class VC_Login : ViewComponetBase
 
 	IEnumerator SwitchToMainView()
 	{
-		if (Constants.LocalTest)
-		{
-			ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-			Game.Instance.SwitchLocalShootView();
-			yield break;
-		}
 		Tell(OPCODE_GAME.MsgWaitEquipment);
 		yield return Wait.Until(() => EquipManager.Instance.Inited);
 		yield return Wait.Until(() => ChestManager.Instance.Inited);

@@ -73,12 +73,21 @@ public sealed partial class Win_Register : UIWindowBase
 		ensureBtn = Node.Get<Button>("EnsureButton")!;
 		ensureBtn.Label!.Value = TextManager.Instance["TXT_00378"];
 		ensureBtn.SetClick(EnsureBtn);
+		this.SetButton("EnterCodeButton", null, () => AccountCode.Enter(LogInInstead));
 		genderButtons = [.. new[] { "ManBtn1", "ManBtn2", "WomenBtn1", "WomenBtn2" }.Select(name => Node.Get<Button>(name)!)];
 		foreach (var button in genderButtons)
 		{
 			var male = button.Node.Name.StartsWith("Man");
 			button.SetClick(() => Choose(male));
 		}
+	}
+
+	/// <summary>Whoever has an account on another machine needs no new name.</summary>
+	void LogInInstead()
+	{
+		CloseWindow();
+		DataCenter.Instance.loginType = LoginType.Velmora;
+		VC_Login.TryAgain();
 	}
 
 	void HideTheRest()

@@ -195,12 +195,18 @@ public partial class BuildAvatarCharacter
 				if ((layers?.GetValueOrDefault(layer) ?? Assets.Load<Texture>("CharacterCustomization/Player/Textures/" + path)) is { } texture)
 					renderer.Textures[layer] = texture;
 		MatchBones(model);
-		if (model.Get<PartBase>() is { } scripted)
-		{
-			scripted.builder = this;
-			scripted.OnInit();
-		}
+		Enliven(model, name);
 		return model;
+	}
+
+	/// <summary>Lets the thing's script run, if it has one.</summary>
+	protected virtual void Enliven(Node model, string name)
+	{
+		if (PartScripts.Of(name) is not { } script)
+			return;
+		var scripted = new PartBase { filePath = script, builder = this };
+		model.Add(scripted);
+		scripted.OnInit();
 	}
 
 	static bool IsSkin(MeshRenderer renderer) => renderer.TexturePath?.Contains("/skin/", StringComparison.OrdinalIgnoreCase) == true;

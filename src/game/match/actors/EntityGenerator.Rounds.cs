@@ -48,6 +48,7 @@ partial class EntityGenerator
 	{
 		if (ball.Live() is { } old)
 		{
+			old.Get<PartBase>()?.OnRelease();
 			old.Active = false;
 			old.Destroy();
 		}
@@ -63,6 +64,8 @@ partial class EntityGenerator
 		if (appearance.GetTextureResPath() is [var picture, ..])
 			BuildAvatarCharacter.ReplaceTexture(made, Assets.Load<Texture>(picture) is { } plain ? Dye.On(plain, hue) : null);
 		made.Name = Constants.BallModelName;
+		if (PartScripts.Of(appearance.texture) is { } script)
+			made.Add(new PartBase { filePath = script });
 		return made;
 	}
 

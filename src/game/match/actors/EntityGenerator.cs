@@ -22,6 +22,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	BuildAvatarCharacter OppBuild => oppBuild ??= new(SkeletonPath, RootBone);
 
+	/// <summary>Whether this figure shows me.</summary>
+	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
+
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
 
 	// My avatar

@@ -11,6 +11,7 @@ public class PartBase : LuaBehaviour
 	/// <summary>Effects that the pieces of one costume share, for me and for my opponent.</summary>
 	public static readonly KnightEffectWraper s_knight_my = new(), s_knight_opp = new();
 
+	readonly Dictionary<EffectID, Particles> lent = [];
 	string lastViewId = "";
 	LuaFunction? onInit, onRelease, onSwitchView, onMatchStart, onMatchEnd, receiveMessage;
 
@@ -39,12 +40,46 @@ public class PartBase : LuaBehaviour
 	}
 
 	/// <summary>It has been put on.</summary>
-	public void OnInit() => onInit?.Call();
+	public void OnInit() => Run(onInit);
+
+	/// <summary>Whether my avatar wears it, or it is the ball that I shoot.</summary>
+	public bool Mine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
+
+	/// <summary>Shows an effect at its wearer or, for a ball, at itself. Playing it again starts it anew.</summary>
+	/// <param name="anchor">a node of the wearer; null for his feet</param>
+	public Particles? Play(EffectID effect, string? anchor)
+	{
+		Stop(effect);
+		var place = builder?.skeleton is not { } wearer ? Node : anchor == null ? wearer
+			: wearer.Find(anchor) ?? throw new ArgumentException($"no \"{anchor}\" on the figure");
+		return Effects.Instance.AttachMulti(effect, place) is { } playing ? lent[effect] = playing : null;
+	}
+
+	public void Stop(EffectID effect)
+	{
+		if (lent.Remove(effect, out var playing))
+			Effects.Instance.StopPartMulti(playing);
+	}
+
+	// A script's fault must not keep a player from being dressed.
+	void Run(LuaFunction? function, params object[] arguments)
+	{
+		try
+		{
+			function?.Call(arguments);
+		}
+		catch (InvalidDataException e)
+		{
+			Log.Error($"Script {filePath}: {e.Message}");
+		}
+	}
 
 	/// <summary>It is about to be taken off; its script hears nothing more.</summary>
 	public void OnRelease()
 	{
-		onRelease?.Call();
+		Run(onRelease);
+		foreach (var effect in lent.Keys.ToArray())
+			Stop(effect);
 		EquipManager.Instance.parts.Remove(this);
 		foreach (var function in new[] { onInit, onRelease, onSwitchView, onMatchStart, onMatchEnd, receiveMessage })
 			function?.Dispose();
@@ -66,12 +101,12 @@ public class PartBase : LuaBehaviour
 		base.OnDestroyed();
 	}
 
-	public virtual void OnSwitchView(string lastView, string nextView) => onSwitchView?.Call(lastView, nextView);
+	public virtual void OnSwitchView(string lastView, string nextView) => Run(onSwitchView, lastView, nextView);
 
-	public virtual void OnMatchStart() => onMatchStart?.Call();
+	public virtual void OnMatchStart() => Run(onMatchStart);
 
-	public virtual void OnMatchEnd() => onMatchEnd?.Call();
+	public virtual void OnMatchEnd() => Run(onMatchEnd);
 
 	/// <summary>The script sees the message's code only.</summary>
-	public virtual void ReciveMessage(IMessage message) => receiveMessage?.Call((int)message.OpCode());
+	public virtual void ReciveMessage(IMessage message) => Run(receiveMessage, (int)message.OpCode());
 }

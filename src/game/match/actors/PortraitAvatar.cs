@@ -1,3 +1,4 @@
+using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -11,6 +12,10 @@ sealed class PortraitAvatar(string skeletonPath, string rootBoneName) : BuildAva
 		foreach (var appearance in appearances)
 			ReplacePart(appearance, 0, rebuild);
 		CheckModel();
+	}
+
+	protected override void Enliven(Node model, string name)
+	{
 	}
 
 	public override void ReplacePart(Appearance? a, float hue = 0, bool rebuild = false)

@@ -114,7 +114,7 @@ partial class Ball
 	}
 
 	static bool MetByBoxes(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
-		or Etype.MyPlayer or Etype.OppPlayer or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
+		or Etype.MyPlayer or Etype.OppPlayer or Etype.ColliderModel or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
 
 	/// <returns>whether it was turned so far that the entity's other outlines do not count any more</returns>
 	bool Meet(Polygon2D outline, Etype who)
@@ -249,6 +249,13 @@ partial class Ball
 			newRound = false;
 			(CollideKeeper, CollideBody) = (true, keeper != null);
 			SetPosition(at);
+			if (keeper != null && SlipsThrough(keeper))
+			{
+				Speed *= LeftBySlip;
+				Acceleration = Acceleration with { X = 0, Y = 0 };
+				Tell(who, CoordinateSysExt.ToMyVector3(point));
+				return true;
+			}
 			if (keeper != null && BallState is not (BallState.Ready or BallState.BeHold))
 				MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg
 				{
@@ -272,6 +279,28 @@ partial class Ball
 			return true;
 		}
 		return false;
+	}
+
+	/// <summary>Share of its speed that a ball keeps which slips through the keeper's hands.</summary>
+	const float LeftBySlip = 0.35f;
+
+	/// <summary>
+	/// A diving keeper may drop the ball. Both games and the replay have to agree on it, so his luck lies in the shot itself: its
+	/// direction is the same everywhere, to the last bit.
+	/// </summary>
+	bool SlipsThrough(Player keeper)
+	{
+		if (Game.Instance.IsBeginner || BallState is BallState.Ready or BallState.BeHold
+			|| keeper.GetAnimationCurrentClipId() is < AnimationId.GkTakeoff45 or > AnimationId.GkLanding135WB
+			// A kick after the time is always the same one.
+			|| m_initSpeed is not { Strength: >= 0, Direction.Count: 3 })
+			return false;
+
+		var hash = 0u;
+		foreach (var part in m_initSpeed.Direction)
+			hash = BitOperations.RotateLeft((hash ^ BitConverter.SingleToUInt32Bits(part)) * 0x9E3779B1, 15);
+		hash = (hash ^ hash >> 15) * 0x85EBCA77;
+		return (hash ^ hash >> 13) / (float)uint.MaxValue < keeper.GetConfig<float>("BallLosePercentage");
 	}
 
 	void MeetObstacle()

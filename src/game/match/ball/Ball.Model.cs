@@ -29,6 +29,9 @@ partial class Ball
 			return null;
 		var copy = first.Node.Copy();
 		copy.Name = "Ball" + ActiveBalls.Count;
+		// Its script plays effects of its own.
+		foreach (var effect in copy.AllBelow<Effect>().ToArray())
+			effect.Node.Destroy();
 		copy.Active = true;
 		return copy.Get<Ball>();
 	}

@@ -40,6 +40,10 @@ partial class Ball
 	[NoCopy]
 	public float TouchSpeedFactor { get; set; }
 
+	/// <summary>How far the last swipe was too hard, 0 to 1.</summary>
+	[NoCopy]
+	public float Overhit { get; private set; }
+
 	public void SetStartTouch(Vector2 at) => startTouch = at;
 
 	public void SetCtrlTouch(Vector2 at) => ctrlTouch = at;
@@ -90,7 +94,7 @@ partial class Ball
 	// A developer's key: the next swipe counts as the remembered one.
 	void WatchReplayKey()
 	{
-		if ((Constants.DebugMode || Constants.LocalTest) && Keys.Went("L"))
+		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.Went("L"))
 			replayInput = !replayInput;
 	}
 }

@@ -108,7 +108,7 @@ partial class Ball
 		if (GetBall() is not { } current || SwipeShot.Of(mystartTR, myctrlTR, myendTR, mytopTR, myisArcBall, current.GetPosition()) is not { } shot)
 			return false;
 
-		TouchSpeedFactor = shot.Power;
+		(TouchSpeedFactor, Overhit) = (shot.Power, shot.Overhit);
 		(ret.Strength, ret.Speed, ret.RotSpeed) = (shot.Power, 1, shot.Curl);
 		if (shot.Rolls)
 			ret.ForwardAcc = shot.ForwardAcc;

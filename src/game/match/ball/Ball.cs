@@ -170,7 +170,7 @@ public sealed partial class Ball : Entity
 	{
 		if (BallState == BallState.BeHold)
 			Node.LocalPosition = Vector3.Zero;
-		if (SimpleLog.Instance.LogLevel == LogLevel.Info)
+		if (SimpleLog.Instance is { LogLevel: LogLevel.Info, IsWriting: true })
 			LogData();
 		if (BallState is BallState.Ready or BallState.BeHold || DetachFromPhysisUpdate)
 			return;

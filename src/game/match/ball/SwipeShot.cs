@@ -10,6 +10,9 @@ namespace ZT4.Client;
 /// <param name="ForwardAcc">what slows a rolling ball</param>
 public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Start, float Curl, bool Rolls, float ForwardAcc)
 {
+	/// <summary>0 up to a full power bar, 1 for a flick that was far too hard.</summary>
+	public float Overhit { get; private init; }
+
 	// Flight times are those over this distance; nearer and further targets keep the speed.
 	const float Distance = 14, FurtherBy = 10;
 	public const int minBallTime = 600, maxBallTime = 1800;
@@ -27,9 +30,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	public const float minCurveHor = 1, maxCurveHor = 2.5f;
 
 	/// <summary>How much longer a wide curve takes.</summary>
-	public const float curveDampFactor = 0.5f;
+	public const float curveDampFactor = 0.2f;
 
-	const float DropSteepness = 60, DropShortestTime = 500, HighestApex = 500, RollOn = 250, SlowPower = 0.1f, Radius = Ball.BallRadius;
+	const float DropSteepness = 60, DropShortestTime = 500, HighestApex = 500, RollOn = 250, SlowPower = 0.1f, FarTooHard = 0.8f, Radius = Ball.BallRadius;
 
 	/// <returns>null when it leads nowhere</returns>
 	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool arc, Vector3 ball)
@@ -45,12 +48,14 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			aim = ComesDownAt(Ball.Under(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - dropLine2GoalDis * Constants.COORDINATE_SCALE);
 
 		aim.Z = Math.Max(aim.Z, Radius);
-		var power = PowerOf(start, ctrl, end);
+		var force = ForceOf(start, ctrl, end);
+		var power = Math.Clamp(force, SlowPower, 1);
 		var pace = new Pace(aim - ball, power);
 		SwipeShot? shot = drop ? Drop(start, ctrl, bend, aim, ball, power)
 			: arc ? Curve(SwingOf(start, ctrl, end), ctrl, end, bend.Z, highest.Z, aim, ball, power, pace)
 			: Straight(aim - ball, power, pace);
-		return shot is { } found && float.IsFinite(found.Start.LengthSquared() + found.Curl + found.ForwardAcc) && found.Start.X > 0 ? found : null;
+		return shot is { } found && float.IsFinite(found.Start.LengthSquared() + found.Curl + found.ForwardAcc) && found.Start.X > 0
+			? found with { Overhit = Math.Clamp((force - 1) / FarTooHard, 0, 1) } : null;
 	}
 
 	// Before the goal, but never behind the ball.
@@ -62,14 +67,15 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return line > ball.X ? ball + way * ((line - ball.X) / way.X) : aim;
 	}
 
-	static float PowerOf(TouchRecord start, TouchRecord ctrl, TouchRecord end)
+	/// <summary>1 fills the power bar; a quicker hand gets beyond.</summary>
+	static float ForceOf(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
 		var time = end.time - start.time;
 		if (time <= 0)
 			return 1;
 		var speed = (Vector2.Distance(start.Position, ctrl.Position) + Vector2.Distance(ctrl.Position, end.Position)) / time / Constants.CONTENT_SCALE;
 		float slow = Player.GetShooterConfig<float>("minSlideSpeed"), fast = Player.GetShooterConfig<float>("maxSlideSpeed");
-		return Math.Clamp((speed - slow) / (fast - slow), SlowPower, 1);
+		return (speed - slow) / (fast - slow);
 	}
 
 	/// <summary>How long the ball takes, and how much a rolling one loses.</summary>
@@ -147,9 +153,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static SwipeShot Curve(float swing, TouchRecord ctrl, TouchRecord end, float bendZ, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
 	{
-		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, widest = WidestBulge();
+		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, talent = CurlTalent();
 		var way = aim - ball;
-		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE, widest);
+		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + talent), minCurveHor + talent * (maxCurveHor - minCurveHor));
 		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
 		time += time * Math.Max(bulge - minCurveHor, 0) / (maxCurveHor - minCurveHor) * curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
@@ -174,9 +180,10 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
 	}
 
-	static float WidestBulge()
+	/// <summary>0 to 1: the same swipe bends more, and may bend further.</summary>
+	static float CurlTalent()
 	{
 		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"), most = Player.GetShooterConfig<float>("Global_LeftCurlMax");
-		return Math.Clamp(minCurveHor + (mine - least) / (most - least) * (maxCurveHor - minCurveHor), minCurveHor, maxCurveHor);
+		return Math.Clamp((mine - least) / (most - least), 0, 1);
 	}
 }

@@ -68,7 +68,7 @@ partial class Game
 	/// <summary>Until my profile is there, only the way to it is open.</summary>
 	void SendToServer(IMessage message)
 	{
-		if (message is LoginMsg or LoadProfileMsg)
+		if (message is LoginMsg or LoadProfileMsg or Zt4Proto.SwitchAccount)
 			Connection.Instance.Send(message);
 		else if (ProfilerManager.Instance.HaveGetMyProfile)
 		{
@@ -172,6 +172,8 @@ partial class Game
 		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
+		// After a new start of the game his stake is already paid.
+		Session.CoinsBefore ??= MatchSession.Purse;
 		// Both went when the way back led through the hub.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);

@@ -70,7 +70,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>Runs once at the start, before the first view.</summary>
 	public void Initial()
 	{
-		Constants.LocalTest = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
 		if (GameProgram.Options.Lesson is { } lesson)
 			foreach (var leavesOut in (ReadOnlySpan<string>)["SkipBeginerTutorial", "SkipCartasGuid"])
 				GameConfigurations.Instance.SetMyGlobalConfig(leavesOut, !lesson);
@@ -155,9 +154,13 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		GameProgram.WantsQuit = true;
 	}
 
+	/// <summary>The next login is that of this key, whatever way the player had taken before.</summary>
 	public void SwitchAccountByToken(string deviceToken)
 	{
 		Archive.SetRegisteredFlag(deviceToken);
+		Archive.SetCurrLoginType(LoginType.Velmora);
+		Archive.SetIsLogout(false);
+		Archive.SkipFirstSteps();
 		Archive.SetFirstEnterLeagueGroup();
 		Archive.SetHaveEnterLeague();
 	}

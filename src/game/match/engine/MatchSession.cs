@@ -11,8 +11,13 @@ public sealed class MatchSession
 
 	public bool CanUseSkill { get; set; } = true;
 
-	/// <summary>It was entered without energy and brings no reward.</summary>
-	public bool WithoutEnergy { get; init; }
+	/// <summary>His purse before he paid to enter. Null while that is not known.</summary>
+	public uint? CoinsBefore { get; set; }
+
+	/// <summary>What the match has brought or cost: stake, raises and bonuses are all in the purse already.</summary>
+	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Purse - before);
+
+	public static uint Purse => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
 
 	public bool Won { get; set; }
 

@@ -8,10 +8,13 @@ namespace ZT4.Client;
 // Where and when a robot keeper dives.
 partial class VirtualClient
 {
-	/// <summary>It reckons with the ball this far before the goal line.</summary>
-	const float BeforeLine = 80;
+	/// <summary>It reckons with the ball where it stands, this far before the goal line.</summary>
+	const float BeforeLine = 10;
 
 	const int MostBounces = 1001;
+
+	/// <summary>The best chance that it reads a shot.</summary>
+	const float SurelyRead = 0.95f;
 
 	/// <summary>A decoy misleads it only when the real ball is this fast, in milliseconds.</summary>
 	const float ShortFlight = 1400;
@@ -90,7 +93,8 @@ partial class VirtualClient
 		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
 		var mistaken = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
-		var accurate = Chance.Game.NextSingle() < 0.1f + 0.8f * grade / MostGrade;
+		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
+		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MostGrade) * Legible(shot, flight), SurelyRead);
 		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
 		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
@@ -112,7 +116,18 @@ partial class VirtualClient
 			if (!Game.Instance.IsBeginner)
 				delay += extra;
 		}
-		return new() { KeepParams = dive, FrameId = DiveFrame(toGoalTime < 0 ? ballToGoalTime : toGoalTime, delay, flawless) };
+		return new() { KeepParams = dive, FrameId = DiveFrame(flight, delay, flawless) };
+	}
+
+	/// <summary>How easily a shot is read: soft ones best, hard and wide curving ones hardly.</summary>
+	/// <param name="flight">milliseconds</param>
+	static float Legible(SShootingParams shot, float flight)
+	{
+		const float Soft = 900, Hard = 500, WidestBulge = 250;
+		var hard = Math.Clamp((Soft - flight) / (Soft - Hard), 0, 1);
+		var bulge = MathF.Abs(shot.RotSpeed) / 1_000_000 * flight * flight / 8;
+		var bend = Math.Min(bulge / WidestBulge, 1);
+		return (1.5f - 1.25f * hard) * (1 - bend * bend);
 	}
 
 	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);

@@ -22,7 +22,7 @@ partial class VirtualClient
 
 	void ShootIfDue()
 	{
-		if (sendShootingCmdTime is not { } due || MatchClock.GetFrameTime() < due)
+		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due || MatchClock.GetFrameTime() < due)
 			return;
 
 		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)
@@ -107,6 +107,6 @@ partial class VirtualClient
 	}
 
 	/// <summary>Neither straight up nor far aside.</summary>
-	static bool LooksLikeAKick(Vector3 start, Vector3 toKeeper) =>
+	internal static bool LooksLikeAKick(Vector3 start, Vector3 toKeeper) =>
 		Turn.Angle(start.ResetY(), Vector3.UnitX) <= 60 && Turn.Angle(start.ResetZ(), toKeeper.ResetZ()) <= 45;
 }

@@ -9,9 +9,6 @@ public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiv
 	/// <summary>The pot: both fees, and what both agreed to add.</summary>
 	public int coinCount;
 
-	/// <summary>What each side has added to its fee.</summary>
-	public int Raised => Math.Max(0, coinCount / 2 - DataCenter.Instance.enterFee);
-
 	public bool showRaiseBtn = true;
 
 	/// <summary>The opponent raised and waits for an answer.</summary>

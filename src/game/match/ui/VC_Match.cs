@@ -36,6 +36,13 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	static string Words(string id) => TextManager.Instance[id];
 
+	/// <summary>Tells the server where he wants to play, and looks for an opponent there.</summary>
+	public static void Enter()
+	{
+		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)Data.enterStadiumId });
+		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking);
+	}
+
 	// Opening
 
 	public override void OnOpen(object?[] paras)
@@ -53,7 +60,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 		var kind = paras is [string only] ? only : "";
 		if (kind != InviteFight)
-			Game.BeginMatch(new() { WithoutEnergy = Data.MyPlayerMsg?.BasicData is { Energy: 0 } });
+			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse });
 		if (kind == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());

@@ -213,13 +213,10 @@ public sealed partial class VC_Result : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgEnterMatch:
 				PlayHealthPointAni();
-				RegisterTimer(1, PlayAgain);
+				RegisterTimer(1, VC_Match.Enter);
 				break;
 		}
 	}
-
-	/// <summary>The award, and what the opponent added to the stake.</summary>
-	static int Prize => Data.awards + GamingManager.Instance.Raised;
 
 	void HandleYouWin(YouWinMsg win)
 	{
@@ -234,16 +231,13 @@ public sealed partial class VC_Result : ViewComponetBase
 			RegisterTimer(1, () => AnimateText(gain));
 
 		if (Lesson.Running)
-			OpenWindowAfter(WindowInGuide, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond);
+			OpenWindowAfter(WindowInGuide, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond);
 		else if (Game.IsInviteFight)
 			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
 		else
 		{
 			RecodePlayEnd(win.WinnerLeaguePoints, win.WinerFans);
-			if (Game.Session.WithoutEnergy)
-				OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
-			else
-				OpenWindowAfter(WindowAfter, gain, Prize, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
+			OpenWindowAfter(WindowAfter, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
 		}
 		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
 			GradingSystemManager.Instance.canOpen = true;
@@ -258,7 +252,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
-		OpenWindowAfter(WindowAfter, lost, -Data.enterFee - GamingManager.Instance.Raised, loss.LoserLeaguePoints);
+		OpenWindowAfter(WindowAfter, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
 	// The window still tells the score, so the results go when it is there.
@@ -317,12 +311,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		ads.WatchInterstitialAds(position, 0);
 		ads.watchedAdsAfterMatch = true;
 		count = 0;
-	}
-
-	void PlayAgain()
-	{
-		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)Data.enterStadiumId });
-		ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
 	}
 
 	public override void OnRenderUpdate()

@@ -79,10 +79,18 @@ public sealed partial class VC_Shooting7
 			kickBg.Active = show;
 	}
 
+	/// <summary>A red bar tells why the ball went astray.</summary>
+	void ShowOverhit(bool overhit)
+	{
+		if (powerFill.Live() is { } fill)
+			fill.Sprite = Assets.Load<Sprite>(overhit ? "UI/kit/gauge-over" : "UI/kit/gauge-fill");
+	}
+
 	void PreparePowerScale()
 	{
 		if (powerSlider == null)
 			return;
+		ShowOverhit(false);
 		KeepNearBall(powerSlider.Node);
 		powerVal = powerSlider.Node.Find("powerVal");
 		if (powerVal != null)

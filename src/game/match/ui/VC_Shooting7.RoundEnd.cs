@@ -161,7 +161,7 @@ public sealed partial class VC_Shooting7
 		ShowReplay(false);
 		if (Canvas.Main is { } shown)
 			shown.OnlyLayer = null;
-		if (!IsCareer && !Lesson.Running && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
+		if (!IsCareer && !Lesson.Running && !Constants.LocalTest && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
 			ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 	}
 

@@ -36,7 +36,7 @@ public sealed partial class VC_Shooting7
 		{
 			ClearGesture();
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
-			if (!IsNearBall(press.Position))
+			if (!IsNearBall(press.Position) || Workshop.Takes(press.Position))
 			{
 				touchStartTime = null;
 				return;
@@ -164,6 +164,8 @@ public sealed partial class VC_Shooting7
 			Tween.Value(slider.Value, factor, 0.2f, v => slider.Value = v, slider.Node);
 		keeper.haveOperateChance = true;
 		shot.Strength = factor;
+		ShowOverhit(ball.Overhit > 0);
+		Player.Stray(shot);
 		SendShot(shot);
 		ShowSpeed(factor);
 	}

@@ -172,6 +172,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		if (IsMine)
 		{
+			// Between two frames of a slow machine, or in a hurry, the move may have come only half its way.
+			shooterCameraAnimator?.Update(1);
 			shooterCameraUpdate = false;
 			shooter.haveOperateChance = true;
 			if (shooterCameraAnimator != null)
@@ -238,7 +240,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 
 	void CountDown()
 	{
-		if (!needCountDown)
+		// No time at all is no clock.
+		if (!needCountDown || operateAllTime == 0)
 			return;
 		if (ballShooted)
 		{

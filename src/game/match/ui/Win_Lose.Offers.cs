@@ -1,7 +1,9 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
 using Engine;
 using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
@@ -18,9 +20,11 @@ public sealed partial class Win_Lose
 	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
 	const float OfferTime = 18;
 
+	/// <summary>Seconds after which nobody waits for a doubled reward any more.</summary>
+	const float AnswerTime = 5;
+
 	Button? adsButton, getButton, loseAdsButton;
 	Node? adsImage, randAdsTipObj, adTicketRoot;
-	Sprite? offerIcon;
 	bool showAdsCanUseCountDown, freeOffer, offersRetrieval;
 	int randAdsType;
 
@@ -55,7 +59,6 @@ public sealed partial class Win_Lose
 		Write(lose, "AdsButton", Words("TXT_01076"));
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = false;
-		ShowSkillIcon();
 
 		// The very first doubling is a gift, and this was it, win or not.
 		freeOffer = Archive.GetFirstAfterMatchAdsReward();
@@ -63,19 +66,6 @@ public sealed partial class Win_Lose
 			Archive.SetFirstAfterMatchAdsReward();
 		if (adsImage != null)
 			adsImage.Active = !freeOffer;
-	}
-
-	void ShowSkillIcon()
-	{
-		if (ads.Get<Image>("PowerupImage") is not { } icon)
-			return;
-		var skills = Game.WinGame ? SkillManager.Instance.GetSkillWithStadiums((int)StadiumManager.Instance.SelectedStadiumId) : [];
-		offerIcon = CoordinateSysExt.RandomGet(skills)?.SkillData is { } skill ? ResourceManager.Instance.Load<Sprite>("UI/AbilityIcons/" + skill.Icon) : null;
-		icon.Sprite = offerIcon;
-		icon.Node.Active = offerIcon != null;
-		Write(ads, "PowerCount", "2");
-		if (ads.Find("PowerCount") is { } count)
-			count.Active = offerIcon != null;
 	}
 
 	void SetUpOffer()
@@ -191,6 +181,13 @@ public sealed partial class Win_Lose
 			if (text != null)
 				text.Value = Number((int)MathF.Ceiling(left / 2));
 		}
+		EndOffer();
+	}
+
+	/// <summary>The single reward stays, and the way out takes the middle.</summary>
+	void EndOffer()
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
 		SetCountActive(false);
 		ads.Active = adTicketRoot!.Active = false;
 		CentreClaim();
@@ -228,30 +225,31 @@ public sealed partial class Win_Lose
 
 	void OnGetMultiReward(bool watchAds)
 	{
-		Ads.RequestAdsReward(WinAdsId, -1, watchAds);
-		Data.LastCoins *= MatchWinMulti;
-		Data.LastDiamonds *= MatchWinMulti;
-		Data.LastPoints *= MatchWinMulti;
-		AddRandomRewardToLastValue();
 		Ads.watchedAdsAfterMatch = true;
-		Back();
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		Ads.RequestAdsReward(WinAdsId, -1, watchAds);
+		RegisterTimer(AnswerTime, EndOffer);
+	}
+
+	/// <summary>Adds what the doubling has brought, on this window and for the hub.</summary>
+	void AddToWin(AdsReward reward)
+	{
+		var (moreCoins, moreDiamonds) = (Brought(IndexType.Coin), Brought(IndexType.Diamond));
+		var morePoints = points + (randAdsType == BonusPoints ? ActivityManager.Instance.GetRandomAdsItem(randAdsType)?.Count ?? 0 : 0);
+		Data.LastCoins += moreCoins;
+		Data.LastDiamonds += moreDiamonds;
+		Data.LastPoints += morePoints;
+		foreach (var (name, more) in ((string, int)[])[("WinCoinText", moreCoins), ("DiamondText", moreDiamonds), ("WinPointsText", morePoints)])
+			if (Counted(normal, name) is { } text && int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
+				StartRoutine(Increase(text, value + more));
+
+		int Brought(IndexType kind) => reward.RewardGlobalId.Zip(reward.RewardCount)
+			.Where(gift => ECSIndexHelper.Instance.GetSecondIndexInfo(gift.First)?.IndexType == kind).Sum(static gift => gift.Second);
 	}
 
 	// The bonus that the server sometimes adds
 
 	const int BonusCoins = 1, BonusDiamonds = 2, BonusPoints = 3, BonusTrophy = 4;
-
-	void AddRandomRewardToLastValue()
-	{
-		if (ActivityManager.Instance.GetRandomAdsItem(randAdsType) is not { } bonus)
-			return;
-		switch (bonus.Id)
-		{
-			case BonusCoins: Data.LastCoins += bonus.Count; break;
-			case BonusDiamonds: Data.LastDiamonds += bonus.Count; break;
-			case BonusPoints: Data.LastPoints += bonus.Count; break;
-		}
-	}
 
 	void ShowRandomAdsTip()
 	{
@@ -292,11 +290,13 @@ public sealed partial class Win_Lose
 		}
 	}
 
-	void TakeAnswer(uint adsId)
+	/// <summary>A refusal changes no number.</summary>
+	void TakeAnswer(AdsReward reward)
 	{
-		switch (adsId)
+		switch (reward.AdsId)
 		{
-			case LoseAdsId:
+			case WinAdsId when !reward.Successed: EndOffer(); break;
+			case LoseAdsId when reward.Successed:
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));
@@ -304,11 +304,8 @@ public sealed partial class Win_Lose
 				StartRoutine(WaitLerpTimeBack());
 				break;
 			case WinAdsId:
-				if (getButton != null)
-					getButton.Interactable = false;
-				foreach (var name in new[] { "WinPointsText", "WinCoinText", "DiamondText" })
-					if (Counted(normal, name) is { } text && int.TryParse(text.Value, out var value))
-						StartRoutine(Increase(text, value * MatchWinMulti));
+				EndOffer();
+				AddToWin(reward);
 				StartRoutine(WaitLerpTimeBack());
 				break;
 		}

@@ -24,8 +24,8 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	const float ExpTime = 0.9f, RevealAfter = 0.35f;
 
-	/// <summary>Seconds after which the fans move towards the next stadium, and in which the window gives way to a new level.</summary>
-	const float FansAfter = 0.8f, FadeTime = 0.2f;
+	/// <summary>Seconds after which the fans move towards the next stadium.</summary>
+	const float FansAfter = 0.8f;
 
 	/// <summary>A win is bright.</summary>
 	const float DimAfterWin = 0.6f;
@@ -43,15 +43,16 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	int[] values = [];
 	int coin, fans, points;
-	bool startTimer;
 	float expImageLength;
 	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!, progress = null!;
 	Image expImage = null!;
 
 	public override bool EnabledBlock => false;
 
-	/// <summary>Not before the ways out are there: a new level comes first.</summary>
+	/// <summary>Not before the ways out are there.</summary>
 	public override bool EscKeyBack => Part("More").Active;
+
+	public override void OnBackKey() => Back();
 
 	static Game Game => Game.Instance;
 
@@ -71,7 +72,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (Game.IsInviteFight || Game.IsBeginner)
 		{
 			Node.Active = false;
-			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)Back);
+			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)GoHome);
 			return;
 		}
 
@@ -115,7 +116,6 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowButtons(false);
 	}
 
-	// Nobody leaves before a new level has been shown.
 	void ShowButtons(bool show)
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
@@ -128,10 +128,19 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
-	void PlayAgain()
+	void PlayAgain() => Leave(() =>
 	{
 		CloseWindow();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEnterMatch));
+	});
+
+	/// <summary>A new level is celebrated on the way out, wherever that leads.</summary>
+	static void Leave(Action on)
+	{
+		if (Levels.Upgrade)
+			ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, true, on);
+		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
+			on();
 	}
 
 	Node Part(string name) => Node.Find(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
@@ -149,14 +158,24 @@ public sealed partial class Win_Lose : UIWindowBase
 		Write(block, "BackText", Words(textId));
 	}
 
-	static void Back() => ViewManager.Instance.SwitchView(ViewID.MainView);
+	static void Back() => Leave(GoHome);
 
-	/// <summary>A key to what helps: better equipment, or better skills while there is no wardrobe.</summary>
+	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
+
+	/// <summary>A key to what helps: equipment for what went wrong most often, or better skills while there is no wardrobe.</summary>
 	void SetAdvice()
 	{
 		var wardrobe = Data.UnlockedMaxStaNum > 1;
-		Write(Node, "TipText", Words(wardrobe ? "TXT_01014" : "TXT_Task_ItemUpGrade_Detail"));
-		lose.Get<Button>("Advice")?.SetClick(() => ViewManager.Instance.SwitchView(ViewID.MainView, wardrobe ? VC_MainMenu.ToWardrobe : VC_MainMenu.ToSkills));
+		Write(Node, "TipText", wardrobe ? MissingAttribute() : Words("TXT_Task_ItemUpGrade_Detail"));
+		lose.Get<Button>("Advice")?.SetClick(() => Leave(() => ViewManager.Instance.SwitchView(ViewID.MainView, wardrobe ? VC_MainMenu.ToWardrobe : VC_MainMenu.ToSkills)));
+	}
+
+	static string MissingAttribute()
+	{
+		const int Accuracy = 1, Agility = 4;
+		var missed = Game.GetMyRoundResult().Count(static goal => !goal);
+		var conceded = Game.GetOppRoundResult().Count(static goal => goal);
+		return Words("TXT_00280").Split('\n')[missed > conceded ? Accuracy : Agility];
 	}
 
 	void ShowValues()
@@ -190,7 +209,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		Picture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
 		Picture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 		ShowHeading(won);
-		(won ? Game.Session.WithoutEnergy ? noEnergy : normal : lose).Active = true;
+		(won ? NoReward ? noEnergy : normal : lose).Active = true;
 		ShowNextStadium();
 		if (won)
 		{
@@ -212,6 +231,8 @@ public sealed partial class Win_Lose : UIWindowBase
 				image.Sprite = ResourceManager.Instance.Load<Sprite>(sprite);
 		}
 	}
+
+	bool NoReward => Of(Value.Coins) <= 0 && points == 0 && Of(Value.Diamonds) == 0;
 
 	void ShowNextStadium()
 	{
@@ -266,30 +287,13 @@ public sealed partial class Win_Lose : UIWindowBase
 		{
 			ShowPlayerLevel(lv, exp);
 			SdkLogManager.LogLevelUPEvent(exp, "比赛完成", lv);
-			if (Levels.Upgrade)
-				GiveWayToNewLevel();
-			startTimer = !ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade);
 			StartRoutine(StartWinTimer());
 		});
 	}
 
-	void GiveWayToNewLevel()
-	{
-		var all = Node.GetOrAdd<CanvasGroup>();
-		ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, false, (Action)(() =>
-		{
-			startTimer = true;
-			Tween.Fade(all, 1, FadeTime);
-		}));
-		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
-			Tween.Fade(all, 0, FadeTime);
-	}
-
-	/// <summary>Waits for the level-up's window, then shows the rewards and what can be made of them.</summary>
+	/// <summary>Shows what can be made of the rewards, and the ways out.</summary>
 	IEnumerator StartWinTimer()
 	{
-		while (!startTimer)
-			yield return null;
 		SetUpOffer();
 		Part("AgainButton").Active = CanPlayAgain;
 		adTicketRoot!.Active = adTicketRoot.Children.Count > 0;
@@ -299,10 +303,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowButtons(true);
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = offersRetrieval;
-		ads.Active = Game.WinGame && !Game.Session.WithoutEnergy && adsButton is { Node.Active: true };
+		ads.Active = Game.WinGame && !NoReward && adsButton is { Node.Active: true };
 		if (!ads.Active)
 			CentreClaim();
-		ShowTickets(!Game.Session.WithoutEnergy);
+		ShowTickets(!Game.WinGame || !NoReward);
 	}
 
 	void CentreClaim()
@@ -350,7 +354,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		base.ReciveMessage(message);
 		if (message is AdsReward reward && values.Length > 0)
-			TakeAnswer(reward.AdsId);
+			TakeAnswer(reward);
 	}
 
 	public override void OnRenderUpdate()

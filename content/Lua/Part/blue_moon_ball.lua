@@ -1,0 +1,3 @@
+function OnInit()
+	play(self, "Effect_MoonBall")
+end

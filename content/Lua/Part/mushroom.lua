@@ -1,0 +1,3 @@
+function OnInit()
+	play(self, "green_smoke_bubble")
+end

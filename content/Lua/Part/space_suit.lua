@@ -1,0 +1,3 @@
+function OnInit()
+	play(self, "Effect_space_suit")
+end

@@ -1,0 +1,3 @@
+function OnInit()
+	play(self, "starsTrail")
+end

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>Nothing but dives, before a shooter who never moves.</summary>
+public sealed class LocalLoopKeeping : VC_Fight
+{
+	const int Spots = 5;
+
+	readonly List<Vector2> gesture = [];
+	SwipeTrail? trail;
+	Player keeper = null!, shooter = null!;
+	bool slides;
+	int spot;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		FrameManager.Instance.Reset();
+		(keeper, shooter) = (myPlayer!, oppPlayer!);
+		// A robot would shoot.
+		shooter.Profile.BasicData = null;
+		trail = Node.GetBelow<SwipeTrail>();
+		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		shooter.DummyType = Dummys.DummyType.DummyShoot1;
+		keeper.DummyType = Dummys.DummyType.DummyGK;
+		goal!.SetTransparent(0);
+		goal.HideNetBack();
+		CameraManager.Instance!.ResetCameraState(CameraType.KeeperCamera);
+		CameraManager.Instance.SwitchCamera(CameraType.KeeperCamera, CameraType.UICamera);
+		spot = 0;
+		Place(Dummys.DummyType.DummyBall1);
+	}
+
+	void Place(Dummys.DummyType mark)
+	{
+		ball!.DummyType = mark;
+		ball.ResetPosAndState(false);
+		ball.LastShootTime = Tool.GetFrameTime();
+		shooter.ResetShooter();
+		keeper.ResetKeeper();
+		keeper.haveOperateChance = true;
+		keeper.StateMachine.StartPlayerStateMachine(null);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		FollowPointer();
+		if (Workshop.Went("R"))
+			Place(ball!.DummyType);
+		if (!Workshop.Went("P"))
+			return;
+		spot = (spot + 1) % Spots;
+		Place(Enum.Parse<Dummys.DummyType>($"DummyBall{spot + 1}"));
+		keeper.DiveByTouch(gesture);
+	}
+
+	void FollowPointer()
+	{
+		if (Pointer.Phase == PointerPhase.Began)
+		{
+			slides = UIPointer.Hit(Pointer.Position) == null;
+			if (!slides)
+				return;
+			gesture.Clear();
+			trail?.Clear();
+		}
+		if (!slides || Pointer.Phase == PointerPhase.None)
+			return;
+		gesture.Add(Pointer.Position);
+		trail?.Add(Canvas.Main!.ScreenToWorld(Pointer.Position));
+		if (Pointer.Phase != PointerPhase.Ended)
+			return;
+		slides = false;
+		trail?.Clear();
+		ball!.LastShootTime = Tool.GetFrameTime();
+		keeper.DiveByTouch(gesture);
+	}
+
+	public override void OnFixedUpdate()
+	{
+		keeper.OnFixedUpdate();
+		keeper.StateMachine.OnFixedUpdate();
+		shooter.OnFixedUpdate();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is SyncGKeepingCmdMsg dive && keeper.haveOperateChance)
+			keeper.DiveByParas(dive.KeepParams);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		keeper.StateMachine.Stop();
+	}
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Base;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Shots without a finger.
+partial class LocalShootTest
+{
+	/// <summary>Logic milliseconds between a skill and its shot.</summary>
+	const uint AfterSkill = 10;
+
+	/// <summary>Game units a millisecond.</summary>
+	const float AutoSpeed = 2;
+
+	/// <summary>Game units that a target stands from the keeper, and above the grass.</summary>
+	const float FromKeeper = 150, LowestTarget = 150;
+
+	const int MostTries = 200;
+
+	static Node? shootTargetObj;
+
+	void AutoShoot(AutoKickConfig config)
+	{
+		var clock = FrameManager.Instance;
+		if (SkillManager.Instance.GetSkillById(config.SkillId) is { } skill)
+			Game.ReciveMessage(new UseSkillMsg
+			{
+				SkillId = skill.SkillID,
+				SkillLevel = Math.Clamp(config.SkillLv, 1, skill.MaxLevel),
+				PlayerId = (int)DataCenter.Instance.MyId,
+				FrameId = clock.FrameId + 1,
+			});
+		if (config.IsKeepMode)
+			return;
+
+		var start = ChooseShot();
+		After(AfterSkill, config, () => Game.ReciveMessage(new SyncShootingCmdMsg
+		{
+			BallParams = new() { Direction = { start.X, start.Y, start.Z }, Speed = 1 },
+			FrameId = clock.FrameId + 1,
+		}));
+	}
+
+	/// <summary>Draws targets until one can be reached by something that looks like a kick.</summary>
+	Vector3 ChooseShot()
+	{
+		var gravity = Player.GetShooterConfig<float>("BallGravity");
+		var (from, keeper) = (ball!.GetPosition(), oppPlayer!.GetPosition());
+		var toKeeper = goal!.GetKeeperPos() - from;
+		for (var tries = 0; tries < MostTries; tries++)
+		{
+			var target = AITool.GenerateGoalInnerPos(0.3f + 0.7f * Chance.Game.NextSingle());
+			if (MathF.Abs(target.Y - keeper.Y) < FromKeeper)
+				continue;
+			target.Z = MathF.Max(target.Z, LowestTarget);
+			var starts = AITool.CalcSpeedDirection(target - from, AutoSpeed, 0, gravity);
+			starts.RemoveAll(start => !VirtualClient.LooksLikeAKick(start, toKeeper));
+			if (starts.Count == 0)
+				continue;
+			MarkTarget(target);
+			return CoordinateSysExt.RandomGet(starts, Chance.Game);
+		}
+		Log.Warn("No way to shoot at any target");
+		return Vector3.Normalize(toKeeper) * AutoSpeed;
+	}
+
+	static void MarkTarget(Vector3 target)
+	{
+		if (shootTargetObj.Live() == null)
+			shootTargetObj = Assets.Spawn("GamePlay/TargetMark");
+		if (shootTargetObj != null)
+			shootTargetObj.Position = CoordinateSysExt.ToEngineVector3(target);
+	}
+}

@@ -1,0 +1,261 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The shooting range: one shot after the other against a robot keeper, or a robot's shots at my goal, without a server and
+/// without a score. Each shot opens the view anew. It stands first in its view, for it gives out the roles.
+/// </summary>
+public sealed partial class LocalShootTest : ViewComponetBase
+{
+	/// <summary>Logic milliseconds before an automatic shot, and from a result to the next shot.</summary>
+	const uint BeforeShot = 300, AfterResult = 1000;
+
+	/// <summary>Seconds to shoot; 0 for no clock.</summary>
+	const int ShooterTime = 15;
+
+	/// <summary>Names the wish for another shot among the messages that end a round.</summary>
+	const string Again = "range";
+
+	const int FirstStadium = 1;
+
+	/// <summary>Of the robot.</summary>
+	static int robLevel;
+
+	/// <summary>0 to 1; 0 leaves each shot as hard as it was swiped.</summary>
+	internal static float manualPower;
+
+	static int ballPos = 3;
+
+	AutoKickConfig? autoKickConfig;
+	string? replayFile;
+	bool init;
+
+	/// <summary>This shot's result is known.</summary>
+	[NoCopy]
+	public bool IsJudged { get; private set; }
+
+	static Game Game => Game.Instance;
+
+	static CameraManager Cameras => CameraManager.Instance!;
+
+	static bool IsShooting => Game.GameMode == E_GAME_MODE.EGM_SHOOTING;
+
+	/// <summary>From the hub.</summary>
+	public static void Enter()
+	{
+		Constants.LocalTest = true;
+		DataCenter.Instance.enterStadiumId = FirstStadium;
+		Game.BeginMatch(new());
+		Game.ClearRoundResult();
+		Game.myWindDirection = default;
+		if (Court.GetCourt() is { } court)
+			court.WinDir = default;
+		Game.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		StartLog();
+		Dress();
+		Game.SwitchLocalShootView();
+	}
+
+	/// <summary>To the hub, as if nothing had been.</summary>
+	public static void Leave()
+	{
+		// Skills at work would write into the values that are given back.
+		MessageDispatcher.Instance.DispathchMessageInner(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
+		Forget();
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
+
+	/// <summary>Gives back all that the range had taken; a broken link does so too.</summary>
+	public static void Forget()
+	{
+		LogicTickTaskManager.Instance.ClearAllTask();
+		FrameManager.Instance.Reset();
+		Constants.LocalTest = false;
+		(Game.GameType, Game.GameMode) = (GAME_TYPE.GAME_QUICK_START, E_GAME_MODE.NONE);
+		if (Player.GetOppPlayer() is { } opponent)
+			opponent.Profile.BasicData = null;
+		DataCenter.Instance.OppPlayerMsg = null;
+		GameConfigurations.Instance.RevertMyConfigToGlobal();
+		GameConfigurations.Instance.RevertOppConfigToGlobal();
+	}
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		(autoKickConfig, replayFile, IsJudged) = (paras.FirstOrDefault() as AutoKickConfig, paras.FirstOrDefault() as string, false);
+		if (autoKickConfig != null)
+			Game.GameMode = autoKickConfig.IsKeepMode ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+		if (!init)
+			BindControls();
+		init = true;
+
+		Game.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+		FrameManager.Instance.Reset();
+		Game.BallPosIndex = ballPos;
+		BeginRoundLog();
+		BringRobot();
+		// It takes the names as they are now.
+		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
+		SetScene();
+		ShowState();
+		myPlayer!.RecalBaseAbilities();
+		oppPlayer!.RecalBaseAbilities();
+		SetShooterTime();
+		if (autoKickConfig is { } config)
+			After(BeforeShot, config, () => AutoShoot(config));
+	}
+
+	void BringRobot()
+	{
+		LoadProfileMsg robot = new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } };
+		DataCenter.Instance.OppPlayerMsg = oppPlayer!.Profile = robot;
+	}
+
+	void SetScene()
+	{
+		var (shooter, keeper) = IsShooting ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
+		ball!.Node.Active = true;
+		ball.DummyType = At("DummyBall");
+		ball.ResetBallState();
+		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		shooter.DummyType = At(IsShooting ? "DummyShoot" : "DummyShootGkSide");
+		keeper.DummyType = Dummys.DummyType.DummyGK;
+		if (IsShooting)
+		{
+			Cameras.ShootCameraDummyType = At("DummyShootCamera");
+			Cameras.ResetCameraState(CameraType.ShootCamera);
+		}
+		goal!.SetTransparent(IsShooting ? 1 : 0);
+		shooter.ResetShooter();
+		keeper.ResetKeeper();
+		var size = DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var share } ? share : 1;
+		goal.SetGoalNetParentScale(new(size, size, 1));
+		if (IsShooting)
+			goal.ShowNetBack();
+		else
+		{
+			Cameras.ResetCameraState(CameraType.KeeperCamera);
+			goal.HideNetBack();
+		}
+		Cameras.SwitchCamera(IsShooting ? CameraType.ShootCamera : CameraType.KeeperCamera);
+		ball.Node.Find("Arrows").SetShown(false);
+		myPlayer!.SetTransparent(1);
+		oppPlayer!.SetTransparent(1);
+
+		static Dummys.DummyType At(string anchor) => Enum.Parse<Dummys.DummyType>(anchor + Game.BallPosIndex);
+	}
+
+	// One shot after the other
+
+	/// <summary>
+	/// Ends this shot and begins the next with the next logic frame, so that a round runs through the same frames whoever began it.
+	/// </summary>
+	/// <param name="paras">a run's configuration, or the file of a round that is to be played</param>
+	public void Reset(params object[] paras) =>
+		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(Again, paras));
+
+	public void OnRestart()
+	{
+		if (autoKickConfig is { } config)
+			Reset(config);
+		else
+			Reset();
+	}
+
+	/// <summary>A run does not outlive it.</summary>
+	public void Switch()
+	{
+		Game.GameMode = IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+		Dress();
+		Reset();
+	}
+
+	/// <summary>A robot chooses its own moment.</summary>
+	static void SetShooterTime()
+	{
+		var seconds = IsShooting ? ShooterTime : 0;
+		GameConfigurations.Instance.SetMyBaseConfig("ShooterOperateAllTime", seconds);
+		GameConfigurations.Instance.SetOppBaseConfig("ShooterOperateAllTime", seconds);
+	}
+
+	/// <summary>Gloves for whoever keeps.</summary>
+	static void Dress()
+	{
+		if (IsShooting)
+			EntityGenerator.Instance.MyShootRound();
+		else
+			EntityGenerator.Instance.MyKeepRound();
+	}
+
+	void After(uint milliseconds, AutoKickConfig config, Action action) => LogicTickTaskManager.Instance.AddTask(new()
+	{
+		Duration = milliseconds,
+		// The run may have ended meanwhile.
+		Task = () =>
+		{
+			if (autoKickConfig == config)
+				action();
+		},
+	});
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgPlayRoundAnimation when message is ClientInnerMsg wish && wish.Has(Again):
+				Cameras.ShooterCameraFreedom = false;
+				Cameras.ResetCameraState(CameraType.ShootCamera);
+				Game.SwitchLocalShootView(wish.Get<object[]>(Again) ?? []);
+				break;
+			case OPCODE_GAME.MsgViewSwitched:
+				// Only now have the other parts of the view opened.
+				BeginRound();
+				break;
+			case OPCODE_GAME.MsgLocalGetGoalResult when !IsJudged:
+				IsJudged = true;
+				SimpleLog.Instance.WriteRoundBuffer();
+				if (autoKickConfig is { } config)
+					After(AfterResult, config, OnRestart);
+				break;
+			case OPCODE_GAME.MsgStopSlowMotionReplay:
+				Game.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+				break;
+			case OPCODE_GAME.OpLoadstadiums:
+				myPlayer!.RecalBaseAbilities();
+				oppPlayer!.RecalBaseAbilities();
+				break;
+		}
+	}
+
+	void BeginRound()
+	{
+		if (replayFile != null)
+			// The robot adds nothing to a round that has been played.
+			Game.GameType = GAME_TYPE.GAME_REPLAY;
+		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+		if (replayFile != null)
+			FrameManager.Instance.RevertBufferFromFile(replayFile);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (Workshop.Went("R"))
+			Reset();
+		else if (Workshop.Went("S"))
+			Switch();
+		else if (Workshop.Went("V"))
+			SkillManager.Instance.UseAbility(2, 4, SkillUser.OppPlayer);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		autoKickConfig = null;
+	}
+}

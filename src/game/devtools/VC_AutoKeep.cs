@@ -1,0 +1,26 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A robot shoots at me as often as wanted, and the panel tells how many I saved.</summary>
+public sealed class VC_AutoKeep : VC_AutoRun
+{
+	static readonly AutoRun run = new();
+
+	protected override AutoRun Run => run;
+
+	protected override E_GAME_MODE Mode => E_GAME_MODE.EGM_GOALKEEPING;
+
+	protected override SkillType Skills => SkillType.KeepSkill;
+
+	protected override bool Counts(BallResult result) => result != BallResult.Goal;
+
+	protected override string Report(float rate)
+	{
+		const int Best = 50;
+		var lack = Best - (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.RobotGrade ?? 0);
+		return $"keep sucess rate:{Plain(rate)}%\n total:{run.totalTime},saved:{run.winTime}\n stand probility:{Plain(lack * lack / 5000f)}"
+			+ $"\n offset:{Plain(Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"))}\n desPosOffset:{Plain(Player.GetShooterConfig<float>("ShootRobDesPosOffset"))}";
+	}
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+using Base;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Shoots at the robot keeper as often as wanted, tells how many went in, and keeps the shots that he could not stop.</summary>
+public sealed class VC_TestAutoKick : VC_AutoRun
+{
+	const int BestGrade = 50;
+
+	static readonly AutoRun run = new();
+
+	static readonly List<SyncShootingCmdMsg> AICantCatchBallParas = [];
+
+	static bool loaded;
+
+	protected override AutoRun Run => run;
+
+	protected override E_GAME_MODE Mode => E_GAME_MODE.EGM_SHOOTING;
+
+	protected override SkillType Skills => SkillType.ShootSkill;
+
+	static string ShotsFile => Path.Combine(Stored.Folder, "AutoKickDebug.bin");
+
+	static string ReportFile => Path.Combine(Stored.Folder, "AutoKick.txt");
+
+	protected override bool Counts(BallResult result) => result == BallResult.Goal;
+
+	public override void OnOpen(object?[] paras)
+	{
+		if (!loaded)
+			Fault.Guard(static () => RevertCantCatchBallPara(ShotsFile), "The shots that no robot caught");
+		loaded = true;
+		base.OnOpen(paras);
+	}
+
+	protected override void Note(bool won)
+	{
+		var shot = ball!.GetLastShootPara();
+		if (!won)
+			AICantCatchBallParas.RemoveAll(known => known.BallParams.Equals(shot));
+		else if (!AICantCatchBallParas.Exists(known => known.BallParams.Equals(shot)))
+			AICantCatchBallParas.Add(new() { BallParams = shot.Clone() });
+	}
+
+	public static void RevertCantCatchBallPara(string path)
+	{
+		AICantCatchBallParas.Clear();
+		if (!File.Exists(path))
+			return;
+		var bytes = File.ReadAllBytes(path);
+		int head = 0, end = bytes.Length;
+		AICantCatchBallParas.AddRange(Coder.decodeMessage(bytes, ref head, ref end).OfType<SyncShootingCmdMsg>());
+	}
+
+	public static void DumpAiCantCatchBallPara(string path) => SafeFile.Write(path, [.. AICantCatchBallParas.SelectMany(Coder.Encode)]);
+
+	protected override string Report(float rate)
+	{
+		var grade = (int)(oppPlayer!.Profile.BasicData?.RobotGrade ?? 0);
+		float timing = Of("RobTimingOffsetBySkill"), accuracy = Of("RobAccuracyOffsetBySkill");
+		var (place, time) = Scales(grade);
+		return $"WinRate:{Plain(rate)}%\n total:{run.totalTime},win:{run.winTime} lose:{run.totalTime - run.winTime}"
+			+ $"\ntime offset:{Plain(timing)} posOffset:{Plain(accuracy)}"
+			+ $"\nreal time offset:{(int)(timing * AtGrade("RobTiming", grade))}\nreal pos offset:{(int)(accuracy * AtGrade("RobAccuracy", grade))}"
+			+ $"\nrobKeepPosOffsetScale:{Plain(place)} (steers nothing)\nrobKeepTimeOffsetScale:{Plain(time)} (steers nothing)";
+	}
+
+	static float Of(string key) => Player.GetKeeperConfig<float>(key);
+
+	static float AtGrade(string name, int grade) => MathF.Max(Of(name + "Min") + grade * Of(name + "Step"), Of(name + "Max"));
+
+	static (float Place, float Time) Scales(int grade)
+	{
+		var steps = grade - 1;
+		if (steps >= BestGrade)
+		{
+			Log.Error("rob level error");
+			return (1, 1);
+		}
+		var (ten, rest) = (steps / 10, steps % 10);
+		return (Between("RobKeepPosOffsetScale"), Between("RobKeepTimeOffsetScale"));
+
+		float Between(string name)
+		{
+			float from = Of($"{name}{ten}0"), to = Of($"{name}{ten + 1}0");
+			return from - (from - to) / 10 * (rest + 1);
+		}
+	}
+
+	protected override void Ended(string report)
+	{
+		var config = run.lastKickConfig!;
+		var skill = SkillManager.Instance.GetSkillById(config.SkillId)?.SkillName ?? "none";
+		var line = $"{TimeHelper.LocalTime.ToString("hh:mm:ss:", CultureInfo.InvariantCulture)}skill:{skill} level:{config.SkillLv} loop time:{config.LoopTime} {report}\n";
+		Log.Info(line);
+		try
+		{
+			File.AppendAllText(ReportFile, line);
+			DumpAiCantCatchBallPara(ShotsFile);
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			MessageBox.ShowAlertBox($"{report}\n{e.Message}");
+		}
+	}
+}

@@ -1,0 +1,15 @@
+namespace ZT4.Client;
+
+/// <summary>Which worn things have a script: by the model of a garment, by the picture of a ball, since all balls share one model.</summary>
+static class PartScripts
+{
+	static Dictionary<string, string>? scripts;
+
+	/// <summary>Null when the thing has none.</summary>
+	public static string? Of(string look) => (scripts ??= Read()).GetValueOrDefault(look);
+
+	public static void ReadAnew() => scripts = Read();
+
+	static Dictionary<string, string> Read() =>
+		ReadExcel.ReadRows("DataDesign/PartScripts", static (table, row) => (Look: table[row, 0].Trim(), Script: table[row, 1].Trim())).ToDictionary(r => r.Look, r => r.Script);
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// What keeps a shot from going where the hand has aimed.
+partial class Player
+{
+	/// <summary>Who hits the ball too hard, or is too slow for the stadium, misses to one side. Only the shooter's own game turns the shot.</summary>
+	public static void Stray(SShootingParams shot)
+	{
+		if (Game.Instance.IsBeginner || ZT4.Client.Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
+			return;
+		float calm = GetShooterConfig<float>("Global_BasicSwingSpeed"), wild = GetShooterConfig<float>("Global_ArrowSwingSpeedMax");
+		var restless = Math.Clamp((GetShooterConfig<float>("ArrowSwingSpeed") - calm) / (wild - calm), 0, 1);
+		var metres = (goal.GetPlaneX() - ball.GetPosition().X) / Constants.COORDINATE_SCALE;
+		var most = GetShooterConfig<float>("PowerTooHighSkewingAngle") * ball.Overhit * MathF.PI / 180
+			+ restless * GetShooterConfig<float>("BallOffset") / metres;
+		if (most <= 0)
+			return;
+
+		var angle = most * (0.5f + Chance.Game.NextSingle() / 2) * (Chance.Game.Next(2) * 2 - 1);
+		var way = Vector2.Transform(new(shot.Direction[0], shot.Direction[1]), Matrix3x2.CreateRotation(angle));
+		(shot.Direction[0], shot.Direction[1]) = (way.X, way.Y);
+	}
+}

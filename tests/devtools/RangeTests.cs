@@ -1,0 +1,119 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+using World = Engine.World;
+
+namespace Tests;
+
+public class RangeTests
+{
+	static GameUnderTest Open(string name)
+	{
+		GameUnderTest game = new(name, debug: true);
+		game.Register("Mara");
+		game.Press("F1");
+		game.Tap("Range");
+		game.Until(() => FrameManager.Instance.InBattle, "a ball to shoot");
+		return game;
+	}
+
+	static void Shoot(GameUnderTest game)
+	{
+		game.Until(() => FrameManager.Instance.FrameId > 20 && Player.GetMyPlayer()!.haveOperateChance, "the shooter's turn");
+		game.Swipe(0.2, Duel.OnScreen(Ball.GetBall()!.GetPosition()), Duel.OnScreen(new(Road.GoalLine, 200, 150)));
+		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the shot's end", 15);
+	}
+
+	[Fact]
+	public void Shots_at_a_robot_and_back_to_a_match()
+	{
+		using var game = Open("range");
+		var settings = GameConfigurations.Instance;
+		game.Picture("shoot");
+		Shoot(game);
+		game.Press("R");
+		game.Until(() => Ball.GetBall()!.BallState == BallState.Ready, "a new shot");
+		Shoot(game);
+
+		game.Press("S");
+		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()!.BallState != BallState.Ready, "the robot's shot", 20);
+		game.Picture("keep", 0);
+
+		game.Network.Cut();
+		game.Until(() => !Constants.LocalTest, "the break");
+		game.Until(() => Constants.LocalTest && FrameManager.Instance.InBattle, "the range again");
+		Shoot(game);
+
+		game.Tap("Hub");
+		game.ToHub();
+		game.Press("F1");
+		Assert.False(Constants.LocalTest);
+		Assert.Equal(10, settings.GetMyBaseConfig<float>("ShooterOperateAllTime"));
+		game.Play(game.MatchIsOver, "the match's end");
+		Assert.Empty(game.Faults);
+	}
+
+	[Theory]
+	[InlineData(E_GAME_MODE.EGM_SHOOTING)]
+	[InlineData(E_GAME_MODE.EGM_GOALKEEPING)]
+	public void A_saved_round_ends_in_the_same_frame_with_the_same_result(E_GAME_MODE role)
+	{
+		using var game = Open("range-rounds");
+		if (role == E_GAME_MODE.EGM_GOALKEEPING)
+			game.Press("S");
+		List<(uint, bool)> ends = [];
+		Game.Instance.HookMsg += message =>
+		{
+			if (message is ShootingResultMsg or KeepingResultMsg)
+				ends.Add((FrameManager.Instance.FrameId, Ball.GetBall()!.BallResult == BallResult.Goal));
+		};
+		Run(game, 12);
+		game.Tap("alertBtn");
+		var played = ends.ToArray();
+		ends.Clear();
+
+		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("*-round-*.bin", SearchOption.AllDirectories).OrderBy(static f => f.LastWriteTimeUtc).ToArray();
+		Assert.Equal(played.Length, files.Length);
+		foreach (var file in files)
+		{
+			var before = ends.Count;
+			World.All<LocalShootTest>().Single().Reset(file.FullName);
+			game.Until(() => ends.Count > before, $"the end of {file.Name}");
+		}
+
+		Assert.Equal(12, played.Length);
+		Assert.Equal(played, ends);
+		Assert.Empty(game.Faults);
+	}
+
+	[Fact]
+	public void The_clock_changes_no_rate_but_a_better_robot_does()
+	{
+		using var game = Open("range-rates");
+
+		var slow = Rate(game, grade: 10, speed: 8);
+		var fast = Rate(game, grade: 10, speed: 200);
+		var better = Rate(game, grade: 40, speed: 200);
+
+		Assert.InRange(fast - slow, -0.12, 0.12);
+		Assert.True(fast - better > 0.1, $"{fast:P0} at grade 10, {better:P0} at grade 40");
+	}
+
+	static double Rate(GameUnderTest game, int grade, int speed)
+	{
+		const int Shots = 300;
+		game.Write("RobotLevel", $"{grade}");
+		Run(game, Shots, speed);
+		game.Tap("alertBtn");
+		var report = File.ReadLines(Path.Combine(Stored.Folder, "AutoKick.txt")).Last(static l => l.Contains("win:"));
+		return int.Parse(report[(report.IndexOf("win:") + 4)..].Split(' ')[0]) / (double)Shots;
+	}
+
+	static void Run(GameUnderTest game, int shots, int speed = 100)
+	{
+		game.Write("LoopTime", $"{shots}");
+		game.Tap("Start");
+		game.Write("curSpeed", $"{speed}");
+		game.Until(() => game.Shows("AlertBox"), "the report", 600);
+	}
+}

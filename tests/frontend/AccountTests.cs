@@ -1,0 +1,86 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class AccountTests
+{
+	static void Press(GameUnderTest game, string place) => game.Touch(GameUnderTest.Middle(game.Find(place)!.GetBelow<Button>()!.Node));
+
+	static void Paste(GameUnderTest game, string code)
+	{
+		Tool.SetClipboard(code);
+		game.Until(() => game.Shows("ConfirmButton"), "the field for a code");
+		game.Wait(1);
+		Press(game, "ConfirmButton");
+		game.Wait(0.2);
+		Press(game, "ConfirmButton");
+		game.Wait(1);
+	}
+
+	static void Leave(GameUnderTest game)
+	{
+		game.Wait(5);
+		Press(game, "CancelButton");
+		game.Wait(1);
+	}
+
+	static string CopyCode(GameUnderTest game)
+	{
+		game.Tap("SettingsButton");
+		game.Tap("AccountManagerButton");
+		game.Tap("ShowCodeButton");
+		game.Picture("code");
+		Press(game, "CopyButton");
+		var code = Tool.GetClipboard();
+		game.Wait(3);
+		Press(game, "Download");
+		game.Wait(1);
+		return code;
+	}
+
+	[Fact]
+	public void A_code_takes_a_player_to_another_machine_and_a_wrong_one_costs_him_nothing()
+	{
+		using var game = new GameUnderTest("account-code");
+		game.Register("Ana");
+		var (ana, code) = (DataCenter.Instance.MyId, CopyCode(game));
+
+		// Another machine, which knows nobody yet.
+		Stored.Clear();
+		game.Restart();
+		game.Tap("EnterCodeButton");
+		Paste(game, Tool.Encrypt(new string('a', 64)));
+		Assert.False(Archive.IsRegistered());
+		game.Picture("wrong");
+		Leave(game);
+		game.Tap("EnterCodeButton");
+		Paste(game, code);
+		game.ToHub();
+		Assert.Equal(ana, DataCenter.Instance.MyId);
+
+		// A third one has an account of its own, and had last come in by a service.
+		Stored.Clear();
+		game.Restart();
+		game.Register("Bea");
+		var bea = Tool.GetDeviceID();
+		Assert.NotEqual(ana, DataCenter.Instance.MyId);
+		Archive.SetCurrLoginType(LoginType.Google);
+		game.Tap("SettingsButton");
+		game.Tap("AccountManagerButton");
+		game.Tap("EnterCodeButton");
+		game.Picture("warning");
+		game.Tap("cancelButton");
+		Paste(game, "nonsense");
+		Assert.Equal(bea, Tool.GetDeviceID());
+		Leave(game);
+		game.Tap("EnterCodeButton");
+		game.Tap("cancelButton");
+		Paste(game, code);
+		game.Picture("restart");
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Assert.Empty(game.Errors);
+	}
+}

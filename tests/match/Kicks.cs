@@ -1,0 +1,158 @@
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>What a player is good at, each from 0 to 100.</summary>
+public readonly record struct Talent(int Power, int Accuracy, int Curl, int Handling, int Agility)
+{
+	/// <summary>In the things of the first day, and in the best there are.</summary>
+	public static readonly Talent First = new(22, 22, 22, 22, 22), Best = new(96, 99, 86, 87, 91);
+
+	public static Talent All(int value) => new(value, value, value, value, value);
+
+	/// <summary>Reaction and the rest are those that the stadium asks for.</summary>
+	public FinalAttr Attributes => new()
+	{
+		Power = Power, Accuracy = Accuracy, LeftCurl = Curl, RightCurl = Curl, BallHolding = Handling, InitialPassion = Agility,
+		Diving = Agility, SideStep = Agility, Reaction = 50, Elevation = 50, Endurance = 50,
+	};
+}
+
+/// <summary>Many kicks between an ordinary hand and a robot, on the real pitch and without a picture.</summary>
+public sealed class Kicks : IDisposable
+{
+	// An ordinary hand, in game units, pixels and milliseconds.
+	const float AimError = 33, Flick = 2.5f, FlickError = 0.8f, SlowestFlick = 0.7f, Bend = 0.35f, PlaceError = 55, MomentError = 90;
+
+	/// <summary>Milliseconds by which a person's keeper is best in the air before the ball comes.</summary>
+	const float Early = 90;
+
+	readonly Pitch pitch = new();
+	readonly Line line = new();
+	readonly VirtualClient robot;
+	readonly (Vector3 Place, Quaternion Turn, float Angle) view;
+
+	public Kicks()
+	{
+		Game.Instance.IsBeginner = false;
+		robot = new(line);
+		var camera = Camera;
+		view = (camera.Node.Position, camera.Node.Rotation, camera.FieldOfView);
+	}
+
+	static Camera Camera => CameraManager.Instance!.ShootCamera!;
+
+	/// <returns>goals in 100</returns>
+	public float Mine(int count, Talent me, int grade, bool bent = false) => Rate(count, me, grade, () => Shoot(bent));
+
+	/// <summary>The robot's goals in 100.</summary>
+	public float His(int count, Talent me, int grade) => Rate(count, me, grade, Keep);
+
+	float Rate(int count, Talent me, int grade, Func<bool> kick)
+	{
+		var tuning = GameConfigurations.Instance;
+		pitch.Me.ApplyAttributes(me.Attributes, tuning.SetMyBaseConfig, true);
+		pitch.Opponent.ApplyAttributes(Talent.All(10 + grade * 17 / 10).Attributes, tuning.SetOppBaseConfig, true);
+		pitch.Opponent.Profile.BasicData.RobotGrade = (uint)grade;
+		return 100f * Enumerable.Range(0, count).Count(_ => kick()) / count;
+	}
+
+	bool Shoot(bool bent)
+	{
+		Begin(iKeep: false);
+		robot.ReciveMessage(new StartKeepingMsg());
+		SShootingParams shot;
+		do
+		{
+			var side = Chance.Game.Next(2) * 2 - 1;
+			Vector3 aim = new(3000, side * Uniform(130, 290) + AimError * Normal(), Uniform(25, 185) + AimError * Normal());
+			Vector2 from = pitch.BallOnScreen, to = Pitch.OnScreen(aim with { Z = Math.Max(aim.Z, Ball.BallRadius) });
+			var way = to - from;
+			var middle = from + way / 2 + new Vector2(MathF.Sign(way.X) * (bent ? Bend * way.Length() : 0), 0);
+			var length = Vector2.Distance(from, middle) + Vector2.Distance(middle, to);
+			shot = pitch.Me.CalShootParas(Pitch.Swipe((int)(length / Math.Max(Flick + FlickError * Normal(), SlowestFlick)), from, middle, to));
+		}
+		while (shot.Direction.All(static part => part == 0));
+		shot.Strength = pitch.Ball.TouchSpeedFactor;
+		Player.Stray(shot);
+		Kick(shot);
+
+		line.Dive = null;
+		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", shot));
+		if (line.Dive is { } dive)
+			Game.Instance.ReciveMessage(dive);
+		return IsGoal();
+	}
+
+	bool Keep()
+	{
+		Begin(iKeep: true);
+		robot.ReciveMessage(new StartShootingMsg());
+		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+		for (line.Shot = null; line.Shot == null; robot.OnUpdate())
+			FrameManager.Instance.OnFixUpdate();
+		var shot = line.Shot;
+		Begin(iKeep: true);
+		Kick(shot);
+
+		var ball = pitch.Ball;
+		var flight = AITool.GetBallArriveGoalTime(shot, 10);
+		var seen = ball.GetFuturePosition(flight);
+		SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+		var keeper = pitch.Me.GetPosition();
+		var touch = new Vector3(keeper.X, seen.Y + PlaceError * Normal(), Math.Max(0, seen.Z + PlaceError * Normal()));
+		pitch.Me.GetDiveParams(keeper + (touch - keeper) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
+		const float FrameTime = 1000 / 30f;
+		for (var wait = flight - time - Early + MomentError * Normal(); wait > FrameTime && ball.BallResult == BallResult.Unknow; wait -= FrameTime)
+			pitch.Step();
+		Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = dive });
+		return IsGoal();
+	}
+
+	void Begin(bool iKeep)
+	{
+		pitch.StartRound(iKeep);
+		// It follows the ball, and a swipe is read through it.
+		var camera = Camera;
+		(camera.Node.Position, camera.Node.Rotation, camera.FieldOfView) = view;
+	}
+
+	void Kick(SShootingParams shot)
+	{
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = shot });
+		for (var i = 0; i < 90 && pitch.Ball.BallState == BallState.Ready; i++)
+			pitch.Step();
+	}
+
+	bool IsGoal()
+	{
+		for (var i = 0; i < 120 && pitch.Ball.BallResult == BallResult.Unknow; i++)
+			pitch.Step();
+		return pitch.Ball.BallResult == BallResult.Goal;
+	}
+
+	static float Uniform(float from, float to) => from + (to - from) * Chance.Game.NextSingle();
+
+	static float Normal() => MathF.Sqrt(-2 * MathF.Log(1 - Chance.Game.NextSingle())) * MathF.Cos(2 * MathF.PI * Chance.Game.NextSingle());
+
+	public void Dispose() => pitch.Dispose();
+
+	sealed class Line : IServer
+	{
+		public SShootingParams? Shot { get; set; }
+
+		public SyncGKeepingCmdMsg? Dive { get; set; }
+
+		public void ReceiveOppMsg(IMessage message)
+		{
+			if (message is SyncShootingCmdMsg shot)
+				Shot = shot.BallParams;
+			else if (message is SyncGKeepingCmdMsg { KeepParams.IsShortJump: var hop } dive && !(hop && dive.KeepParams.Velocity.All(static v => v == 0) && dive.KeepParams.Touch is [35 or -35, 25]))
+				Dive = dive;
+		}
+	}
+}

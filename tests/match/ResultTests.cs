@@ -1,0 +1,67 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public sealed class ResultTests : IDisposable
+{
+	readonly GameUnderTest game = new("result");
+
+	public void Dispose() => game.Dispose();
+
+	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
+
+	[Fact]
+	public void The_result_tells_what_has_happened_to_the_purse()
+	{
+		game.Register("Ana");
+		Change(player => (player.Stadium, player.Fans, player.Coins) = (2, 500, 5000));
+		game.Restart();
+		game.ToHub();
+
+		var coins = Me.CoinCount;
+		while (!PlayMatch(toWin: true))
+		{
+			Assert.Equal(coins + Read("LoseCoinText"), Me.CoinCount);
+			game.Leave();
+			game.ToHub();
+			coins = Me.CoinCount;
+		}
+		var won = Read("WinCoinText");
+		Assert.True(won > 0);
+		Assert.Equal(coins + won, Me.CoinCount);
+
+		// The first doubling is a gift.
+		game.Leave("AdsButton");
+		game.ToHub();
+		Assert.Equal(coins + 2 * won, Me.CoinCount);
+
+		Change(player => player.Energy = 0);
+		game.Until(() => Me.Energy == 0, "the end of the energy");
+		coins = Me.CoinCount;
+		game.Tap("MatchButton");
+		game.Until(() => game.Shows("Win_Energy(Clone)"), "the word that the energy is gone");
+		game.ToHub();
+		Assert.True(PlayMatch(toWin: false) ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
+		Assert.Equal(coins, Me.CoinCount);
+		Assert.Empty(game.Errors);
+	}
+
+	bool PlayMatch(bool toWin)
+	{
+		game.Play(game.MatchIsOver, "the end of the match", toWin);
+		game.Wait(2);
+		return Game.Instance.WinGame;
+	}
+
+	void Change(Action<Server.Player> change) => game.Server.World.Do("test", () =>
+	{
+		var session = game.Server.World.Online.Values.Single();
+		change(session.Player);
+		game.Server.World.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
+	});
+
+	int Read(string name) => int.Parse(game.Find(name)!.Get<Text>()!.Shown, CultureInfo.InvariantCulture);
+}
