@@ -9,12 +9,19 @@ public sealed class PaymentTests
 
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 
+	/// <summary>The first pack lies behind the card against advertisements.</summary>
+	static void TapPack(GameUnderTest game)
+	{
+		game.Wait(1);
+		game.Touch(GameUnderTest.Middle(game.Find("BankContent")!.Children[1]));
+		game.Tap("BuyBtn");
+	}
+
 	static void PayForDiamonds(GameUnderTest game)
 	{
 		game.Tap("VC_StoreButton");
 		game.Turn(3);
-		game.Tap("VC_GemPack(Clone)");
-		game.Tap("BuyBtn");
+		TapPack(game);
 		game.Until(() => game.CanTap("Key1"), "the sheet for paying");
 	}
 
@@ -28,8 +35,7 @@ public sealed class PaymentTests
 		game.Tap("CancelButton");
 		game.Wait(1);
 		Assert.Equal(AtFirst, Diamonds);
-		game.Tap("VC_GemPack(Clone)");
-		game.Tap("BuyBtn");
+		TapPack(game);
 		game.Tap("Key1");
 		game.TakeGifts();
 		Assert.Equal(AtFirst + Paid, Diamonds);
