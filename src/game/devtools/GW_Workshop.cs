@@ -26,6 +26,7 @@ public sealed class GW_Workshop : WidgetBase
 			ShowSkills();
 		});
 		this.SetButton("Values", null, static () => Workshop.Toggle(WidgetID.GW_ParasArea));
+		this.SetButton("Levels", null, Workshop.OpenLevels);
 		ShowSkills();
 		BindLog();
 	}
@@ -34,6 +35,12 @@ public sealed class GW_Workshop : WidgetBase
 	{
 		if (Node.Get<Button>("Skills")?.Label is { } label)
 			label.Colour = Colour.Parse(Workshop.TestsSkills ? "#FFC22E" : "#FFF7E8");
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		Workshop.KeepOnTop();
 	}
 
 	void BindLog()

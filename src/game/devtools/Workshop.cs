@@ -8,7 +8,7 @@ public sealed class Workshop : Component
 	const string Refusal = "This server was not started with --debug. The workshop stays closed: forced results would reach real players.";
 
 	/// <summary>Widgets that the bar opens.</summary>
-	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea];
+	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
 	/// <summary>Game and server were both started for developers.</summary>
 	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
@@ -36,13 +36,16 @@ public sealed class Workshop : Component
 			for (var node = UIPointer.Hit(press); node != null; node = node.Parent)
 				if (node.Get<ToolPanel>() != null)
 					return true;
-		return false;
+		return GW_PveDebugMode.Holds(press);
 	}
 
 	/// <summary>The hub leads on to the range: the tuning script wants it, or a broken link has interrupted a stay there.</summary>
 	bool toRange;
 
 	bool started;
+
+	/// <summary>The form opens with the first level.</summary>
+	static bool toForm;
 
 	protected override void OnUpdate()
 	{
@@ -70,6 +73,11 @@ public sealed class Workshop : Component
 		{
 			LocalShootTest.Forget();
 			toRange = true;
+		}
+		if (toForm && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
+		{
+			toForm = false;
+			Views.ShowWidget(WidgetID.GW_PveDebugMode);
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
@@ -104,12 +112,44 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("The range opens from the hub.");
 	}
 
+	/// <summary>The form beside a running level; from the hub the career begins first, without energy and lock.</summary>
+	public static void OpenLevels()
+	{
+		PVEServer.Instance.localTest = true;
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			Toggle(WidgetID.GW_PveDebugMode);
+		else if (Views.CurrentViewID == ViewID.MainView)
+		{
+			PVEManager.Instance.Play();
+			toForm = true;
+		}
+		else
+			MessageBox.ShowAlertBox("The career opens from the hub.");
+	}
+
 	public static void OpenHub()
 	{
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+		{
+			Close(WidgetID.GW_PveDebugMode);
+			PVEServer.Instance.ForceFinishLevel();
+			Views.SwitchView(ViewID.PveBackView, false);
+			return;
+		}
 		if (Constants.LocalTest)
 			LocalShootTest.Leave();
 		else if (Views.CurrentViewID != ViewID.MainView)
 			MessageBox.ShowAlertBox("Leave the match by its own menu.");
+	}
+
+	/// <summary>Boards that open later must not cover the tools.</summary>
+	public static void KeepOnTop()
+	{
+		if (ViewComponetBase.globalWidgetRoot?.Children is not [.., var last] || last.GetBelow<ToolPanel>() != null)
+			return;
+		foreach (var tool in tools)
+			if (IsShown(tool))
+				Views.GetWidget(tool)!.ToFront();
 	}
 
 	public static bool IsShown(string widget) => Views.GetWidget(widget) is { Active: true };
