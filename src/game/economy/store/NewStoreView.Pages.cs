@@ -120,7 +120,7 @@ partial class NewStoreView
 		if ((!GemStoreInited || isFrash) && ContentOf("GemAndCoinStore") is { } list)
 		{
 			GemStoreInited = true;
-			var forMoney = PayManager.Instance.CanPay ? Store.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard) : [];
+			var forMoney = PayManager.Instance.CanPay ? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard) : [];
 			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", [.. forMoney, .. Store.coinStoreData.CoinPacksData], static (cell, pack) =>
 			{
 				if (pack is GemContentData { Id: NoAdsCard } card)
