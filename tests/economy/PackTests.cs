@@ -69,33 +69,4 @@ public class PackTests
 		Assert.Equal(1, closed);
 		Assert.Empty(game.Errors);
 	}
-
-	[Fact]
-	public void Without_a_shop_the_hat_pack_is_a_gift_for_three_days_of_coming()
-	{
-		using var game = new GameUnderTest("hat");
-		game.Register("Pia");
-		MessageDispatcher.Instance.DispatchMessage(new HatPackGetRecord { Maxday = 2, Haveloginday = 1, TodayHaveLogin = true });
-		OpenEvents(game);
-		game.Wait(1);
-		Assert.Equal("Hat-trick pack", Tabs()[^1]);
-		game.Turn(Tabs().Length - 1);
-		game.Picture("first", 1);
-		Assert.False(game.Find("BuyButton")!.Get<Engine.Button>()!.Interactable);
-
-		game.Server.World.Do("test", () =>
-		{
-			var shop = game.Server.World.Online.Values.Single().Player.Shop;
-			(shop.HatDays, shop.HatDay) = (2, shop.HatDay - 1);
-		});
-		MessageDispatcher.Instance.DispatchMessage(new HatPackGetRecord { Maxday = 2, Haveloginday = 2 });
-		game.Wait(1);
-		game.Tap("BuyButton");
-		game.TakeGifts();
-		game.GoOn(() => game.Shows("Page") && !game.Shows("Win_OpenChestShow(Clone)"), "the page");
-		game.Wait(1);
-		game.Picture("taken", 1);
-		Assert.False(PackPage.IsOffered(PackKind.Hat));
-		Assert.Empty(game.Errors);
-	}
 }

@@ -3,7 +3,7 @@ namespace ZT4.Client;
 /// <summary>What a <see cref="PackPage"/> sells.</summary>
 public enum PackKind
 {
-	/// <summary>For newcomers, once. Where nobody takes money it is a gift for three days of coming.</summary>
+	/// <summary>For newcomers, once.</summary>
 	Hat,
 
 	/// <summary>The first pack of the day.</summary>

@@ -30,7 +30,6 @@ public sealed class PackPage : ViewComponetBase
 	/// <summary>Whether a player should find it among the events.</summary>
 	public static bool IsOffered(PackKind pack) => pack switch
 	{
-		PackKind.Hat when !PayManager.Instance.CanPay => Store.HatpackRecord is { Ishaveget: false },
 		PackKind.Hat or PackKind.Champion => PayManager.Instance.CanPay && Bag(pack) is { BoughtCount: 0 },
 		PackKind.Festival => PayManager.Instance.CanPay && !IsOffered(PackKind.Champion),
 		_ => PayManager.Instance.CanPay && Bag(pack) != null,
@@ -49,8 +48,6 @@ public sealed class PackPage : ViewComponetBase
 			this.SetShown(part, false);
 		if (Pack == PackKind.Festival)
 			ShowNotice();
-		else if (Pack == PackKind.Hat && !PayManager.Instance.CanPay)
-			ShowLoginGift();
 		else if (Bag(Pack) is { } bag)
 			ShowBag(bag);
 	}
@@ -119,33 +116,11 @@ public sealed class PackPage : ViewComponetBase
 			? string.Format(CultureInfo.CurrentCulture, Text("TXT_01032"), left) : left);
 	}
 
-	// For coming
-
-	void ShowLoginGift()
-	{
-		this.SetText("TitelText", Text("TXT_01028"));
-		if (Store.HatpackRecord is not { } record)
-			return;
-		// The gift is handed out on the day after the last that counts.
-		var day = record.Haveloginday + (record.TodayHaveLogin ? 0 : 1);
-		var ready = !record.Ishaveget && record.Haveloginday >= record.Maxday && !record.TodayHaveLogin;
-		this.SetText("ContentText", $"{string.Format(CultureInfo.CurrentCulture, Text("TXT_01078"), day)} / {record.Maxday + 1}");
-		Node.GetBelow<GiftPackage>()?.Show([new GiftItem { ItemId = StoreManager.EquipGuideChest, Count = 1 }]);
-		SetKey(Text(record.Ishaveget ? "TXT_00240" : "TXT_00172"), ready, static () => Game.Instance.SendExternalMsg(new GetHatPack()));
-	}
-
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		switch (message)
-		{
-			case GetHatPack { IsSuccessed: true } gift:
-				ReceiveRewardHandler.HandleGiftpackageReward(gift.Hatpack.PackageContent);
-				Store.HatpackRecord?.Ishaveget = true;
-				Refresh();
-				break;
-			case NewGiftPackageMsg or HatPackGetRecord or RefreshDailyPack or RefreshActivityPack or OpenStartPack: Refresh(); break;
-		}
+		if (message is NewGiftPackageMsg or RefreshDailyPack or RefreshActivityPack or OpenStartPack)
+			Refresh();
 	}
 
 	public override void OnRenderUpdate()
