@@ -35,6 +35,7 @@ public static class ViewID
 		NewStoreView = "Store/NewStoreView",
 		StoreView = "Store/StoreView",
 		CourtPreview = "GameCore/CourtPreview",
+		GamePreview = "GameCore/GamePreview",
 		PlayerInfoView = "Equipment/PlayerInfoView",
 		JoinClubView = "Club/JoinClubView1",
 		ClubView = "Club/ClubView2",

@@ -68,6 +68,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The player owns the card that keeps films away.</summary>
 	public bool removeadschoice;
 
+	/// <summary>It waits for him, as long as there are any to keep away.</summary>
+	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Films != null;
+
 	/// <summary>The chest that the guide leads to.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }
 
@@ -92,7 +95,10 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
 			case HatPackGetRecord record: HatpackRecord = record; break;
-			case GetHatPack { IsSuccessed: true } hat: CountBought(hat.Hatpack.PackageId); break;
+			case GetHatPack { IsSuccessed: true } hat:
+				CountBought(hat.Hatpack.PackageId);
+				HatpackRecord?.Ishaveget = true;
+				break;
 			case FreeChestInfoMsg info: ChestFreeInfo = info; break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed when changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpDiamond) == true:
 				CheckChestGuide();
