@@ -51,6 +51,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"],
 			LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime, static () => EventLog.LogEvent("lottery_click"));
 		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"], false, null);
+		if (VC_HatDays.Record != null)
+			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);
 		WindowStartCourtine(Begin(paras.GetText(0) == "sign in" ? "login" : "lottery"));
 	}
 
@@ -109,6 +111,9 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				break;
 			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
 				Mark("lottery", turned.FreeTimes > 0);
+				break;
+			case GetHatPack:
+				Mark("hat", false);
 				break;
 			// The purse must not give the prize away.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:
