@@ -24,7 +24,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	Node? vs, pos1, pos2;
 	VC_HeadSculpture? oppHeadSculpture;
 	Node? coinAni;
-	bool changeHeadImage;
+	bool changeHeadImage, again;
 
 	public override bool EscKeyBack => false;
 
@@ -58,6 +58,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		var kind = paras is [string only] ? only : "";
 		if (kind != InviteFight)
 			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse });
+		again = ViewManager.Instance.PreViewId == ViewID.ResultView;
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewStartCourtine(LoadScene());
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
