@@ -49,11 +49,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			Game.Instance.SendExternalMsg(new GetDailyEnergy());
 		});
 		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"],
-			LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime, () =>
-			{
-				EventLog.LogEvent("lottery_click");
-				tabs.CanRefreshAssert = false;
-			});
+			LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime, static () => EventLog.LogEvent("lottery_click"));
 		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"], false, null);
 		if (VC_HatDays.Record != null)
 			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);
@@ -134,6 +130,10 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				break;
 			case GetHatPack:
 				Mark("hat", false);
+				break;
+			// The purse must not give the prize away.
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:
+				tabs.CanRefreshAssert = !wheel.Get<bool>("isHide");
 				break;
 			case DailyEnergyInit:
 				Mark("ticket", Activities.HaveEnergyCanGet());

@@ -63,6 +63,13 @@ public sealed class TabPageController : ViewComponetBase
 		RefrehPlayerAssets();
 	}
 
+	/// <summary>Whoever went to the store from here has less now.</summary>
+	public override void OnBack(object?[] paras)
+	{
+		base.OnBack(paras);
+		RefrehPlayerAssets();
+	}
+
 	/// <summary>One tab for each picture; the first is chosen and its action runs.</summary>
 	public void FillTabButtons(string[] bgSpritNames, string[] buttonCaptions, Action[] buttonActions)
 	{
