@@ -259,7 +259,7 @@ public sealed class HardTimesTests : IDisposable
 
 		var refusal = RefusalAfter(file => File.WriteAllBytes(file, []));
 
-		var copy = Copies().Max();
+		var copy = Copies().Max()!;
 		Assert.Contains($"server.db cannot be used: it is empty. Put a copy in its place, the last one is {copy}", refusal);
 		File.Copy(copy, Path.Combine(server.Folder, "server.db"), overwrite: true);
 		server.Restart();
