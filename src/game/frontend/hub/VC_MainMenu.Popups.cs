@@ -15,6 +15,8 @@ partial class VC_MainMenu
 	[
 		TryShowGrading,
 		TryShowWeeklyLeagueRewardWindow,
+		TellNewLeague,
+		TellWayToNewLeague,
 		TellClubFarewell,
 		TellClubResult,
 		TryShowDailyLeagueReward,
@@ -86,14 +88,6 @@ partial class VC_MainMenu
 	{
 		if (GradingSystemManager.Instance.canOpen && Partners.Instance.Page("rating") != null)
 			OpenStep(WindowID.Win_Grading);
-	}
-
-	void TryShowWeeklyLeagueRewardWindow()
-	{
-		if (!DataCenter.Instance.isRecieveLeagueSettled)
-			return;
-		DataCenter.Instance.isRecieveLeagueSettled = false;
-		OpenStep(WindowID.Win_WeekLeagueResultView1);
 	}
 
 	void TryShowDailyLeagueReward()
