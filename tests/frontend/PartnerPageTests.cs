@@ -36,6 +36,7 @@ public class PartnerPageTests
 		game.Tap("GuestLoginButton");
 		game.Register("Ana");
 		Assert.NotEmpty(DataCenter.Instance.ADID);
+		Assert.Equal("guangdong", DataCenter.Instance.MyPlayerMsg!.BasicData.Province);
 
 		game.Tap("SettingsButton");
 		game.Picture("settings");
@@ -63,7 +64,6 @@ public class PartnerPageTests
 		Assert.Contains("link, signature right", heard);
 		Assert.Contains("deepLink source=a campaign=summer&sale", heard);
 		Assert.Contains("records: LoginEvent lev=1", heard);
-		Assert.Contains("service/getIpInfo.php", heard);
 		Assert.Empty(game.Errors);
 	}
 

@@ -17,6 +17,10 @@ partial class NewStoreView
 			case ISShopItemMsg { Succeeded: true } when currStoreType == StorePart.ItemStore: refreshItemStore(true, -1); break;
 			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
 			case FirstRechargeMsg: Store.tempfirstrecharge = true; break;
+			case RemoveAdsReward { Removeadscard: true } when currStoreType == StorePart.GemAndCoinStore:
+				refreshGemAndCoinStore(false, true);
+				ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, AdsUtility.Description(SpecialAdTicketType.InterstitialAds));
+				break;
 			case FreeChestInfoMsg:
 				foreach (var card in Node.AllBelow<VC_StoreChestPrefab>())
 					card.RefreshCountText();

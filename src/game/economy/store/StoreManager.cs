@@ -62,6 +62,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The player owns the card that keeps films away.</summary>
 	public bool removeadschoice;
 
+	/// <summary>It waits for him, as long as there are any to keep away.</summary>
+	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Films != null;
+
 	/// <summary>The chest that the guide leads to.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }
 

@@ -199,7 +199,7 @@ partial class VC_MainMenu
 	void RefreshStoreBadge()
 	{
 		var store = StoreManager.Instance;
-		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && !store.removeadschoice;
+		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
 		Show("NewStoreImage", news);
 		var free = Math.Max(0, store.FreeChestGotLimit - (store.ChestFreeInfo?.FreeChestGotCount ?? 0))
 			+ (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);

@@ -106,7 +106,10 @@ public sealed partial class VC_Load : ViewComponetBase
 		yield return AskAboutAdvertisements();
 		DataCenter.Instance.InitEventTrackingWrappers();
 		DataCenter.Instance.HandleDeepLink(GameProgram.Options.Link);
-		AdsManager.Instance.Init();
+		DataCenter.Instance.FindProvince();
+		RemoteSettings.Fetch();
+		AdsManager.Instance.StartNetwork();
+		StadiumBoards.Instance.Start();
 		SdkLogManager.LogLoadingEvent("AdsInitOver");
 		PayManager.Instance.Initail();
 		SdkLogManager.LogLoadingEvent("PayManagerInitOver");
