@@ -13,7 +13,10 @@ partial class NewStoreView
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case BuyEquip { IsSucceed: true } bought: CountDailyEquipment(bought.Id); break;
+			case BuyEquip { IsSucceed: true } bought:
+				Store.CountDailyEquipment(bought.Id);
+				ShowToday();
+				break;
 			case ISShopItemMsg { Succeeded: true } when currStoreType == StorePart.ItemStore: refreshItemStore(true, -1); break;
 			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
 			case FirstRechargeMsg: Store.tempfirstrecharge = true; break;
@@ -34,18 +37,5 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } || message is FirstRechargeMsg && currStoreType == StorePart.GemAndCoinStore)
 			refreshGemAndCoinStore(false, true);
-	}
-
-	void CountDailyEquipment(uint id)
-	{
-		if (Store.dailyStoreData.Equip is not { } offers)
-			return;
-		if (id == offers.CommonEquipId)
-			offers.CommonShopedCount++;
-		else if (id == offers.RareEquipId)
-			offers.RareShopedCount++;
-		else if (id == offers.EpicEquipId)
-			offers.EpicShopedCount++;
-		ShowToday();
 	}
 }
