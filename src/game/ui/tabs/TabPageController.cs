@@ -89,6 +89,14 @@ public sealed class TabPageController : ViewComponetBase
 		return tab;
 	}
 
+	/// <summary>Gives all tabs one width: this one, or less where there are many.</summary>
+	public void FitTabs(float width)
+	{
+		const float Room = 1872;
+		foreach (var tab in _tabButtons)
+			tab.Node.Rect!.Width = Math.Min(width, Room / _tabButtons.Count);
+	}
+
 	/// <returns>false when it was chosen already</returns>
 	public bool OnTabChanged(int index)
 	{
