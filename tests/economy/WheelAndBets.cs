@@ -23,6 +23,29 @@ public class WheelAndBets
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void The_other_wheel_takes_chips_or_a_film()
+	{
+		using var game = new GameUnderTest("wheel-chips");
+		game.RegisterWith(static player => player.Chips = 100);
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		game.Until(() => game.CanTap("StartLotteryButton"), "the wheel");
+		game.Touch(GameUnderTest.Middle(game.Find("ButtonContent")!.Children[1]));
+		game.Picture("wheel", 1);
+		foreach (var (key, films) in new[] { ("StartLotteryButton", 3), ("FilmButton", 2) })
+		{
+			game.Tap(key);
+			game.Until(() => game.CanTap("OKButton"), "the prize");
+			game.Tap("OKButton");
+			game.Until(() => game.CanTap("StartLotteryButton") || game.TapOnwards() && false, "the wheel again");
+			Assert.Equal((0, films), (LotteryManager.Instance.chipCount, LotteryManager.Instance.canFreeLottery));
+		}
+
+		game.Tap("StartLotteryButton");
+		game.Picture("no-chips", 0.3);
+		Assert.Empty(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1.5)]

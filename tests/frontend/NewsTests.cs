@@ -5,7 +5,7 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
+	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_WeekLeagueResultView2, WindowID.Win_WeekLeagueResultView3, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	[Fact]
@@ -18,6 +18,7 @@ public class NewsTests
 		world.Do("test", () =>
 		{
 			(session.Player.Stadium, session.Player.StadiumShown) = (2, 2);
+			session.Player.League.LastLevel = 2;
 			session.Player.League.BonusAt = world.Now - 9 * 3600;
 			session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });
 		});
@@ -25,16 +26,22 @@ public class NewsTests
 		game.Wait(1);
 		Archive.SetLeagueReward();
 		(data.isShowLoginReward, data.LeagueBonusOffered) = (true, false);
-		(data.isRecieveLeagueSettled, data.lastLeagueLv, data.lastRank) = (true, 1, 2);
+		(data.isRecieveLeagueSettled, data.lastLeagueLv, data.lastRank) = (true, 2, 2);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
 		game.Until(() => game.CanTap("EnsureBtn"), "the league's result");
 		game.Wait(3);
 		Assert.Equal("Win_WeekLeagueResultView1", Windows);
 		game.Tap("EnsureBtn");
+		game.Until(() => game.CanTap("ConfirmButton"), "the league he plays in now");
+		Assert.Equal("Win_WeekLeagueResultView2", Windows);
+		game.Wait(0.6);
+		game.Tap("ConfirmButton");
+		game.Until(() => game.Shows("Win_WeekLeagueResultView3(Clone)"), "his way there");
 
 		game.Until(() => game.CanTap("GetRewardButton"), "the league's bonus");
 		Assert.Equal("Win_LeagueReward", Windows);
+		Assert.Equal(0, Archive.GetNeedShowLeagueImage());
 		game.Tap("GetRewardButton");
 		game.TakeGifts();
 

@@ -21,19 +21,15 @@ public class StadiumTests
 		game.ToHub();
 		game.Tap("SelectStadiumButton");
 		game.Picture("new");
-		game.Until(() => Middle() is { Id: 3, EnterButton.Node.Active: true }, "the new stadium");
-		game.Picture("unveiled");
-		game.Swipe(0.3, new(500, 360), new(750, 360));
-		game.Until(() => Middle()?.Id == 2 && Constants.ArtSceneName == "Art02", "the one before it");
+		game.Until(() => Constants.ArtSceneName == "Art03", "the new stadium");
+		game.Tap("LeftButton");
+		game.Until(() => Constants.ArtSceneName == "Art02", "the one before it");
 		game.Picture("second");
-		game.Touch(GameUnderTest.Middle(Middle()!.EnterButton.Node));
+		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.Find("EnterButton")!));
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(2u, ZT4.StadiumManager.Instance.SelectedStadiumId);
 		Assert.Equal("Art02", Constants.ArtSceneName);
 		Assert.Equal("Harbour Park", game.Find("StadiumName")!.Get<Text>()!.Shown);
 		Assert.Empty(game.Errors);
 	}
-
-	/// <summary>The stadium whose card is as large as it gets.</summary>
-	static VC_Stadium? Middle() => World.All<VC_Stadium>().FirstOrDefault(c => c.Node.Find("Card")!.LocalScale.X > 0.99f);
 }

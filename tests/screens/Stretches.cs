@@ -198,7 +198,7 @@ static class Stretches
 		tour.Window(WindowID.Win_RecieveGifts, gifts);
 		tour.Window(WindowID.Win_RewardResult, null, gifts);
 		Views.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
-		tour.Pages(page => tour.SeeWindow(WindowID.Win_ActivitiesGiftBag, page), "bets", "tickets", "wheel", "login");
+		tour.Pages(page => tour.SeeWindow(WindowID.Win_ActivitiesGiftBag, page), "bets", "tickets", "wheel", "login", "hat");
 	}
 
 	static void Tasks(Tour tour)

@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Server;
 using Zt4Proto;
 
@@ -95,6 +96,32 @@ public sealed class RewardTests : IDisposable
 
 		server.Change(client, player => player.Diamonds = 10);
 		Assert.True(client.Ask(turn) is { Count: > 0 });
+	}
+
+	[Fact]
+	public void The_chip_wheel_turns_for_three_films_a_day_and_else_for_chips()
+	{
+		server.Change(client, player => player.Chips = 99);
+		Assert.False(client.Ask(new LoteryMsg()).Success);
+		for (var left = 2; left >= 0; left--)
+		{
+			WatchVideo();
+			Assert.True(client.Ask(new LoteryMsg()) is { Success: true, ShowID: <= 8 } turned && turned.FreeTimes == left);
+		}
+		WatchVideo();
+		Assert.False(client.Ask(new LoteryMsg()).Success);
+		Assert.Equal(99, server.Host.World.Players[client.Id].Chips);
+
+		server.Change(client, player => player.Chips = 10000);
+		LoteryMsg won;
+		var turns = 0;
+		do
+		{
+			won = client.Ask(new LoteryMsg());
+			Assert.Equal(10000 - 100 * ++turns, server.Host.World.Players[client.Id].Chips);
+		}
+		while (server.Host.World.Catalogues.Items[(uint)won.Id].Kind != ECSIndexes.Types.IndexType.ChestDrop);
+		Assert.NotEmpty(won.Chest.ToByteArray());
 	}
 
 	[Fact]

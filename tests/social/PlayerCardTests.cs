@@ -40,9 +40,8 @@ public class PlayerCardTests
 		game.Tap("RankingButton");
 		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
-		game.GoOn(() => game.Shows("WeekLeagueResultView4(Clone)"), "the leagues that the finger leads to");
-		game.Until(() => game.CanTap("GuideButton"), "the coach");
-		game.GoOn(() => game.CanTap("BackBtn"), "his last word");
+		game.Tap("GroupBtn");
+		game.Until(() => game.CanTap("BackBtn"), "the leagues that the finger points to");
 		game.Tap("BackBtn");
 		game.Tap("LeaguePlayerItem(Clone)");
 		game.Until(() => game.CanTap("CloseButton"), "the other's card");

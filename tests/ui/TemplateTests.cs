@@ -1,3 +1,4 @@
+using System.Xml.Linq;
 using Engine;
 
 namespace Tests;
@@ -24,5 +25,17 @@ public class TemplateTests
 			screens.Log.Clear();
 		}
 		Assert.True(complaints.Count == 0, string.Join('\n', complaints));
+	}
+
+	[Fact]
+	public void Looks_that_build_on_others_are_whole_for_all_who_ask_at_once()
+	{
+		using var screens = new ScreensUnderTest();
+		for (var i = 0; i < 200; i++)
+		{
+			Assets.Unload<XElement>("UIPrefab/styles");
+			Assets.Load<XElement>("UIPrefab/styles");
+			Parallel.For(0, 4, static _ => Assert.NotNull(Template.Parse("<Button style=\"gold-l\"/>").Get<Image>()!.Sprite));
+		}
 	}
 }

@@ -19,6 +19,9 @@ public static class Template
 	static readonly ConcurrentDictionary<string, Type> types = new(StringComparer.OrdinalIgnoreCase);
 	static readonly Dictionary<string, Action<Node, XElement>> kinds = new(StringComparer.OrdinalIgnoreCase);
 
+	/// <summary>Templates are read by several threads, and all of them complete the shared looks.</summary>
+	static readonly Lock looks = new();
+
 	[ThreadStatic]
 	static HashSet<string>? reading;
 
@@ -131,7 +134,9 @@ public static class Template
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
 			if (Assets.Load<XElement>(StylesPath)?.Element(name) is { } look)
 			{
-				var brought = WithStyle(look, StylesPath + ".xml").Attributes().ToArray();
+				XAttribute[] brought;
+				lock (looks)
+					brought = [.. WithStyle(look, StylesPath + ".xml").Attributes()];
 				// Components add up.
 				if (all.Find(static a => a.Name == "with") is { } with && Array.Find(brought, static a => a.Name == "with") is { } more)
 					all[all.IndexOf(with)] = new("with", $"{more.Value} {with.Value}");

@@ -59,6 +59,8 @@ public static class GameProgram
 
 	public static void Stop()
 	{
+		// What is still being read would find the next game's content half open.
+		Scenes.Finish();
 		World.Quit();
 		World.Clear();
 		Singletons.Forget();

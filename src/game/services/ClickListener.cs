@@ -8,9 +8,9 @@ public sealed class ClickListener : Component
 	/// <summary>Under which the presses are counted.</summary>
 	public string fullButtonName { get; set; } = "";
 
-	protected override void OnCreated()
+	protected override void OnStarted()
 	{
 		if (Get<Button>() is { } button)
-			button.Clicked += () => ClickStatistics.Instance.Record(fullButtonName);
+			button.Clicking += () => ClickStatistics.Instance.Record(fullButtonName);
 	}
 }

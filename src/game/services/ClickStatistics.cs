@@ -11,9 +11,11 @@ public sealed class ClickStatistics : Singleton<ClickStatistics>
 
 	public void Record(string buttonName) => staticsDic[buttonName] = staticsDic.GetValueOrDefault(buttonName) + 1;
 
-	/// <summary>Sends all counts and begins anew.</summary>
+	/// <summary>Sends all counts and begins anew. Without a link they wait for the next time.</summary>
 	public void ReportToServer()
 	{
+		if (!Connection.Instance.IsConnected)
+			return;
 		foreach (var part in staticsDic.Chunk(MostInOneMessage).DefaultIfEmpty([]))
 		{
 			var message = new ClickStatisticsMsg();

@@ -28,9 +28,11 @@ sealed class Wheels
 
 	int FreeGemTurns(Player player) => gems.FreeTimes - world.Today(player).GetValueOrDefault(GemTurns);
 
+	int FilmTurns(Player player) => videoTurns - world.Today(player).GetValueOrDefault(VideoTurns);
+
 	public LoteryAllInfoMsg Message(Player player) => new()
 	{
-		OridinaryLotery = ordinary,
+		OridinaryLotery = new(ordinary) { FreeTimes = FilmTurns(player) },
 		GemLotery = new(gems) { FreeTimes = FreeGemTurns(player), RemainTime = (int)(world.NextMidnight - world.Now) },
 	};
 
@@ -46,9 +48,10 @@ sealed class Wheels
 			answer.Success = true;
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskLottery);
 			answer.Count = sector.Count;
-			answer.Chest = Give(player, sector, type);
+			if (world.Gifts.Give(player, [new((uint)sector.GlobalId, sector.Count)], "wheel")[0] is { IsChest: true } chest)
+				answer.Chest = chest.Content;
 		}
-		answer.FreeTimes = FreeGemTurns(player);
+		answer.FreeTimes = type == LoteryType.GemLotery ? FreeGemTurns(player) : FilmTurns(player);
 		return answer;
 	}
 
@@ -56,18 +59,6 @@ sealed class Wheels
 	{
 		var draw = world.Random.NextDouble() * wheel.Items.Sum(i => i.Rate);
 		return wheel.Items.FirstOrDefault(i => (draw -= i.Rate) < 0) ?? wheel.Items[^1];
-	}
-
-	/// <summary>The ordinary wheel shows no chest, so its chests come by mail.</summary>
-	ChestContent? Give(Player player, LoteryItem sector, LoteryType type)
-	{
-		var grant = new Grant((uint)sector.GlobalId, sector.Count);
-		if (type == LoteryType.OridinaryLotery && world.Catalogues.Items[grant.Item].Kind == ECSIndexes.Types.IndexType.ChestDrop)
-		{
-			world.Mailbox.Post(player, MailKind.MatchReward, [grant]);
-			return null;
-		}
-		return world.Gifts.Give(player, [grant], "wheel")[0] is { IsChest: true } chest ? chest.Content : null;
 	}
 
 	bool PayGems(Session session, Player player)
@@ -94,9 +85,11 @@ sealed class Wheels
 		if (session.HasWatched())
 		{
 			// Who came by a video is refused rather than charged.
+			if (FilmTurns(player) <= 0)
+				return false;
 			var today = world.Today(player);
 			today[VideoTurns] = today.GetValueOrDefault(VideoTurns) + 1;
-			return today[VideoTurns] <= videoTurns;
+			return true;
 		}
 		if (TakeExtraTurn(player))
 			return true;

@@ -55,6 +55,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				tabs.CanRefreshAssert = false;
 			});
 		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"], false, null);
+		if (VC_HatDays.Record != null)
+			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);
 		WindowStartCourtine(Begin(paras.GetText(0) == "sign in" ? "login" : "lottery"));
 	}
 
@@ -113,6 +115,9 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				break;
 			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
 				Mark("lottery", turned.FreeTimes > 0);
+				break;
+			case GetHatPack:
+				Mark("hat", false);
 				break;
 			case DailyEnergyInit:
 				Mark("ticket", Activities.HaveEnergyCanGet());

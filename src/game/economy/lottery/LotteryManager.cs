@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The lucky wheel: what lies on it, and the turns that cost nothing. The server decides where it stops.</summary>
+/// <summary>The two lucky wheels: what lies on them, and the turns that cost nothing. The server decides where it stops.</summary>
 public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageReceiver
 {
 	const string NextAdsTime = "LotteryNextAdsTime";
@@ -12,10 +12,13 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// <summary>So many free turns a day: the first one needs no film.</summary>
 	public const int FreeTurns = 3;
 
-	/// <summary>Diamonds for a turn when none is free any more.</summary>
-	public const int Price = 10;
+	/// <summary>Diamonds for a turn when none is free any more, and chips for one of the other wheel.</summary>
+	public const int Price = 10, ChipPrice = 100;
 
 	public int chipCount { get; private set; }
+
+	/// <summary>Turns of the chip wheel that can still be had for a film today.</summary>
+	public int canFreeLottery { get; set; }
 
 	/// <summary>Null until the server has sent it.</summary>
 	public LoteryAllInfoMsg? LotteryInfo { get; private set; }
@@ -38,15 +41,19 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 		switch (message)
 		{
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgBeforeSwitchAccount }:
-				otherFreeLottery = FreeGemLotteryCounts = 0;
+				canFreeLottery = otherFreeLottery = FreeGemLotteryCounts = 0;
 				Game.Instance.SendExternalMsg(new PlayerChipInfo());
 				break;
 			case LoteryAllInfoMsg info:
 				LotteryInfo = info;
 				FreeGemLotteryCounts = info.GemLotery?.FreeTimes ?? 0;
+				canFreeLottery = info.OridinaryLotery?.FreeTimes ?? 0;
 				break;
-			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
-				FreeGemLotteryCounts = turned.FreeTimes;
+			case LoteryMsg turned:
+				if (turned.LoteryType == LoteryType.GemLotery)
+					FreeGemLotteryCounts = turned.FreeTimes;
+				else
+					canFreeLottery = turned.FreeTimes;
 				if (ViewManager.Instance.TryGetWindow<Win_Lottery>() == null)
 					Win_Lottery.ShowPrize(turned);
 				break;

@@ -23,8 +23,10 @@ public sealed class LotteryWheel : Component
 
 	Node Face => Node.Find("Face")!;
 
-	public void SetPrizes(IEnumerable<LoteryItem> items)
+	/// <param name="face">the picture below the prizes</param>
+	public void SetPrizes(IEnumerable<LoteryItem> items, string face)
 	{
+		Face.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(face);
 		foreach (var (place, item) in Face.Children.Zip(items))
 		{
 			var look = GiftLook.Of((uint)item.GlobalId, item.Count);

@@ -5,7 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The lucky wheel with the chances of its prizes. A turn is free, or costs a film, a ticket or diamonds.</summary>
+/// <summary>
+/// The lucky wheels with the chances of their prizes. A turn of the one is free, or costs a film, a ticket or diamonds; a turn of the
+/// other costs chips or a film.
+/// </summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
 	const int Placement = 16;
@@ -13,6 +16,11 @@ public sealed class Win_Lottery : ViewComponetBase
 	/// <summary>Seconds that the wheel turns at least, and that it waits for the server.</summary>
 	const float LeastTurn = 1, TimeOut = 15;
 
+	/// <summary>Widths of the golden key: alone, and beside the one for a film.</summary>
+	const float WideKey = 660, NarrowKey = 510;
+
+	readonly Dictionary<LoteryType, Node> marks = [];
+	LoteryType chosen = LoteryType.GemLotery;
 	Timer? timeOut;
 	bool turning;
 
@@ -21,25 +29,42 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	static LotteryManager Lottery => LotteryManager.Instance;
 
-	static IReadOnlyList<LoteryItem> Prizes => Lottery.LotteryInfo?.GemLotery?.Items ?? [];
+	bool ForGems => chosen == LoteryType.GemLotery;
+
+	IReadOnlyList<LoteryItem> Prizes => (ForGems ? Lottery.LotteryInfo?.GemLotery : Lottery.LotteryInfo?.OridinaryLotery)?.Items ?? [];
 
 	LotteryWheel Wheel => Node.GetBelow<LotteryWheel>()!;
 
-	bool NeedsFilm => Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeTurns;
+	bool NeedsFilm => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeTurns;
 
-	bool IsFree => Lottery.otherFreeLottery + Lottery.FreeGemLotteryCounts > 0;
+	bool IsFree => Lottery.otherFreeLottery > 0 || ForGems && Lottery.FreeGemLotteryCounts > 0;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetButton("StartLotteryButton", null, StartLottery);
+		this.SetButton("FilmButton", null, () => WatchFilm(() => Turn(forFilm: true)));
+		AddWheel(LoteryType.GemLotery, "UI/kit/icon-diamond", "TXT_00035");
+		AddWheel(LoteryType.OridinaryLotery, "UI/kit/icon-chip", "TXT_01046");
+		marks[chosen].GetAbove<Toggle>()!.IsOn = true;
+		Game.Instance.SendExternalMsg(new PlayerChipInfo());
+	}
+
+	void AddWheel(LoteryType type, string icon, string nameId) => marks[type] = Node.GetBelow<VC_CommonTitle>()!.AddButton(() =>
+	{
+		chosen = type;
+		Show();
+	}, ResourceManager.Instance.Load<Sprite>(icon), TextManager.Instance[nameId])!;
+
+	void Show()
+	{
 		ShowPrizes();
 		ShowPrice();
 	}
 
 	void ShowPrizes()
 	{
-		Wheel.SetPrizes(Prizes);
+		Wheel.SetPrizes(Prizes, ForGems ? "UI/kit/wheel-face" : "UI/kit/wheel-face-chips");
 		foreach (var (place, prize) in (Node.Find("Chances")?.Children ?? []).Zip(Prizes))
 		{
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
@@ -52,10 +77,17 @@ public sealed class Win_Lottery : ViewComponetBase
 	void ShowPrice()
 	{
 		this.SetText("FreeCountText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01092"], Lottery.FreeGemLotteryCounts + Lottery.otherFreeLottery));
+		this.SetShown("FreeCountText", ForGems);
+		this.SetText("ChipCount", GetValueHelper.Instance.GetValue(Lottery.chipCount));
+		this.SetShown("Chips", !ForGems);
 		this.SetShown("Free", IsFree);
 		this.SetShown("FreeVideo", NeedsFilm);
-		this.SetShown("GemLotteryButton", !IsFree);
-		Node.Get<Button>("StartLotteryButton")!.Interactable = !turning;
+		this.SetShown("Price", !IsFree);
+		GiftHelper.Show(Node, "Currency", ForGems ? "UI/kit/icon-diamond" : "UI/kit/icon-chip");
+		this.SetText("PriceText", (ForGems ? LotteryManager.Price : LotteryManager.ChipPrice).ToString(CultureInfo.InvariantCulture));
+		ShowKeys();
+		marks[LoteryType.GemLotery].Active = Lottery.FreeGemLotteryCounts > 0;
+		marks[LoteryType.OridinaryLotery].Active = Lottery.canFreeLottery > 0;
 		AdTicketBox.Release();
 		if (NeedsFilm && !turning && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
@@ -65,29 +97,51 @@ public sealed class Win_Lottery : ViewComponetBase
 			});
 	}
 
+	/// <summary>Everything rests while a wheel turns.</summary>
+	void ShowKeys()
+	{
+		var film = !ForGems && Lottery.canFreeLottery > 0;
+		var (start, other) = (Node.Get<Button>("StartLotteryButton")!, Node.Get<Button>("FilmButton")!);
+		start.Interactable = other.Interactable = !turning;
+		start.Node.Rect!.Width = film ? NarrowKey : WideKey;
+		other.Node.Active = film;
+		this.SetText("FilmCount", Lottery.canFreeLottery.ToString(CultureInfo.InvariantCulture));
+		foreach (var mark in marks.Values)
+			mark.GetAbove<Toggle>()!.Interactable = !turning;
+	}
+
 	void StartLottery()
 	{
 		SoundsManger.Instance.Play(SoundID.lottery_click);
 		if (NeedsFilm)
-		{
-			SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "抽奖", "转盘抽奖");
-			EventLog.LogEvent("rewarded_click", "position", "Lottery");
-			AdsManager.Instance.WatchVideo(Turn, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
-		}
-		else if (!IsFree && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
+			WatchFilm(() => Turn());
+		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
 			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, (string)TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
+			Say("TXT_01016");
 		else
 			Turn();
 	}
 
-	void Turn()
+	static void WatchFilm(Action seen)
 	{
-		if (Lottery.otherFreeLottery > 0)
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "抽奖", "转盘抽奖");
+		EventLog.LogEvent("rewarded_click", "position", "Lottery");
+		AdsManager.Instance.WatchVideo(seen, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+	}
+
+	static void Say(string textId) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance[textId]);
+
+	void Turn(bool forFilm = false)
+	{
+		if (forFilm)
+			Lottery.canFreeLottery--;
+		else if (Lottery.otherFreeLottery > 0)
 			Lottery.otherFreeLottery = 0;
-		else if (Lottery.FreeGemLotteryCounts > 0)
+		else if (ForGems && Lottery.FreeGemLotteryCounts > 0)
 			Lottery.FreeGemLotteryCounts--;
 		turning = true;
-		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = LoteryType.GemLotery });
+		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen });
 		SoundsManger.Instance.Play(SoundID.lottery_end);
 		Wheel.Begin();
 		ShowPrice();
@@ -100,7 +154,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		Wheel.Stop(0, () =>
 		{
 			Rest();
-			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00324"]);
+			Say("TXT_00324");
 		});
 	}
 
@@ -115,18 +169,14 @@ public sealed class Win_Lottery : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case LoteryMsg { LoteryType: LoteryType.GemLotery } result:
+			case LoteryMsg result:
 				timeOut?.Cancel();
 				prize = result;
 				RegisterTimer(LeastTurn, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => Win(result)));
 				break;
 			// The model hears them after the screens.
 			case LoteryAllInfoMsg or PlayerChipInfo when !turning:
-				RegisterTimer(0, () =>
-				{
-					ShowPrizes();
-					ShowPrice();
-				});
+				RegisterTimer(0, Show);
 				break;
 		}
 	}
@@ -136,6 +186,8 @@ public sealed class Win_Lottery : ViewComponetBase
 		Rest();
 		prize = null;
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", false));
+		if (!result.Success)
+			Say(ForGems ? "TXT_00099" : "TXT_01016");
 		ShowPrize(result);
 	}
 

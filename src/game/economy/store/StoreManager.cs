@@ -85,7 +85,10 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
 			case HatPackGetRecord record: HatpackRecord = record; break;
-			case GetHatPack { IsSuccessed: true } hat: CountBought(hat.Hatpack.PackageId); break;
+			case GetHatPack { IsSuccessed: true } hat:
+				CountBought(hat.Hatpack.PackageId);
+				HatpackRecord?.Ishaveget = true;
+				break;
 			case FreeChestInfoMsg info: ChestFreeInfo = info; break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed when changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpDiamond) == true:
 				CheckChestGuide();

@@ -134,7 +134,7 @@ partial class VC_MainMenu
 
 	void InitAtivityRedTip() => Show("ActivityNotificationTip",
 		LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime
-		|| ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling());
+		|| ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling() || VC_HatDays.CanClaim);
 
 	// A new day
 

@@ -57,7 +57,7 @@ partial class VC_MainMenu
 			case IapPackRecordMsg: InitIapPackBox(); break;
 			case IapPackRecordUpdateMsg: RefreshIapPackBox(); break;
 			case AdsReward reward: HandleReward(reward); break;
-			case StartAdsAddition: ViewManager.Instance.CloseCircleLoadingWindow(); break;
+			case StartAdsAddition bonus: TellBonus(bonus); break;
 		}
 	}
 

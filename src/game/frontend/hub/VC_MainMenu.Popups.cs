@@ -15,6 +15,8 @@ partial class VC_MainMenu
 	[
 		TryShowGrading,
 		TryShowWeeklyLeagueRewardWindow,
+		TellNewLeague,
+		TellWayToNewLeague,
 		TellClubFarewell,
 		TellClubResult,
 		TryShowDailyLeagueReward,
@@ -23,6 +25,7 @@ partial class VC_MainMenu
 		TryShowActivityWindow,
 		TryShowNumberExpiredTip,
 		TryShowIapPack,
+		TryShowRandomAds,
 		TryShowWinningStreak,
 	];
 
@@ -85,14 +88,6 @@ partial class VC_MainMenu
 	{
 		if (GradingSystemManager.Instance.canOpen)
 			OpenStep(WindowID.Win_Grading);
-	}
-
-	void TryShowWeeklyLeagueRewardWindow()
-	{
-		if (!DataCenter.Instance.isRecieveLeagueSettled)
-			return;
-		DataCenter.Instance.isRecieveLeagueSettled = false;
-		OpenStep(WindowID.Win_WeekLeagueResultView1);
 	}
 
 	void TryShowDailyLeagueReward()

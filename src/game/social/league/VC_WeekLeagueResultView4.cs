@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
-using System.Numerics;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -9,9 +9,7 @@ namespace ZT4.Client;
 /// <summary>All leagues, the highest on top: what each pays, the diamonds for reaching it, and where the player stands. After a settlement he moves there before his eyes.</summary>
 public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 {
-	const string Row = "UIPrefab/ViewComponet/LeagueItem";
-
-	readonly Dictionary<int, Node> rows = [];
+	readonly Dictionary<int, Button> collectKeys = [];
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -19,15 +17,11 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("BackBtn", null, CloseWindow);
-		var levels = LeagueLevel.All();
-		for (var i = levels.Count - 1; i >= 0; i--)
-			if (Assets.Spawn(Row, Node.Find("LeagueItemContent")) is { } row)
-				Fill(rows[levels[i].Level] = row, levels[i], i > 0 ? levels[i - 1] : null);
-
+		LeagueLadder ladder = new(Node, Fill);
 		var (before, now) = (Math.Max(Data.lastLeagueLv, 1), Math.Max(Data.playerLeagueLevel, 1));
 		var guide = Archive.GetLeagueGuideStep() == 2;
 		var moves = !guide && Archive.GetNeedShowLeagueImage() == 2;
-		WindowStartCourtine(Show(moves ? before : now, now, moves));
+		WindowStartCourtine(Show(ladder, moves ? before : now, now, moves));
 		if (guide)
 		{
 			Archive.SetLeagueIsGuideStep(3);
@@ -37,13 +31,6 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 
 	void Fill(Node row, LeagueLevel league, LeagueLevel? below)
 	{
-		GiftHelper.Show(row, "LeagueIcon", league.Icon);
-		GiftHelper.Write(row, "LeagueLevelName", league.Name);
-		GiftHelper.Write(row, "LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance["TXT_00686"]}");
-		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(league.Level == Data.playerLeagueLevel ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt");
-		row.Find("PlayerIdentifier")!.Active = false;
-		row.Find("PlayerIdentifier")!.GetBelow<RawImage>()!.Texture = HeadSculpture.Instance?.myHeadRt;
-
 		var reached = league.Level <= Data.MaxLeagueLv;
 		var taken = reached && Data.leagueLvRewardItems.Find(i => i.LeagueLv == league.Level) is null or { Getted: true };
 		var (gem, collect) = (row.Find("Gem")!, row.Get<Button>("CollectButton")!);
@@ -54,7 +41,8 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		GiftHelper.Write(collect.Node, "GemNum", $"+{league.Gems}");
 		if (!reached)
 			gem.Get<Button>()?.SetClick(static () => Tip(TextManager.Instance["TXT_League_UpgradeTip1"]));
-		collect.SetClick(() => Collect(league));
+		collectKeys[league.Level] = collect;
+		collect.SetClick(() => Ask(league));
 		row.Get<Button>()!.SetClick(() => Choose(league, below));
 	}
 
@@ -68,38 +56,31 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			Tip(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_League_UpgradeTip2"], below.Name, league.Name));
 	}
 
-	static void Collect(LeagueLevel league)
+	/// <summary>What he gets is shown when the server has given it.</summary>
+	void Ask(LeagueLevel league)
 	{
+		collectKeys[league.Level].Interactable = false;
 		Game.Instance.SendExternalMsg(new GetLeagueLvReward { LeagueLv = (uint)league.Level });
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is not GetLeagueLvReward answer || LeagueLevel.Of((int)answer.LeagueLv) is not { } league)
+			return;
+		if (!answer.Succeeded)
+		{
+			collectKeys[league.Level].Node.Active = false;
+			return;
+		}
 		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems, ECSIndexes.Types.IndexType.Diamond)], closeOther: true);
 		SdkLogManager.LogGetCoinsEvent("钻石", "联赛等级", league.Gems, 1);
 	}
 
-	IEnumerator Show(int level, int now, bool moves)
+	static IEnumerator Show(LeagueLadder ladder, int from, int to, bool moves)
 	{
-		if (!rows.TryGetValue(level, out var row) || !rows.TryGetValue(now, out var goal))
-			yield break;
-		yield return null;
-		var scroll = Node.Get<ScrollRect>("LeagueScrollView")!;
-		ListView.Centre(scroll, row);
-		var marker = row.Find("PlayerIdentifier")!;
-		marker.Active = true;
-		if (!moves)
-			yield break;
-
-		if (row != goal)
-		{
-			var end = goal.Find("PlayerIdentifier")!;
-			yield return Wait.Seconds(1);
-			// Above all rows on its way.
-			marker.SetParent(scroll.Node);
-			Tween.Scale(marker, new Vector3(1.2f), 0.25f);
-			yield return Wait.Seconds(0.5f);
-			Tween.MoveWorld(marker, end.Position, 1).With(Ease.InOut);
-			yield return Wait.Seconds(1);
-			marker.Destroy();
-			end.Active = true;
-		}
-		Archive.SetNeedShowLeagueImage(0);
+		yield return ladder.Show(from, to);
+		if (moves)
+			Archive.SetNeedShowLeagueImage(0);
 	}
 }

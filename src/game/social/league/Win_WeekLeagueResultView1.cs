@@ -29,7 +29,7 @@ public sealed class Win_WeekLeagueResultView1 : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		// The league's page will tell where the player plays now.
+		// Where the player plays now is still to be told.
 		Archive.SetNeedShowLeagueImage(1);
 		next?.Invoke();
 	}

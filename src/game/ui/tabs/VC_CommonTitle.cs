@@ -14,7 +14,7 @@ public sealed class VC_CommonTitle : Component
 	{
 		this.SetText("TitleText", title);
 		if (Node.Get<Button>("BackButton") is { } back)
-			back.Clicked += closeAction;
+			back.SetClick(closeAction);
 	}
 
 	/// <returns>a mark for something new, hidden at first</returns>

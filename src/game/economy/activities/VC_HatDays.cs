@@ -1,0 +1,55 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Gives the hat-trick's chest to whoever comes by on three days, where no pack is sold.</summary>
+public sealed class VC_HatDays : ViewComponetBase
+{
+	const int Days = 3;
+
+	/// <summary>Null where there is nothing left to come for.</summary>
+	public static HatPackGetRecord? Record => StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
+
+	/// <summary>The server counts the days itself; the last one is the player's to claim.</summary>
+	public static bool CanClaim => Record is { TodayHaveLogin: false } record && record.Haveloginday >= record.Maxday;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		for (var day = 1; day <= Days; day++)
+			Node.Find("Day" + day)?.Write("DateText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01078"], day));
+		this.SetButton("ClaimButton", null, () =>
+		{
+			Game.Instance.SendExternalMsg(new GetHatPack());
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		});
+		Refresh(taken: false);
+	}
+
+	void Refresh(bool taken)
+	{
+		var come = taken ? Days : StoreManager.Instance.HatpackRecord?.Haveloginday ?? 0;
+		for (var day = 1; day <= Days; day++)
+			if (Node.Find("Day" + day) is { } tile)
+			{
+				tile.SetShown("Tick", day <= come);
+				tile.SetShown("Light", day == come + 1 && CanClaim);
+			}
+		Node.Get<Button>("ClaimButton")!.Interactable = !taken && CanClaim;
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is not GetHatPack answer)
+			return;
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		if (!answer.IsSuccessed)
+			return;
+		ReceiveRewardHandler.HandleGiftpackageReward([.. answer.Hatpack.PackageContent]);
+		Refresh(taken: true);
+	}
+}

@@ -1,0 +1,74 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Offers the server's next bonus for a film. Takes what goes on when the player wants none.</summary>
+public sealed class Win_RandomAds : UIWindowBase
+{
+	const float CloseDelay = 3;
+
+	/// <summary>Seconds until a player who did not want the bonus is asked again.</summary>
+	const int Pause = 1800;
+
+	static readonly string[] titles = ["TXT_01163", "TXT_01164", "TXT_01165", "TXT_01166", "TXT_01167", "TXT_01168", "TXT_01169", "TXT_01170"];
+	static readonly string[] names = ["TXT_00034", "TXT_00035", "TXT_League_Titlte_MVP", "TXT_Fans", "TXT_00479"];
+
+	Node? closeButton;
+	Action? goOn;
+	bool wanted;
+
+	public override bool EscKeyBack => closeButton is { Active: true };
+
+	/// <summary>Whether there is a bonus that the player has not been asked about lately.</summary>
+	public static bool IsDue => ActivityManager.Instance is { HavePlayFiveMinutes: true } activities
+		&& activities.CoolDownTime <= TimeHelper.utcNow && activities.GetRandomAdsItem(activities.NextRandomAdsId) != null;
+
+	/// <summary>A bonus by name and number.</summary>
+	public static string Describe(RandAdsItem bonus) =>
+		Fill("TXT_01172", names.ElementAtOrDefault(bonus.Id - 1) is { } name ? (string)TextManager.Instance[name] : "", bonus.Count);
+
+	static string Fill(string textId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], values);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		goOn = paras.Get<Action>(0);
+		this.SetText("TitleText", Fill(CoordinateSysExt.RandomGet(titles)!, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? ""));
+		var activities = ActivityManager.Instance;
+		if (activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus)
+		{
+			this.SetText("RandRewardText", Describe(bonus));
+			Node.Get<Image>("RandRewardImage")!.Sprite = Node.Get<Image>("ButtonRewardIcon")!.Sprite = activities.GetRandomAdsRewardImage(bonus.Id);
+		}
+		this.SetButton("AdsButton", null, Watch);
+		closeButton = this.SetButton("CloseButton", null, CloseWindow)?.Node;
+		closeButton.SetShown(false);
+		RegisterTimer(CloseDelay, () => closeButton.SetShown(true));
+		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "多倍奖励", 4);
+	}
+
+	void Watch()
+	{
+		wanted = true;
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "多倍奖励", "随机广告");
+		AdsManager.Instance.WatchVideo(Claim, null, null, AdsManager.Instance.GetAdCodeIdByIndex(4), 10000);
+		CloseWindow();
+	}
+
+	static void Claim()
+	{
+		Game.Instance.SendExternalMsg(new StartAdsAddition());
+		ViewManager.Instance.OpenCircleLoadingWindow();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		if (wanted)
+			return;
+		ActivityManager.Instance.CoolDownTime = TimeHelper.utcNow + Pause;
+		goOn?.Invoke();
+	}
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The list of all leagues in a window, the highest on top, and the player's portrait that stands in one of its rows.</summary>
+sealed class LeagueLadder
+{
+	const string Row = "UIPrefab/ViewComponet/LeagueItem";
+
+	readonly Dictionary<int, Node> rows = [];
+	readonly ScrollRect scroll;
+
+	/// <param name="fill">the rest of a row; gets the league below, too</param>
+	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
+	{
+		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
+		var levels = LeagueLevel.All();
+		for (var i = levels.Count - 1; i >= 0; i--)
+			if (Assets.Spawn(Row, window.Find("LeagueItemContent")) is { } row)
+			{
+				Write(rows[levels[i].Level] = row, levels[i]);
+				fill(row, levels[i], i > 0 ? levels[i - 1] : null);
+			}
+	}
+
+	static void Write(Node row, LeagueLevel league)
+	{
+		GiftHelper.Show(row, "LeagueIcon", league.Icon);
+		GiftHelper.Write(row, "LeagueLevelName", league.Name);
+		GiftHelper.Write(row, "LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance["TXT_00686"]}");
+		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(league.Level == DataCenter.Instance.playerLeagueLevel ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt");
+		Marker(row).Active = false;
+		Marker(row).GetBelow<RawImage>()!.Texture = HeadSculpture.Instance?.myHeadRt;
+	}
+
+	static Node Marker(Node row) => row.Find("PlayerIdentifier")!;
+
+	/// <summary>A routine that puts the player into one league's row and, where he moves, lets him climb or fall to another before his eyes.</summary>
+	public IEnumerator Show(int from, int to)
+	{
+		if (!rows.TryGetValue(from, out var row) || !rows.TryGetValue(to, out var goal))
+			yield break;
+		yield return null;
+		ListView.Centre(scroll, row);
+		var marker = Marker(row);
+		marker.Active = true;
+		if (row == goal)
+			yield break;
+
+		yield return Wait.Seconds(1);
+		// Above all rows on its way.
+		marker.SetParent(scroll.Node);
+		Tween.Scale(marker, new Vector3(1.2f), 0.25f);
+		yield return Wait.Seconds(0.5f);
+		Tween.MoveWorld(marker, Marker(goal).Position, 1).With(Ease.InOut);
+		yield return Wait.Seconds(1);
+		marker.Destroy();
+		Marker(goal).Active = true;
+	}
+}

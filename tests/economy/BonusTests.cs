@@ -1,0 +1,62 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class BonusTests
+{
+	[Fact]
+	public void After_five_minutes_the_hub_offers_a_bonus_for_a_film_and_presses_of_keys_are_counted()
+	{
+		using var game = new GameUnderTest("bonus");
+		game.Register("Ana");
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		var bonus = session.Player.Bonus;
+		world.Do("test", () =>
+		{
+			bonus.Next = 1;
+			session.Send(world.Bonuses.Next(session.Player));
+		});
+		game.Wait(302);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Until(() => game.Shows("RandRewardText"), "the offer");
+		Assert.False(game.Shows("CloseButton"));
+		game.Picture("offer");
+		game.Tap("AdsButton");
+		game.Until(() => bonus.Riding == 1, "the bonus");
+		game.Picture("told");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
+
+		// He is asked once, not at every return.
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Wait(5);
+		Assert.False(game.Shows("RandRewardText"));
+
+		ClickStatistics.Instance.ReportToServer();
+		game.Wait(1);
+		Assert.Equal(["gift/film|1"], world.Store.Query("SELECT button, count FROM click", static r => $"{r.GetString(0)}|{r.GetInt64(1)}"));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Who_comes_by_on_three_days_gets_the_hat_tricks_chest_once()
+	{
+		using var game = new GameUnderTest("hat-days");
+		game.Register("Ana");
+		var session = game.Server.World.Online.Values.Single();
+		game.Server.World.Do("test", () => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 2, 0));
+		game.Restart();
+		game.ToHub();
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag);
+		game.Wait(1);
+		game.Touch(GameUnderTest.Middle(Engine.Targets.Seen().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
+		game.Picture("third");
+		game.Tap("ClaimButton");
+		game.Tap("OKButton");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest");
+		Assert.True(game.Server.World.Online.Values.Single().Player.Shop.HatTaken);
+		Assert.Null(VC_HatDays.Record);
+		Assert.Empty(game.Errors);
+	}
+}
