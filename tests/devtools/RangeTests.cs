@@ -45,7 +45,7 @@ public class RangeTests
 		Shoot(game);
 
 		game.Tap("Hub");
-		game.ToHub();
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		game.Press("F1");
 		Assert.False(Constants.LocalTest);
 		Assert.Equal(10, settings.GetMyBaseConfig<float>("ShooterOperateAllTime"));

@@ -13,7 +13,8 @@ partial class PVEServer
 	const float TimeToTouch = 0.3f;
 
 	/// <summary>The clock of a series.</summary>
-	Timer? timer;
+	/// <summary>Logic frames of the running series, which stand still with the match; null without one.</summary>
+	int? seriesFrames;
 
 	/// <summary>Counted in a series.</summary>
 	public int GoalCount { get; private set; }
@@ -172,6 +173,15 @@ partial class PVEServer
 
 	// Series
 
+	void CountSeries()
+	{
+		if (seriesFrames is not { } frames)
+			return;
+		seriesFrames = frames + 1;
+		if (seriesFrames % ZT4.Application.frameRate == 0)
+			CountSecond();
+	}
+
 	void CountSecond()
 	{
 		Match.totalGameTime++;
@@ -197,7 +207,7 @@ partial class PVEServer
 
 	public void CancelTimer()
 	{
-		Timer.Cancel(timer);
+		seriesFrames = null;
 		Timer.Cancel(Timer.GetTimerByName(ResetTimer));
 		Timer.Cancel(Timer.GetTimerByName(ResetBallTimer));
 	}

@@ -17,6 +17,8 @@ partial class PVEServer
 
 	public void LoadLevelSettings()
 	{
+		if (!ForgetCells())
+			return;
 		var read = ReadExcel.ReadRows(Table, ReadLevel);
 		levels.Clear();
 		levels.AddRange(read.OrderBy(static l => l.Id));
@@ -46,6 +48,7 @@ partial class PVEServer
 
 		string Cell(string name)
 		{
+			lastColumn = name;
 			for (var column = 0; column < table.GetLength(1); column++)
 				if (table[0, column] == name)
 					return table[row, column].Trim();

@@ -115,7 +115,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		(baseNumLose, subNumLose, seriesLoseCount) = (currLevel?.baseNum ?? 0, currLevel?.subNum ?? 0, 0);
 		SendMyMsg(new StartGameMsg { MatchType = "pve" });
 		GameSceneManager.Instance.ActiveFlag(false);
-		RequestConsumeEnergy();
+		if (!localTest)
+			RequestConsumeEnergy();
 		yield return GameSceneManager.Instance.SwitchArtScene(GetSceneByCurrLevel());
 	}
 
@@ -285,7 +286,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		Notify(static p => p.LevelPrepare());
 		levelState = PveLevelState.Runing;
 		if (level.IsSeries)
-			timer = Timer.Register(1, CountSecond, isLooped: true);
+			seriesFrames = 0;
 		Notify(static p => p.LevelStart());
 		Ball.GetBall()?.InitEngineJuadge();
 		SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
@@ -349,6 +350,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (NeedRobot())
 			robot.OnUpdate();
+		CountSeries();
 		Notify(static p => p.OnFixedUpdate());
 	}
 

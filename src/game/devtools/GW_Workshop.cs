@@ -20,7 +20,27 @@ public sealed class GW_Workshop : WidgetBase
 		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));
 		this.SetButton("Range", null, Workshop.OpenRange);
 		this.SetButton("Hub", null, Workshop.OpenHub);
+		this.SetButton("Skills", null, () =>
+		{
+			Workshop.TestsSkills = !Workshop.TestsSkills;
+			ShowSkills();
+		});
+		this.SetButton("Values", null, static () => Workshop.Toggle(WidgetID.GW_ParasArea));
+		this.SetButton("Levels", null, Workshop.OpenLevels);
+		ShowSkills();
 		BindLog();
+	}
+
+	void ShowSkills()
+	{
+		if (Node.Get<Button>("Skills")?.Label is { } label)
+			label.Colour = Colour.Parse(Workshop.TestsSkills ? "#FFC22E" : "#FFF7E8");
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		Workshop.KeepOnTop();
 	}
 
 	void BindLog()

@@ -8,10 +8,21 @@ public sealed class Workshop : Component
 	const string Refusal = "This server was not started with --debug. The workshop stays closed: forced results would reach real players.";
 
 	/// <summary>Widgets that the bar opens.</summary>
-	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget];
+	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
 	/// <summary>Game and server were both started for developers.</summary>
-	public static bool IsOpenHere => GameProgram.Options.Debug && Application.TryGetConfigValue<bool>("debug", out var on) && on;
+	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
+
+	/// <summary>Skills cost nothing, and a panel offers all of them.</summary>
+	public static bool TestsSkills
+	{
+		get => IsOpenHere && GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
+		set
+		{
+			GameConfigurations.Instance.SetMyGlobalConfig("TestSkill", value);
+			ShowSkills();
+		}
+	}
 
 	static ViewManager Views => ViewManager.Instance;
 
@@ -21,11 +32,11 @@ public sealed class Workshop : Component
 	/// <summary>A press there is meant for a tool, not for the match behind it.</summary>
 	public static bool Takes(System.Numerics.Vector2 press)
 	{
-		if (GameProgram.Options.Debug)
+		if (GameProgram.Options is { Debug: true })
 			for (var node = UIPointer.Hit(press); node != null; node = node.Parent)
 				if (node.Get<ToolPanel>() != null)
 					return true;
-		return false;
+		return GW_PveDebugMode.Holds(press);
 	}
 
 	/// <summary>The hub leads on to the range: the tuning script wants it, or a broken link has interrupted a stay there.</summary>
@@ -33,9 +44,17 @@ public sealed class Workshop : Component
 
 	bool started;
 
+	/// <summary>The form opens with the first level.</summary>
+	static bool toForm;
+
 	protected override void OnUpdate()
 	{
 		FindWay();
+		if (TestsSkills)
+			ShowSkills();
+		// The same holds for the keys that close the values.
+		if (IsShown(WidgetID.GW_ParasArea) && (Went("Escape") || Went("C")))
+			Close(WidgetID.GW_ParasArea);
 		// Widgets get no frames while the game pauses, so the key is read here.
 		if (!Keys.Went("F1") || Views.CurrentViewID.Length == 0)
 			return;
@@ -55,6 +74,11 @@ public sealed class Workshop : Component
 			LocalShootTest.Forget();
 			toRange = true;
 		}
+		if (toForm && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
+		{
+			toForm = false;
+			Views.ShowWidget(WidgetID.GW_PveDebugMode);
+		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
 		if (!started)
@@ -63,6 +87,18 @@ public sealed class Workshop : Component
 		if (toRange)
 			LocalShootTest.Enter();
 		toRange = false;
+	}
+
+	/// <summary>Brings the panel into the match that is open, where it is wanted and not yet there.</summary>
+	static void ShowSkills()
+	{
+		if (Views.CurrentViewID is not (ViewID.GameView7 or ViewID.LocalLoopGameView7))
+			return;
+		var panel = Views.CurrentVcs.OfType<VC_LocalTestSKill>().FirstOrDefault();
+		if (panel == null && TestsSkills)
+			Views.AddVCInCurrentView<VC_LocalTestSKill>();
+		else if (panel != null && panel.Actived != TestsSkills)
+			panel.Actived = TestsSkills;
 	}
 
 	/// <summary>Leads into the range from the hub, and back to it from its dives.</summary>
@@ -76,12 +112,44 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("The range opens from the hub.");
 	}
 
+	/// <summary>The form beside a running level; from the hub the career begins first, without energy and lock.</summary>
+	public static void OpenLevels()
+	{
+		PVEServer.Instance.localTest = true;
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			Toggle(WidgetID.GW_PveDebugMode);
+		else if (Views.CurrentViewID == ViewID.MainView)
+		{
+			PVEManager.Instance.Play();
+			toForm = true;
+		}
+		else
+			MessageBox.ShowAlertBox("The career opens from the hub.");
+	}
+
 	public static void OpenHub()
 	{
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+		{
+			Close(WidgetID.GW_PveDebugMode);
+			PVEServer.Instance.ForceFinishLevel();
+			Views.SwitchView(ViewID.PveBackView, false);
+			return;
+		}
 		if (Constants.LocalTest)
 			LocalShootTest.Leave();
 		else if (Views.CurrentViewID != ViewID.MainView)
 			MessageBox.ShowAlertBox("Leave the match by its own menu.");
+	}
+
+	/// <summary>Boards that open later must not cover the tools.</summary>
+	public static void KeepOnTop()
+	{
+		if (ViewComponetBase.globalWidgetRoot?.Children is not [.., var last] || last.GetBelow<ToolPanel>() != null)
+			return;
+		foreach (var tool in tools)
+			if (IsShown(tool))
+				Views.GetWidget(tool)!.ToFront();
 	}
 
 	public static bool IsShown(string widget) => Views.GetWidget(widget) is { Active: true };

@@ -196,7 +196,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>What was not wanted when a kept view first opened is lost to it for good.</summary>
 	void ForgetUnfitViews()
 	{
-		var now = (Game.Instance.IsBeginner, Constants.LocalTest, GameConfigurations.Instance.GetMyConfig<bool>("TestSkill"));
+		var now = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
 		if (now == keptFor)
 			return;
 		keptFor = now;

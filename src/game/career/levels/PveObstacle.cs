@@ -21,6 +21,24 @@ public sealed class PveObstacle : Entity
 
 	public override Etype GetEntityType() => EntityType;
 
+	/// <summary>It goes to and fro from its start, so many metres a second.</summary>
+	public bool Moves => haveInitial;
+
+	public Vector3 Start => startPos;
+
+	public float Pace => moveSpeed;
+
+	/// <summary>Puts it elsewhere; what moves takes its way along.</summary>
+	public void MoveTo(Vector3 at)
+	{
+		if (haveInitial)
+		{
+			startPos.Z = endPos.Z = at.Z;
+			at.X = Math.Clamp(at.X, startPos.X, endPos.X);
+		}
+		SetPosition(CoordinateSysExt.ToMyVector3(at));
+	}
+
 	bool IsStreaker => type == "streaker";
 
 	/// <summary>For good, with its face to the shooter.</summary>

@@ -21,6 +21,16 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	float watchLeft;
 	bool judge;
 
+	/// <summary>What stands on the ground: the chair, or the thing itself.</summary>
+	public Node? Thing => chair.Live() ?? item.Live();
+
+	public void MoveTo(Vector3 at)
+	{
+		initPos = at;
+		MoveGoalLine(at.Z);
+		LevelPrepare();
+	}
+
 	public override bool NeedNotify() => Career.CurrLevelInfo is { mode: PveMode.KnockDown };
 
 	public override void LevelInit()

@@ -51,6 +51,8 @@ public sealed class GW_PveBoard : WidgetBase
 		back.Interactable = true;
 		back.SetClick(EndGame);
 		ShowTask(true);
+		this.SetShown("DebugModeButton", Career.localTest);
+		this.SetButton("DebugModeButton", null, static () => Workshop.Toggle(WidgetID.GW_PveDebugMode));
 		if (Career.CurrLevelInfo is { } level)
 			Refresh(level);
 		ViewStartCourtine(Guide());

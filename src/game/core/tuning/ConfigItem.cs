@@ -33,7 +33,7 @@ public sealed class ConfigItem
 			var sign = to > 0 ? line.IndexOf('=', to) : -1;
 			if (sign > 0)
 			{
-				var comment = line.IndexOf("--", sign, StringComparison.Ordinal);
+				var comment = CommentAfter(line, sign);
 				return new()
 				{
 					IsValidKey = true, Content = line, SectionName = section, Key = line[from..to].Trim(),
@@ -47,6 +47,20 @@ public sealed class ConfigItem
 		return end > 0
 			? new() { IsSection = true, Content = line, SectionName = line[(head + 3)..end] }
 			: new() { Content = line, SectionName = section };
+	}
+
+	/// <summary>Two dashes inside a text begin no comment.</summary>
+	static int CommentAfter(string line, int from)
+	{
+		var inText = false;
+		for (var i = from; i < line.Length; i++)
+			if (line[i] == '"')
+				inText = !inText;
+			else if (inText && line[i] == '\\')
+				i++;
+			else if (!inText && line.AsSpan(i).StartsWith("--"))
+				return i;
+		return -1;
 	}
 
 	public override string ToString() => IsValidKey ? $"\tp[\"{Key}\"]={Value}\t{Comment}" : Content;

@@ -255,6 +255,20 @@ public sealed class GameConfigurations
 
 	public void SaveOppConifg() => Save(opp);
 
+	/// <summary>Writes these values into the script. Everything else in it stays as it is.</summary>
+	public void SaveValues(IReadOnlyDictionary<string, object> values)
+	{
+		var file = Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;
+		var lines = File.ReadAllText(file).Split('\n');
+		for (var i = 0; i < lines.Length; i++)
+			if (ConfigItem.Read(lines[i], "") is { IsValidKey: true } item && values.TryGetValue(item.Key, out var value) && TuningValue.ToScript(value) is { } written)
+			{
+				var at = lines[i].IndexOf(item.Value, lines[i].IndexOf('=', lines[i].IndexOf($"\"{item.Key}\"", StringComparison.Ordinal)) + 1, StringComparison.Ordinal);
+				lines[i] = lines[i][..at] + written + lines[i][(at + item.Value.Length)..];
+			}
+		SafeFile.Write(file, string.Join('\n', lines));
+	}
+
 	// With the line ends that the file has, so that only what changed is another line.
 	void Save(TuningSide side)
 	{

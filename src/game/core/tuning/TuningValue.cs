@@ -63,4 +63,13 @@ static class TuningValue
 		IConvertible number => number.ToString(culture),
 		_ => null,
 	};
+
+	/// <summary>What somebody typed, as a value of the same kind as the old one; null when it cannot be that.</summary>
+	public static object? Like(object old, string typed) => old switch
+	{
+		string => typed,
+		bool => bool.TryParse(typed, out var flag) ? flag : null,
+		_ when long.TryParse(typed, NumberStyles.AllowLeadingSign, culture, out var whole) => whole,
+		_ => double.TryParse(typed, NumberStyles.Float, culture, out var number) && double.IsFinite(number) ? number : null,
+	};
 }

@@ -37,7 +37,7 @@ public sealed class VC_Skill : ViewComponetBase
 		block = Node.Parent?.Find("Block");
 		ShowWarning(false);
 		Block(false);
-		testSkill = GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
+		testSkill = Workshop.TestsSkills;
 		if (Node.Child("SkillLevel")?.Get<Dropdown>() is { } levels)
 			levels.Value = dropDwonCurrentVal;
 

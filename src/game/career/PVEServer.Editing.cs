@@ -1,0 +1,171 @@
+using Base;
+using Engine;
+
+namespace ZT4.Client;
+
+// The level editor's side: the table's cells as they are being changed, and a copy as last saved. Nothing of it is written to the disk.
+partial class PVEServer
+{
+	const string BaseNum = "Base_Num", SubNum = "Sub_Num";
+
+	/// <summary>Row 0 names the columns.</summary>
+	List<string[]> dataSet = [], dataSetBackUp = [];
+
+	/// <summary>The column that was read last: the one that stops a table from being read.</summary>
+	static string lastColumn = "";
+
+	/// <summary>The editor was opened, or the tuning script asks for it.</summary>
+	bool editing;
+
+	/// <summary>Levels can be edited, and every level played, whatever the player has reached.</summary>
+	public bool localTest
+	{
+		get => Workshop.IsOpenHere && (editing || GameConfigurations.Instance.GetMyBaseConfig<bool>("PVE_LocalTest"));
+		set => editing = value;
+	}
+
+	/// <summary>Changes were applied and not saved.</summary>
+	public bool IsChanged { get; private set; }
+
+	public static bool DebugPanelIsOn() => Workshop.IsShown(WidgetID.GW_PveDebugMode);
+
+	void ReadCells()
+	{
+		if (dataSet.Count > 0)
+			return;
+		var table = ReadExcel.GameReadExcelWithArray(Table);
+		dataSet = [.. Enumerable.Range(0, table.GetLength(0)).Select(row => Enumerable.Range(0, table.GetLength(1)).Select(column => table[row, column]).ToArray())];
+		dataSetBackUp = Copy(dataSet);
+	}
+
+	static List<string[]> Copy(List<string[]> table) => [.. table.Select(static row => (string[])row.Clone())];
+
+	/// <summary>The file was saved by hand: it counts at once, unless changes wait to be saved or taken back.</summary>
+	/// <returns>whether the file is to be read</returns>
+	bool ForgetCells()
+	{
+		if (IsChanged)
+		{
+			Log.Warn("PVE.csv was saved while its levels are being changed in the game: those stay until \"Revert\".");
+			return false;
+		}
+		dataSet = [];
+		return true;
+	}
+
+	int Column(string header)
+	{
+		ReadCells();
+		var column = Array.IndexOf(dataSet[0], header);
+		if (column < 0)
+			Log.Error($"not contain header: {header}");
+		return column;
+	}
+
+	public string GetContent(string[] row, string header) => Column(header) is >= 0 and var column ? row[column].Trim() : "";
+
+	public void SetContent(string[] row, string header, string value)
+	{
+		if (Column(header) is >= 0 and var column)
+			row[column] = value;
+	}
+
+	/// <summary>The row of the level that is being played.</summary>
+	public string[]? GetCurrRow()
+	{
+		if (currLevel is not { } level)
+			return null;
+		ReadCells();
+		var row = dataSet.Find(r => IsLevel(r, level.baseNum, level.subNum));
+		if (row == null)
+			Log.Error($"cant find row with level {level.baseNum}-{level.subNum}");
+		return row;
+	}
+
+	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(plain) && GetContent(row, SubNum) == subNum.ToString(plain);
+
+	/// <summary>An empty row in the place of this level; those behind it in its chapter move on by one.</summary>
+	public string[] GetNewRow(int baseNum, int subNum)
+	{
+		ReadCells();
+		var made = Enumerable.Repeat("", dataSet[0].Length).ToArray();
+		foreach (var row in dataSet.Skip(1))
+			if (GetContent(row, BaseNum) == baseNum.ToString(plain) && int.TryParse(GetContent(row, SubNum), plain, out var sub) && sub >= subNum)
+				SetContent(row, SubNum, (sub + 1).ToString(plain));
+		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), plain, out var chapter) && int.TryParse(GetContent(row, SubNum), plain, out var sub)
+			&& chapter * 10 + sub > baseNum * 10 + subNum);
+		dataSet.Insert(at < 0 ? dataSet.Count : at, made);
+		return made;
+	}
+
+	/// <summary>Plays by the cells as they are.</summary>
+	/// <returns>what is wrong with them; the levels then stay as they were</returns>
+	public string? ApplyChange()
+	{
+		IsChanged = true;
+		ReadCells();
+		var table = new string[dataSet.Count, dataSet[0].Length];
+		for (var row = 0; row < dataSet.Count; row++)
+			for (var column = 0; column < dataSet[0].Length; column++)
+				table[row, column] = dataSet[row][column];
+		List<PveLevelSetting> read = [];
+		for (var row = 1; row < dataSet.Count; row++)
+			try
+			{
+				read.Add(ReadLevel(table, row));
+			}
+			catch (Exception e) when (e is FormatException or OverflowException or IndexOutOfRangeException or KeyNotFoundException)
+			{
+				return $"Level {GetContent(dataSet[row], BaseNum)}-{GetContent(dataSet[row], SubNum)}, {lastColumn}: \"{GetContent(dataSet[row], lastColumn)}\" cannot be read.";
+			}
+		levels.Clear();
+		levels.AddRange(read.OrderBy(static l => l.Id));
+		return null;
+	}
+
+	/// <summary>From now on "Revert" leads back here. The log gets the changed rows, ready for the table's file.</summary>
+	public string? SaveChange()
+	{
+		if (ApplyChange() is { } fault)
+			return fault;
+		foreach (var row in dataSet)
+			if (!dataSetBackUp.Exists(row.SequenceEqual))
+				Log.Info("PVE.csv: " + string.Join(',', row.Select(Quoted)));
+		dataSetBackUp = Copy(dataSet);
+		IsChanged = false;
+		return null;
+	}
+
+	static string Quoted(string cell) => cell.AsSpan().IndexOfAny(",\"\n") < 0 ? cell : $"\"{cell.Replace("\"", "\"\"")}\"";
+
+	public void RevertChange()
+	{
+		ReadCells();
+		dataSet = Copy(dataSetBackUp);
+		ApplyChange();
+		IsChanged = false;
+	}
+
+	/// <summary>Makes any level the next one; all before it then count as won.</summary>
+	/// <param name="clear">the table has other levels than before</param>
+	public void StartNewLevel(int baseNum, int subNum, bool clear)
+	{
+		LeaveLevel();
+		if (clear)
+		{
+			levelRecords.Clear();
+			foreach (var level in levels)
+				levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum });
+		}
+		foreach (var record in levelRecords)
+			record.complete = record.baseNum < baseNum || record.baseNum == baseNum && record.subNum < subNum;
+		selectBaseLevel = baseNum;
+		currLevel = GetLevelRecord(baseNum, subNum);
+	}
+
+	/// <summary>What the level has put before the goal, in the order in which it came.</summary>
+	public static IEnumerable<PveObstacle> Obstacles => World.All<PveObstacle>().Where(static o => !o.Gone);
+
+	/// <summary>The thing to knock over.</summary>
+	public VC_PveKnockDown Target => pveModelControls.OfType<VC_PveKnockDown>().Single();
+}

@@ -1,0 +1,131 @@
+using Base;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>All tuning values, section by section. While it shows, the game stands still; what is typed counts at once, for both sides and all matches to come.</summary>
+public sealed class GW_ParasArea : WidgetBase
+{
+	/// <summary>What a player's attributes are now; the others are what they can be.</summary>
+	const string Attribute = "Stat_", Limit = "Stat_Max";
+
+	readonly Dictionary<string, (Node Row, InputField Value)> rows = [];
+	readonly List<(Node Header, List<string> Keys)> groups = [];
+
+	/// <summary>Typed and not saved yet.</summary>
+	readonly Dictionary<string, object> typed = [];
+
+	ScrollRect? list;
+
+	static GameConfigurations Settings => GameConfigurations.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		Application.Instance.ApplicationState = ApplicationState.Pause;
+		if (list != null)
+		{
+			Refresh();
+			return;
+		}
+		list = Node.Get<ScrollRect>("parasAreaScrollView");
+		this.SetButton("SaveButton", null, SaveFun);
+		this.SetButton("BackButton", null, static () => Workshop.Close(WidgetID.GW_ParasArea));
+		if (Node.Get<InputField>("Search") is { } search)
+			search.Changed += Search;
+		FillGropuValue();
+	}
+
+	void FillGropuValue()
+	{
+		Node button = Node.Find("VC_Button")!, header = Node.Find("VC_ConfigGroup")!, row = Node.Find("VC_Element")!;
+		foreach (var section in Settings.GetAllItems().Where(static i => i.SectionName.Length > 0).GroupBy(static i => i.SectionName))
+		{
+			var head = header.Copy(header.Parent);
+			head.Write("Header", section.Key);
+			List<string> keys = [];
+			foreach (var item in section)
+				if (item.IsValidKey && Settings.GetMyParameters().GetValueOrDefault(item.Key) is IConvertible && !rows.ContainsKey(item.Key))
+				{
+					rows[item.Key] = Row(row.Copy(row.Parent), item);
+					keys.Add(item.Key);
+				}
+			if (keys.Count == 0)
+			{
+				head.Destroy();
+				continue;
+			}
+			groups.Add((head, keys));
+			var way = button.Copy(button.Parent);
+			way.Get<Button>()!.SetClick(() => list!.Offset = new(0, Math.Clamp(-head.Rect!.AnchoredPosition.Y - head.Rect.Height / 2, 0, list.Room.Y)));
+			way.Write("Text", section.Key.Split(',')[0]);
+		}
+		foreach (var pattern in new[] { button, header, row })
+			pattern.Destroy();
+	}
+
+	(Node, InputField) Row(Node row, ConfigItem item)
+	{
+		row.Name = item.Key;
+		row.Write("Name", item.Key);
+		row.Write("Comment", item.Comment.TrimStart('-'));
+		var field = row.GetBelow<InputField>()!;
+		field.Bind(() => Settings.GetMyConfig<string>(item.Key) ?? "", text => Take(item.Key, text));
+		return (row, field);
+	}
+
+	bool Take(string key, string text)
+	{
+		if (TuningValue.Like(Settings.GetMyParameters()[key], text) is not { } value)
+			return false;
+		if (key.StartsWith(Attribute, StringComparison.Ordinal) && !key.StartsWith(Limit, StringComparison.Ordinal))
+			Settings.SetMyConfig(key, value);
+		else
+		{
+			Settings.SetMyGlobalConfig(key, value);
+			typed[key] = value;
+		}
+		return true;
+	}
+
+	/// <summary>Shows the values as they are now.</summary>
+	public void Refresh()
+	{
+		foreach (var (key, (_, field)) in rows)
+			field.Value = Settings.GetMyConfig<string>(key) ?? "";
+	}
+
+	void Search(string text)
+	{
+		foreach (var (header, keys) in groups)
+		{
+			header.Active = false;
+			foreach (var key in keys)
+				header.Active |= rows[key].Row.Active = key.Contains(text, StringComparison.OrdinalIgnoreCase);
+		}
+		list!.Offset = default;
+	}
+
+	void SaveFun()
+	{
+		try
+		{
+			Settings.SaveValues(typed);
+			typed.Clear();
+			MessageBox.ShowAlertBox("Saved.");
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Warn(e.Message);
+			MessageBox.ShowAlertBox($"Not saved: {e.Message}");
+		}
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		Application.Instance.ApplicationState = ApplicationState.Running;
+		myPlayer.Live()?.RecalEnhancedAbiliteis();
+		oppPlayer.Live()?.RecalEnhancedAbiliteis();
+	}
+}

@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+// What stands on the grass can be dragged while the form is open, and its place taken into the table.
+partial class GW_PveDebugMode
+{
+	/// <summary>Share of the picture's height round a thing's middle that takes hold of it.</summary>
+	const float Reach = 0.07f;
+
+	/// <summary>Metres above the grass at which a hand takes hold.</summary>
+	const float Waist = 0.6f;
+
+	/// <summary>Metres along the pitch at which a new blocker stands.</summary>
+	const int NewPlace = 26;
+
+	static (Func<Vector3> Where, Action<Vector3> Move)? held;
+
+	static Camera? Eye => CameraManager.Instance?.ShootCamera;
+
+	static IEnumerable<(Func<Vector3> Where, Action<Vector3> Move)> Things
+	{
+		get
+		{
+			foreach (var obstacle in PVEServer.Obstacles)
+				yield return (() => obstacle.Node.Position, obstacle.MoveTo);
+			if (Career.CurrLevelInfo is { mode: PveMode.KnockDown } && Career.Target.Thing is { } thing)
+				yield return (() => thing.Position, Career.Target.MoveTo);
+		}
+	}
+
+	/// <summary>The thing under a press; only while the form is open.</summary>
+	static (Func<Vector3> Where, Action<Vector3> Move)? ThingAt(Vector2 press)
+	{
+		if (!PVEServer.DebugPanelIsOn() || Eye is not { } eye || UIPointer.Hit(press) != null)
+			return null;
+		(Func<Vector3>, Action<Vector3>)? nearest = null;
+		var least = Screen.Height * Reach;
+		foreach (var thing in Things)
+		{
+			var at = eye.WorldToScreen(thing.Where() + new Vector3(0, Waist, 0));
+			var distance = Vector2.Distance(press, new(at.X, at.Y));
+			if (at.Z > 0 && distance < least)
+				(nearest, least) = (thing, distance);
+		}
+		return nearest;
+	}
+
+	/// <summary>The press is meant for something that can be dragged, not for the ball.</summary>
+	public static bool Holds(Vector2 press) => ThingAt(press) != null;
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (Pointer.Phase == PointerPhase.Began)
+			held = ThingAt(Pointer.Samples.FirstOrDefault(static s => s.Down, new(Pointer.Position, true, 0)).Position);
+		if (held is not { } thing)
+			return;
+		if (Eye?.ScreenRay(Pointer.Position) is { } ray && ray.Direction.Y < 0)
+		{
+			var at = thing.Where();
+			var ground = ray.Origin + ray.Direction * ((at.Y - ray.Origin.Y) / ray.Direction.Y);
+			thing.Move(ground with { Y = at.Y });
+		}
+		if (Pointer.Phase is PointerPhase.Ended or PointerPhase.None)
+			held = null;
+	}
+
+	static string Place(Vector3 at) => string.Create(CultureInfo.InvariantCulture, $"pos:{at.X:f2}/{at.Y:f2}/{at.Z:f2}");
+
+	static void TakeScene(string[] row)
+	{
+		var mode = Career.CurrLevelInfo?.mode;
+		var scene = string.Join(';', PVEServer.Obstacles.Select(static o =>
+			o.Moves ? string.Create(CultureInfo.InvariantCulture, $"type:{o.type},{Place(o.Start)},speed:{o.Pace:f2}") : $"type:{o.type},{Place(o.Node.Position)}"));
+		if (mode == PveMode.Blocked)
+			Career.SetContent(row, "Param", scene);
+		else if (scene.Length > 0 && BlockersHeader(row) is { } header)
+			Career.SetContent(row, header, scene);
+		if (mode != PveMode.KnockDown || Career.Target.Thing is not { } thing)
+			return;
+		var kept = Career.GetContent(row, "Param").Split(',').Where(static i => i.Length > 0 && !i.StartsWith("pos:", StringComparison.Ordinal));
+		Career.SetContent(row, "Param", string.Join(',', [.. kept, Place(thing.Position)]));
+	}
+}

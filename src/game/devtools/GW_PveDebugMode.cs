@@ -1,0 +1,265 @@
+using System.Globalization;
+using Base;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The row of the running career level as a form. Every change can be played at once.</summary>
+public sealed partial class GW_PveDebugMode : WidgetBase
+{
+	const int Extras = 5, Coins = 10001, Gems = 10002;
+
+	static readonly string[] items = ["beer_bottle", "bowling", "cola", "road_block", "rugby", "teddy_bear", "vase"];
+
+	static readonly string[] blockers = ["player_wall", "desk", "road_block_2", "trash", "wall", "streaker", "car"];
+
+	/// <summary>Fields for single cells, by their names in the form.</summary>
+	static readonly (string Field, string Header)[] cells = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
+
+	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
+	Dropdown? kinds, extra;
+	bool bound;
+
+	static PVEServer Career => PVEServer.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		if (!bound)
+			InitUI();
+		bound = true;
+		Refresh();
+	}
+
+	void InitUI()
+	{
+		kinds = Node.Get<Dropdown>("createEntityDropDown");
+		extra = Node.Get<Dropdown>("AdParamBox");
+		if (extra != null)
+			extra.Changed += _ => ShowExtra();
+		ShowExtra();
+		foreach (var panel in Panels)
+			panel.SetButton("AddButton", null, () => AddParam(panel));
+		this.SetButton("ApplyBox", null, () => Apply(fromScene: false));
+		this.SetButton("ApplyFromSceneBox", null, () => Apply(fromScene: true));
+		this.SetButton("CreateEntityBox", null, CreateEntity);
+		this.SetButton("SaveBox", null, Save);
+		this.SetButton("RevertBox", null, RevertChange);
+		this.SetButton("SwitchLevelBox", null, SwitchLevel);
+		this.SetButton("AddLevelBox", null, AddLevel);
+		this.SetButton("CloseButton", null, static () => Workshop.Close(WidgetID.GW_PveDebugMode));
+	}
+
+	IEnumerable<Node> Panels => Enumerable.Range(0, Extras + 1).Select(ParamPanel);
+
+	/// <param name="number">0 for the level's own values, then those of its extras</param>
+	Node ParamPanel(int number) => Node.Find(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
+
+	static string ParamHeader(int number) => number == 0 ? "Param" : $"Advanced_Param{number}";
+
+	void ShowExtra()
+	{
+		for (var i = 1; i <= Extras; i++)
+			ParamPanel(i).Active = extra?.Value == i - 1;
+	}
+
+	// From the table into the form
+
+	public void Refresh()
+	{
+		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level)
+			return;
+		foreach (var (field, header) in cells)
+			Write(field, Career.GetContent(row, header));
+		Write("CoinBox", Count(Coins));
+		Write("GemBox", Count(Gems));
+		for (var i = 0; i <= Extras; i++)
+			RefreshParam(ParamPanel(i), Career.GetContent(row, ParamHeader(i)));
+		for (var i = 1; i <= Extras; i++)
+			TypeOf(i).Value = Career.GetContent(row, $"Advanced_Type{i}");
+		Write("LevelInput", $"{level.baseNum}-{level.subNum}");
+		if (Node.Get<Button>("SaveBox")?.Label is { } save)
+			save.Value = Career.IsChanged ? "Save*" : "Save";
+		if (kinds != null)
+			kinds.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
+
+		string Count(int id) => level.rewards.Find(r => r.id == id) is { count: > 0 } reward ? reward.count.ToString(CultureInfo.InvariantCulture) : "";
+	}
+
+	void Write(string field, string text) => Node.Get<InputField>(field)!.Value = text;
+
+	string Read(string field) => Node.Get<InputField>(field)!.Value.Trim();
+
+	InputField TypeOf(int number) => ParamPanel(number).Get<InputField>("AdParamTypeBox")!;
+
+	static List<InputField> Entries(Node panel) => [.. panel.Find("Param")!.Children.Select(static c => c.Get<InputField>()!)];
+
+	static void RefreshParam(Node panel, string cell)
+	{
+		var values = cell.Split(';');
+		while (Entries(panel).Count < values.Length)
+			Entries(panel)[0].Node.Copy(panel.Find("Param")!);
+		var entries = Entries(panel);
+		for (var i = 0; i < entries.Count; i++)
+			(entries[i].Node.Active, entries[i].Value) = (i < values.Length, values.ElementAtOrDefault(i) ?? "");
+	}
+
+	/// <summary>One more value, as the last one is.</summary>
+	static void AddParam(Node panel)
+	{
+		var shown = Entries(panel).Where(static e => e.Node.Active).Select(static e => e.Value).ToList();
+		RefreshParam(panel, string.Join(';', [.. shown, shown.LastOrDefault() ?? ""]));
+	}
+
+	// From the form into the table
+
+	void WriteRow(string[] row, bool fromScene)
+	{
+		foreach (var (field, header) in cells)
+			Career.SetContent(row, header, Read(field));
+		Career.SetContent(row, "Reward", string.Join(',', new[] { (Coins, Read("CoinBox")), (Gems, Read("GemBox")) }.Where(static r => r.Item2.Length > 0).Select(static r => $"{r.Item1}:{r.Item2}")));
+		for (var i = 0; i <= Extras; i++)
+			Career.SetContent(row, ParamHeader(i), string.Join(';', Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
+		for (var i = 1; i <= Extras; i++)
+			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
+		if (fromScene)
+			TakeScene(row);
+	}
+
+	/// <summary>The cell for blockers in a level whose task is another; the first free one when there is none yet.</summary>
+	static string? BlockersHeader(string[] row)
+	{
+		for (var i = 1; i <= Extras; i++)
+			if (Career.GetContent(row, $"Advanced_Type{i}") == "blocked")
+				return ParamHeader(i);
+		for (var i = 1; i <= Extras; i++)
+			if (Career.GetContent(row, ParamHeader(i)).Length == 0 && Career.GetContent(row, $"Advanced_Type{i}").Length == 0)
+			{
+				Career.SetContent(row, $"Advanced_Type{i}", "blocked");
+				return ParamHeader(i);
+			}
+		return null;
+	}
+
+	// Commands
+
+	void Apply(bool fromScene)
+	{
+		if (Career.GetCurrRow() is not { } row)
+			return;
+		WriteRow(row, fromScene);
+		PlayChanged();
+	}
+
+	void PlayChanged()
+	{
+		if (!IsRefused(Career.ApplyChange()))
+			SwitchLevel();
+	}
+
+	/// <summary>Says what cannot be read. The form stays as it is.</summary>
+	static bool IsRefused(string? fault)
+	{
+		if (fault != null)
+			MessageBox.ShowAlertBox(fault);
+		return fault != null;
+	}
+
+	void CreateEntity()
+	{
+		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level || kinds == null)
+			return;
+		WriteRow(row, fromScene: true);
+		var kind = kinds.Options[kinds.Value];
+		if (items.Contains(kind))
+			Career.SetContent(row, "Param", $"item:{kind}" + (Career.GetContent(row, "Param") is var cell && cell.IndexOf(',') is >= 0 and var rest ? cell[rest..] : ""));
+		else if ((level.mode == PveMode.Blocked ? "Param" : BlockersHeader(row)) is { } header)
+		{
+			var before = Career.GetContent(row, header);
+			var depth = level.mode == PveMode.Blocked ? 0 : 30;
+			var made = kind is "car" or "streaker" ? $"type:{kind},pos:-5/0/{(depth == 0 ? 25 : depth)},speed:1" : $"type:{kind},pos:0/0/{NewPlace}";
+			Career.SetContent(row, header, before.Length > 0 ? $"{before};{made}" : made);
+		}
+		PlayChanged();
+	}
+
+	void Save()
+	{
+		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level)
+			return;
+		WriteRow(row, fromScene: false);
+		if (IsRefused(Career.SaveChange()))
+			return;
+		(lastSaveBaseNum, lastSaveSubNum) = (level.baseNum, level.subNum);
+		Start(level.baseNum, level.subNum, false);
+	}
+
+	void RevertChange()
+	{
+		if (Career.CurrLevelInfo is not { } level)
+			return;
+		var (chapter, task) = (level.baseNum, level.subNum);
+		Career.RevertChange();
+		if (!Career.HasLevel(chapter, task))
+		{
+			Log.Info($"level {chapter}-{task} not exist, start last saved level {lastSaveBaseNum}-{lastSaveSubNum}");
+			(chapter, task) = (lastSaveBaseNum, lastSaveSubNum);
+		}
+		Start(chapter, task, true);
+	}
+
+	(int Chapter, int Task)? LevelInput()
+	{
+		if (Read("LevelInput").Split('-') is [var chapter, var task] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var c) && int.TryParse(task, CultureInfo.InvariantCulture, out var t))
+			return (c, t);
+		MessageBox.ShowAlertBox("Write the level like this: 9-1");
+		return null;
+	}
+
+	void SwitchLevel()
+	{
+		if (LevelInput() is not var (chapter, task))
+			return;
+		if (Career.HasLevel(chapter, task))
+			Start(chapter, task, false);
+		else
+			MessageBox.ShowAlertBox($"There is no level {chapter}-{task}.");
+	}
+
+	void AddLevel()
+	{
+		if (LevelInput() is not var (chapter, task))
+			return;
+		const int MostTasks = 9;
+		var last = Career.MaxBaseNum();
+		if (chapter < 1 || task is < 1 or > MostTasks || chapter > last + 1 || chapter == last + 1 && task > 1)
+		{
+			MessageBox.ShowAlertBox($"level {last + 1}-1 not exist, cant add level {chapter}-{task}");
+			return;
+		}
+		var row = Career.GetNewRow(chapter, task);
+		Career.SetContent(row, "Base_Num", chapter.ToString(CultureInfo.InvariantCulture));
+		Career.SetContent(row, "Sub_Num", task.ToString(CultureInfo.InvariantCulture));
+		WriteRow(row, fromScene: false);
+		if (!IsRefused(Career.ApplyChange()))
+			Start(chapter, task, true);
+	}
+
+	/// <summary>Begins a level in its own place, without any show.</summary>
+	void Start(int chapter, int task, bool clear)
+	{
+		Career.ForceFinishLevel();
+		Career.StartNewLevel(chapter, task, clear);
+		MonoHelper.StartRoutine(Open());
+
+		System.Collections.IEnumerator Open()
+		{
+			yield return GameSceneManager.Instance.SwitchArtScene(Career.GetSceneByCurrLevel());
+			if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+				yield break;
+			ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
+			if (this.Live() != null)
+				Refresh();
+		}
+	}
+}

@@ -1,0 +1,32 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Opens and closes the attributes' sliders beside the tuning values.</summary>
+public sealed class GW_ShowAttributes : WidgetBase
+{
+	const string Open = "Attributes", Close = "Close";
+
+	Node bg = null!;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		bg = Node.Find("bg")!;
+		this.SetButton("Open", null, OnClick);
+		Show(false);
+	}
+
+	void Show(bool show)
+	{
+		bg.Active = show;
+		this.Write("OpenText", show ? Close : Open);
+	}
+
+	void OnClick()
+	{
+		Show(!bg.Active);
+		if (!bg.Active)
+			Node.GetAbove<GW_ParasArea>()?.Refresh();
+	}
+}

@@ -1,0 +1,76 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>A slider for one of my attributes; its node's name says which.</summary>
+public sealed class VC_AttributeItem : ViewComponetBase
+{
+	/// <param name="Key">of the tuning value; with "Max" its upper end</param>
+	/// <param name="Now">where the value does not stand in the tuning values</param>
+	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
+
+	static readonly Dictionary<string, Attribute> attributes = new()
+	{
+		["Elevation"] = new("Elevation", static (a, v) => a.Elevation = v),
+		["Reaction"] = new("Reaction", static (a, v) => a.Reaction = v),
+		["Diving"] = new("Diving", static (a, v) => a.Diving = v),
+		["LeftCurl"] = new("Curve", static (a, v) => a.LeftCurl = v),
+		["RightCurl"] = new("RightCurl", static (a, v) => a.RightCurl = v),
+		["Accuracy"] = new("Accuracy", static (a, v) => a.Accuracy = v),
+		["Endurance"] = new("Endurance", static (a, v) => a.Endurance = v),
+		["BallHolding"] = new("Defense", static (a, v) => a.BallHolding = v),
+		["SideStep"] = new("Sidestep", static (a, v) => a.SideStep = v),
+		["Power"] = new("Power", static (a, v) => a.Power = v),
+		["InitialPassion"] = new("Agility", static (a, v) => a.InitialPassion = v, static a => a.InitialPassion),
+		["PassionIncrease"] = new("PassionIncrease", static (a, v) => a.PassionIncrease = v),
+	};
+
+	Slider slider = null!;
+	bool bound;
+
+	static GameConfigurations Settings => GameConfigurations.Instance;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		slider = Node.GetBelow<Slider>()!;
+		var (least, most, now) = Range();
+		(slider.Min, slider.Max, slider.Whole) = (least, Math.Max(least, most), true);
+		slider.Value = now;
+		this.Write("caption", Node.Name);
+		this.Write("Min", Plain(least));
+		this.Write("Max", Plain(most));
+		ShowValue();
+		if (bound)
+			return;
+		bound = true;
+		slider.Changed += OnValueChanged;
+	}
+
+	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+	(int Least, int Most, int Now) Range() => Node.Name switch
+	{
+		"SpeedChart" => (0, 100, Data.MyAttributes.SpeedChart),
+		"StadiumId" => (1, Data.AllStadiumsData.Stadiums.Count, Data.enterStadiumId),
+		_ when attributes.GetValueOrDefault(Node.Name) is { } one => (0, Settings.GetMyConfig<int>($"Stat_Max{one.Key}"), one.Now?.Invoke(Data.MyAttributes) ?? Settings.GetMyConfig<int>($"Stat_{one.Key}")),
+		_ => default,
+	};
+
+	void ShowValue() => this.Write("currentVal", Plain((int)slider.Value));
+
+	void OnValueChanged(float value)
+	{
+		ShowValue();
+		if (Node.Name == "StadiumId")
+			Data.enterStadiumId = (int)value;
+		if (attributes.GetValueOrDefault(Node.Name) is not { } one)
+			return;
+		Settings.SetMyConfig($"Stat_{one.Key}", (int)value);
+		one.Set(Data.MyAttributes, (int)value);
+	}
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Every skill for the present role, used at a press on this machine alone.</summary>
+public sealed class VC_LocalTestSKill : ViewComponetBase
+{
+	/// <summary>Of the list of levels; the next view's panel begins with it.</summary>
+	static int dropDownVal;
+
+	Node? pattern;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen([]);
+		Node.Active = Workshop.TestsSkills;
+		var role = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? SkillType.ShootSkill : SkillType.KeepSkill;
+		var skills = SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == role);
+		if (Node.Get<Dropdown>("skillLevelDropDown") is { } levels)
+		{
+			levels.RemoveAllListeners();
+			levels.Options = [.. Enumerable.Range(1, skills.Max(static s => s.MaxLevel)).Select(static n => $"Level {n}")];
+			levels.Value = dropDownVal;
+			levels.Changed += static value => dropDownVal = value;
+		}
+		if (Node.Find("skillGrid") is not { } grid)
+			return;
+		pattern ??= grid.Children[0];
+		foreach (var old in grid.Children.Skip(1).ToArray())
+			old.Destroy();
+		pattern.Active = false;
+		foreach (var skill in skills)
+		{
+			var key = pattern.Copy(grid);
+			(key.Name, key.Active) = (skill.SkillID.ToString(CultureInfo.InvariantCulture), true);
+			key.Write("Text", skill.SkillName);
+			key.Get<Button>()!.SetClick(() => OnClickSkill(skill.SkillID));
+		}
+	}
+
+	public static void OnClickSkill(int id)
+	{
+		if (SkillManager.Instance.GetSkillById(id) is { } skill)
+			Game.Instance.ReciveMessage(new UseSkillMsg
+			{
+				FrameId = FrameManager.Instance.FrameId + 1,
+				SkillId = id,
+				SkillLevel = Math.Clamp(dropDownVal + 1, 1, skill.MaxLevel),
+				PlayerId = (int)DataCenter.Instance.MyId,
+			});
+	}
+}

@@ -1,0 +1,39 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Cards of a ball or a pair of gloves.</summary>
+public sealed class VC_Ball : GoodsCell
+{
+	/// <summary>The light comes every other second.</summary>
+	const float WishedSpeed = 20;
+
+	public uint ItemId { get; private set; }
+
+	/// <param name="wished">the player has come for it</param>
+	public void SetParams(ISItemData data, bool wished)
+	{
+		ItemId = data.ItemId;
+		var item = EquipManager.Instance.GetEquipment(ItemId)!;
+		Action? buy = null;
+		if (item.stadiumLv > DataCenter.Instance.UnlockedMaxStaNum)
+			Withhold(StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv), locked: true);
+		else if (item.CardsMissing <= 0)
+			Withhold(TextManager.Instance["TXT_00080"]);
+		else
+		{
+			buy = () => Pay(data.Price, Ask);
+			Sell(data.Price, Ask);
+		}
+		Show(GiftLook.Of(ItemId, data.Bundle), () => StoreSingleEquipAttributeShow.Open(item, data.Bundle, data.Price, buy));
+		var light = Node.Find("AttributeBtn")!.GetOrAdd<UIFlowLight>();
+		light.speed = WishedSpeed;
+		if (wished)
+			light.Enable();
+		else
+			light.Disable();
+
+		void Ask() => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = data.ItemId });
+	}
+}

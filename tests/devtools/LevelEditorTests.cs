@@ -1,0 +1,94 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class LevelEditorTests
+{
+	static PVEServer Career => PVEServer.Instance;
+
+	static string Now => $"{Career.CurrLevelInfo?.baseNum}-{Career.CurrLevelInfo?.subNum}";
+
+	static void Playing(GameUnderTest game, string level) =>
+		game.Until(() => Now == level && FrameManager.Instance.InBattle && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.Shows("ApplyBox"), $"level {level}");
+
+	static GameUnderTest Open()
+	{
+		GameUnderTest game = new("levels", debug: true);
+		game.Register("Mara");
+		game.Press("F1");
+		game.Tap("Levels");
+		Playing(game, "1-1");
+		return game;
+	}
+
+	[Fact]
+	public void A_desk_is_added_dragged_and_saved()
+	{
+		using var game = Open();
+		List<string> rows = [];
+		Base.Log.Written += Note;
+		game.Picture("form");
+
+		game.Choose("createEntityDropDown", "desk");
+		game.Tap("CreateEntityBox");
+		game.Until(() => PVEServer.Obstacles.Any() && FrameManager.Instance.InBattle, "the desk");
+		game.Wait(1);
+		var desk = PVEServer.Obstacles.Single();
+		var before = desk.Node.Position;
+		var eye = CameraManager.Instance!.ShootCamera!;
+		var at = eye.WorldToScreen(before + new System.Numerics.Vector3(0, 0.6f, 0));
+		game.Swipe(0.5, new(at.X, at.Y), new(at.X - 90, at.Y));
+		Assert.True(desk.Node.Position.X < before.X - 0.5f);
+		Assert.Equal(BallState.Ready, Ball.GetBall()!.BallState);
+
+		game.Tap("ApplyFromSceneBox");
+		game.Until(() => PVEServer.Obstacles.Any(o => o != desk) && FrameManager.Instance.InBattle, "the desk in its new place");
+		Assert.InRange(PVEServer.Obstacles.Single().Node.Position.X, desk.Node.Position.X - 0.1f, desk.Node.Position.X + 0.1f);
+		Assert.True(Career.IsChanged);
+		game.Wait(1);
+		game.Tap("SaveBox");
+		game.Until(() => !Career.IsChanged, "the saved table");
+		Base.Log.Written -= Note;
+		Assert.Contains("type:desk", Assert.Single(rows));
+		Assert.StartsWith("info: PVE.csv: 1,1,shooting", rows[0]);
+		Assert.Empty(game.Faults);
+
+		void Note(string kind, string text)
+		{
+			if (text.StartsWith("PVE.csv"))
+				rows.Add($"{kind}: {text}");
+		}
+	}
+
+	[Fact]
+	public void Levels_come_and_go_and_a_bad_cell_is_named()
+	{
+		using var game = Open();
+		var last = Career.MaxBaseNum();
+		game.Write("LevelInput", $"{last + 2}-1");
+		game.Tap("AddLevelBox");
+		game.Tap("alertBtn");
+		game.Write("LevelInput", $"{last + 1}-1");
+		game.Tap("AddLevelBox");
+		Playing(game, $"{last + 1}-1");
+		game.Tap("RevertBox");
+		Playing(game, "1-1");
+		Assert.False(Career.HasLevel(last + 1, 1));
+
+		game.Write("DiffBox", "hard");
+		game.Tap("ApplyBox");
+		Assert.Contains("Level 1-1, Difficulty: \"hard\"", game.Find("message")!.Get<Text>()!.Value);
+		game.Tap("alertBtn");
+		game.Tap("RevertBox");
+		game.Wait(1);
+
+		game.Write("LevelInput", "9-1");
+		game.Tap("SwitchLevelBox");
+		Playing(game, "9-1");
+		Assert.Equal("PVE_SB", Constants.ArtSceneName);
+		game.Tap("Hub");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Empty(game.Faults);
+	}
+}

@@ -1,0 +1,89 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class ValuesTests
+{
+	const string Script = "GameConfigurations.lua";
+	const string Awkward = "a \"b\" -- c";
+
+	static GameConfigurations Settings => GameConfigurations.Instance;
+
+	static void Type(GameUnderTest game, string key, string value)
+	{
+		game.Write("Search", key);
+		game.Write("Value", value);
+	}
+
+	[Fact]
+	public void What_was_typed_counts_at_once_and_alone_is_saved()
+	{
+		using ContentCopy content = new();
+		using GameUnderTest game = new("values", content.Folder, debug: true);
+		var before = File.ReadAllLines(Path.Combine(content.Folder, Script));
+		game.Register("Mara");
+		game.Press("F1");
+		game.Tap("Range");
+		game.Until(() => FrameManager.Instance.InBattle, "the range");
+		game.Tap("Values");
+		game.Picture("list");
+		var frame = FrameManager.Instance.FrameId;
+
+		Type(game, "BallGravity", "0.0009");
+		Type(game, "BallGravity", "much");
+		Type(game, "IgnoreAccForward", "true");
+		Type(game, "soundName", Awkward);
+		game.Write("Search", "");
+		game.Tap("Open");
+		game.Picture("attributes");
+		game.Touch(GameUnderTest.Middle(game.Find("Diving")!.Find("Knob")!) + new System.Numerics.Vector2(60, 0));
+		game.Tap("Open");
+		game.Tap("SaveButton");
+		game.Tap("alertBtn");
+		Assert.Equal(frame, FrameManager.Instance.FrameId);
+		game.Press("Escape");
+
+		Check();
+		Assert.True(DataCenter.Instance.MyAttributes.Diving > 0);
+		var after = File.ReadAllLines(Path.Combine(content.Folder, Script));
+		Assert.Equal(3, before.Zip(after).Count(static pair => pair.First != pair.Second));
+		Assert.Equal(before.Length, after.Length);
+		game.Tap("Hub");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		game.Press("F1");
+		game.Play(() => FrameManager.Instance.InBattle, "a match");
+		Check();
+
+		game.Restart();
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		Check();
+
+		static void Check()
+		{
+			Assert.Equal(0.0009f, Settings.GetMyConfig<float>("BallGravity"));
+			Assert.Equal(0.0009f, Settings.GetOppConfig<float>("BallGravity"));
+			Assert.True(Settings.GetMyConfig<bool>("IgnoreAccForward"));
+			Assert.Equal(Awkward, Settings.GetMyConfig<string>("soundName"));
+		}
+	}
+
+	[Fact]
+	public void Any_skill_can_be_tried()
+	{
+		using GameUnderTest game = new("skills", debug: true);
+		game.Register("Mara");
+		game.Press("F1");
+		game.Tap("Skills");
+		game.Tap("Range");
+		game.Until(() => FrameManager.Instance.InBattle, "the range");
+		game.Tap("1");
+		game.Picture("panel");
+		Assert.True(SkillManager.Instance.IsUsingSkill((SkillName)1));
+		game.Press("S");
+		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && game.Shows("skillGrid"), "the keeper's skills");
+		game.Tap("Skills");
+		Assert.False(game.Shows("skillGrid"));
+		Assert.Empty(game.Faults);
+	}
+}
