@@ -25,6 +25,19 @@ sealed class DesktopShell : Shell
 		}
 	}
 
+	/// <summary>Stands before the window's title, which the taskbar shows.</summary>
+	public override string Notice
+	{
+		get => base.Notice;
+		set
+		{
+			if (value == base.Notice)
+				return;
+			base.Notice = value;
+			Raylib.SetWindowTitle(value.Length > 0 ? $"{value} – {Device.ProductName}" : Device.ProductName);
+		}
+	}
+
 	public override void Open(Uri address)
 	{
 		base.Open(address);

@@ -27,7 +27,7 @@ sealed partial class Housekeeping
 		if (due > 0)
 			Tidy(--due);
 		var view = ViewManager.Instance.CurrentViewID;
-		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview)
+		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
 			due = TrimAfter + 2;
 		// Read while an opponent is looked for, or the first run-up and each new kind of dive would wait for its file.
 		if (view != shown && view == ViewID.MatchView)

@@ -8,6 +8,9 @@ public class Shell
 	/// <summary>The window covers the whole screen.</summary>
 	public virtual bool FullScreen { get; set; }
 
+	/// <summary>What the player is to read although he looks at another window; empty for nothing.</summary>
+	public virtual string Notice { get; set; } = "";
+
 	/// <summary>The last address that was to be shown.</summary>
 	public Uri? Opened { get; private set; }
 

@@ -72,6 +72,21 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	}
 
 	[Fact]
+	public void A_saved_tuning_value_changes_its_own_line_and_no_other()
+	{
+		var file = Path.Combine(designer.Content.Folder, "GameConfigurations.lua");
+		var before = File.ReadAllText(file);
+		GameConfigurations.Instance.SetMyConfig("BallGravity", 0.0008f);
+
+		designer.Save("GameConfigurations.lua", static _ => GameConfigurations.Instance.SaveMyConfig());
+
+		var after = File.ReadAllText(file);
+		Assert.Equal(before.Split('\n').Length, after.Split('\n').Length);
+		Assert.Contains("p[\"BallGravity\"]=0.0008\t", Assert.Single(after.Split('\n').Except(before.Split('\n'))));
+		designer.Save("GameConfigurations.lua", _ => File.WriteAllText(file, before));
+	}
+
+	[Fact]
 	public void A_table_of_the_server_holds_when_the_game_has_logged_in_again_and_a_broken_one_changes_nothing()
 	{
 		const string Table = "server/costumes.csv";

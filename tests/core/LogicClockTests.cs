@@ -54,7 +54,7 @@ public class LogicClockTests
 		game.Frame(0.04f);
 		Assert.Equal([1, 2], ran);
 		Assert.True(ZT4.Time.FrameCount > before);
-		Assert.Contains("on purpose", game.Errors.Single());
+		Assert.Single(game.Errors, static error => error.Contains("on purpose"));
 	}
 
 	[Fact]

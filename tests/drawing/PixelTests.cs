@@ -168,6 +168,25 @@ public sealed class PixelTests
 	}
 
 	[Fact]
+	public void Large_pictures_that_nobody_sees_make_room_on_the_card()
+	{
+		using var studio = new Studio();
+		List<Texture> seen = [];
+		Easel.Paint(window =>
+		{
+			var card = window.View.Card;
+			for (var i = 0; i < 16; i++)
+			{
+				seen.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
+				card.Picture(seen[^1]);
+				card.Tidy();
+			}
+		});
+		Assert.NotNull(seen[^1].Uploaded);
+		Assert.Null(seen[0].Uploaded);
+	}
+
+	[Fact]
 	public void Drawing_makes_no_garbage_and_leaves_nothing_on_the_card()
 	{
 		using var studio = new Studio();

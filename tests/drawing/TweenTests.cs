@@ -45,6 +45,18 @@ public sealed class TweenTests : IDisposable
 	}
 
 	[Fact]
+	public void Every_way_of_easing_begins_at_0_ends_at_1_and_hardly_leaves_the_way()
+	{
+		foreach (var ease in Enum.GetValues<Ease>())
+		{
+			float[] way = [.. Enumerable.Range(0, 21).Select(i => Tween.Bend(i / 20f, ease))];
+			Assert.Equal(0, way[0], 0.001f);
+			Assert.Equal(1, way[^1], 0.001f);
+			Assert.All(way, static at => Assert.InRange(at, -0.001f, 1.15f));
+		}
+	}
+
+	[Fact]
 	public void It_stands_still_with_the_game_unless_it_runs_in_real_time()
 	{
 		Clock.Scale = 0;

@@ -44,7 +44,7 @@ public class GoldenBallTests
 		}
 		Assert.Equal([false, false, true, true, false], films);
 		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
-		game.Tap("LeaveButton");
+		game.Tap("BackButton");
 		game.Picture("left", 1.5);
 		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
 		game.Picture("result", 1.5);

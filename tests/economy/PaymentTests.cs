@@ -1,4 +1,3 @@
-using System.Text;
 using ZT4.Client;
 using Zt4Proto;
 
@@ -10,20 +9,19 @@ public sealed class PaymentTests
 
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 
-	/// <summary>Chooses how a partner answers next, as people do on the sandbox's page.</summary>
-	static void Choose(GameUnderTest game, string partner, string next)
+	/// <summary>The first pack lies behind the card against advertisements.</summary>
+	static void TapPack(GameUnderTest game)
 	{
-		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
-		page.Write(Encoding.ASCII.GetBytes($"GET /sandbox/answer?partner={partner}&next={next} HTTP/1.0\r\n\r\n"));
-		game.Frame();
+		game.Wait(1);
+		game.Touch(GameUnderTest.Middle(game.Find("BankContent")!.Children[1]));
+		game.Tap("BuyBtn");
 	}
 
 	static void PayForDiamonds(GameUnderTest game)
 	{
 		game.Tap("VC_StoreButton");
 		game.Turn(3);
-		game.Tap("VC_GemPack(Clone)");
-		game.Tap("BuyBtn");
+		TapPack(game);
 		game.Until(() => game.CanTap("Key1"), "the sheet for paying");
 	}
 
@@ -37,8 +35,7 @@ public sealed class PaymentTests
 		game.Tap("CancelButton");
 		game.Wait(1);
 		Assert.Equal(AtFirst, Diamonds);
-		game.Tap("VC_GemPack(Clone)");
-		game.Tap("BuyBtn");
+		TapPack(game);
 		game.Tap("Key1");
 		game.TakeGifts();
 		Assert.Equal(AtFirst + Paid, Diamonds);
@@ -61,7 +58,7 @@ public sealed class PaymentTests
 		using var game = new GameUnderTest("payment-" + answer, sandbox: true);
 		game.Register("Pia");
 		PayForDiamonds(game);
-		Choose(game, "shop", answer);
+		game.PartnerAnswers("shop", answer);
 		game.Tap("Key1");
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading"));
@@ -80,7 +77,7 @@ public sealed class PaymentTests
 		using var game = new GameUnderTest("payment-killed", sandbox: true);
 		game.Register("Pia");
 		PayForDiamonds(game);
-		Choose(game, "shop", "Lost");
+		game.PartnerAnswers("shop", "Lost");
 		game.Tap("Key1");
 		// In this frame the server hears of it.
 		game.Frame();

@@ -20,6 +20,7 @@ public class WardrobeJourney
 		game.TapItem(ParkBoots);
 		game.Picture("boots");
 		Assert.True(Wears("boot01"), "he tries them on");
+		Assert.Equal(Left("EquipsShow"), Left("EquipShowWindow(Clone)"), 2f);
 
 		game.Tap("UpButton");
 		game.Until(() => game.Find("TipText") != null, "the end of the show");
@@ -38,6 +39,8 @@ public class WardrobeJourney
 		game.ToHub();
 		Assert.Equal((2, true), (Item(ParkBoots).rank, Item(ParkBoots).isEquiping));
 		Assert.True(Wears("boot01"));
+
+		float Left(string name) => game.Find(name)!.ToWorld(new(game.Find(name)!.Rect!.Min, 0)).X;
 	}
 
 	[Fact]

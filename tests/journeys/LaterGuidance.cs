@@ -89,8 +89,8 @@ public sealed class LaterGuidance : IDisposable
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
 		Hear("TXT_01002");
-		game.Until(() => game.CanTap("LeaveButton"), "the way out");
-		game.Tap("LeaveButton");
+		game.Until(() => game.CanTap("BackButton"), "the way out");
+		game.Tap("BackButton");
 		game.GoOn(() => game.CanTap("TaskButton"), "the hub");
 		game.Tap("TaskButton");
 		Hear("TXT_Winning_Streak_Guide1");

@@ -45,6 +45,26 @@ public class RobotShotTests
 		}
 	}
 
+	[Theory]
+	[InlineData(false, 1000)]
+	[InlineData(true, 50)]
+	public void In_a_career_level_a_robot_waits_before_the_first_try_only(bool again, int milliseconds)
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		var line = new Line();
+		var robot = new VirtualClient(line);
+		robot.ReciveMessage(new StartShootingMsg());
+		var start = new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView);
+		robot.ReciveMessage(again ? start.Put("pve_level_reset", true) : start);
+		var frames = 0;
+		for (; line.Shots.Count == 0; robot.OnUpdate(), frames++)
+			FrameManager.Instance.OnFixUpdate();
+
+		Assert.Equal(milliseconds, frames * 33, 70f);
+	}
+
 	/// <summary>What a robot kicks, one after the other.</summary>
 	static List<SShootingParams> Shots(int count)
 	{

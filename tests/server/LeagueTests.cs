@@ -22,6 +22,16 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_has_won_no_points_gets_the_small_prize_that_the_result_shows()
+	{
+		var client = server.Register("Ana");
+		server.Wait(62 * 3600, step: 3600);
+
+		server.LoginAgain(client);
+		Assert.Equal("league_reward", server.Host.World.Players[client.Id].Mails[^1].Extra);
+	}
+
+	[Fact]
 	public void The_first_of_a_group_rises_and_is_told_in_the_hub()
 	{
 		var client = server.Register("Ana");

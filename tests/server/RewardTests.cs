@@ -86,10 +86,31 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_gem_wheel_turns_once_for_nothing_and_then_for_diamonds()
+	public void Fans_from_a_bonus_open_a_stadium_and_bring_a_letter()
+	{
+		const int FansBonus = 4;
+		server.Change(client, player =>
+		{
+			player.Fans = 395;
+			server.Host.World.Bonuses.Pay(player, FansBonus);
+			Assert.Equal((2, 1), (player.Stadium, player.Awards.LetterDue));
+		});
+	}
+
+	[Fact]
+	public void The_gem_wheel_turns_once_for_nothing_twice_for_films_and_then_for_diamonds()
 	{
 		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };
 		Assert.True(client.Ask(turn) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
+
+		server.Change(client, player => player.Diamonds = 50);
+		Assert.True(client.Ask(turn) is { Count: 0, FreeTimes: 2 });
+		server.Change(client, player => Assert.Equal(50, player.Diamonds));
+		for (var left = 1; left >= 0; left--)
+		{
+			WatchVideo();
+			Assert.True(client.Ask(turn) is { Count: > 0 } turned && turned.FreeTimes == left);
+		}
 
 		server.Change(client, player => player.Diamonds = 9);
 		Assert.True(client.Ask(turn) is { Count: 0, ShowID: >= 16 and <= 23 });

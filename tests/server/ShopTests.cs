@@ -120,6 +120,34 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
+	public void The_outfitter_sells_only_cards_that_the_player_can_use()
+	{
+		const uint ParkBall = 1102, LaterBall = 1106;
+		server.Change(client, player => player.Diamonds = 1000);
+
+		Assert.False(client.Ask(new ISShopItemMsg { ItemId = LaterBall }).Succeeded);
+		var bought = 0;
+		while (client.Ask(new ISShopItemMsg { ItemId = ParkBall }) is { Succeeded: true, Count: 10 })
+			Assert.Equal(1000 - 15 * ++bought, Player.Diamonds);
+		Assert.Equal(1000 - 15 * bought, Player.Diamonds);
+		Assert.InRange(bought, 1, 60);
+	}
+
+	[Fact]
+	public void The_bag_of_the_week_is_sold_once_a_week()
+	{
+		server.Change(client, player => player.Diamonds = 1000);
+		var ask = new ASShopGiftBagMsg { GiftBagId = client.Take<ActivityStoreMsg>().GiftBags.Single().Id, Count = 1 };
+
+		Assert.True(client.Ask(ask) is { Succeeded: true, GiftChestsContent.Count: 1, GiftEquips.Count: 2 });
+		Assert.False(client.Ask(ask).Succeeded);
+		Assert.Equal(950, Player.Diamonds);
+
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.Leagues.Clock.WeekStart + 7 * 86400));
+		Assert.True(client.Ask(ask).Succeeded);
+	}
+
+	[Fact]
 	public void An_offer_costs_what_it_is_worth_wherever_it_stands()
 	{
 		// In the first stadium nothing is epic yet.

@@ -50,6 +50,51 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
+	public void What_is_left_of_a_broken_target_game_comes_by_mail_and_with_the_next_balls()
+	{
+		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
+		Assert.Equal(2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
+		var prize = client.Ask(new GetGameReward());
+
+		var again = server.LoginAgain(client);
+		server.Change(again, player => Assert.Equal(prize.RewardId, Assert.Single(player.Mails[^1].Attachment.Attach).GlobalId));
+		Assert.Equal(1 + 3, again.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
+	}
+
+	[Fact]
+	public void A_film_changes_a_task_and_leaves_the_free_change()
+	{
+		Assert.False(client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
+		client.Send(new StartWatchVideo { PlayingVideo = true });
+		server.Wait(10);
+		client.Send(new StartWatchVideo { PlayingVideo = false });
+		Assert.True(client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
+		Assert.True(client.Ask(new ChangeTask { ChangedIndex = 2 }).Success);
+		Assert.False(client.Ask(new ChangeTask { ChangedIndex = 2 }).Success);
+	}
+
+	[Theory]
+	[InlineData(TaskType.ClubFriendMath, false)]
+	[InlineData(TaskType.GetFansLetter, false)]
+	[InlineData(TaskType.EquipUpgrade, false)]
+	[InlineData(TaskType.EquipUpgrade, true)]
+	[InlineData(TaskType.GetFansLetter, true)]
+	public void Only_a_task_that_can_be_done_is_dealt(TaskType type, bool possible) => server.Change(client, player =>
+	{
+		if (possible)
+			(player.Stadium, player.Awards.LetterDue) = (2, 1);
+		var tasks = server.Host.World.Tasks;
+		var name = type.ToString();
+		HashSet<string> dealt = [];
+		for (var i = 0; i < 400; i++)
+		{
+			player.Tasks.Slots.Clear();
+			dealt.UnionWith(tasks.Own(player).AllTask.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
+		}
+		Assert.Equal(possible, dealt.Contains(name));
+	});
+
+	[Fact]
 	public void A_full_bar_buys_one_turn_of_the_wheel()
 	{
 		server.Change(client, player => player.Tasks.Points = 350);

@@ -185,6 +185,42 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
+	public void Decoys_fly_alike_each_time_and_stay_in_the_net()
+	{
+		List<Vector3> Ends()
+		{
+			pitch.StartRound();
+			Skills.UseAbility((int)SkillName.FakeBall, 5, SkillUser.MyPlayer);
+			Run(5);
+			Shoot();
+			Run(150);
+			List<Vector3> ends = [.. World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).Select(static d => d.GetPosition()).OrderBy(static at => at.X).ThenBy(static at => at.Y)];
+			Skills.ReleaseSkill();
+			return ends;
+		}
+
+		var first = Ends();
+		Assert.All(first, static end => Assert.InRange(end.X, 0, Goal.GetGoal()!.GetPlaneX() + 400));
+		Assert.Equal(first, Ends());
+	}
+
+	[Theory]
+	[InlineData(SkillName.BreakShoe, "Att_LeapingScale")]
+	[InlineData(SkillName.Chain, "KeeperMoveStep")]
+	public void What_a_shooter_has_taken_from_the_keeper_no_skill_of_the_keeper_brings_back(SkillName skill, string value)
+	{
+		pitch.StartRound();
+		var before = Player.GetOppConfig<float>(value);
+		Skills.UseAbility((int)skill, 5, SkillUser.MyPlayer);
+		Run(40);
+		var after = Player.GetOppConfig<float>(value);
+		Assert.True(after < before * 0.9f);
+
+		Skills.UseAbility((int)SkillName.PlayerWall, 1, SkillUser.OppPlayer);
+		Assert.Equal(after, Player.GetOppConfig<float>(value));
+	}
+
+	[Fact]
 	public void The_same_skill_of_both_players_runs_at_each_ones_level()
 	{
 		pitch.StartRound();

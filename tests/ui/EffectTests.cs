@@ -56,7 +56,9 @@ public class EffectTests : IDisposable
 		var widget = Template.Parse("""<Node with="ColorBar" at="480 0"/>""").Copy(Canvas.Main!.Node);
 		screens.Wait(2);
 
-		var middles = Canvas.Main.Paint().Select(q => (q.A + q.C) / 2).ToList();
+		var sparks = Canvas.Main.Paint().ToList();
+		Assert.All(sparks, static q => Assert.Equal(0, Vector2.Dot(Vector2.Normalize(q.B - q.A), Vector2.Normalize(q.D - q.A)), 0.01f));
+		var middles = sparks.Select(q => (q.A + q.C) / 2).ToList();
 		Assert.True(middles.Count > 10);
 		Assert.All(middles, at => Assert.InRange(Vector2.Distance(at, Targets.Middle(widget)), 0, 200));
 		Assert.Empty(SpaceEffect.PaintAll(Node.Create("Eye").Add<Camera>()));

@@ -118,7 +118,9 @@ public class ViewManagerTests : IDisposable
 	{
 		Views.SwitchView("A/One");
 		Views.ShowWidget("G");
+		Assert.Equal("G", Views.CurrentWidgetID);
 		Views.CloseWidget("G");
+		Assert.Equal("", Views.CurrentWidgetID);
 		Views.OpenWindow("W1");
 		Heard();
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));

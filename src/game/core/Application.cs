@@ -126,8 +126,13 @@ public sealed class Application : Component
 	{
 		if (Archive.GetLeagueReward() == 0)
 			return;
-		if (!focused)
+		if (focused)
+			Reminders.Instance.Return();
+		else
+		{
+			Reminders.Instance.Leave();
 			ClickStatistics.Instance.ReportToServer();
+		}
 		// A film reports its own beginning and end.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);

@@ -44,6 +44,7 @@ static class Managers
 		Hearing<LotteryManager>(),
 		Hearing<GamingManager>(),
 		Hearing<GameSceneManager>(),
+		Hearing<StadiumBoards>(),
 		Other(static m => Back3DCamera.inst?.ReciveMessage(m)),
 		Silent<Game>(),
 		Silent<FrameManager>(),

@@ -103,6 +103,9 @@ public sealed class Equipment : IComparable
 
 	public int GetUpCoinCost() => Next?.coinCost ?? 0;
 
+	/// <summary>Cards that it can still use up to its last rank.</summary>
+	public int CardsMissing => Enumerable.Range(rank + 1, maxRank - rank).Sum(next => EquipManager.Instance.GetEquipAttribute(id, next)?.cardCost ?? 0) - fragmentCount;
+
 	/// <summary>Cards that put it together the first time.</summary>
 	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
 

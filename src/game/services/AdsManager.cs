@@ -13,15 +13,6 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	readonly Dictionary<SpecialAdTicketType, int> specialTickets = [];
 	bool canCheckResetTime = true;
 
-	/// <summary>Films come after every so many matches, for players with more fans than this.</summary>
-	public (int fansLimit, int frequency) interstitialAdsCfg = (int.MaxValue, 1);
-
-	/// <summary>An offer after the match was taken, so no further film interrupts.</summary>
-	public bool watchedAdsAfterMatch;
-
-	/// <summary>The hub tries to show a film when it opens.</summary>
-	public bool needWatchInterstitialAd;
-
 	/// <summary>What films of a kind bring today; null while the server has told of none.</summary>
 	public AdsResetTime? GetAdsRecord(uint adsId) => records.GetValueOrDefault(adsId);
 
@@ -40,51 +31,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 			Game.Instance.SendExternalMsg(new ConsumeSpecialAdTicketMsg { Type = (int)type });
 	}
 
-	public bool CanWatchInterstitialAds() => false;
-
-	public string GetAdCodeIdByIndex(int index) => "";
-
 	public int getAdsCodeId() => 0;
-
-	/// <summary>Calls back when the film has been seen to its end, or else was closed before.</summary>
-	public void WatchVideo(Action? successAction, Action? failExtra, Action? overTime, string placementId, int time)
-	{
-		EventLog.LogEvent("video_start", "pos", placementId);
-		ViewManager.Instance.OpenWindow(WindowID.Win_Video, false, new Action(Seen), new Action(Left));
-		RecordWatchVideo(true);
-
-		void Seen()
-		{
-			if (Connection.Instance.IsConnected)
-			{
-				successAction?.Invoke();
-				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
-				EventLog.LogEvent("video_success", "pos", placementId);
-			}
-			else
-				failExtra?.Invoke();
-			RecordWatchVideo(false);
-		}
-
-		void Left()
-		{
-			failExtra?.Invoke();
-			RecordWatchVideo(false);
-			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00682"]);
-		}
-	}
-
-	public bool WatchInterstitialAds(string position, int time) => false;
-
-	/// <summary>Shows a film at this place if players like him see films.</summary>
-	public void ShowInterstitialAds(string position)
-	{
-		if (CanWatchInterstitialAds())
-			WatchInterstitialAds(position, 10);
-	}
-
-	/// <summary>The same for a window that closes, once a day for each kind.</summary>
-	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type) => ShowInterstitialAds(position);
 
 	/// <param name="skillId">-1 for none</param>
 	/// <param name="consumeTimes">it uses up one of the day's films</param>
@@ -111,28 +58,6 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 			Timer.Register(ResetPause, () => canCheckResetTime = true);
 	}
 
-	/// <summary>A new day: films may interrupt again.</summary>
-	public void CheckRecord()
-	{
-	}
-
-	/// <summary>Names under which films are ordered, joined by ";".</summary>
-	public void SetAdCodeIds(string codeIds)
-	{
-	}
-
-	/// <summary>How often films have interrupted; new players start with a clean sheet.</summary>
-	public void LoadInterstitialAdsRecord(bool newUser)
-	{
-	}
-
-	/// <summary>The player looks at something else, so his silence must not end the connection.</summary>
-	public void RecordWatchVideo(bool playing)
-	{
-		Connection.Instance.ResetTimeoutCheck();
-		Connection.Instance.Send(new StartWatchVideo { PlayingVideo = playing });
-	}
-
 	public void OnMatchEnd()
 	{
 	}
@@ -141,6 +66,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	{
 		switch (message)
 		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }: HandleLoadConfig(); break;
 			case AdsReward reward:
 				if (records.TryGetValue(reward.AdsId, out var record))
 					record.RemainCount = reward.RemainCount;

@@ -1,14 +1,27 @@
+using Base;
+using Zt4Proto;
+
 namespace ZT4.Client;
 
-/// <summary>Signs the player in with the games service, where the platform has one.</summary>
+/// <summary>Signs the player in with the games service, where there is one.</summary>
 public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 {
-	public static bool Available => false;
+	public static bool Available => Partners.Instance.SignIn?.Offers(AccontType.Google) == true;
 
-	/// <param name="onSuccess">runs when the player is signed in and his id stands in the player's state</param>
-	public void Login(Action? onSuccess, Action? onFailure = null)
+	/// <param name="onSuccess">gets the proof of his account for the game's server</param>
+	public void Login(Action<string> onSuccess, Action? onFailure = null)
 	{
-		MessageBox.ShowAlertBox(TextManager.Instance["TXT_01042"], TextManager.Instance["TXT_00356"], true, null);
-		onFailure?.Invoke();
+		if (Partners.Instance.SignIn is { } service)
+			service.SignIn(AccontType.Google, (proof, _) => onSuccess(proof), Fail);
+		else
+			Fail("there is no games service");
+
+		void Fail(string reason)
+		{
+			Log.Info($"No sign-in with the games service: {reason}");
+			if (reason.Length > 0)
+				MessageBox.ShowAlertBox(TextManager.Instance["TXT_01042"], TextManager.Instance["TXT_00356"], true, null);
+			onFailure?.Invoke();
+		}
 	}
 }

@@ -1,19 +1,33 @@
+using Base;
+using Zt4Proto;
+
 namespace ZT4.Client;
 
-/// <summary>Signs the player in with the social network, where the platform has its service.</summary>
+/// <summary>Signs the player in with the social network or a messenger, where there is one.</summary>
 public static class SocialLogin
 {
-	public static bool Available => false;
+	public static bool Offers(AccontType kind) => Partners.Instance.SignIn?.Offers(kind) == true;
 
-	/// <param name="onSuccess">gets the network's id of the player</param>
-	public static void Login(Action<string> onSuccess, Action? onFailure = null) => Fail(onFailure);
-
-	/// <param name="onSuccess">gets the name that the player has there</param>
-	public static void RequestName(Action<string> onSuccess, Action? onFailure = null) => Fail(onFailure);
-
-	static void Fail(Action? onFailure)
+	/// <param name="onSuccess">gets the proof of his account for the game's server, and the name that he has there</param>
+	public static void Login(AccontType kind, Action<string, string> onSuccess, Action? onFailure = null)
 	{
-		ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, TextManager.Instance["TXT_00467"]);
-		onFailure?.Invoke();
+		if (Partners.Instance.SignIn is not { } service)
+		{
+			Fail("there is no such service");
+			return;
+		}
+		service.SignIn(kind, (proof, name) =>
+		{
+			// The game keeps its own key from now on.
+			service.SignOut(kind);
+			onSuccess(proof, name);
+		}, Fail);
+
+		void Fail(string reason)
+		{
+			Log.Info($"No sign-in with {kind}: {reason}");
+			ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, TextManager.Instance[reason.Length > 0 ? "TXT_00467" : "TXT_00466"]);
+			onFailure?.Invoke();
+		}
 	}
 }

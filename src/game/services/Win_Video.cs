@@ -5,12 +5,16 @@ namespace ZT4.Client;
 
 /// <summary>
 /// A short film in the game's own looks: sights of the stadiums and a word of advice. Takes what happens when it was seen to
-/// its end, and when it was closed before.
+/// its end, and when it was closed before; then, for something else to see, a picture, a word, and whether it is a full page, which
+/// stays until the player closes it and can be closed after a while.
 /// </summary>
 public sealed class Win_Video : UIWindowBase
 {
 	/// <summary>The server lets a film count from the fifth second on.</summary>
-	const float Length = 6;
+	const float FilmLength = 6;
+
+	/// <summary>Seconds until a full page can be closed.</summary>
+	const float PageLength = 3;
 
 	const int Stadiums = 6;
 	const float Approach = 0.12f;
@@ -18,6 +22,11 @@ public sealed class Win_Video : UIWindowBase
 	Action? seen, left;
 	Image? clock;
 	float time;
+	bool isPage;
+
+	float Length => isPage ? PageLength : FilmLength;
+
+	public override bool EscKeyBack => !isPage || time >= Length;
 
 	public override bool NeedAnimation => false;
 
@@ -25,8 +34,10 @@ public sealed class Win_Video : UIWindowBase
 	{
 		base.OnOpen(paras);
 		(seen, left) = (paras.Get<Action>(0), paras.Get<Action>(1));
-		GiftHelper.Show(Node, "Picture", $"UI/Stadiums_Block/block_stadium_{Chance.Look.Next(1, Stadiums + 1):00}");
-		this.SetText("TipText", VC_Load.LoadingTip());
+		isPage = paras.Get<bool>(4);
+		GiftHelper.Show(Node, "Picture", paras.Get<string>(2) ?? $"UI/Stadiums_Block/block_stadium_{Chance.Look.Next(1, Stadiums + 1):00}");
+		this.SetText("TipText", paras.Get<string>(3) ?? VC_Load.LoadingTip());
+		this.SetShown("CloseButton", !isPage);
 		this.SetButton("CloseButton", null, CloseWindow);
 		clock = Node.Get<Image>("Clock");
 	}
@@ -37,11 +48,17 @@ public sealed class Win_Video : UIWindowBase
 		time += Clock.RealDelta;
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));
 		if (clock != null)
-			clock.FillAmount = 1 - time / Length;
+			clock.FillAmount = Math.Max(0, 1 - time / Length);
 		if (Node.Find("Picture") is { } picture)
 			picture.LocalScale = new(1 + Approach * time / Length);
 		if (time < Length)
 			return;
+		if (isPage)
+		{
+			this.SetShown("CloseButton", true);
+			this.SetText("TimeText", "");
+			return;
+		}
 		left = null;
 		CloseWindow();
 	}

@@ -52,8 +52,8 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
-				// Who has no account yet has none to choose.
-				if (Archive.IsLogout() && Archive.IsRegistered())
+				// Who has no account yet has none to choose, unless a service may know him.
+				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
 					OpenWindow(WindowID.win_loginSelect);
@@ -158,10 +158,19 @@ partial class ViewManager
 		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))
 			return;
-		if (backKeyViews.Contains(CurrentViewID))
+		if (CurrentViewID == ViewID.StoreView)
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			SwitchView(MainView);
+			Client.StoreView.Leave();
+		}
+		else if (backKeyViews.Contains(CurrentViewID))
+		{
+			SoundsManger.Instance.Play(SoundID.button_back);
+			// Behind its cards another stadium may stand than the chosen one.
+			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
+				choice.OnBack();
+			else
+				SwitchView(MainView);
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
 			// The golden key is the one to stay.

@@ -142,6 +142,7 @@ public static class WindowID
 		Win_VipReward = "Vip/Win_VipReward",
 		Win_KnightPack = "ActivitiesGiftBag/Win_KnightPack",
 		Win_PermissionRequest = "Permission/Win_PermissionRequest",
+		GlobalBlock = "Ads/GlobalBlock",
 		Win_Sandbox = "Partner/Win_Sandbox",
 		Win_AdvertisePermissionRequest = "Permission/Win_AdvertisePermissionRequest",
 		Win_MaxPrivacy = "Permission/Win_MaxPrivacy";

@@ -56,7 +56,7 @@ sealed class Accounts(World world)
 	/// <summary>A link that broke between a registration and its answer leaves an account that nobody can open. It must not keep its name.</summary>
 	public void DropIfUnclaimed(uint id)
 	{
-		if (world.Players.Find(id) is not { Unclaimed: true } player
+		if (world.Players.Find(id) is not { Unclaimed: true, Bindings.Count: 0 } player
 			|| world.Online.TryGetValue(id, out var session) && world.Milliseconds - session.LastHeard <= DeadAfter)
 			return;
 

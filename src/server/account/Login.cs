@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Logs a player in by the key of the device, or registers a new one.</summary>
+/// <summary>Logs a player in by the key of the device or by the proof of a sign-in service, or registers a new one.</summary>
 sealed class Login : Handler<LoginMsg>
 {
 	NewPlayer newPlayer = null!;
@@ -13,9 +13,14 @@ sealed class Login : Handler<LoginMsg>
 
 	protected override void Handle(Session session, LoginMsg ask)
 	{
+		var service = Service(ask.Type);
+		if (service == null)
+			session.Proven = null;
 		var id = World.Accounts.Find(ask.DeviceToken);
 		if (id != 0)
 			Enter(session, id, ask.DeviceToken, ask);
+		else if (service != null && session.Key.Length == 0 && (ask.Nickname.Length == 0 || session.Proven == null))
+			EnterByProof(session, service.Value, ask);
 		else if (ask.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
@@ -25,7 +30,25 @@ sealed class Login : Handler<LoginMsg>
 			Register(session, ask);
 	}
 
-	void Enter(Session session, uint id, string key, LoginMsg ask)
+	/// <summary>Null for the game's own account.</summary>
+	static AccontType? Service(string type) => Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
+
+	/// <summary>Whoever has no player here yet is asked for a name, and his account is remembered until then.</summary>
+	void EnterByProof(Session session, AccontType service, LoginMsg ask)
+	{
+		if (World.Bindings.Account(service, ask.DeviceToken) is not { } account)
+			Refuse(session, E_LOGIN_ERROR.LeInvalidPassword);
+		else if (World.Bindings.Owner(service, account) is not 0 and var id)
+			Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask, moved: true);
+		else
+		{
+			session.Proven = (service, account);
+			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
+		}
+	}
+
+	/// <param name="moved">this device had not known the player</param>
+	void Enter(Session session, uint id, string key, LoginMsg ask, bool moved = false)
 	{
 		var player = World.Players[id];
 		if (player.BarredUntil > World.Now)
@@ -39,7 +62,7 @@ sealed class Login : Handler<LoginMsg>
 			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(ask.TimeZone, -12, 14), World.Now);
 		session.Key = key;
 		World.Accounts.Enter(session, id);
-		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key });
+		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key, IsAutoSwitchAccount = moved });
 	}
 
 	void Register(Session session, LoginMsg ask)
@@ -61,6 +84,8 @@ sealed class Login : Handler<LoginMsg>
 		World.Players.Add(id, player);
 		World.Mailbox.Post(player, MailKind.Welcome, World.Settings.Grants("new player", "mail_rewards"));
 		World.Names.Take(ask.Nickname, id);
+		if (session.Proven is (var kind, var account))
+			World.Bindings.Bind(player, kind, account);
 		Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask);
 	}
 

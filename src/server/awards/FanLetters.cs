@@ -42,6 +42,9 @@ sealed class FanLetters
 		return true;
 	}
 
+	/// <summary>Letters that he has not opened yet.</summary>
+	public int Left(Player player) => letters.Count - player.Awards.Letter;
+
 	public List<Gift> Open(Session session)
 	{
 		var player = session.Player;

@@ -62,4 +62,8 @@ sealed class SkillCatalogue
 			GrooveUnlockData = { SlotStadiums.Select((stadium, slot) => new GrooveUnlockData { GroovePos = slot, StadiumLv = stadium }) },
 		};
 	}
+
+	/// <summary>How often a player could raise his skills now, money apart.</summary>
+	public int StepsLeft(Player player) => Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium)
+		.Sum(s => s.Enhancements.Skip(player.Skills.GetValueOrDefault(s.SkillId)?.SkillLevel ?? 1).TakeWhile(e => e.UnlockLevel <= player.Stadium).Count());
 }

@@ -98,7 +98,7 @@ sealed class ChestDraw(World world)
 	T OneOf<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
 
 	/// <summary>Cards that an item can still use up to its last rank.</summary>
-	int CardsMissing(Player player, uint id)
+	public int CardsMissing(Player player, uint id)
 	{
 		var item = player.Wardrobe.Equips.GetValueOrDefault(id);
 		return wear.Ranks[id].Skip(item?.Rank ?? 0).Sum(r => r.CardCost) - (item?.FragmentCount ?? 0);

@@ -194,9 +194,7 @@ sealed class Leagues
 	void Settle(Player player, int place, int step)
 	{
 		var league = player.League;
-		if (league.Points > 0)
-			world.Mailbox.Post(player, MailKind.LeagueReward, Reward(league.Level, place));
-
+		world.Mailbox.Post(player, MailKind.LeagueReward, Reward(league.Level, place));
 		league.LastLevel = league.Level;
 		league.LastPlace = place;
 		league.Level = Math.Clamp(league.Level + step, 1, levels.Count);

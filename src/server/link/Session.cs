@@ -30,6 +30,9 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The key that the player logged in with.</summary>
 	public string Key { get; set; } = "";
 
+	/// <summary>An account of a sign-in service that he has proven to be his, and that is bound to the player whom he registers next.</summary>
+	public (AccontType Kind, string Account)? Proven { get; set; }
+
 	/// <summary>The game knows its player; what is pushed earlier would be lost.</summary>
 	public bool HasProfile { get; set; }
 

@@ -68,8 +68,12 @@ sealed class Wheels
 
 		var today = world.Today(player);
 		var used = today.GetValueOrDefault(GemTurns);
-		if (used < gems.FreeTimes && (used == 0 || session.HasWatched()))
+		if (used < gems.FreeTimes)
 		{
+			// Who came by a video is refused rather than charged.
+			if (used > 0 && !session.HasWatched())
+				return false;
+
 			today[GemTurns] = used + 1;
 			return true;
 		}

@@ -40,12 +40,14 @@ sealed class Matches(World world)
 		return match;
 	}
 
-	/// <summary>The player is told at the end of the match.</summary>
+	/// <summary>The player hears of his coins at once, since he may buy skills during the match; of his energy at its end.</summary>
 	void TakeStake(Player player, uint fee)
 	{
 		player.Matches.Stake = new() { Energy = energyCost, Coins = Math.Min(fee, player.Coins) };
 		world.Energy.Change(player, -energyCost);
 		world.Purse.AddCoins(player, -player.Matches.Stake.Coins, "entry fee");
+		if (fee > 0 && world.Online.TryGetValue(player.Id, out var session))
+			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 	}
 
 	/// <summary>For a match that came to nothing.</summary>

@@ -43,6 +43,8 @@ sealed class Stakes
 				world.Purse.AddCoins(player, -fee, "stake raised");
 				player.Matches.Stake.Coins += fee;
 				player.Matches.Stake.Raised += fee;
+				if (world.Online.TryGetValue(player.Id, out var session))
+					world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 			}
 		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
 		asker = null;

@@ -35,6 +35,7 @@ sealed class Welcome(World world)
 		session.Send(world.Bonuses.Next(player));
 		session.Send(world.Shelves.Message(session));
 		session.Send(world.GiftBags.Daily(player));
+		session.Send(world.WeekBag.Message(player));
 		session.Send(world.HatPack.Count(player));
 		session.Send(world.FreeChests.Message(player));
 		if (player.Shop.HasPaid)
@@ -69,6 +70,7 @@ sealed class Welcome(World world)
 			session.Send(world.Clubs.Own(player));
 		session.Send(world.WorldChat.History());
 		session.Send(world.Invites.Allowance(player));
+		world.TargetGames.BreakOff(player);
 		session.Send(world.Mailbox.All(player));
 		session.Send(world.Careers.Record(player));
 		session.WhenInHub(() => world.Leagues.Tell(session));
@@ -100,6 +102,7 @@ sealed class Welcome(World world)
 		session.Send(world.DailyShop.Message(session));
 		session.Send(world.DailyShop.Bargains(player));
 		session.Send(world.GiftBags.Daily(player));
+		session.Send(world.WeekBag.Message(player));
 		session.Send(world.CyclePacks.Record(player));
 		session.Send(world.Tasks.Own(player));
 		if (world.LoginAwards.IsDue(player))

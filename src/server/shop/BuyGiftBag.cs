@@ -2,8 +2,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>No such bags are on sale; the others are bought with real money.</summary>
 sealed class BuyGiftBag : Handler<ASShopGiftBagMsg>
 {
-	protected override void Handle(Session session, ASShopGiftBagMsg ask) => session.Send(new ASShopGiftBagMsg { GiftBagId = ask.GiftBagId });
+	protected override void Handle(Session session, ASShopGiftBagMsg ask)
+	{
+		var answer = World.WeekBag.Buy(session.Player, ask.GiftBagId);
+		World.Profiles.Push(session, PLAYER_DATA.PpDiamond, PLAYER_DATA.PpCoin);
+		session.Send(answer);
+		session.Send(World.WeekBag.Message(session.Player));
+	}
 }

@@ -17,9 +17,12 @@ sealed class GiftBags
 	{
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("gift-bags"))
-			bags.Add(new(row.UInt("packid"), row.OneOf("kind", "start", "daily", "festival"), row.Text("pack_name"), row.Text("google_id"), (float)row.Number("pack_price"),
+			bags.Add(new(row.UInt("packid"), row.OneOf("kind", "start", "daily", "festival", "week"), row.Text("pack_name"), row.Text("google_id"), (float)row.Number("pack_price"),
 				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
+
+	/// <summary>The only one for diamonds.</summary>
+	public Bag OfWeek => bags.Find(static b => b.Kind == "week")!;
 
 	long Today => world.Now / 86400;
 
@@ -72,9 +75,11 @@ sealed class GiftBags
 		};
 	}
 
-	public IEnumerable<(string Product, float Price, string Name)> Products => bags.Select(static b => (b.Product, b.Price, b.Name));
+	IEnumerable<Bag> ForMoney => bags.Where(static b => b.Kind != "week");
 
-	public Bag? Find(string product) => OnNow.Bag is var festival && festival.Product == product ? festival : bags.Find(b => b.Product == product);
+	public IEnumerable<(string Product, float Price, string Name)> Products => ForMoney.Select(static b => (b.Product, b.Price, b.Name));
+
+	public Bag? Find(string product) => OnNow.Bag is var festival && festival.Product == product ? festival : ForMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>Notes the purchase; also of a pack that has run out meanwhile, since it was paid.</summary>
 	/// <returns>The number under which the game knows the pack.</returns>

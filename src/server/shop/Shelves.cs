@@ -41,10 +41,11 @@ sealed class Shelves
 		return pack.CoinCount;
 	}
 
-	/// <returns>The cards given; 0 if they could not be bought.</returns>
+	/// <returns>The cards given; 0 if they could not be bought, or would be of no use.</returns>
 	public int BuyEquipment(Player player, uint id)
 	{
-		if (equipment.Find(e => e.ItemId == id) is not { } item || !world.Purse.PayDiamonds(player, item.Price, "equipment"))
+		if (equipment.Find(e => e.ItemId == id) is not { } item || world.Catalogues.Wear.Equipment[id].StadiumLv > player.Stadium
+			|| world.Gifts.Chests.CardsMissing(player, id) <= 0 || !world.Purse.PayDiamonds(player, item.Price, "equipment"))
 			return 0;
 
 		world.Gifts.Give(player, [new(id, item.Bundle)], "equipment");

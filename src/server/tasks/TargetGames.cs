@@ -28,9 +28,22 @@ sealed class TargetGames
 
 	public void Open(Player player, int balls)
 	{
+		var left = player.Tasks.Game.Balls;
 		Pay(player);
-		player.Tasks.Game.Balls = balls;
+		player.Tasks.Game.Balls = Math.Min(left + balls, mostShots);
 	}
+
+	/// <summary>After a game that was broken off: what was won comes by mail, and the balls that were left wait for the next one.</summary>
+	public void BreakOff(Player player)
+	{
+		var left = player.Tasks.Game.Balls;
+		Grant[] prizes = Prizes(player.Tasks.Game);
+		if (prizes.Length > 0)
+			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
+		player.Tasks.Game = new() { Balls = left };
+	}
+
+	static Grant[] Prizes(TargetGame game) => [.. game.Prizes.Select(p => new Grant(p.Key, game.Doubled ? 2 * p.Value : p.Value))];
 
 	Grant Draw()
 	{
@@ -100,8 +113,7 @@ sealed class TargetGames
 	/// <summary>Chests come by mail, everything else at once.</summary>
 	public void Pay(Player player)
 	{
-		var game = player.Tasks.Game;
-		Grant[] prizes = [.. game.Prizes.Select(p => new Grant(p.Key, game.Doubled ? 2 * p.Value : p.Value))];
+		var prizes = Prizes(player.Tasks.Game);
 		player.Tasks.Game = new();
 		if (prizes.Length == 0)
 			return;

@@ -63,12 +63,26 @@ sealed class Tasks
 
 	void Deal(Player player, TaskSlot slot)
 	{
-		Task[] free = [.. tasks.Where(t => t.Weight > 0 && player.Tasks.Slots.All(s => s.Task != t.Data.TaskId))];
+		Task[] free = [.. tasks.Where(t => t.Weight > 0 && CanBeDone(player, t) && player.Tasks.Slots.All(s => s.Task != t.Data.TaskId))];
 		var draw = world.Random.NextDouble() * free.Sum(t => t.Weight);
 		var task = free.FirstOrDefault(t => (draw -= t.Weight) < 0) ?? free[^1];
 		uint[] skills = [.. player.Skills.Keys];
 		(slot.Task, slot.Step, slot.Progress, slot.NextAt) = (task.Data.TaskId, 1, 0, 0);
 		slot.Skill = task.Data.SpecialTask != 0 && skills.Length > 0 ? skills[world.Random.Next(skills.Length)] : 0;
+	}
+
+	/// <summary>Nobody is sent for what is closed to him, or where too little is left to do.</summary>
+	bool CanBeDone(Player player, Task task)
+	{
+		var most = task.Data.Tasks[^1].Value;
+		return task.Type switch
+		{
+			TaskType.ClubFriendMath => world.Clubs.Of(player) != null,
+			TaskType.GetFansLetter => player.Awards.LetterDue != 0 && world.FanLetters.Left(player) >= most,
+			TaskType.ItemUpGrade => world.Catalogues.Skills.StepsLeft(player) >= most,
+			TaskType.EquipUpgrade => player.Stadium > 1 && world.Catalogues.Wear.RanksLeft(player) >= most,
+			_ => true,
+		};
 	}
 
 	/// <param name="skill">Which one, where a skill was used.</param>
@@ -160,14 +174,16 @@ sealed class Tasks
 
 	/// <summary>The first change of a day is free, others need a video; it also ends a waiting time.</summary>
 	/// <param name="slot">From 1.</param>
-	public bool Change(Session session, int slot)
+	/// <param name="byVideo">The free change is kept for later.</param>
+	public bool Change(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
 		Deal(player);
-		if (slot < 1 || slot > Slots || world.Today(player).ContainsKey(Changed) && !session.HasWatched())
+		if (slot < 1 || slot > Slots || (byVideo || world.Today(player).ContainsKey(Changed)) && !session.HasWatched())
 			return false;
 
-		world.Today(player)[Changed] = 1;
+		if (!byVideo)
+			world.Today(player)[Changed] = 1;
 		Deal(player, player.Tasks.Slots[slot - 1]);
 		return true;
 	}

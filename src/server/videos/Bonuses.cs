@@ -113,7 +113,11 @@ sealed class Bonuses
 				player.Fans += count;
 				player.MaxFans = Math.Max(player.MaxFans, player.Fans);
 				if (world.Online.TryGetValue(player.Id, out var session))
+				{
 					world.Profiles.Push(session, PLAYER_DATA.PpFans);
+					world.Progress.AfterFans(session);
+					world.FanLetters.Deliver(session);
+				}
 				return [];
 			default:
 				return [];

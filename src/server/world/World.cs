@@ -88,6 +88,8 @@ sealed class World : IDisposable
 
 	public GiftBags GiftBags { get; }
 
+	public WeekBag WeekBag { get; }
+
 	public CyclePacks CyclePacks { get; }
 
 	public Offers Offers { get; }
@@ -172,6 +174,7 @@ sealed class World : IDisposable
 			Shelves = new(this);
 			MoneyPacks = new(this);
 			GiftBags = new(this);
+			WeekBag = new(this);
 			CyclePacks = new(this);
 			Offers = new(this);
 			HatPack = new(this);

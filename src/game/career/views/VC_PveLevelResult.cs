@@ -83,6 +83,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			RegisterTimer(0.6f, () => ShowRewards(level));
 		else
 			StartWinAnim();
+		var ads = AdsManager.Instance;
+		if (Career.CurrBaseLevel >= ads.interstitialAdsCfg.pveBaseLevelLimit)
+			ads.ShowInterstitialAds("Pve_Win");
 	}
 
 	void ShowRewards(PveLevelSetting level) => ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true,
@@ -297,6 +300,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			return;
 		}
 		Career.RequestConsumeEnergy();
+		if (Career.CurrBaseLevel >= AdsManager.Instance.interstitialAdsCfg.pveBaseLevelLimit)
+			AdsManager.Instance.pveRetryCount++;
 		Node.Child("LoseBox")!.Find("EnergyBox")!.Active = true;
 		RegisterTimer(EnergyTime, Restart);
 

@@ -62,6 +62,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		PVEWidgetManager.Instance.Show();
 		Career.PrepareLevel();
 		var ads = AdsManager.Instance;
-		ads.ShowInterstitialAds("closePvePrepare");
+		if (ads.CanWatchInterstitialAds() && ads.pveRetryCount >= ads.interstitialAdsCfg.pveRetryCount && ads.WatchInterstitialAds("closePvePrepare", 10))
+			ads.pveRetryCount = 0;
 	}
 }

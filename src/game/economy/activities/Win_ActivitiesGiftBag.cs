@@ -49,15 +49,28 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			Game.Instance.SendExternalMsg(new GetDailyEnergy());
 		});
 		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"],
-			LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime, () =>
-			{
-				EventLog.LogEvent("lottery_click");
-				tabs.CanRefreshAssert = false;
-			});
+			LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime, static () => EventLog.LogEvent("lottery_click"));
 		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"], false, null);
 		if (VC_HatDays.Record != null)
 			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);
+		AddPacks();
+		tabs.FitTabs(TabWidth);
 		WindowStartCourtine(Begin(paras.GetText(0) == "sign in" ? "login" : "lottery"));
+	}
+
+	void AddPacks()
+	{
+		AddPack(PackKind.Hat, "VC_HatActivityPack_Overseas", "TXT_01028");
+		AddPack(PackKind.Chest, "VC_ChestActivityPack", "TXT_Pack_ThreeChests");
+		AddPack(PackKind.Funds, "VC_FundsActivityPack", "TXT_01030");
+		AddPack(PackKind.Champion, "VC_ChampionActivityPack", "TXT_Event_Pack03");
+		AddPack(PackKind.Festival, "VC_FestivalActivityPack", "TXT_Event_Pack03");
+	}
+
+	void AddPack(PackKind pack, string page, string caption)
+	{
+		if (PackPage.IsOffered(pack))
+			AddTab(page, page, "UI/Activity/tab_block_everyday", TextManager.Instance[caption], false, null);
 	}
 
 	/// <summary>A page that is not there gets no tab.</summary>
@@ -66,12 +79,11 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		if (!Assets.Exists(Pages + page))
 			return;
 		names.Add(name);
-		var tab = tabs.AddTabButton(icon, caption, () =>
+		tabs.AddTabButton(icon, caption, () =>
 		{
 			Show(name, page);
 			chosen?.Invoke();
 		});
-		tab.Node.Rect!.Width = TabWidth;
 		Mark(name, marked);
 	}
 
@@ -118,6 +130,10 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				break;
 			case GetHatPack:
 				Mark("hat", false);
+				break;
+			// The purse must not give the prize away.
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:
+				tabs.CanRefreshAssert = !wheel.Get<bool>("isHide");
 				break;
 			case DailyEnergyInit:
 				Mark("ticket", Activities.HaveEnergyCanGet());

@@ -141,6 +141,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		else if (ForGems && Lottery.FreeGemLotteryCounts > 0)
 			Lottery.FreeGemLotteryCounts--;
 		turning = true;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", true));
 		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen });
 		SoundsManger.Instance.Play(SoundID.lottery_end);
 		Wheel.Begin();

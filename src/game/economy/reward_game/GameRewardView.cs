@@ -63,10 +63,10 @@ public sealed class GameRewardView : ViewComponetBase
 				UITools.GetItem(tray, i);
 		GiftHelper.Write(Node, "RewardText", TextManager.Instance["TXT_00418"]);
 		Node.Get<Button>("RewardButton")?.SetClick(Double);
-		leaveButton = Node.Find("LeaveButton");
-		leaveButton?.Get<Button>()?.SetClick(() => ViewStartCourtine(Leave()));
+		Node.GetBelow<VC_CommonTitle>()?.Open("", () => ViewStartCourtine(Leave()));
+		leaveButton = Node.Find("BackButton");
 		GiftHelper.Write(Node, "ResultText", "");
-		ShowMoney();
+		ShowPrice();
 		ShowState();
 		if (Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 			ViewStartCourtine(Explain());
@@ -78,12 +78,7 @@ public sealed class GameRewardView : ViewComponetBase
 		Lesson.Remark("TXT_00657");
 	}
 
-	void ShowMoney()
-	{
-		GiftHelper.Write(Node, "DiamondCount", GetValueHelper.Instance.GetValue((int)Me.Diamond));
-		GiftHelper.Write(Node, "CoinCount", GetValueHelper.Instance.GetValue((int)Me.CoinCount));
-		GiftHelper.Write(Node, "NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
-	}
+	void ShowPrice() => GiftHelper.Write(Node, "NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
 
 	void ShowState()
 	{
@@ -280,7 +275,7 @@ public sealed class GameRewardView : ViewComponetBase
 				TakeDoubling(answer.Succeeded);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged }:
-				ShowMoney();
+				ShowPrice();
 				break;
 		}
 	}

@@ -33,8 +33,9 @@ static class FanLetterBook
 	{
 		var letters = Load();
 		var known = ReadIds();
-		var unread = letters.FindAll(l => !known.Id.Contains(l.Id));
-		var letter = letters.Find(l => l.Level == level) ?? CoordinateSysExt.RandomGet(unread.Count > 0 ? unread : letters);
+		var drawn = letters.FindAll(static l => l.Level == null);
+		var unread = drawn.FindAll(l => !known.Id.Contains(l.Id));
+		var letter = letters.Find(l => l.Level == level) ?? CoordinateSysExt.RandomGet(unread.Count > 0 ? unread : drawn);
 		if (letter != null && !known.Id.Contains(letter.Id))
 		{
 			known.Id.Add(letter.Id);

@@ -15,7 +15,8 @@ public sealed class GemOrCoinPack : Component
 		Show(packdata.Name, packdata.Icon, packdata.Iscash, packdata.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packdata.Id, ""), packdata);
 		this.SetText("AdTicketText", $"{tickets}");
 		this.SetText("VipExpText", $"{tickets * VipExpOfTicket}");
-		this.SetShown("CompositeBox", true);
+		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "ContentText", "ContentImage"])
+			this.SetShown(part, true);
 		this.SetShown("PriceIcon", false);
 		this.SetShown("DoubleTip", packdata.Doubled);
 		this.SetText("TagText", packdata.Tag, packdata.Tag.Length > 0);
@@ -23,12 +24,28 @@ public sealed class GemOrCoinPack : Component
 		this.SetText("TipText", TextManager.Instance[packdata.MostPopular != 0 ? "TXT_00614" : "TXT_00613"]);
 	}
 
+	/// <summary>The card that keeps advertisements away: for nothing, once something was bought.</summary>
+	public void ShowNoAdsCard(GemContentData card)
+	{
+		Show(card.Name, card.Icon, true, 0, TextManager.Instance["TXT_00172"], card);
+		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip", "ContentText", "ContentImage", "PriceIcon"])
+			this.SetShown(part, false);
+		Get<Button>()?.SetClick(static () =>
+		{
+			if (StoreManager.Instance.HaveRecharge)
+				Game.Instance.SendExternalMsg(new RemoveAdsReward { Playerid = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id ?? 0, Removeadscard = true });
+			else
+				ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_NoAds_First"]);
+		});
+	}
+
 	public void SetParams(CoSCoinPackData pack)
 	{
 		Show($"TXT_Pack_Coins_{pack.CoinPackId}", $"pack_coins_{pack.CoinPackId}", false, pack.CoinCount, pack.Price.ToString(CultureInfo.InvariantCulture), pack);
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip"])
 			this.SetShown(part, false);
-		this.SetShown("PriceIcon", true);
+		foreach (var part in (ReadOnlySpan<string>)["PriceIcon", "ContentText", "ContentImage"])
+			this.SetShown(part, true);
 	}
 
 	void Show(string name, string icon, bool gems, int amount, string price, object pack)

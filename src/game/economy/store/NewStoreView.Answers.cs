@@ -13,10 +13,17 @@ partial class NewStoreView
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case BuyEquip { IsSucceed: true } bought: CountDailyEquipment(bought.Id); break;
+			case BuyEquip { IsSucceed: true } bought:
+				Store.CountDailyEquipment(bought.Id);
+				ShowToday();
+				break;
 			case ISShopItemMsg { Succeeded: true } when currStoreType == StorePart.ItemStore: refreshItemStore(true, -1); break;
 			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
 			case FirstRechargeMsg: Store.tempfirstrecharge = true; break;
+			case RemoveAdsReward { Removeadscard: true } when currStoreType == StorePart.GemAndCoinStore:
+				refreshGemAndCoinStore(false, true);
+				ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, AdsUtility.Description(SpecialAdTicketType.InterstitialAds));
+				break;
 			case FreeChestInfoMsg:
 				foreach (var card in Node.AllBelow<VC_StoreChestPrefab>())
 					card.RefreshCountText();
@@ -30,18 +37,5 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } || message is FirstRechargeMsg && currStoreType == StorePart.GemAndCoinStore)
 			refreshGemAndCoinStore(false, true);
-	}
-
-	void CountDailyEquipment(uint id)
-	{
-		if (Store.dailyStoreData.Equip is not { } offers)
-			return;
-		if (id == offers.CommonEquipId)
-			offers.CommonShopedCount++;
-		else if (id == offers.RareEquipId)
-			offers.RareShopedCount++;
-		else if (id == offers.EpicEquipId)
-			offers.EpicShopedCount++;
-		ShowToday();
 	}
 }

@@ -13,6 +13,9 @@ partial class NewStoreView
 	/// <summary>Seconds that a finger points at what the player was sent for.</summary>
 	const float PointTime = 2;
 
+	/// <summary>The number of the card that keeps advertisements away, among the packs for money.</summary>
+	const uint NoAdsCard = 0;
+
 	readonly Dictionary<uint, Node> chestStoreInfo = [], skillInfo = [];
 	bool itemIsInited, GemStoreInited;
 
@@ -117,11 +120,12 @@ partial class NewStoreView
 		if ((!GemStoreInited || isFrash) && ContentOf("GemAndCoinStore") is { } list)
 		{
 			GemStoreInited = true;
-			// The first stands for the card that keeps films away, until it was taken.
-			var forMoney = PayManager.Instance.CanPay ? Store.gemStoreData.GemPacks.Skip(Store.removeadschoice ? 0 : 1) : [];
+			var forMoney = PayManager.Instance.CanPay ? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard) : [];
 			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", [.. forMoney, .. Store.coinStoreData.CoinPacksData], static (cell, pack) =>
 			{
-				if (pack is GemContentData money)
+				if (pack is GemContentData { Id: NoAdsCard } card)
+					cell.ShowNoAdsCard(card);
+				else if (pack is GemContentData money)
 					cell.SetParams(money);
 				else
 					cell.SetParams((CoSCoinPackData)pack);

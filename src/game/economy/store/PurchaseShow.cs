@@ -22,7 +22,8 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
 			// It was yesterday's offer.
 			case BuyEquip: ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]); break;
-			case ISShopItemMsg { Succeeded: true } bought: ShowGift(IndexType.Skill, bought.ItemId, bought.Count); break;
+			case ISShopItemMsg { Succeeded: true } bought: ShowGift(EquipManager.Instance.GetEquipment(bought.ItemId) == null ? IndexType.Skill : IndexType.Equipment, bought.ItemId, bought.Count); break;
+			case ASShopGiftBagMsg { Succeeded: true } bag: ShowBag(bag); break;
 			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
 			case CoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
 			case BuyFacede { Succeeded: true } bought: ShowGift((int)bought.Id, bought.Count, IndexType.Appearance); break;
@@ -38,6 +39,11 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 
 	static void ShowGift(int globalId, int count, IndexType type) =>
 		RewardFlight.Tell([new(globalId, count, type)], closeOther: true);
+
+	static void ShowBag(ASShopGiftBagMsg bag) => ReceiveRewardHandler.HandleGiftpackageReward([
+		.. bag.GiftChestsContent.Select(static chest => new PackageItem { Id = (uint)chest.ChestLvId, Count = 1, Content = chest }),
+		.. bag.GiftEquips.Select(static equip => new PackageItem { Id = equip.Id, Count = (uint)equip.Count }),
+	]);
 
 	void TakeChests(ChSShopChestMsg answer)
 	{

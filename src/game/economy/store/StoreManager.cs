@@ -35,6 +35,12 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public DiamondStoreMsg diamondStoreData = new();
 	public StoreGemMsg gemStoreData = new();
 
+	/// <summary>The bag of the week.</summary>
+	public ActivityStoreMsg activityStoreData = new();
+
+	/// <summary>Diamonds for money. The first stands for the card that keeps films away, until it was taken.</summary>
+	public IEnumerable<GemContentData> GemPacks => gemStoreData.GemPacks.Skip(removeadschoice ? 0 : 1);
+
 	/// <summary>Null until the server has sent it, like those below.</summary>
 	public DiscountStoreMsg? discountStoreData;
 
@@ -62,6 +68,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The player owns the card that keeps films away.</summary>
 	public bool removeadschoice;
 
+	/// <summary>It waits for him, as long as there are any to keep away.</summary>
+	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Films != null;
+
 	/// <summary>The chest that the guide leads to.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }
 
@@ -79,6 +88,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				break;
 			case DiscountStoreMsg discounts: discountStoreData = discounts; break;
 			case DailyStore daily: dailyStoreData = daily; break;
+			case ActivityStoreMsg bags: activityStoreData = bags; break;
 			case NewGiftPackageMsg { Success: true } bought: CountBought(bought.PackageId); break;
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
@@ -102,6 +112,19 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		(chestStoreData, itemStoreData, coinStoreData) = (all.ChestStoreMsg ?? new(), all.ItemStoreMsg ?? new(), all.CoinStoreMsg ?? new());
 		(diamondStoreData, gemStoreData, discountStoreData) = (all.DiamondStoreMsg ?? new(), all.StoreGemMsg ?? new(), all.StoreDiscountMsg);
 		Game.Instance.SendExternalMsg(new OpenStartPack());
+	}
+
+	/// <summary>Each purchase of a day makes the next one dearer.</summary>
+	public void CountDailyEquipment(uint id)
+	{
+		if (dailyStoreData.Equip is not { } offers)
+			return;
+		if (id == offers.CommonEquipId)
+			offers.CommonShopedCount++;
+		else if (id == offers.RareEquipId)
+			offers.RareShopedCount++;
+		else if (id == offers.EpicEquipId)
+			offers.EpicShopedCount++;
 	}
 
 	void CountBought(uint packId)

@@ -64,9 +64,11 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxToalEXP)} / {MaxToalEXP}");
 		RewardBar.Fill(Node.Find("EXPSlider"), total / MaxToalEXP);
-		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxToalEXP), ("RulerButton", total < MaxToalEXP) })
+		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxToalEXP), ("RulerButton", total < MaxToalEXP), ("TipText", total < MaxToalEXP) })
 			if (Node.Find(name) is { } button)
 				button.Active = shown;
+		if (Node.Get<Image>("TurnTableBG") is { } wheel)
+			wheel.Alpha = total >= MaxToalEXP ? 1 : 0.5f;
 	}
 
 	// The server answers each with what the player has now; the second one turns the bar into a turn of the wheel.

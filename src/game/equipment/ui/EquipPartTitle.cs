@@ -11,5 +11,7 @@ public sealed class EquipPartTitle : WearCell
 	{
 		this.SetPicture("EquipTypeImage", EquipPartHelper.GetTexPath(part, true));
 		this.SetText("EquipTypeText", EquipPartHelper.GetString(part));
+		this.SetButton("StoreButton", null, () => WardrobeWays.ToOutfitter(part));
+		this.SetShown("StoreButton", part is Part.Ball or Part.Gloves);
 	}
 }

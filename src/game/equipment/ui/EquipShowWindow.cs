@@ -239,7 +239,14 @@ public sealed class EquipShowWindow : SideWindow
 			WardrobeWays.LackOfCoins();
 	}
 
-	void GetCards() => GoToChest(equipment.rarity == Rarity.EPIC ? EpicChest : FreeChest);
+	/// <summary>Who can pay for them buys the very cards; all others have to trust their luck.</summary>
+	void GetCards()
+	{
+		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold && WardrobeWays.Me?.Diamond >= sold.Price)
+			WardrobeWays.ToOutfitter(equipment.part, equip_id);
+		else
+			GoToChest(equipment.rarity == Rarity.EPIC ? EpicChest : FreeChest);
+	}
 
 	public override void ReciveMessage(IMessage message)
 	{

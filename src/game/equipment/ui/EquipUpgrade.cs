@@ -124,6 +124,7 @@ public sealed class EquipUpgrade : UIWindowBase
 	{
 		if (EquipManager.Instance.GetEquipAttribute(equip.id) is not { } now || EquipManager.Instance.GetEquipAttribute(equip.id, equip.rank - 1) is not { } before)
 			yield break;
+		this.SetShown("color_bar_pos", true);
 		var shown = 0;
 		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
 		{

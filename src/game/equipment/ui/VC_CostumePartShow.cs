@@ -88,7 +88,7 @@ public sealed class VC_CostumePartShow : SideWindow
 	{
 		if (WardrobeWays.Me?.Diamond < part.RenewalFee)
 		{
-			WardrobeWays.ToStore(StorePart.GemStore, true);
+			WardrobeWays.LackOfDiamonds();
 			return;
 		}
 		Equip.ShopCostumeValidTime(part.PartId);

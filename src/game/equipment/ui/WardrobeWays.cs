@@ -17,6 +17,11 @@ static class WardrobeWays
 			VC_MainMenu.SaySoon();
 	}
 
+	/// <summary>To the shelf on which balls or gloves lie, also above the wardrobe.</summary>
+	/// <param name="item">shines there</param>
+	public static void ToOutfitter(Part part, uint item = 0) =>
+		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
+
 	public static void LackOfCoins() => VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 
 	public static void LackOfDiamonds() => VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00099"], GetAssetsType.Gem);

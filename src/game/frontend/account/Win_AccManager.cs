@@ -21,8 +21,7 @@ public sealed class Win_AccManager : UIWindowBase
 		Bind("FacebookBindButton", AccontType.FaceBook);
 		Bind("AppleBindButton", AccontType.Apple);
 		this.SetButton("SwitchAccWithQQButton", null, () => OnSwitchAccountButtonClicked(AccontType.Qq));
-		if (Node.Find("SwitchAccWithQQButton") is { } change)
-			change.Active = false;
+		Node.SetShown("SwitchAccWithQQButton", SocialLogin.Offers(AccontType.Qq));
 		this.SetButton("ShowCodeButton", null, AccountCode.Show);
 		this.SetButton("EnterCodeButton", null, static () => AccountCode.Enter());
 		this.SetButton("LogoutButton", null, AskToLogOut);
@@ -40,7 +39,8 @@ public sealed class Win_AccManager : UIWindowBase
 	void UpdateButtons()
 	{
 		UpdateButton("GoogleBindButton", AccontType.Google, GoogleGameLogin.Available);
-		UpdateButton("FacebookBindButton", AccontType.FaceBook, SocialLogin.Available);
+		UpdateButton("FacebookBindButton", AccontType.FaceBook, SocialLogin.Offers(AccontType.FaceBook));
+		UpdateButton("QQBindButton", AccontType.Qq, SocialLogin.Offers(AccontType.Qq));
 		Snug.Wrap(Node.Find("Window"), "Ways");
 	}
 
@@ -81,18 +81,21 @@ public sealed class Win_AccManager : UIWindowBase
 		BindThirdAccount();
 	}
 
-	void BindThirdAccount()
+	void BindThirdAccount() => SignIn("bind");
+
+	/// <param name="action">what becomes of the account: "bind" or "switch"</param>
+	void SignIn(string action)
 	{
-		actionType = "bind";
+		actionType = action;
 		switch (selectType)
 		{
 			case AccontType.Google:
 				ViewManager.Instance.OpenCircleLoadingWindow();
-				GoogleGameLogin.Instance.Login(() => OnGetThirdId(DataCenter.Instance.thirdLoginId), ViewManager.Instance.CloseCircleLoadingWindow);
+				GoogleGameLogin.Instance.Login(OnGetThirdId, ViewManager.Instance.CloseCircleLoadingWindow);
 				break;
-			case AccontType.FaceBook:
+			case AccontType.FaceBook or AccontType.Qq:
 				ViewManager.Instance.OpenCircleLoadingWindow();
-				SocialLogin.Login(OnGetThirdId, ViewManager.Instance.CloseCircleLoadingWindow);
+				SocialLogin.Login(selectType, (proof, _) => OnGetThirdId(proof), ViewManager.Instance.CloseCircleLoadingWindow);
 				break;
 		}
 	}
@@ -116,7 +119,7 @@ public sealed class Win_AccManager : UIWindowBase
 		selectType = kind;
 		if (!DataCenter.Instance.NotBindThridAccount())
 		{
-			actionType = "switch";
+			SignIn("switch");
 			return;
 		}
 		// Whoever leaves a guest's account loses it.
@@ -126,7 +129,7 @@ public sealed class Win_AccManager : UIWindowBase
 				if (answer == Win_PromptBox.ActionType.Confirm)
 					BindThirdAccount();
 				else if (answer == Win_PromptBox.ActionType.UnConfirm)
-					actionType = "switch";
+					SignIn("switch");
 			}));
 	}
 

@@ -8,25 +8,25 @@ public sealed class Win_Bound : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var bound = DataCenter.Instance.MyPlayerMsg?.BasicData.FacebookId is > 0;
-		this.SetButton("FacebookBtn", TextManager.Instance[bound ? "TXT_00469" : "TXT_00261"], BindSocial)!.Interactable = !bound;
-		this.SetButton("GoogleBtn", null, BindGames);
+		Offer("FacebookBtn", AccontType.FaceBook, "TXT_00261", () =>
+		{
+			CloseWindow();
+			ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, false, true);
+		});
+		Offer("GoogleBtn", AccontType.Google, "TXT_00262", BindGames);
 		this.SetButton("CloseBtn", null, CloseWindow);
 	}
 
-	void BindSocial()
+	void Offer(string name, AccontType kind, string textId, Action choice)
 	{
-		CloseWindow();
-		SocialLogin.Login(id => SocialLogin.RequestName(name => Game.Instance.SendExternalMsg(new BindFacebookMsg { Id = id, Name = name })));
+		var bound = DataCenter.Instance.IsBind(kind);
+		if (this.SetButton(name, TextManager.Instance[bound ? "TXT_00469" : textId], choice) is { } button)
+			(button.Interactable, button.Node.Active) = (!bound, bound || SocialLogin.Offers(kind));
 	}
 
 	void BindGames()
 	{
 		CloseWindow();
-		GoogleGameLogin.Instance.Login(static () =>
-		{
-			if (DataCenter.Instance.thirdLoginId is { Length: > 0 } id)
-				Game.Instance.SendExternalMsg(new BindGooglegameMsg { GooglegameId = id });
-		});
+		GoogleGameLogin.Instance.Login(static proof => Game.Instance.SendExternalMsg(new BindGooglegameMsg { GooglegameId = proof }));
 	}
 }

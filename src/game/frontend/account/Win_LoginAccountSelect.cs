@@ -1,4 +1,5 @@
 using Engine;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -14,21 +15,13 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 		base.OnOpen(paras);
 		Node.Get<Text>("TitleText")!.Value = TextManager.Instance["TXT_Login_Title"];
 		Node.Get<Text>("GuestTipText")!.Value = TextManager.Instance["TXT_Guest_Account_Hint"];
-		Offer("GoogleLoginButton", "TXT_Login_Google", GoogleGameLogin.Available, () => GoogleGameLogin.Instance.Login(gotoLogin));
-		Offer("FacebookLoginButton", "TXT_Login_Facebook", SocialLogin.Available, () => SocialLogin.Login(id =>
-		{
-			(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (LoginType.Facebook, id);
-			gotoLogin();
-		}));
+		Offer("GoogleLoginButton", "TXT_Login_Google", GoogleGameLogin.Available, () => GoogleGameLogin.Instance.Login(proof => LogIn(LoginType.Google, proof)));
+		Offer("FacebookLoginButton", "TXT_Login_Facebook", SocialLogin.Offers(AccontType.FaceBook), () => SocialLogin.Login(AccontType.FaceBook, (proof, _) => LogIn(LoginType.Facebook, proof)));
 		Offer("GameCenterLoginButton", "TXT_Login_Gamecenter", false, null);
-		Offer("QQLoginButton", "TXT_Login_QQ", false, null);
+		Offer("QQLoginButton", "TXT_Login_QQ", SocialLogin.Offers(AccontType.Qq), () => SocialLogin.Login(AccontType.Qq, (proof, _) => LogIn(LoginType.QQ, proof)));
 		Offer("AppleLoginButton", "TXT_LoginWithApple", false, null);
-		Offer("GuestLoginButton", "TXT_Login_Guest", true, gotoLogin);
-		Offer("EnterCodeButton", "TXT_Code_Enter", true, () => AccountCode.Enter(() =>
-		{
-			DataCenter.Instance.loginType = LoginType.Velmora;
-			gotoLogin();
-		}));
+		Offer("GuestLoginButton", "TXT_Login_Guest", true, () => LogIn(LoginType.Velmora, ""));
+		Offer("EnterCodeButton", "TXT_Code_Enter", true, () => AccountCode.Enter(() => LogIn(LoginType.Velmora, "")));
 		Snug.Wrap(Node.Find("Window"), "Ways");
 	}
 
@@ -42,10 +35,11 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 			button.SetClick(choice);
 	}
 
-	void gotoLogin()
+	/// <param name="proof">of an outside account</param>
+	void LogIn(string type, string proof)
 	{
-		ViewManager.Instance.DestroyViewComponet<VC_Login>();
-		ViewManager.Instance.AddVCInCurrentView<VC_Login>(null, true);
+		(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (type, proof);
+		VC_Login.TryAgain();
 		CloseWindow();
 	}
 }

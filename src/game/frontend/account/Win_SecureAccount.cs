@@ -4,21 +4,31 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Thanks the player who binds his account to the social network with diamonds.</summary>
+/// <summary>Thanks the player who binds his account with diamonds. Takes true to begin with the social network at once.</summary>
 public sealed class Win_SecureAccount : UIWindowBase
 {
 	const int Diamonds = 10002, Thanks = 10;
 
+	/// <summary>The server gives them with the first account that he binds.</summary>
+	public static void Thank() => RewardFlight.Tell([new(Diamonds, Thanks, IndexType.Diamond)]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		foreach (var name in (ReadOnlySpan<string>)["CloseBtn1", "CloseBtn2", "FacebookBtn"])
+		foreach (var name in (ReadOnlySpan<string>)["CloseBtn1", "CloseBtn2"])
 			this.SetButton(name, null, CloseWindow);
+		this.SetButton("FacebookBtn", null, Bind);
+		if (paras is [true, ..])
+			Bind();
 	}
+
+	static void Bind() => SocialLogin.Login(AccontType.FaceBook, static (proof, name) => Game.Instance.SendExternalMsg(new BindFacebookMsg { Id = proof, Name = name }));
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message is BindFacebookMsg { Success: true })
-			RewardFlight.Tell([new(Diamonds, Thanks, IndexType.Diamond)]);
+		if (message is not BindFacebookMsg { Success: true })
+			return;
+		CloseWindow();
+		Thank();
 	}
 }

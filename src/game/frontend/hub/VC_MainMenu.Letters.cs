@@ -31,6 +31,12 @@ partial class VC_MainMenu
 		OnClick("LetterIcon", CartasFun);
 		if (Node.Find("LetterIcon")?.Get<Pulse>() is { } pulse)
 			pulse.Enabled = waiting;
+		if (Node.Find("FansSlider")?.GetBelow<UIFlowLight>() is not { } light)
+			return;
+		if (waiting)
+			light.Enable();
+		else
+			light.Disable();
 	}
 
 	/// <summary>0 to 1 on the way to the next letter; 0 after the last.</summary>

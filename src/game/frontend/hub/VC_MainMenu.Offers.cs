@@ -262,6 +262,9 @@ partial class VC_MainMenu
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;
 		}
+		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
+			if (id == ECSIndexHelper.Instance.GetCoinGlobalId() || id == ECSIndexHelper.Instance.GetDiamondGlobalId())
+				SdkLogManager.LogGetCoinsEvent("", "运动包", count, id == ECSIndexHelper.Instance.GetCoinGlobalId() ? 0 : 1);
 		RewardFlight.Tell([.. reward.RewardGlobalId.Zip(reward.RewardCount, Gift)], () =>
 		{
 			if (reward.Chests is [var chest])

@@ -9,8 +9,6 @@ namespace ZT4.Client;
 // Who the player is and what he has, the keys to the other screens with their badges, and the last line of the chat.
 partial class VC_MainMenu
 {
-	const float ChatLineWidth = 550;
-
 	float expImageLength;
 	Button? headImageButton;
 
@@ -199,7 +197,7 @@ partial class VC_MainMenu
 	void RefreshStoreBadge()
 	{
 		var store = StoreManager.Instance;
-		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && !store.removeadschoice;
+		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
 		Show("NewStoreImage", news);
 		var free = Math.Max(0, store.FreeChestGotLimit - (store.ChestFreeInfo?.FreeChestGotCount ?? 0))
 			+ (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
@@ -268,8 +266,8 @@ partial class VC_MainMenu
 		{
 			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
 			case ClubChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
-			case ClubChatSysMsg system: ShowCut(ChatManager.Instance.getClubSysMessage(system)); break;
-			case InviteFightMsg fight: ShowCut(TellFight(fight)); break;
+			case ClubChatSysMsg system: Say(ChatManager.Instance.getClubSysMessage(system)); break;
+			case InviteFightMsg fight: Say(TellFight(fight)); break;
 		}
 	}
 
@@ -277,7 +275,7 @@ partial class VC_MainMenu
 	{
 		if (type == ChatContentType.Text)
 		{
-			ShowCut($"{name} : {content}");
+			Say($"{name} : {content}");
 			return;
 		}
 		Show("NewMessageText 2", true);
@@ -286,11 +284,7 @@ partial class VC_MainMenu
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
 	}
 
-	void ShowCut(string text)
-	{
-		if (Node.Get<Text>("NewMessageText") is { } line)
-			line.Value = StringHelper.StripLengthWithSuffix(text, (int)ChatLineWidth, line);
-	}
+	void Say(string text) => Write("NewMessageText", text);
 
 	static string TellFight(InviteFightMsg fight)
 	{

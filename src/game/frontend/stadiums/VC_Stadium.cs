@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>One stadium in the row of all. The further from the middle, the smaller and darker it is.</summary>
 public sealed class VC_Stadium : StadiumCard
 {
-	const float Shrink = 0.2f, Darken = 0.5f, FadeTime = 1;
+	const float Shrink = 0.2f, Darken = 0.5f, FadeTime = 1, ShakeTime = 0.5f, ShakeAngle = 18;
 
 	public uint Id { get; private set; }
 
@@ -18,6 +18,18 @@ public sealed class VC_Stadium : StadiumCard
 		Draw(stadium, "StadiumEnterButton");
 		ShowSelection();
 		EnterButton.SetClick(choose);
+		var mask = Node.Get<Image>("MaskImage")!;
+		mask.RaycastTarget = true;
+		var key = mask.Node.GetOrAdd<Button>();
+		(key.Sink, key.Shrink) = (0, 1);
+		key.SetClick(ShakeLock);
+	}
+
+	void ShakeLock()
+	{
+		var sign = Node.Find("Lock")!;
+		Tween.KillAll(sign);
+		Tween.Run(ShakeTime, t => sign.LocalEuler = new(0, 0, ShakeAngle * MathF.Sin(t * 3 * MathF.Tau) * (1 - t)), sign);
 	}
 
 	public void ShowSelection() => Node.Find("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;

@@ -99,7 +99,7 @@ partial class VC_Load
 	{
 		JsonValueKind.Object => Map(value),
 		JsonValueKind.Array => value.EnumerateArray().Select(Plain).ToList(),
-		JsonValueKind.Number => value.TryGetInt64(out var whole) ? whole : value.GetDouble(),
+		JsonValueKind.Number => value.TryGetInt64(out var whole) ? (object)whole : value.GetDouble(),
 		JsonValueKind.String => value.GetString(),
 		JsonValueKind.True or JsonValueKind.False => value.GetBoolean(),
 		_ => null,

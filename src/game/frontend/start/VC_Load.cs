@@ -103,7 +103,9 @@ public sealed partial class VC_Load : ViewComponetBase
 			yield return file;
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
 		// The configuration tells whether there is anybody to ask.
-		AdsManager.Instance.Init();
+		RemoteSettings.Fetch();
+		AdsManager.Instance.StartNetwork();
+		StadiumBoards.Instance.Start();
 		SdkLogManager.LogLoadingEvent("AdsInitOver");
 		PayManager.Instance.Initail();
 		SdkLogManager.LogLoadingEvent("PayManagerInitOver");

@@ -63,12 +63,19 @@ public sealed class VC_Login : ViewComponetBase
 			Log.Warn("VC_LoginReceive LoginMsg, Failed, Db Query Invalid");
 			MessageBox.ShowAlertBox("login error! please retry again.", TextManager.Instance["TXT_00356"], true, TryAgain);
 		}
+		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
+		{
+			// Another try would end the same way.
+			ViewManager.Instance.OpenWindow(WindowID.win_loginSelect);
+			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_01042"]);
+		}
 		else
 		{
 			Log.Info($"VC_LoginReceive LoginMsg, Failed, register: {answer.Error}  {answer.State}");
 			if (ViewManager.Instance.IsWindowOpen(WindowID.Win_Register))
 				return;
-			if (Archive.IsRegistered())
+			// A guest's key says nothing about somebody who has come in by a service.
+			if (Archive.IsRegistered() && DataCenter.Instance.loginType == LoginType.Velmora)
 			{
 				ViewManager.Instance.OpenWindow(WindowID.Win_Register, false, "oldPlayer");
 				Archive.SetCompleteTask(1);
@@ -86,6 +93,8 @@ public sealed class VC_Login : ViewComponetBase
 			Archive.SkipFirstSteps();
 		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
 		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
+		// The proof is soon too old for another login.
+		DataCenter.Instance.thirdLoginId = answer.DeviceToken;
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
 	}

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using Engine;
 using Zt4Proto;
@@ -25,7 +26,7 @@ partial class BuildAvatarCharacter
 	static Dictionary<string, float[]>? printPlaces;
 
 	/// <summary>The garments as they are without a number, by what they show now.</summary>
-	readonly Dictionary<Texture, Texture> plain = [];
+	readonly ConditionalWeakTable<Texture, Texture> plain = [];
 
 	Node? numberFXDummy;
 
@@ -80,10 +81,9 @@ partial class BuildAvatarCharacter
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
 			return;
 		// A second print starts from the garment itself, or numbers would pile up.
-		var source = plain.GetValueOrDefault(shown, shown);
-		plain.Remove(shown);
+		var source = plain.TryGetValue(shown, out var own) ? own : shown;
 		var printed = Printed(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
-		plain[printed] = source;
+		plain.Add(printed, source);
 		garment.Texture = printed;
 	}
 

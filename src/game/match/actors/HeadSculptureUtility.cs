@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 using Zt4Proto;
 
@@ -5,9 +6,22 @@ namespace ZT4.Client;
 
 public static class HeadSculptureUtility
 {
-	/// <summary>Shows a player's portrait in a picture on a screen, as soon as there is one.</summary>
+	/// <summary>Whose portrait a picture waits for, and what it shows without one.</summary>
+	sealed class Face(Texture? blank)
+	{
+		public Texture? Blank => blank;
+
+		public uint Player { get; set; }
+	}
+
+	static readonly ConditionalWeakTable<RawImage, Face> faces = [];
+
+	/// <summary>Shows a player's portrait in a picture on a screen, as soon as there is one. Rows of lists are used again for others.</summary>
 	public static void UpdateHeadSculpture(RawImage headImage, string headIcon, uint userId, EquipedAppearanceData? appearances)
 	{
+		var face = faces.GetValue(headImage, static image => new(image.Texture));
+		if (face.Player != userId)
+			(face.Player, headImage.Texture) = (userId, face.Blank);
 		if (userId == DataCenter.Instance.MyId)
 			Show(HeadSculpture.Instance?.myHeadRt);
 		else if (appearances == null)
@@ -17,7 +31,7 @@ public static class HeadSculptureUtility
 
 		void Show(Texture? texture)
 		{
-			if (texture != null && !headImage.Gone)
+			if (texture != null && !headImage.Gone && face.Player == userId)
 				headImage.Texture = texture;
 		}
 	}

@@ -47,8 +47,8 @@ partial class Player
 		const float SecondsPerStep = 0.6f;
 		var step = Between(Now("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
 		SetConfig("KeeperMoveSpeed", step / SecondsPerStep);
-		SetConfig("KeeperMoveStep", step);
-		SetConfig("Att_LeapingScale", Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving));
+		SetConfig("KeeperMoveStep", step * GetConfig<float>("StepLeft"));
+		SetConfig("Att_LeapingScale", Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving) * GetConfig<float>("ReachLeft"));
 		SetConfig("PlayerGravity", Between(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
 		SetConfig("BallLosePercentage", Base("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
 		SetConfig("BallOffset", Between(Now("TargetOffsetMin"), Now("TargetOffsetMax"), Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1)) / 100);

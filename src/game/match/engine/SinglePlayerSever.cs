@@ -82,12 +82,13 @@ public sealed class SinglePlayerSever
 				Nickname = "Tilda",
 				Gender = "female",
 				HeadIcon = "Icon_AvatarFemale2",
+				Nation = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation ?? "",
 				Fans = 10000,
 				EnergyRemainTime = 2000,
 				Attributes = new(),
 			},
 			PushMask = Mask(PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,
-				PLAYER_DATA.PpGender, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpNickname, PLAYER_DATA.PpAttributes),
+				PLAYER_DATA.PpGender, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpNickname, PLAYER_DATA.PpNation, PLAYER_DATA.PpAttributes),
 		});
 		Answer(new PushPlayerDataMsg
 		{

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Engine;
 using Zt4Proto;
 using static ZT4.Client.CameraManager;
@@ -11,6 +12,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	static readonly string[] flights = ["StadiumPreview1", "StadiumPreview2"];
 
 	Animator? previewCameraAnimator;
+	(Vector3 Place, Quaternion Turn) before;
 	int flight;
 
 	/// <summary>The flight goes by logic frames, so that it takes as long everywhere.</summary>
@@ -23,14 +25,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 		base.OnOpen(paras);
 		if (IsTutorial && ScoreBoard.Instance is { } board)
 			board.Node.Active = false;
-		Game.Instance.BallPosIndex = 3;
-		ball!.DummyType = Dummys.DummyType.DummyBall3;
-		ball.ResetPosAndState(false);
-		SoundsManger.Instance.Play(SoundID.Bg_Stadium, true, true);
-		if (DataCenter.Instance.IsHome)
-			PlacePlayers(myPlayer!, oppPlayer!);
-		else
-			PlacePlayers(oppPlayer!, myPlayer!);
+		SetUpFirstRound(ball!, myPlayer!, oppPlayer!);
 
 		if (IsTutorial)
 			StartRoutine(LoadFirstStadium());
@@ -38,6 +33,19 @@ public sealed class VC_CourtPreview : ViewComponetBase
 			StartFlight();
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			viewRoot!.GetOrAdd<CanvasGroup>().Alpha = 0;
+	}
+
+	/// <summary>Ball, players and sound of the stadium, as the first round needs them.</summary>
+	internal static void SetUpFirstRound(Ball ball, Player mine, Player opponent)
+	{
+		Game.Instance.BallPosIndex = 3;
+		ball.DummyType = Dummys.DummyType.DummyBall3;
+		ball.ResetPosAndState(false);
+		SoundsManger.Instance.Play(SoundID.Bg_Stadium, true, true);
+		if (DataCenter.Instance.IsHome)
+			PlacePlayers(mine, opponent);
+		else
+			PlacePlayers(opponent, mine);
 	}
 
 	static void PlacePlayers(Player shooter, Player keeper)
@@ -66,6 +74,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 			ReportReady();
 			return;
 		}
+		before = (previewCameraAnimator.Node.Position, previewCameraAnimator.Node.Rotation);
 		previewCameraAnimator.Enabled = !useFixupdateMode;
 		flight = 0;
 		previewCameraAnimator.Play(flights[flight]);
@@ -100,6 +109,8 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		if (previewCameraAnimator.Live()?.Node is { } eye)
+			eye.SetPose(before.Place, before.Turn);
 		if (IsTutorial)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_GuidStart);
 	}

@@ -1,49 +1,46 @@
 using System.Numerics;
 using Engine;
+using Zt4Proto;
 using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>Shows both players at the goal while the camera passes between two points.</summary>
+/// <summary>For those who play again and know the stadium: the camera passes both players' faces, and the match begins.</summary>
 public sealed class VC_GamePreview : ViewComponetBase
 {
 	const float FlightTime = 3;
 
 	Camera? previewCamera;
-	Vector3 oldPos;
+	(Vector3 Place, Quaternion Turn) before;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Place(myPlayer!, Dummys.DummyType.DummyGK, Goal.GetTowardDir());
-		Place(oppPlayer!, Dummys.DummyType.DummyShootL, Vector3.UnitX);
-		previewCamera = CameraManager.Instance!.GetCamera(CameraType.PreviewCamera);
-		if (previewCamera == null)
+		VC_CourtPreview.SetUpFirstRound(ball!, myPlayer!, oppPlayer!);
+		CameraManager.Instance!.SwitchCamera(CameraType.PreviewCamera);
+		previewCamera = CameraManager.Instance.GetCamera(CameraType.PreviewCamera);
+		if (previewCamera?.Node is not { } eye || eye.Child("Start") is not { } start || eye.Child("End") is not { } end)
+		{
+			RedirectToIntroView();
 			return;
-		var eye = previewCamera.Node;
-		oldPos = eye.Position;
-		eye.Active = previewCamera.Enabled = true;
-		if (eye.Find("Start")?.Position is { } start && eye.Find("End")?.Position is { } end)
-			Tween.Run(FlightTime, t => eye.Position = Vector3.Lerp(start, end, t), eye).With(Ease.Linear);
+		}
+		before = (eye.Position, eye.Rotation);
+		// The points hang on the camera and go with it.
+		var (from, to) = ((start.Position, start.Rotation), (end.Position, end.Rotation));
+		Tween.Run(FlightTime, t => eye.SetPose(Vector3.Lerp(from.Position, to.Position, t), Quaternion.Slerp(from.Rotation, to.Rotation, t)), eye)
+			.With(Ease.InOut).OnDone(RedirectToIntroView);
 	}
 
-	static void Place(Player player, Dummys.DummyType anchor, Vector3 towards)
-	{
-		if (Dummys.Instance.GetDummyTransform(anchor) is { } place)
-		{
-			var at = CoordinateSysExt.GetPosition(place);
-			player.SetPosition(at.X, at.Y, at.Z);
-		}
-		player.Node.Rotation = Turn.FromTo(Vector3.UnitY, towards);
-	}
+	static void RedirectToIntroView() => Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		if (previewCamera.Live() == null)
+		if (previewCamera.Live()?.Node is not { } eye || before == default)
 			return;
-		Tween.KillAll(previewCamera!.Node);
-		previewCamera.Node.Position = oldPos;
-		previewCamera.Enabled = previewCamera.Node.Active = false;
+		Tween.KillAll(eye);
+		eye.SetPose(before.Place, before.Turn);
+		previewCamera!.Enabled = false;
+		before = default;
 	}
 }

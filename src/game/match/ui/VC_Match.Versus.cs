@@ -151,7 +151,7 @@ public sealed partial class VC_Match
 			yield return null;
 		yield return GameSceneManager.Instance.SwitchArtScene(StadiumScene);
 		SoundsManger.Instance.StopBgSound();
-		ViewManager.Instance.SwitchView(ViewID.CourtPreview);
+		ViewManager.Instance.SwitchView(again ? ViewID.GamePreview : ViewID.CourtPreview);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 		Data.oldLeagueGroupDataList.Clear();
 		Data.oldLeagueGroupDataList.AddRange(Data.leagueGroupDataList);

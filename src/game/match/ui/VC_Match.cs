@@ -24,7 +24,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	Node? vs, pos1, pos2;
 	VC_HeadSculpture? oppHeadSculpture;
 	Node? coinAni;
-	bool changeHeadImage;
+	bool changeHeadImage, again;
 
 	public override bool EscKeyBack => false;
 
@@ -54,13 +54,15 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
+		// The score board shows the rounds of this match.
+		var kind = paras is [string only] ? only : "";
+		if (kind != InviteFight)
+			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse });
+		again = ViewManager.Instance.PreViewId == ViewID.ResultView;
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewStartCourtine(LoadScene());
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
-		var kind = paras is [string only] ? only : "";
-		if (kind != InviteFight)
-			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse });
 		if (kind == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());

@@ -31,6 +31,9 @@ public sealed class FightToast : Component
 		Tween.Value(1, 0, Patience, left => fill.FillAmount = left, Node).With(Ease.Linear).After(SlideIn).OnDone(() => Answer(InviteFightPhase.InviterGiveUp));
 	}
 
+	/// <summary>Whatever opens meanwhile: the opponent waits.</summary>
+	protected override void OnLateUpdate() => Node.ToFront();
+
 	void Answer(InviteFightPhase phase)
 	{
 		if (invite == null)

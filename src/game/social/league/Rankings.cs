@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The rankings that the server has sent in this run of the game. Each is asked for when it is first looked at.</summary>
+/// <summary>The rankings that the server has sent since the page was opened. Each is asked for when it is first looked at.</summary>
 public sealed class Rankings : Singleton<Rankings>
 {
 	/// <summary>What the server calls the boards of players.</summary>
@@ -17,6 +17,13 @@ public sealed class Rankings : Singleton<Rankings>
 
 	/// <summary>The player has another club now, or none.</summary>
 	public void ForgetClubs() => Clubs = null;
+
+	/// <summary>Matches change them.</summary>
+	public void Forget()
+	{
+		boards.Clear();
+		Clubs = null;
+	}
 
 	public LeaderBoardMsg? Board(uint type) => boards.GetValueOrDefault(type);
 

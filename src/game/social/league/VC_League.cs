@@ -29,11 +29,14 @@ public sealed class VC_League : ViewComponetBase
 			EventLog.LogEvent("leaguebonus_click");
 			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, false, "Ranking");
 		});
-		Node.Find("RedTip")!.Active = Data.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.MaxLeagueLv);
+		MarkGifts();
 		Tick();
 		RegisterTimer(1, Tick, isLooped: true);
 		ViewStartCourtine(Show());
 	}
+
+	void MarkGifts() =>
+		Node.Find("RedTip")!.Active = Data.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.MaxLeagueLv);
 
 	void Tick()
 	{
@@ -136,7 +139,8 @@ public sealed class VC_League : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpGetLeagueLvReward:
-				Node.Find("RedTip")!.Active = false;
+				// The player's data hear it after the screens.
+				RegisterTimer(0, MarkGifts);
 				break;
 			case OPCODE_GAME.OpGetLeagueReward:
 				Tick();

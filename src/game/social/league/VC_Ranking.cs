@@ -25,6 +25,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		Data.showUpArrow = Data.showDownArrow = false;
+		Rankings.Instance.Forget();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_00646"]);
 		tabs.GetHelpButton()?.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction));
@@ -74,7 +75,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	void Show()
 	{
 		var rankings = Rankings.Instance;
-		GiftHelper.Write(Board.Node, "ScoreTitle", TextManager.Instance[page switch { Page.Streak => "TXT_00822", Page.Legends => "TXT_League_Titlte_MVP", _ => "TXT_00320" }]);
+		GiftHelper.Write(Board.Node, "ScoreTitle", TextManager.Instance[page switch { Page.Streak => "TXT_00822", Page.Legends => "TXT_League_Titlte_MVP", _ => "TXT_00320" }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
 		GiftHelper.Write(Board.Node, "NameTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00319" : "TXT_00317"]);
 		GiftHelper.Write(Board.Node, "ClubTitle", page == Page.Clubs ? "" : TextManager.Instance["TXT_00319"]);
 		switch (page)
@@ -105,6 +106,13 @@ public sealed class VC_Ranking : ViewComponetBase
 					Board.Fill([.. streaks.LeaderboardInfo.Select(static c => RankingEntry.Of(c))], streaks.MyLeaderboardInfo is { } mine ? RankingEntry.Of(mine) : null, (int)(streaks.MyLeaderboardInfo?.Rank ?? 0));
 				break;
 		}
+	}
+
+	/// <summary>What these boards count: from Monday to Monday, UTC.</summary>
+	static string Week()
+	{
+		var monday = Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
+		return string.Create(CultureInfo.InvariantCulture, $"{monday:M.d} - {monday.AddDays(7):M.d}");
 	}
 
 	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.myClubDataMsg?.Club);

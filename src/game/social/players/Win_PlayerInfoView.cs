@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -14,6 +15,8 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		this.SetButton("UpdateInfoBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_UpdateInfo));
 		this.SetButton("ChangeSculptureBgBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeMedal));
 		this.SetButton("AccountManagerButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_AccManager));
+		this.SetButton("LinkButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_BindGoogleTip));
+		ShowLink();
 		this.SetButton("SetButton", null, () =>
 		{
 			Node.Active = false;
@@ -36,10 +39,27 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 			}, PlayerLevelManager.Instance.Level);
 	}
 
+	/// <summary>Only for those who have bound nothing, and where there is a service.</summary>
+	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.getAccountBindingMsg?.Infos.Count is null or 0);
+
+	static void TellUnbound(string service) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], service));
+
 	public override void ReciveMessage(IMessage message)
 	{
 		switch (message)
 		{
+			case GetAccountBindingMsg:
+				ShowLink();
+				break;
+			case BindGooglegameResultMsg { Successed: true }:
+				Win_SecureAccount.Thank();
+				break;
+			case BindGooglegameResultMsg:
+				TellUnbound(Win_AccManager.GetChannelName(AccontType.Google));
+				break;
+			case BindFacebookMsg { Success: false }:
+				TellUnbound(Win_AccManager.GetChannelName(AccontType.FaceBook));
+				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgSettingWindowClosed }:
 				Node.Active = true;
 				break;

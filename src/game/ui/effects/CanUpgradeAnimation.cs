@@ -2,24 +2,36 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Hints, for as long as it shows, that something can be upgraded.</summary>
+/// <summary>Lets a sign hop for as long as it shows: something can be upgraded.</summary>
 public sealed class CanUpgradeAnimation : Component
 {
-	Animator? ani;
+	const string Play = "play";
 
-	protected override void OnCreated() => ani = Get<Animator>();
+	/// <summary>A high hop, a low one, and a rest: second and height in canvas units.</summary>
+	static readonly (float Time, float Height)[] hops =
+		[(0, 0), (0.07f, 11), (0.15f, 15), (0.23f, 11), (0.3f, 0), (0.36f, 5), (0.42f, 0), (1.8f, 0)];
+
+	Animator ani = null!;
+
+	protected override void OnCreated()
+	{
+		ani = Node.GetOrAdd<Animator>();
+		Node.GetOrAdd<SelfAnimator>();
+	}
 
 	protected override void OnEnabled()
 	{
-		if (ani == null)
-			return;
+		if (!ani.HasClip(Play))
+			ani.SetClip(Play, Hop());
 		ani.Enabled = true;
-		ani.Play("play");
+		ani.Play(Play);
 	}
 
-	protected override void OnDisabled()
+	Clip Hop()
 	{
-		if (ani != null)
-			ani.Enabled = false;
+		var rest = Node.LocalPosition;
+		return new(Play, hops[^1].Time, [new(Node.Name, TrackKind.Position, [.. hops.Select(h => h.Time)], [.. hops.SelectMany(h => new[] { rest.X, rest.Y + h.Height, rest.Z })])]) { Loop = true };
 	}
+
+	protected override void OnDisabled() => ani.Enabled = false;
 }

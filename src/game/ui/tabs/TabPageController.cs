@@ -63,6 +63,13 @@ public sealed class TabPageController : ViewComponetBase
 		RefrehPlayerAssets();
 	}
 
+	/// <summary>Whoever went to the store from here has less now.</summary>
+	public override void OnBack(object?[] paras)
+	{
+		base.OnBack(paras);
+		RefrehPlayerAssets();
+	}
+
 	/// <summary>One tab for each picture; the first is chosen and its action runs.</summary>
 	public void FillTabButtons(string[] bgSpritNames, string[] buttonCaptions, Action[] buttonActions)
 	{
@@ -80,6 +87,14 @@ public sealed class TabPageController : ViewComponetBase
 		tab.setup(caption, spriteName, buttonAction, this, _tabButtons.Count, showTimeTab);
 		_tabButtons.Add(tab);
 		return tab;
+	}
+
+	/// <summary>Gives all tabs one width: this one, or less where there are many.</summary>
+	public void FitTabs(float width)
+	{
+		const float Room = 1872;
+		foreach (var tab in _tabButtons)
+			tab.Node.Rect!.Width = Math.Min(width, Room / _tabButtons.Count);
 	}
 
 	/// <returns>false when it was chosen already</returns>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Takes signs off the end of a field, one a frame, until its text has no more bytes than the field's limit.</summary>
+/// <summary>Takes off the end of a field what makes its text longer than its limit in bytes.</summary>
 public sealed class InputTextLimit : Component
 {
 	InputField? inputField;
@@ -12,7 +12,10 @@ public sealed class InputTextLimit : Component
 
 	protected override void OnUpdate()
 	{
-		if (inputField is { Value: { Length: > 0 } text } && Encoding.UTF8.GetByteCount(text) > inputField.CharacterLimit)
-			inputField.Value = text[..^(text.Length > 1 && char.IsSurrogatePair(text, text.Length - 2) ? 2 : 1)];
+		if (inputField is not { Value: { Length: > 0 } text } || Encoding.UTF8.GetByteCount(text) <= inputField.CharacterLimit)
+			return;
+		while (Encoding.UTF8.GetByteCount(text) > inputField.CharacterLimit)
+			text = text[..^(text.Length > 1 && char.IsSurrogatePair(text, text.Length - 2) ? 2 : 1)];
+		inputField.Value = text;
 	}
 }

@@ -13,6 +13,9 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 
 	public int Need { get; init; }
 
+	/// <summary>Cards that the step after that takes; 0 when none follows.</summary>
+	public int Next { get; init; }
+
 	/// <summary>With these cards the player owns it.</summary>
 	public bool Completes { get; init; }
 
@@ -63,7 +66,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		foreach (var c in content.CostumeParts)
 			all.Add(new(ContentType.CostumePart, c.PartId, c.FragCount) { Before = c.LastFragCount, Need = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0, Completes = c.IsNew, Time = c.Frag2Time });
 		foreach (var e in content.Equips)
-			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount) { Before = e.LastFragCount, Need = CardsFor(e), Completes = e.IsNew, Spare = e.Frag2CoinCount, Coins = e.TotalCoinCount });
+			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount) { Before = e.LastFragCount, Need = CardsFor(e), Next = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0, Completes = e.IsNew, Spare = e.Frag2CoinCount, Coins = e.TotalCoinCount });
 		foreach (var j in content.Jerseys)
 			all.Add(new(ContentType.Jersey, j.JerseyId, j.FragCount) { Before = j.LastFragCount, Need = Items.GetJerseyBaseData(j.JerseyId)?.CardsCost ?? 0, Completes = j.IsNew, Spare = j.Frag2CoinCount, Coins = j.TotalCoinCount });
 		foreach (var a in content.Appearances)

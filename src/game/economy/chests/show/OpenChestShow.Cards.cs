@@ -89,15 +89,31 @@ partial class OpenChestShow
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.Spare > 0 || reward.Time > 0;
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance["TXT_00120"], spare);
-		this.SetText("SpareCoinText", $"+{reward.Coins}", reward.Coins > 0);
-		this.SetShown("SpareCoin", reward.Coins > 0);
+		ShowMoney(reward);
 		this.SetShown("CardBar", reward.Need > 0 && !spare);
 		if (reward.Need <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)
 			return;
 		Tween.Value(reward.Before, reward.Before + reward.Count, FillTime, have =>
 		{
-			bar.FillAmount = Math.Clamp(have / reward.Need, 0, 1);
-			this.SetText("CardBarText", $"{(int)have} / {reward.Need}");
+			// Cards beyond a finished item count towards its next rank.
+			var (cards, need) = have > reward.Need && reward.Next > 0 ? (have - reward.Need, reward.Next) : (have, reward.Need);
+			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
+			this.SetText("CardBarText", $"{(int)cards} / {need}");
 		}, bar.Node);
+	}
+
+	/// <summary>What he gets for spare cards, or has altogether now.</summary>
+	void ShowMoney(ChestReward reward)
+	{
+		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		var text = reward.Type switch
+		{
+			ContentType.Coin => GetValueHelper.Instance.GetValue((int)(me?.CoinCount ?? 0)),
+			ContentType.Diamond => GetValueHelper.Instance.GetValue((int)(me?.Diamond ?? 0)),
+			_ => reward.Coins > 0 ? $"+{reward.Coins}" : "",
+		};
+		this.SetText("SpareCoinText", text, text.Length > 0);
+		this.SetShown("SpareCoin", text.Length > 0);
+		this.SetPicture("SpareCoin", reward.Type == ContentType.Diamond ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
 	}
 }

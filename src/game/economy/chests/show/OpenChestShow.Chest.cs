@@ -14,6 +14,9 @@ partial class OpenChestShow
 
 	const float AsideSize = 0.5f;
 
+	/// <summary>A pack's picture has no rim, and leaves room for its name.</summary>
+	const float PackSize = 0.7f;
+
 	Node Chest => Node.Find("ChestImage")!;
 
 	void Picture(string path) => Chest.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(path);
@@ -21,11 +24,11 @@ partial class OpenChestShow
 	IEnumerator Appear()
 	{
 		Picture(isPack ? GiftHelper.GetSkillPackIcon((int)chestId) : look.Closed);
-		var (chest, ground) = (Chest, Chest.Rect!.AnchoredPosition);
+		var (chest, ground, size) = (Chest, Chest.Rect!.AnchoredPosition, isPack ? PackSize : 1);
 		Tween.Run(FallTime, t =>
 		{
 			chest.Rect!.AnchoredPosition = ground + new Vector2(0, 900 * (1 - t) * (1 - t));
-			chest.LocalScale = new(1, 1 + 0.18f * MathF.Sin(Math.Max(0, t - 0.8f) * 5 * MathF.PI), 1);
+			chest.LocalScale = new(size, size * (1 + 0.18f * MathF.Sin(Math.Max(0, t - 0.8f) * 5 * MathF.PI)), 1);
 		}, chest);
 		yield return Wait.Seconds(FallTime);
 		this.SetShown("OpenButton", !isPack);

@@ -40,6 +40,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
 		rewards = ChestReward.All(content);
 		resTotalCount = rewards.Sum(static r => Cards(r));
+		// A costume that lasts again may also run out again.
+		foreach (var part in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.Time > 0)))
+			Stored.Set("Tiped" + EquipManager.PartToCostumeId(part.Id), 0);
 		if (!isPack)
 			DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
 		Init();

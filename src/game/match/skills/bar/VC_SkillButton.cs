@@ -37,7 +37,6 @@ public sealed class VC_SkillButton : Component
 		if (skillId == 0)
 			return;
 		(SkillId, this.action, this.groovePos, this.notEnoughAction) = (skillId, action, groovePos, notEnoughAction);
-		reason = -1;
 		this.SetShown("DisableImage", isDisable());
 		ShowOwned();
 		SetUsable(!isDisable() && reason < 0);
@@ -51,6 +50,7 @@ public sealed class VC_SkillButton : Component
 	/// <summary>How many there are, or what more of them cost.</summary>
 	public void ShowOwned()
 	{
+		reason = -1;
 		var owned = SkillManager.Instance.GetSkillInfo(SkillId)?.OwnedCount ?? 0;
 		this.SetShown("BuyBgImage", owned == 0);
 		this.SetText("SkillCountText", "x" + owned, owned != 0);
@@ -85,7 +85,7 @@ public sealed class VC_SkillButton : Component
 	void OnTap()
 	{
 		EventLog.LogEvent("powerups_consume", "SkillId", SkillId);
-		if (!usable)
+		if (!usable || reason >= 0)
 		{
 			notEnoughAction?.Invoke(reason, Node.Position);
 			return;

@@ -70,6 +70,8 @@ public sealed class ThrowItem : Entity
 			return;
 		}
 
+		// The draw depends on the speed, and a ball that was used before still has one.
+		Speed = Vector3.Zero;
 		Speed = Decoy();
 		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });
 		fakeBallTarget = new(hit, 0);
@@ -153,6 +155,8 @@ public sealed class ThrowItem : Entity
 		if (!needCollideTest)
 			return;
 		UpdateEntity();
+		if (isFakeBall)
+			StayInNet();
 		flown += Time.DeltaTimeMs;
 		MeetEverything();
 	}
@@ -170,6 +174,17 @@ public sealed class ThrowItem : Entity
 		var kept = Player.GetShooterConfig<float>("FloorReboundDecayZ");
 		Speed = Speed with { Z = MathF.Abs(Speed.Z * kept) };
 		Acceleration = Acceleration with { Y = Acceleration.Y * kept };
+	}
+
+	/// <summary>The side nets hold what flies outwards behind the goal line.</summary>
+	void StayInNet()
+	{
+		if (cageBoundary is not { } cage || oldPosition.X < Goal.GetGoal()!.GetPlaneX() || oldPosition.Z > cage.LeftTop.Z || !Between(oldPosition.Y) || Between(position.Y))
+			return;
+		SetPosition(oldPosition);
+		Speed = Vector3.Zero;
+
+		bool Between(float y) => y >= cage.RightBottom.Y && y <= cage.LeftBottom.Y;
 	}
 
 	void MeetEverything()

@@ -6,6 +6,7 @@ public sealed class MUpdateOPPData : MechanismBase
 	public override void Apply()
 	{
 		ApplyExpression();
+		(UsedByOpponent ? myPlayer : oppPlayer)?.RecalEnhancedAbiliteis();
 		IsOver = true;
 	}
 

@@ -1,0 +1,5 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+public sealed class BallStore() : ItemShelf(StorePart.BallStore, Part.Ball, "ball", "TXT_00077");

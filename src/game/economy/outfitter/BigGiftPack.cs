@@ -1,0 +1,11 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The bag of the week.</summary>
+public sealed class BigGiftPack() : Shelf(StorePart.ActiveStore, "gift", "TXT_Pack_Week")
+{
+	public override bool HasGoods => StoreManager.Instance.activityStoreData.GiftBags.Count > 0;
+
+	public override void Fill(uint wished) => Fill<VC_GiftPackItem, GiftBag>("VC_GiftPackItem", StoreManager.Instance.activityStoreData.GiftBags, static (cell, bag) => cell.SetParams(bag));
+}

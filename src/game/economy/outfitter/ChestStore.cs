@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The store's chests, on the store's own cards.</summary>
+public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", "TXT_00616")
+{
+	static IEnumerable<ChSChestData> Goods => StoreManager.Instance.chestStoreData.ChestsData;
+
+	public override bool HasGoods => Goods.Any();
+
+	public override void Fill(uint wished) => Fill<VC_StoreChestPrefab, ChSChestData>("NewStore/VC_ShoppingChest", Goods, static (cell, chest) => cell.SetParams(chest));
+}

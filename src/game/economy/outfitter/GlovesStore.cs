@@ -1,0 +1,5 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+public sealed class GlovesStore() : ItemShelf(StorePart.GlovesStore, Part.Gloves, "gloves", "TXT_00076");

@@ -1,0 +1,11 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Coins for diamonds.</summary>
+public sealed class GoldStore() : Shelf(StorePart.GoldStore, "coins", "TXT_00034")
+{
+	public override bool HasGoods => StoreManager.Instance.coinStoreData.CoinPacksData.Count > 0;
+
+	public override void Fill(uint wished) => Fill<GemOrCoinPack, CoSCoinPackData>("NewStore/VC_GemPack", StoreManager.Instance.coinStoreData.CoinPacksData, static (cell, pack) => cell.SetParams(pack));
+}

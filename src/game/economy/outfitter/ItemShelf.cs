@@ -1,0 +1,16 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Cards of one part of the equipment that are always on sale.</summary>
+public abstract class ItemShelf(StorePart part, Part wear, string icon, string nameId) : Shelf(part, icon, nameId)
+{
+	/// <summary>In the wardrobe's order.</summary>
+	IEnumerable<ISItemData> Goods => StoreManager.Instance.itemStoreData.ItemsData
+		.Select(static data => (Data: data, Item: EquipManager.Instance.GetEquipment(data.ItemId)))
+		.Where(goods => goods.Item?.part == wear).OrderBy(static goods => goods.Item!.sortValue).Select(static goods => goods.Data);
+
+	public override bool HasGoods => Goods.Any();
+
+	public override void Fill(uint wished) => Fill<VC_Ball, ISItemData>("VC_Ball", Goods, (cell, goods) => cell.SetParams(goods, goods.ItemId == wished));
+}

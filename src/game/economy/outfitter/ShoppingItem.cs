@@ -1,0 +1,19 @@
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One of today's offers.</summary>
+public sealed class ShoppingItem : GoodsCell
+{
+	public void SetParams(TodayOffer offer)
+	{
+		var (item, price) = (EquipManager.Instance.GetEquipment(offer.GlobalId)!, offer.Price ?? 0);
+		if (offer.SoldOut)
+			Withhold(TextManager.Instance["TXT_00281"]);
+		else
+			Sell(price, Ask);
+		Show(GiftLook.Of(offer.GlobalId, offer.Count), () => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, offer.SoldOut ? null : () => Pay(price, Ask), offer.Left));
+
+		void Ask() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
+	}
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+using static ZT4.Client.EquipUpAttr;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// An item at large before it is bought: what it gives, and on demand beside it what the worn one gives. Takes the item, the count of
+/// cards, their price, what buys them, and how often that can still be done today.
+/// </summary>
+public sealed class StoreSingleEquipAttributeShow : BuyWindow
+{
+	public const string Id = "Store/StoreSingleEquipAttributeShow";
+
+	/// <summary>How far the window gives way to the worn item.</summary>
+	const float Aside = 240;
+
+	/// <summary>Today's offers end at midnight.</summary>
+	bool forToday;
+
+	/// <param name="buy">null for what cannot be bought</param>
+	/// <param name="left">purchases of this day; null for what is always on sale</param>
+	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
+		ViewManager.Instance.OpenWindow(Id, false, item, cards, price, buy, left);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (paras.Get<Equipment>(0) is not { } item)
+			return;
+		var look = GiftLook.Of(item.id, paras.Get<int>(1));
+		Describe(look.Name, look.LargePicture, "", look.Colour, "x" + look.Count);
+		ShowAttributes("EquipAttributes", item);
+		forToday = paras.ElementAtOrDefault(4) is int;
+		this.SetText("NoteText", forToday ? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00291"], paras[4]) : "");
+		if (paras.Get<Action>(3) is { } buy)
+			SetPrice(paras.Get<int>(2).ToString(CultureInfo.InvariantCulture), Diamond, buy);
+		else
+			this.SetShown("BuyBtn", false);
+
+		var worn = EquipManager.Instance.GetEquipmentWithPart(item.part);
+		this.SetShown("AttributePKView", false);
+		this.SetButton("AttributePKButton", null, () => Compare(worn!));
+		this.SetShown("AttributePKButton", worn != null && worn != item);
+	}
+
+	void Compare(Equipment worn)
+	{
+		this.SetShown("AttributePKButton", false);
+		this.SetShown("AttributePKView", true);
+		this.SetText("WornName", worn.name);
+		GiftHelper.Show(Node, "WornImage", GiftLook.Of(worn.id, 1).LargePicture);
+		ShowAttributes("WornAttributes", worn);
+		Tween.Move(Node.Find("Both")!, new(-Aside, 0, 0), 0.2f);
+	}
+
+	/// <summary>A row for each attribute that the item raises; one that is not owned yet shows its first rank.</summary>
+	void ShowAttributes(string list, Equipment item)
+	{
+		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)
+			return;
+		CellList.Fill<VC_Attribute, AttrName>(Node.Find(list)!, "UIPrefab/ViewComponet/VC_AttributeSingle",
+			Enumerable.Range((int)AttrName.POWER, AttrName.ATTR_COUNT - AttrName.POWER).Select(static a => (AttrName)a).Where(a => gives.currentAttr(a) != 0),
+			(row, a) => row.SetValue(gives.currentAttr(a), gives.currentRatio(a), gives.maxRatio(a), GetString(a), false));
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (!forToday || message is not DailyStore)
+			return;
+		CloseWindow();
+		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]);
+	}
+}

@@ -1,0 +1,81 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// The outfitter: balls and gloves that are always there, and beside them what else is on sale, a shelf each. Takes the shelf to begin
+/// with, and the item that the player is after. The way back leads to where he came from.
+/// </summary>
+public sealed class StoreView : ViewComponetBase
+{
+	readonly PurchaseShow purchases = new();
+	Shelf[] viewList = [];
+	uint wished;
+
+	public StorePart CurrentPart { get; private set; }
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		viewList = [.. Node.AllBelow<Shelf>()];
+		wished = paras.Get<uint>(1);
+		Node.GetBelow<VC_CommonTitle>()?.Open(TextManager.Instance["TXT_Outfitter"], Leave);
+		RefreshMenuBtn(paras.FirstOrDefault() is StorePart part ? part : StorePart.BallStore);
+	}
+
+	public static void Leave()
+	{
+		ViewManager.Instance.GoBack();
+		if (ViewManager.Instance.CurrentViewID == ViewID.StoreView)
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
+
+	/// <summary>A key for each shelf on which something lies.</summary>
+	void RefreshMenuBtn(StorePart first)
+	{
+		var keys = Node.Find("ShoppingMenuBtns")!;
+		Shelf[] filled = [.. viewList.Where(static s => s.HasGoods)];
+		CellList.Fill<ShoppingItemButton, Shelf>(keys, "UIPrefab/ViewComponet/Store/VC_ShoppingItemButton", filled, (key, shelf) => key.SetParams(shelf, ShowShoppingItem));
+		(keys.Children.FirstOrDefault(k => k.Get<ShoppingItemButton>()!.part == first) ?? keys.Children[0]).Get<Toggle>()!.IsOn = true;
+	}
+
+	public void ShowShoppingItem(StorePart part)
+	{
+		CurrentPart = part;
+		foreach (var shelf in viewList)
+			shelf.OnOtherShow(part);
+		Refresh();
+		ShowTime();
+	}
+
+	void Refresh() => viewList.FirstOrDefault(s => s.Page == CurrentPart)?.Fill(wished);
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is BuyEquip { IsSucceed: true } bought)
+			StoreManager.Instance.CountDailyEquipment(bought.Id);
+		purchases.ReciveMessage(message);
+		if (message is BuyEquip or ISShopItemMsg or DailyStore or ActivityStoreMsg or FreeChestInfoMsg or GainEquipFragMsg || message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
+			Refresh();
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (Timer.UpdateSeconds)
+			ShowTime();
+	}
+
+	/// <summary>How long what lies there can still be had.</summary>
+	void ShowTime() => this.SetText("RefreshTime", CurrentPart switch
+	{
+		StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
+		StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
+		_ => "",
+	});
+
+	static string Remaining(long seconds) => seconds >= 86400 ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getDayHourMinuteStr(seconds);
+}

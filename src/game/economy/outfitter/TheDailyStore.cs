@@ -1,0 +1,10 @@
+namespace ZT4.Client;
+
+/// <summary>Today's cards.</summary>
+public sealed class TheDailyStore() : Shelf(StorePart.DailyStore, "discount", "TXT_Pack_Daily")
+{
+	public override bool HasGoods => StoreManager.Instance.dailyStoreData.Equip != null;
+
+	public override void Fill(uint wished) => Fill<ShoppingItem, TodayOffer>("VC_ShoppingItem", TodayOffer.All(StoreManager.Instance.dailyStoreData.Equip, null),
+		static (cell, offer) => cell.SetParams(offer));
+}

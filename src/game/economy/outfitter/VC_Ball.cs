@@ -1,0 +1,34 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Cards of a ball or a pair of gloves.</summary>
+public sealed class VC_Ball : GoodsCell
+{
+	public uint ItemId { get; private set; }
+
+	/// <param name="wished">the player has come for it</param>
+	public void SetParams(ISItemData data, bool wished)
+	{
+		ItemId = data.ItemId;
+		var item = EquipManager.Instance.GetEquipment(ItemId)!;
+		Action? buy = null;
+		if (item.stadiumLv > DataCenter.Instance.UnlockedMaxStaNum)
+			Withhold(StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv), locked: true);
+		else if (item.CardsMissing <= 0)
+			Withhold(TextManager.Instance["TXT_00080"]);
+		else
+		{
+			buy = () => Pay(data.Price, Ask);
+			Sell(data.Price, Ask);
+		}
+		Show(GiftLook.Of(ItemId, data.Bundle), () => StoreSingleEquipAttributeShow.Open(item, data.Bundle, data.Price, buy));
+		if (wished)
+			Node.Find("Icon")!.GetOrAdd<UIFlowLight>().Enable();
+		else
+			Node.Find("Icon")!.Get<UIFlowLight>()?.Disable();
+
+		void Ask() => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = data.ItemId });
+	}
+}

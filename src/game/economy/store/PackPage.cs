@@ -1,0 +1,135 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>One pack: what is in it, how long it can be had, its price, and what its things would cost singly.</summary>
+public sealed class PackPage : ViewComponetBase
+{
+	const int SecondsOfDay = 86400;
+
+	Button buy = null!;
+	long shownSecond;
+
+	public PackKind Pack { get; set; }
+
+	static StoreManager Store => StoreManager.Instance;
+
+	/// <summary>The pack as the server describes it now; null when there is none to sell.</summary>
+	static NewGiftBag? Bag(PackKind pack) => pack switch
+	{
+		PackKind.Hat => Store.StartPackData is { Sucess: true, NewPack: { } start } ? start : null,
+		PackKind.Chest => Store.DailyPack?.DailyPack.ElementAtOrDefault(0),
+		PackKind.Funds => Store.DailyPack?.DailyPack.ElementAtOrDefault(1),
+		PackKind.Champion => Store.AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { } festival ? festival.ActivityPack_.ElementAtOrDefault((int)festival.BoughtCount) : null,
+		_ => null,
+	};
+
+	/// <summary>Whether a player should find it among the events.</summary>
+	public static bool IsOffered(PackKind pack) => pack switch
+	{
+		PackKind.Hat or PackKind.Champion => PayManager.Instance.CanPay && Bag(pack) is { BoughtCount: 0 },
+		PackKind.Festival => PayManager.Instance.CanPay && !IsOffered(PackKind.Champion),
+		_ => PayManager.Instance.CanPay && Bag(pack) != null,
+	};
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		buy = Node.Get<Button>("BuyButton")!;
+		Refresh();
+	}
+
+	void Refresh()
+	{
+		foreach (var part in (ReadOnlySpan<string>)["UseTimeText", "TimeBox", "Before", "Sale"])
+			this.SetShown(part, false);
+		if (Pack == PackKind.Festival)
+			ShowNotice();
+		else if (Bag(Pack) is { } bag)
+			ShowBag(bag);
+	}
+
+	static string Text(string id) => TextManager.Instance[id];
+
+	void SetKey(string text, bool works, Action pressed)
+	{
+		this.SetButton("BuyButton", null, pressed);
+		buy.Interactable = works;
+		buy.Node.Write("Text", text);
+	}
+
+	void ShowNotice()
+	{
+		this.SetText("TitelText", Text("TXT_Event_Pack03"));
+		this.SetText("ContentText", Text("TXT_Event_Pack04"));
+		this.SetShown("Picture", true);
+		SetKey(Text("TXT_00100"), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
+	}
+
+	// For money
+
+	void ShowBag(NewGiftBag bag)
+	{
+		var isDaily = Pack is PackKind.Chest or PackKind.Funds;
+		this.SetText("TitelText", Text(bag.PackName));
+		this.SetText("ContentText", Text(isDaily ? "TXT_01034" : "TXT_00595"));
+		Node.GetBelow<GiftPackage>()?.Show(bag.Gifts);
+		ShowUseTime(bag);
+
+		var bought = bag.BoughtCount > 0;
+		var product = PackageInfoManager.SkuOf(bag.Packid) ?? "";
+		SetKey(bought ? Text("TXT_00240") : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought, () =>
+		{
+			if (bag.EndTime < TimeHelper.utcNow)
+				Refresh();
+			else
+				PayManager.Instance.EngineToAndroid(product);
+		});
+
+		var before = bag.Gifts.FirstOrDefault()?.Price ?? 0;
+		if (!bought && before > bag.PackPrice)
+		{
+			this.SetShown("Before", true);
+			this.SetShown("Sale", true);
+			this.SetText("FalsePrice", IAPPriceTool.GetCurrentPriceFormat(bag, before));
+			this.SetText("SaleText", $"-{(1 - bag.PackPrice / before) * 100:0}%");
+		}
+		this.SetShown("TimeBox", true);
+		ShowTime(bag);
+	}
+
+	/// <summary>Things to wear last for some days only.</summary>
+	void ShowUseTime(NewGiftBag bag)
+	{
+		if (bag.Gifts.FirstOrDefault() is { } first && ECSIndexHelper.Instance.GetSecondIndexInfo(first.ItemId) is { IndexType: ECSIndexes.Types.IndexType.CostumePart } part
+			&& EquipManager.Instance.GetCostumePart(part.Index)?.ValidTime / SecondsOfDay is > 0 and var days)
+			this.SetText("UseTimeText", $"{Text("TXT_usage_time")} {days} {Text("TXT_00298")}", true);
+	}
+
+	void ShowTime(NewGiftBag bag)
+	{
+		var left = TimeHelper.getDayHourMinuteSecondStr(Math.Max(0, bag.EndTime - TimeHelper.utcNow));
+		this.SetText("CountDownText", bag.BoughtCount > 0 && Pack is (PackKind.Chest or PackKind.Funds)
+			? string.Format(CultureInfo.CurrentCulture, Text("TXT_01032"), left) : left);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is NewGiftPackageMsg or RefreshDailyPack or RefreshActivityPack or OpenStartPack)
+			Refresh();
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (shownSecond == TimeHelper.utcNow)
+			return;
+		shownSecond = TimeHelper.utcNow;
+		if (PayManager.Instance.CanPay && Bag(Pack) is { } bag)
+			ShowTime(bag);
+	}
+}

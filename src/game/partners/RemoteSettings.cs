@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace ZT4.Client;
+
+/// <summary>Settings that whoever counts sends from afar. They come before those of the configuration file; one that makes no sense is left out.</summary>
+static class RemoteSettings
+{
+	public static void Fetch() => Partners.Instance.Counting?.FetchSettings(Apply);
+
+	public static void Apply(Dictionary<string, object>? told)
+	{
+		if (told == null)
+			return;
+		if (told.GetValueOrDefault("interstitial_ads") is Dictionary<string, object> pages)
+			AdsManager.Instance.interstitialAdsCfg.Load(pages);
+		if (told.GetValueOrDefault("enable_winning_streak") is bool streak)
+			ActivityManager.Instance.enableWinningStreak = streak;
+		if (told.GetValueOrDefault("unlock_pve_fans") is long and >= 0 and <= int.MaxValue and var fans)
+			Application.s_configInfo["unlock_pve_fans"] = fans;
+		AdMilestones.Instance.Load(
+			Table(told, "User_arrive_progress_value", static v => Table(v, static word => word as string)),
+			Table(told, "User_first_complete_Event", static v => v is Dictionary<string, object> needs
+				? needs.Where(static n => n.Value is long and <= int.MaxValue).ToDictionary(static n => n.Key, static n => (int)(long)n.Value) : null),
+			Table(told.GetValueOrDefault("Adltv_OneDay"), static word => word as string));
+	}
+
+	static Dictionary<string, T>? Table<T>(Dictionary<string, object> told, string key, Func<object, T?> read) where T : class =>
+		told.GetValueOrDefault(key) is not Dictionary<string, object> rows ? null
+			: rows.Select(r => (r.Key, Value: read(r.Value))).Where(static r => r.Value != null).ToDictionary(static r => r.Key, static r => r.Value!);
+
+	/// <summary>Rows whose key is a number.</summary>
+	static Dictionary<int, string>? Table(object? told, Func<object, string?> read)
+	{
+		if (told is not Dictionary<string, object> rows)
+			return null;
+		Dictionary<int, string> table = [];
+		foreach (var (key, value) in rows)
+			if (int.TryParse(key, CultureInfo.InvariantCulture, out var number) && read(value) is { } word)
+				table[number] = word;
+		return table;
+	}
+}

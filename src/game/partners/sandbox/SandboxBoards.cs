@@ -1,0 +1,18 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Puts test pictures on the boards.</summary>
+sealed class SandboxBoards : IBoards
+{
+	const string Partner = "boards";
+
+	public void Start(bool consent) => SandboxLine.Ask(Partner, "start", null, ("consent", consent.ToString()));
+
+	public void Enter(int stadium) => SandboxLine.Ask(Partner, "enter", null, ("stadium", stadium.ToString(CultureInfo.InvariantCulture)));
+
+	public void Picture(int board, Action<Texture?> done) =>
+		SandboxLine.Ask(Partner, "picture", told => done(told is { } answer ? ResourceManager.Instance.Load<Texture>($"UI/ads/strip-{answer.GetProperty("picture").GetInt32()}") : null),
+			("board", board.ToString(CultureInfo.InvariantCulture)));
+}

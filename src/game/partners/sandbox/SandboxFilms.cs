@@ -1,0 +1,55 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Shows test advertisements; the sandbox says whether it has one.</summary>
+sealed class SandboxFilms : IAdNetwork
+{
+	const string Partner = "films";
+
+	/// <summary>What lies ready, and what it will bring.</summary>
+	readonly Dictionary<AdKind, (int Film, double Revenue)> ready = [];
+
+	readonly HashSet<AdKind> asked = [];
+
+	public event Action<AdNews>? News;
+
+	public void Start(bool consent, bool minor) => SandboxLine.Ask(Partner, "start", null, ("consent", consent.ToString()), ("minor", minor.ToString()));
+
+	public bool IsReady(AdKind kind) => ready.ContainsKey(kind);
+
+	public void Load(AdKind kind)
+	{
+		if (IsReady(kind) || !asked.Add(kind))
+			return;
+		SandboxLine.Ask(Partner, "load", told =>
+		{
+			asked.Remove(kind);
+			if (told is { } film)
+				ready[kind] = (film.GetProperty("film").GetInt32(), film.GetProperty("revenue").GetDouble());
+			News?.Invoke(told == null ? new(AdDeed.Failed, kind, Reason: "the sandbox has none") : new(AdDeed.Loaded, kind));
+		}, ("kind", kind.ToString()));
+	}
+
+	public void Show(AdKind kind, string position)
+	{
+		if (!ready.Remove(kind, out var ad))
+		{
+			News?.Invoke(new(AdDeed.Failed, kind, position, Reason: "none is ready"));
+			return;
+		}
+		SandboxLine.Ask(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));
+		ViewManager.Instance.OpenWindow(WindowID.Win_Video, false, new Action(() => End(earned: true)), new Action(() => End(earned: false)),
+			$"UI/ads/test-{ad.Film}", (string)TextManager.Instance["TXT_Test_Ad"], kind == AdKind.FullPage);
+		News?.Invoke(new(AdDeed.Shown, kind, position));
+		News?.Invoke(new(AdDeed.Paid, kind, position, ad.Revenue));
+
+		void End(bool earned)
+		{
+			if (earned && kind == AdKind.Rewarded)
+				News?.Invoke(new(AdDeed.Earned, kind, position));
+			SandboxLine.Ask(Partner, "closed", null, ("kind", kind.ToString()), ("position", position), ("earned", earned.ToString()));
+			News?.Invoke(new(AdDeed.Closed, kind, position));
+		}
+	}
+}

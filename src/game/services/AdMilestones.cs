@@ -1,0 +1,98 @@
+using System.Globalization;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// Counts what a new player sees of advertisements and what they bring, and tells the attribution service when he has come far enough
+/// to be worth something to it. The words by which that service knows the milestones come from afar; without them they have none.
+/// </summary>
+sealed class AdMilestones : Singleton<AdMilestones>
+{
+	public const string Films = "rv_count", Pages = "iv_count";
+
+	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv";
+
+	const int Million = 1_000_000, Hundredth = Million / 100;
+
+	/// <summary>Counts that are told once when they are reached exactly, with the service's word for each.</summary>
+	Dictionary<string, Dictionary<int, string>> counts = new()
+	{
+		[Films] = new() { [2] = "" },
+		[Pages] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
+	};
+
+	/// <summary>Each is told once for an installation, as soon as one of its counters has come so far.</summary>
+	Dictionary<string, Dictionary<string, int>> firsts = new()
+	{
+		["active_1"] = new() { [Films] = 4, [Pages] = 6 },
+		["active_2"] = new() { [FirstDay] = 13, [Pages] = 13 },
+		["active_3"] = new() { [FirstDay] = 12, [Pages] = 9 },
+	};
+
+	/// <summary>Hundredths of a US dollar that the advertisements of the first days bring.</summary>
+	Dictionary<int, string> revenues = new() { [7] = "", [13] = "", [20] = "" };
+
+	/// <summary>The day of the installation and the one after it.</summary>
+	static bool IsNewPlayer => Day(Tool.GetCurrentDate()) - Day(Stored.GetInt("install_date", Tool.GetCurrentDate())) <= 1;
+
+	static int Day(int date) => DateOnly.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", out var day) ? day.DayNumber : 0;
+
+	public override void Init()
+	{
+		if (!Stored.Has("install_date"))
+			Stored.Set("install_date", Tool.GetCurrentDate());
+	}
+
+	/// <summary>Takes tables from afar; null leaves one as it is.</summary>
+	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
+		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
+
+	public void Count(string counter)
+	{
+		var count = Stored.GetInt(counter) + 1;
+		Stored.Set(counter, count);
+		if (!IsNewPlayer)
+			return;
+		if (counts.GetValueOrDefault(counter)?.TryGetValue(count, out var word) == true)
+			Once($"{counter}_{count}", $"{counter}_{count}", word);
+		LookForFirsts(counter, count);
+	}
+
+	public void Earn(AdNews news)
+	{
+		var (before, more) = (Stored.GetInt(Revenue), (int)(news.Revenue * Million));
+		Stored.Set(Revenue, before + more);
+		EventLog.LogEvent("admob_earned", "value", news.Revenue);
+		EventLog.LogEvent(news.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
+		Partners.Instance.Counting?.Count(CountChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = news.Revenue, ["currency"] = "USD", ["placement"] = news.Position });
+		if (!IsNewPlayer)
+			return;
+		foreach (var (hundredths, word) in revenues)
+			if (before < hundredths * Hundredth && before + more >= hundredths * Hundredth)
+				Tell($"AdLTV_OneDay_{hundredths:D3}", word);
+		LookForFirsts(FirstDay, (before + more) / Hundredth);
+	}
+
+	void LookForFirsts(string counter, int count)
+	{
+		foreach (var (word, needs) in firsts)
+			if (needs.TryGetValue(counter, out var need) && need > 0 && count >= need)
+				Once(word + "_t", $"{counter}_t_{word}", word);
+	}
+
+	static void Once(string flag, string milestone, string word)
+	{
+		if (Stored.GetInt(flag) != 0)
+			return;
+		Stored.Set(flag, 1);
+		Tell(milestone, word);
+	}
+
+	static void Tell(string milestone, string word)
+	{
+		if (word.Length > 0)
+			Partners.Instance.Counting?.Count(CountChannel.Attribution, word, new Dictionary<string, object?>());
+		EventLog.LogEvent(milestone);
+	}
+}

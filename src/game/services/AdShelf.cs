@@ -1,0 +1,138 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Keeps one advertisement of each kind ready, asks again with growing pauses when none came, and tells what they bring.</summary>
+public sealed class AdShelf(IAdNetwork network)
+{
+	/// <summary>Seconds, and how they grow until they are longer than the last.</summary>
+	const float FirstPause = 1, FirstPagePause = 3, Growth = 1.5f, LongestPause = 20;
+
+	float pause = FirstPause, pagePause = FirstPagePause;
+	string position = "";
+	bool earned;
+	Action<bool>? filmOver;
+	Action? pageShown;
+
+	public void Start()
+	{
+		network.News += Hear;
+		network.Start(Archive.HasUserConsent(), Archive.IsAgeRestrictedUser());
+		network.Load(AdKind.Rewarded);
+		LoadPage();
+	}
+
+	void LoadPage()
+	{
+		if (network.IsReady(AdKind.FullPage))
+			return;
+		EventLog.LogEvent("Interstitial_request");
+		network.Load(AdKind.FullPage);
+	}
+
+	/// <param name="over">hears whether the film was seen to its end</param>
+	/// <returns>False if there is none; the next one is on its way.</returns>
+	public bool ShowFilm(string place, Action<bool> over)
+	{
+		if (!network.IsReady(AdKind.Rewarded))
+		{
+			network.Load(AdKind.Rewarded);
+			EventLog.LogEvent("RewardedAd_showFailed");
+			return false;
+		}
+		(earned, filmOver) = (false, over);
+		EventLog.LogEvent("video_show", "pos", place);
+		network.Show(AdKind.Rewarded, place);
+		return true;
+	}
+
+	/// <param name="shown">runs as soon as it covers the screen</param>
+	/// <returns>False if there is none; the next one is on its way.</returns>
+	public bool ShowPage(string place, Action shown)
+	{
+		position = place;
+		if (!network.IsReady(AdKind.FullPage))
+		{
+			LoadPage();
+			EventLog.LogEvent("interstitial_showFailed");
+			return false;
+		}
+		pageShown = shown;
+		EventLog.LogEvent("Interstitial_show", "position", place);
+		network.Show(AdKind.FullPage, place);
+		return true;
+	}
+
+	void Hear(AdNews news)
+	{
+		if (news.Deed == AdDeed.Paid)
+			AdMilestones.Instance.Earn(news);
+		else if (news.Kind == AdKind.Rewarded)
+			HearOfFilm(news);
+		else
+			HearOfPage(news);
+	}
+
+	void HearOfFilm(AdNews news)
+	{
+		switch (news.Deed)
+		{
+			case AdDeed.Loaded:
+				pause = FirstPause;
+				EventLog.LogEvent("rewarded_ad_loaded");
+				break;
+			case AdDeed.Failed when filmOver != null:
+				EndFilm();
+				break;
+			case AdDeed.Failed:
+				EventLog.LogEvent("rewarded_ad_failed_to_load");
+				if (pause < LongestPause)
+					pause *= Growth;
+				Timer.Register(pause, () => network.Load(AdKind.Rewarded));
+				break;
+			case AdDeed.Shown: EventLog.LogEvent("rewarded_ad_opening"); break;
+			case AdDeed.Earned: earned = true; break;
+			case AdDeed.Closed:
+				EventLog.LogEvent("rewarded_ad_closed");
+				EndFilm();
+				break;
+		}
+	}
+
+	void EndFilm()
+	{
+		var over = filmOver;
+		filmOver = null;
+		over?.Invoke(earned);
+		network.Load(AdKind.Rewarded);
+	}
+
+	void HearOfPage(AdNews news)
+	{
+		switch (news.Deed)
+		{
+			case AdDeed.Failed when pageShown != null:
+				EndBlock();
+				LoadPage();
+				break;
+			case AdDeed.Failed:
+				EventLog.LogEvent("Interstitial_failed_load", "message", news.Reason);
+				Timer.Register(pagePause, LoadPage);
+				if (pagePause < LongestPause)
+					pagePause *= Growth;
+				break;
+			case AdDeed.Shown:
+				EventLog.LogEvent("Interstitial_open", "position", position);
+				EndBlock();
+				break;
+			case AdDeed.Closed: LoadPage(); break;
+		}
+	}
+
+	void EndBlock()
+	{
+		var shown = pageShown;
+		pageShown = null;
+		shown?.Invoke();
+	}
+}

@@ -1,0 +1,67 @@
+using Engine;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+// Films that a player asks for, since they pay: an advertisement where there is a network, else one of the game's own.
+partial class AdsManager
+{
+	AdShelf? shelf;
+
+	/// <summary>Once the configuration has told whether there is a network, and the player what he allows.</summary>
+	public void StartNetwork()
+	{
+		if (Partners.Instance.Films is not { } network || shelf != null)
+			return;
+		shelf = new(network);
+		shelf.Start();
+	}
+
+	/// <summary>Calls back when the film has been seen to its end; else when it was closed before, or there is none.</summary>
+	public void WatchVideo(Action? successAction, Action? failExtra, Action? overTime, string placementId, int time)
+	{
+		EventLog.LogEvent("WatchVideo_Click");
+		EventLog.LogEvent("video_start", "pos", placementId);
+		if (shelf == null)
+			ViewManager.Instance.OpenWindow(WindowID.Win_Video, false, new Action(() => Over(true)), new Action(() => Over(false)));
+		else if (!shelf.ShowFilm(placementId, Over))
+		{
+			failExtra?.Invoke();
+			Tip("TXT_01023");
+			EventLog.LogEvent("WatchVideo_ClickShowFailed");
+			return;
+		}
+		RecordWatchVideo(true);
+		AdMilestones.Instance.Count(AdMilestones.Films);
+
+		void Over(bool seen)
+		{
+			if (seen && Connection.Instance.IsConnected)
+			{
+				successAction?.Invoke();
+				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
+				EventLog.LogEvent("video_success", "pos", placementId);
+			}
+			else
+				failExtra?.Invoke();
+			RecordWatchVideo(false);
+			if (seen)
+				return;
+			EventLog.LogEvent("WatchVideo_ClickShowFailed");
+			Tip("TXT_00682");
+		}
+	}
+
+	static void Tip(string id)
+	{
+		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip))
+			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance[id]);
+	}
+
+	/// <summary>The player looks at something else, so his silence must not end the connection.</summary>
+	public void RecordWatchVideo(bool playing)
+	{
+		Connection.Instance.ResetTimeoutCheck();
+		Connection.Instance.Send(new StartWatchVideo { PlayingVideo = playing });
+	}
+}

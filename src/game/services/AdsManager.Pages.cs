@@ -1,0 +1,114 @@
+using System.Text.Json;
+using Base;
+using Engine;
+
+namespace ZT4.Client;
+
+// Full pages between two screens, which nobody has asked for. Without an advertising network there are none.
+partial class AdsManager
+{
+	const string RecordKey = "interstitial_ads_record";
+
+	/// <summary>Milliseconds for which a page may take to come, while the game takes no touches.</summary>
+	const long LongestBlock = 5000;
+
+	/// <summary>Pages of this day, by the window after which they came.</summary>
+	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
+
+	/// <summary>Off until the configuration file is there.</summary>
+	public InterstitialAdsCfg interstitialAdsCfg = new() { enable = false };
+
+	/// <summary>An offer after the match was taken, so no further film interrupts.</summary>
+	public bool watchedAdsAfterMatch;
+
+	/// <summary>The hub tries to show a film when it opens.</summary>
+	public bool needWatchInterstitialAd;
+
+	/// <summary>New starts in the career since the last page there.</summary>
+	public int pveRetryCount;
+
+	void HandleLoadConfig()
+	{
+		interstitialAdsCfg = new();
+		if (ZT4.Application.TryGetConfigValue<object>("interstitial_ads", out var told) && told is Dictionary<string, object> rules)
+			interstitialAdsCfg.Load(rules);
+	}
+
+	/// <summary>Who has paid, has few fans or owns the card against them sees none.</summary>
+	public bool CanWatchInterstitialAds() =>
+		shelf != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
+		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
+
+	/// <returns>False if there is none to show.</returns>
+	public bool WatchInterstitialAds(string position, int time)
+	{
+		if (shelf == null)
+			return false;
+		EventLog.LogEvent("need_interstitial", "position", position);
+		ViewManager.Instance.OpenWindow(WindowID.GlobalBlock, false, LongestBlock);
+		if (!shelf.ShowPage(position, PageShown))
+		{
+			ViewManager.Instance.CloseWindow(WindowID.GlobalBlock);
+			return false;
+		}
+		RecordWatchVideo(true);
+		AdMilestones.Instance.Count(AdMilestones.Pages);
+		return true;
+	}
+
+	void PageShown()
+	{
+		ViewManager.Instance.CloseWindow(WindowID.GlobalBlock);
+		RecordWatchVideo(false);
+	}
+
+	/// <summary>Shows a page at this place if this player sees any.</summary>
+	public void ShowInterstitialAds(string position)
+	{
+		if (CanWatchInterstitialAds())
+			WatchInterstitialAds(position, 10);
+	}
+
+	/// <summary>The same for a window that closes, once a day for each kind.</summary>
+	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type)
+	{
+		if (!CanWatchInterstitialAds())
+			return;
+		if ((uint)type >= viewShowAdsCount.Length)
+		{
+			Log.Error($"inter ads record not contain type: {type}");
+			return;
+		}
+		if (viewShowAdsCount[(int)type] >= 1 || !WatchInterstitialAds(position, 10))
+			return;
+		viewShowAdsCount[(int)type]++;
+		SaveInterstitialAdsRecord();
+	}
+
+	/// <summary>A new day: pages may come again.</summary>
+	public void CheckRecord()
+	{
+		Array.Clear(viewShowAdsCount);
+		SaveInterstitialAdsRecord();
+	}
+
+	void SaveInterstitialAdsRecord() => Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
+
+	/// <summary>What was shown today; a newcomer starts with a clean sheet.</summary>
+	public void LoadInterstitialAdsRecord(bool newUser)
+	{
+		if (newUser)
+			Array.Clear(viewShowAdsCount);
+		else if (Stored.GetText(RecordKey) is { Length: > 0 } text)
+			try
+			{
+				using var record = JsonDocument.Parse(text);
+				var counts = record.RootElement.GetProperty(nameof(viewShowAdsCount)).EnumerateArray().Select(static c => c.GetInt32());
+				viewShowAdsCount = [.. counts.Concat(new int[viewShowAdsCount.Length]).Take(viewShowAdsCount.Length)];
+			}
+			catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+			{
+				Log.Warn($"{RecordKey}: {e.Message}");
+			}
+	}
+}

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Takes all touches until a full page covers the screen. Takes the milliseconds after which it gives up.</summary>
+public sealed class GlobalBlock : UIWindowBase
+{
+	const long LongestWait = 10000;
+
+	long endTime;
+
+	public override bool EscKeyBack => false;
+
+	public override bool NeedAnimation => false;
+
+	static long Now => Clock.Utc.ToUnixTimeMilliseconds();
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		endTime = Now + (paras is [long wait] ? wait : LongestWait);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (Now > endTime)
+			CloseWindow();
+	}
+}

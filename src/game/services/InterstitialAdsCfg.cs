@@ -1,0 +1,28 @@
+namespace ZT4.Client;
+
+/// <summary>Who sees full pages, and how often.</summary>
+public sealed class InterstitialAdsCfg
+{
+	public bool enable = true;
+
+	/// <summary>Players with fewer fans see none.</summary>
+	public int fansLimit = 800;
+
+	/// <summary>Match results from one to the next.</summary>
+	public int frequency = 2;
+
+	/// <summary>In the career they begin with this chapter, after so many new starts that cost energy.</summary>
+	public int pveBaseLevelLimit = 2, pveRetryCount = 3;
+
+	/// <summary>Takes what is there and of the right kind; the rest stays.</summary>
+	public void Load(Dictionary<string, object> told)
+	{
+		enable = told.GetValueOrDefault("enable") as bool? ?? enable;
+		fansLimit = Number("fans_limit", fansLimit);
+		frequency = Number("frequency", frequency);
+		pveBaseLevelLimit = Number("pve_base_level_limit", pveBaseLevelLimit);
+		pveRetryCount = Number("pve_retry_count", pveRetryCount);
+
+		int Number(string key, int known) => told.GetValueOrDefault(key) is long value and >= 0 and <= int.MaxValue ? (int)value : known;
+	}
+}

@@ -1,0 +1,54 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The bag of the week: a chest, and cards of the newest common ball and gloves. Each player may buy it once, for diamonds.</summary>
+sealed class WeekBag(World world)
+{
+	/// <summary>Of the ball, and of the gloves.</summary>
+	const int Cards = 10;
+
+	readonly GiftBags.Bag bag = world.GiftBags.OfWeek;
+
+	long Week => world.Leagues.Clock.Week;
+
+	bool IsSold(Player player) => !World.IsOver(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
+
+	/// <summary>The newest that his stadiums offer.</summary>
+	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
+		.Where(e => e.Part == (int)part && e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium).MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
+
+	public ActivityStoreMsg Message(Player player) => new()
+	{
+		GiftBags =
+		{
+			new GiftBag
+			{
+				Id = bag.Id,
+				Price = (int)bag.Price,
+				GiftChests = { bag.Gifts.Select(static g => new GiftChest { Id = g.Item, Lv = 1, Count = g.Count }) },
+				GiftEquips = { Equipment(player).Select(static g => new GiftEquip { Id = g.Item, Count = g.Count }) },
+				StartTime = world.Leagues.Clock.WeekStart,
+				EndTime = world.Leagues.Clock.WeekStart + 7 * 86400,
+				MaxCount = 1,
+				ShopedCount = IsSold(player) ? 1 : 0,
+			},
+		},
+	};
+
+	public ASShopGiftBagMsg Buy(Player player, uint id)
+	{
+		var answer = new ASShopGiftBagMsg { GiftBagId = id };
+		if (id != bag.Id || IsSold(player) || !world.Purse.PayDiamonds(player, (int)bag.Price, "bag of the week"))
+			return answer;
+
+		player.Shop.Packs[bag.Product] = Week;
+		foreach (var gift in world.Gifts.Give(player, [.. bag.Gifts, .. Equipment(player)], "bag of the week"))
+			if (gift.IsChest)
+				answer.GiftChestsContent.Add(gift.Content);
+			else
+				answer.GiftEquips.Add(new GiftEquip { Id = gift.Item, Count = gift.Count });
+		(answer.Count, answer.Succeeded) = (1, true);
+		return answer;
+	}
+}

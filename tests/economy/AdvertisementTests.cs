@@ -1,0 +1,105 @@
+using ZT4.Client;
+
+namespace Tests;
+
+public class AdvertisementTests
+{
+	/// <summary>A network without any advertisement, whose news a test tells.</summary>
+	sealed class Network : IAdNetwork
+	{
+		public event Action<AdNews>? News;
+
+		public List<AdKind> Loads { get; } = [];
+
+		public void Start(bool consent, bool minor)
+		{
+		}
+
+		public void Load(AdKind kind) => Loads.Add(kind);
+
+		public bool IsReady(AdKind kind) => true;
+
+		public void Show(AdKind kind, string position)
+		{
+		}
+
+		public void Tell(AdDeed deed, AdKind kind = AdKind.Rewarded, double revenue = 0) => News!.Invoke(new(deed, kind, Revenue: revenue));
+	}
+
+	[Fact]
+	public void A_film_pays_when_it_was_seen_to_its_end_and_else_says_why_not()
+	{
+		using var game = new GameUnderTest("film", sandbox: true);
+		game.Register("Pia");
+		var (paid, failed) = (0, 0);
+		void Watch() => AdsManager.Instance.WatchVideo(() => paid++, () => failed++, null, "Test", 0);
+
+		Watch();
+		game.Picture("film", 2);
+		game.PartnerAnswers("films", "Refused");
+		game.Until(() => paid == 1, "the film's end");
+
+		// The next one was refused, so for a moment there is none.
+		Watch();
+		Assert.Equal((1, 1), (paid, failed));
+		game.Picture("none", 0.5);
+		game.Wait(4);
+
+		Watch();
+		game.Wait(1);
+		game.Tap("CloseButton");
+		game.Wait(1);
+		game.Picture("left", 0);
+		Assert.Equal((1, 2), (paid, failed));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_full_page_comes_once_a_day_after_a_window_and_never_to_who_has_paid()
+	{
+		using var game = new GameUnderTest("page", sandbox: true);
+		game.Register("Pia");
+		game.Wait(2);
+		Assert.True(Leave(game));
+		game.Picture("page", 1);
+		Assert.False(game.CanTap("CloseButton"));
+		game.Wait(3);
+		game.Tap("CloseButton");
+		game.Wait(1);
+		Assert.False(Leave(game));
+
+		AdsManager.Instance.CheckRecord();
+		MessageDispatcher.Instance.DispatchMessage(new Zt4Proto.FirstRechargeMsg { Sucess = true });
+		Assert.False(Leave(game));
+		Assert.Empty(game.Errors);
+	}
+
+	static bool Leave(GameUnderTest game)
+	{
+		game.Tap("SettingsButton");
+		game.Wait(1);
+		ViewManager.Instance.CloseWindow(WindowID.Win_Settings);
+		game.Wait(1);
+		return game.Shows("Win_Video(Clone)");
+	}
+
+	[Fact]
+	public void A_film_that_does_not_come_is_asked_for_again_after_growing_pauses()
+	{
+		using var game = new CoreUnderTest();
+		Network network = new();
+		new AdShelf(network).Start();
+		List<double> pauses = [];
+		for (var i = 0; i < 4; i++)
+		{
+			if (i == 3)
+				network.Tell(AdDeed.Loaded);
+			var (from, loads) = (Engine.Clock.Now, network.Loads.Count);
+			network.Tell(AdDeed.Failed);
+			while (network.Loads.Count == loads)
+				game.Frame();
+			pauses.Add(Math.Round(Engine.Clock.Now - from, 1));
+		}
+		Assert.Equal([1.5, 2.3, 3.4, 1.5], pauses);
+	}
+}

@@ -1,0 +1,46 @@
+using ZT4.Client;
+
+namespace Tests;
+
+public class OutfitterTests
+{
+	[Fact]
+	public void A_ball_without_cards_is_bought_and_upgraded_without_luck()
+	{
+		using var game = new GameUnderTest("outfitter");
+		game.RegisterWith(static player => (player.Stadium, player.Fans, player.Diamonds, player.Coins) = (2, 500, 200, 20000));
+		game.OpenWardrobe();
+		game.Tap("1102");
+		game.Tap("BuyButton");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the outfitter");
+		game.Picture("balls", 1);
+
+		game.Touch(GameUnderTest.Middle(Cell().Node.Find("AttributeBtn")!));
+		game.Picture("attributes", 1);
+		game.Tap("AttributePKButton");
+		game.Picture("compared", 1);
+		game.Tap("BuyBtn");
+		game.TakeGifts();
+		Assert.Equal(185u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.True(EquipManager.Instance.GetEquipment(1102)!.alreadyHave);
+
+		foreach (var key in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
+		{
+			game.Touch(GameUnderTest.Middle(key));
+			game.Picture(key.Get<ShoppingItemButton>()!.part.ToString(), 0.5);
+		}
+		game.Tap("BuyBtn");
+		game.Until(() => game.CanTap("OKButton"), "the bag");
+		game.Picture("bag");
+		game.Tap("OKButton");
+		game.PassChest();
+		game.Until(() => game.CanTap("BackButton"), "the outfitter again");
+		game.Picture("sold", 0.5);
+		game.Tap("BackButton");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe");
+		game.Picture("wardrobe", 1);
+		Assert.Empty(game.Errors);
+
+		VC_Ball Cell() => Engine.World.All<VC_Ball>().First(static c => c.ItemId == 1102 && c.Node.ActiveInTree);
+	}
+}

@@ -1,0 +1,72 @@
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+public class PackTests
+{
+	static void OpenEvents(GameUnderTest game) => ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false);
+
+	static string[] Tabs() => [.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.Find("Title")!.Get<Engine.Text>()!.Value)];
+
+	[Fact]
+	public void Every_pack_is_shown_bought_and_gone_from_its_shelf()
+	{
+		using var game = new GameUnderTest("packs", sandbox: true);
+		game.Register("Pia");
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
+		game.Restart();
+		game.ToHub();
+		game.Wait(2);
+
+		OpenEvents(game);
+		game.Wait(1);
+		string[] packs = ["Hat-trick pack", "Three chests", "Treasure pack", "Festival pack"];
+		Assert.Equal(packs, Tabs().TakeLast(4));
+		var first = Tabs().Length - 4;
+		for (var i = 0; i < packs.Length; i++)
+		{
+			game.Turn(first + i);
+			game.Picture(packs[i], 1);
+			game.Tap("BuyButton");
+			game.Tap("Key1");
+			game.TakeGifts();
+			while (!game.CanTap("BackButton"))
+			{
+				game.TapOnwards();
+				game.Wait(0.5);
+			}
+			game.Picture("bought", 1);
+		}
+		game.Tap("BackButton");
+		game.Wait(1);
+		OpenEvents(game);
+		game.Wait(1);
+		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], Tabs().TakeLast(3));
+		game.Turn(Tabs().Length - 1);
+		game.Picture("festival", 1);
+		Assert.Empty(StoreManager.Instance.GetActivityPacks());
+		Assert.Empty(game.Errors);
+	}
+
+	[Theory]
+	[InlineData("hat pack", WindowID.Win_ActivityDLG)]
+	[InlineData("knight pack", WindowID.Win_KnightPack)]
+	public void The_hub_offers_a_pack_in_a_window_of_its_own(string pack, string window)
+	{
+		using var game = new GameUnderTest("pack-" + pack[..3], sandbox: true);
+		game.Register("Pia");
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
+		game.Restart();
+		game.ToHub();
+		game.Wait(2);
+		var closed = 0;
+		Assert.Contains(pack, StoreManager.Instance.GetActivityPacks());
+		ViewManager.Instance.OpenWindow(window, false, pack, new Action(() => closed++));
+		game.Picture("offer", 1);
+		game.Tap("CloseButton");
+		game.Wait(1);
+		Assert.Equal(1, closed);
+		Assert.Empty(game.Errors);
+	}
+}

@@ -1,0 +1,31 @@
+using Engine;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+public class ReminderTests
+{
+	[Fact]
+	public void Who_has_gone_to_another_window_is_told_once_that_his_bonus_is_ready()
+	{
+		using var game = new GameUnderTest("reminders");
+		game.Register("Rea");
+		Archive.SetLeagueReward();
+		var world = game.Server.World;
+		world.Do("test", () => world.Online.Values.Single().Send(new LeagueCoinAward { LastSettleTime = world.Now - 8 * 3600 + 10, NextSettleRemainTime = 10 }));
+		game.Wait(2);
+
+		World.Focus(false);
+		game.Wait(5);
+		Assert.Equal("", Device.Shell.Notice);
+		game.Wait(8);
+		Assert.Equal("Your league bonus is ready.", Device.Shell.Notice);
+
+		World.Focus(true);
+		Assert.Equal("", Device.Shell.Notice);
+		World.Focus(false);
+		game.Wait(3);
+		Assert.Equal("", Device.Shell.Notice);
+	}
+}

@@ -1,0 +1,78 @@
+using Engine;
+using ZT4.Client;
+using Zt4Proto;
+
+namespace Tests;
+
+public class SignInTests
+{
+	/// <summary>Chooses one of the sandbox's made-up people.</summary>
+	static void As(GameUnderTest game, string person)
+	{
+		Node? Key() => Targets.Seen().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == person);
+		game.Until(() => Key() != null, "the sheet");
+		game.Wait(1);
+		game.Touch(GameUnderTest.Middle(Key()!));
+	}
+
+	[Fact]
+	public void An_account_leads_to_its_player_from_every_machine_and_to_nobody_else()
+	{
+		using var game = new GameUnderTest("sign-in", sandbox: true);
+		game.Until(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.Picture("choice");
+		game.Tap("GoogleLoginButton");
+		As(game, "Ben");
+		game.Register("Ana");
+		var ana = DataCenter.Instance.MyId;
+		Assert.True(DataCenter.Instance.IsBind(AccontType.Google));
+
+		// The next start needs no proof, another machine does.
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Stored.Clear();
+		game.Restart();
+		game.Tap("GoogleLoginButton");
+		As(game, "Ben");
+		game.ToHub();
+		Assert.Equal(ana, DataCenter.Instance.MyId);
+
+		// A guest can't take the account over, but link one of his own.
+		Stored.Clear();
+		game.Restart();
+		game.Tap("GuestLoginButton");
+		game.Register("Bea");
+		game.Tap("HeadImage");
+		game.Picture("card");
+		game.Tap("LinkButton");
+		game.Tap("alertBtn");
+		game.Tap("GoogleBtn");
+		As(game, "Ben");
+		game.Wait(1);
+		Assert.False(DataCenter.Instance.IsBind(AccontType.Google));
+		game.Tap("LinkButton");
+		game.Tap("alertBtn");
+		game.Picture("services");
+		game.Tap("FacebookBtn");
+		As(game, "Ana");
+		game.Picture("thanks");
+		game.Until(() => DataCenter.Instance.IsBind(AccontType.FaceBook), "the link");
+		Assert.Equal(30u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Who_proves_nothing_chooses_anew()
+	{
+		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
+		game.Until(() => game.CanTap("GuestLoginButton"), "the choice");
+		(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (LoginType.Google, "ben|9999999999.c2lnbmVk");
+		VC_Login.TryAgain();
+		ViewManager.Instance.CloseWindow(WindowID.win_loginSelect);
+		game.Wait(1);
+		game.Tap("GuestLoginButton");
+		game.Register("Ana");
+		Assert.Empty(DataCenter.Instance.getAccountBindingMsg?.Infos ?? []);
+	}
+}
