@@ -53,6 +53,32 @@ public class RangeTests
 		Assert.Empty(game.Faults);
 	}
 
+	[Fact]
+	public void The_same_swipe_flies_as_the_sheet_says()
+	{
+		using var game = Open("range-power");
+		Shoot(game);
+		var swiped = Ball.GetBall()!.GetLastShootPara().Direction[0];
+		var power = game.Find("manualPower")!;
+		game.Touch(GameUnderTest.Middle(power) + new System.Numerics.Vector2(50, 0));
+		game.Press("R");
+		Shoot(game);
+		var hard = Ball.GetBall()!.GetLastShootPara().Direction[0];
+		game.Write("MinBallTime", "300");
+		game.Press("R");
+		Shoot(game);
+
+		Assert.True(hard > swiped * 1.05f && Ball.GetBall()!.GetLastShootPara().Direction[0] > hard * 1.05f);
+		Assert.Equal(600, Usual(() => ShotTuning.Now.minBallTime));
+		Assert.Empty(game.Faults);
+
+		static T Usual<T>(Func<T> read)
+		{
+			Constants.LocalTest = false;
+			return read();
+		}
+	}
+
 	[Theory]
 	[InlineData(E_GAME_MODE.EGM_SHOOTING)]
 	[InlineData(E_GAME_MODE.EGM_GOALKEEPING)]
