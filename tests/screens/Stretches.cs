@@ -218,6 +218,15 @@ static class Stretches
 		game.Tap("SkipButton");
 		tour.SeeAndClose(WindowID.Win_OpenChestShow, 2);
 
+		Views.SwitchView(ViewID.StoreView);
+		tour.SeeView(ViewID.StoreView);
+		tour.TapAndSee("AttributeBtn", StoreSingleEquipAttributeShow.Id);
+		foreach (var key in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
+		{
+			game.Touch(GameUnderTest.Middle(key));
+			tour.SeeView(ViewID.StoreView, $"{key.Get<ShoppingItemButton>()!.part}");
+		}
+
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
 		tour.Window(WindowID.Win_IapPack, (IapPackType)0);
 	}

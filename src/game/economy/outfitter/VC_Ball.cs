@@ -6,6 +6,9 @@ namespace ZT4.Client;
 /// <summary>Cards of a ball or a pair of gloves.</summary>
 public sealed class VC_Ball : GoodsCell
 {
+	/// <summary>The light comes every other second.</summary>
+	const float WishedSpeed = 20;
+
 	public uint ItemId { get; private set; }
 
 	/// <param name="wished">the player has come for it</param>
@@ -24,10 +27,12 @@ public sealed class VC_Ball : GoodsCell
 			Sell(data.Price, Ask);
 		}
 		Show(GiftLook.Of(ItemId, data.Bundle), () => StoreSingleEquipAttributeShow.Open(item, data.Bundle, data.Price, buy));
+		var light = Node.Find("AttributeBtn")!.GetOrAdd<UIFlowLight>();
+		light.speed = WishedSpeed;
 		if (wished)
-			Node.Find("Icon")!.GetOrAdd<UIFlowLight>().Enable();
+			light.Enable();
 		else
-			Node.Find("Icon")!.Get<UIFlowLight>()?.Disable();
+			light.Disable();
 
 		void Ask() => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = data.ItemId });
 	}
