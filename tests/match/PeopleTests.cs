@@ -63,7 +63,7 @@ public class PeopleTests
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Meet();
-		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2 && (bool)bob.IsInRound, "two kicks and the next round");
+		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2 && (bool)bob.IsInRound && (bool)ana.IsInRound, "two kicks and the next round");
 		var score = (string)ana.Score;
 		Assert.False((bool)ana.ShowsSilence);
 		bob.LoseLink();

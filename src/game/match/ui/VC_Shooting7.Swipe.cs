@@ -164,7 +164,7 @@ public sealed partial class VC_Shooting7
 			Tween.Value(slider.Value, factor, 0.2f, v => slider.Value = v, slider.Node);
 		keeper.haveOperateChance = true;
 		shot.Strength = factor;
-		ShowOverhit(ball.Overhit > 0);
+		ShowOverhit(ball.Overhit > 0 && !Game.IsBeginner);
 		Player.Stray(shot);
 		SendShot(shot);
 		ShowSpeed(factor);
