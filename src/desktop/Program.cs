@@ -36,6 +36,7 @@ try
 	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
 	{
 		Debug = debug,
+		Link = arguments.Text("link") ?? "",
 		Lesson = arguments.Has("no-lesson") ? false : null,
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),

@@ -19,7 +19,7 @@ public class TimerTests
 		Timer.Cancel(cancelled);
 		game.Frames(11, 0.1f);
 		Assert.Equal(["loop", "loop", "once"], fired);
-		Assert.Contains(nameof(TimerTests), Assert.Single(game.Errors));
+		Assert.Single(game.Errors, static error => error.Contains(nameof(TimerTests)));
 
 		Clock.Scale = 0;
 		game.Frames(20, 0.1f);

@@ -19,7 +19,7 @@ public class SignInTests
 	public void An_account_leads_to_its_player_from_every_machine_and_to_nobody_else()
 	{
 		using var game = new GameUnderTest("sign-in", sandbox: true);
-		game.Until(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Picture("choice");
 		game.Tap("GoogleLoginButton");
 		As(game, "Ben");
@@ -33,6 +33,7 @@ public class SignInTests
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 		Stored.Clear();
 		game.Restart();
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Tap("GoogleLoginButton");
 		As(game, "Ben");
 		game.ToHub();
@@ -41,6 +42,7 @@ public class SignInTests
 		// A guest can't take the account over, but link one of his own.
 		Stored.Clear();
 		game.Restart();
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		game.Tap("HeadImage");
@@ -66,7 +68,7 @@ public class SignInTests
 	public void Who_proves_nothing_chooses_anew()
 	{
 		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
-		game.Until(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (LoginType.Google, "ben|9999999999.c2lnbmVk");
 		VC_Login.TryAgain();
 		ViewManager.Instance.CloseWindow(WindowID.win_loginSelect);

@@ -22,6 +22,12 @@ public class StadiumTests
 		game.Tap("SelectStadiumButton");
 		game.Picture("new");
 		game.Until(() => Constants.ArtSceneName == "Art03", "the new stadium");
+		game.Tap("RightButton");
+		game.Until(() => Constants.ArtSceneName == "Art04", "one that is locked");
+		game.Press("Escape");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Equal("Art03", Constants.ArtSceneName);
+		game.Tap("SelectStadiumButton");
 		game.Tap("LeftButton");
 		game.Until(() => Constants.ArtSceneName == "Art02", "the one before it");
 		game.Picture("second");

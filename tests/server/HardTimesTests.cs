@@ -249,13 +249,17 @@ public sealed class HardTimesTests : IDisposable
 	[Fact]
 	public void An_empty_file_costs_nobody_his_account_and_a_copy_brings_it_back()
 	{
+		string[] Copies() => Directory.Exists(Path.Combine(server.Folder, "copies")) ? Directory.GetFiles(Path.Combine(server.Folder, "copies"), "*.db") : [];
 		var ana = server.Register("Ana");
+		// Nobody waits for a copy, and the next one only begins when the last is there.
+		Assert.True(SpinWait.SpinUntil(() => Copies().Length == 1, Running.Patience));
 		server.Clock.Advance(86400);
 		server.Step();
+		Assert.True(SpinWait.SpinUntil(() => Copies().Length == 2, Running.Patience));
 
 		var refusal = RefusalAfter(file => File.WriteAllBytes(file, []));
 
-		var copy = Directory.GetFiles(Path.Combine(server.Folder, "copies"))[^1];
+		var copy = Copies().Max()!;
 		Assert.Contains($"server.db cannot be used: it is empty. Put a copy in its place, the last one is {copy}", refusal);
 		File.Copy(copy, Path.Combine(server.Folder, "server.db"), overwrite: true);
 		server.Restart();

@@ -11,6 +11,9 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>Shows developers' keys and windows.</summary>
 	public bool Debug { get; init; }
 
+	/// <summary>What the link said that has opened the game.</summary>
+	public string Link { get; init; } = "";
+
 	/// <summary>Tells a server that runs beside the game that one of its tables was saved.</summary>
 	public Action? ServerTablesSaved { get; init; }
 

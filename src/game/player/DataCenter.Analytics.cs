@@ -1,7 +1,39 @@
 namespace ZT4.Client;
 
-// Milestones of the player's way.
+// Whoever counts what players do, and milestones of the player's way.
 partial class DataCenter
 {
-	public void RecordEvent(RecordEventType type) => EventLog.LogEvent(type.ToString());
+	/// <summary>
+	/// Starts the counting service, once its name and the player's answer are known. Who was never asked is not known again by an identifier.
+	/// </summary>
+	public void InitEventTrackingWrappers()
+	{
+		if (Partners.Instance.Counting is not { } counting)
+			return;
+		EventLog.FirebaseIsReady = true;
+		EventLog.LogEvent("AppStart");
+		counting.Start(Archive.IsMaxPrivacy() && Archive.HasUserConsent(), identifier =>
+		{
+			ADID = identifier;
+			EventLog.LogEvent("adid", "id", identifier);
+			EventLog.SetPlayerInfo("adid", identifier);
+		});
+	}
+
+	public void RecordEvent(RecordEventType type)
+	{
+		if (type == RecordEventType.VideoStatisticalData)
+		{
+			if (Archive.GetThreeAdsConfig() is not (>= 0 and <= 2 and var choice))
+				return;
+			type = RecordEventType.AdsClickNoSkipable + choice;
+		}
+		else
+			SdkLogManager.LogGuideEvent((int)type, type.ToString());
+		EventLog.LogEvent(type.ToString());
+		EventLog.Tell(CountChannel.Attribution, type.ToString(), []);
+		EventLog.Tell(CountChannel.Social, type.ToString(), []);
+		if (type is RecordEventType.GameTutorialOver or RecordEventType.RegisterOver)
+			EventLog.Tell(CountChannel.Social, type == RecordEventType.RegisterOver ? "fb_mobile_complete_registration" : "fb_mobile_tutorial_completion", []);
+	}
 }

@@ -28,7 +28,7 @@ partial class DataCenter
 	/// <summary>How many were unlocked before; the hub celebrates the difference.</summary>
 	public int preStadium;
 
-	public int enterStadiumId = 1, enterFee, awards;
+	public int enterStadiumId = 1, enterFee;
 
 	/// <summary>The player shoots first.</summary>
 	public bool IsHome = true;

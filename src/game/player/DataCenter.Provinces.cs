@@ -45,7 +45,12 @@ partial class DataCenter
 	};
 
 	/// <summary>A province for a player who has not chosen one.</summary>
-	public string GetLoginProvinceId() => AllProvincesDictionary.GetAt(Chance.Look.Next(AllProvincesDictionary.Count)).Value;
+	public string GetLoginProvinceId() => foundProvince ?? AllProvincesDictionary.GetAt(Chance.Look.Next(AllProvincesDictionary.Count)).Value;
+
+	/// <summary>Null while no service has told.</summary>
+	string? foundProvince;
+
+	public void FindProvince() => Tool.FetchProvinceInfo(name => foundProvince = AllProvincesDictionary[name]);
 
 	/// <summary>Empty for an unknown id.</summary>
 	public string GetProvinceName(string provinceId) => AllProvincesDictionary.FirstOrDefault(p => p.Value == provinceId).Key ?? "";

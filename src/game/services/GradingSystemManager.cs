@@ -3,5 +3,15 @@ namespace ZT4.Client;
 /// <summary>Asks the player once how he likes the game.</summary>
 public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 {
-	public bool IsOpened, canOpen;
+	/// <summary>He has answered, for good.</summary>
+	public bool IsOpened => Archive.GetIsShowGradingView();
+
+	/// <summary>He has just won, with fans enough to know what he thinks.</summary>
+	public bool canOpen { get; set; }
+
+	public void Answered()
+	{
+		canOpen = false;
+		Archive.SetIsShowGradingView(true);
+	}
 }

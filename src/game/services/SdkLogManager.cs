@@ -1,54 +1,111 @@
+using Base;
+using Engine;
+
 namespace ZT4.Client;
 
-/// <summary>Notes what players do in the <see cref="EventLog"/>.</summary>
+/// <summary>Keeps records of what players do: each with its own keys, after the player's level and the place in which he is.</summary>
 public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 {
 	/// <summary>From these sums on a purchase counts as a large one.</summary>
 	public static long PaidEventVa, PaidEventVb;
 
-	public static void LogLoginEvent() => Record(nameof(LogLoginEvent));
+	public static void LogLoginEvent()
+	{
+		Record("LoginEvent");
+		var version = Util.VersionStrToNum(Device.Version);
+		EventLog.SetPlayerInfo("stadium_level", DataCenter.Instance.UnlockedMaxStaNum);
+		EventLog.SetPlayerInfo("PVE_level", PVEServer.Instance.CurrBaseLevel);
+		EventLog.SetPlayerInfo("login_version", version);
+		EventLog.SetPlayerInfo("install_date", Stored.GetInt("install_date"));
+		if (Stored.GetInt("first_install") == 1)
+			return;
+		EventLog.SetPlayerInfo("install_version", version);
+		Stored.Set("first_install", 1);
+		Stored.Set("install_date", Tool.GetCurrentDate());
+	}
 
 	public static void LogInitInfoEvent(string coinType, int coinLeft, int leagueId, int leagueLev, int leagueRank, int allRank) =>
-		Record(nameof(LogInitInfoEvent), coinType, coinLeft, leagueId, leagueLev, leagueRank, allRank);
+		Record("InitInfoEvent", ("coin_type", coinType), ("coin_left", coinLeft), ("league_id", leagueId), ("league_lev", leagueLev), ("league_rank", leagueRank), ("all_rank", allRank));
 
 	public static void LoginBeginTutorial() => EventLog.LogEvent("begin_tutorial");
 
-	public static void LogLoadingEvent(string name) => EventLog.LogEvent(name);
+	public static void LogLoadingEvent(string name) => EventLog.Tell(CountChannel.Social, name, []);
+
+	public static void LogGuideEvent(int guideId, string guideName) => Record("GuideEvent", ("guide_id", guideId), ("guide_name", guideName));
+
+	public static void LogActivityEvent(string activityName, string rewardType, string rewardName, string method) =>
+		Record("ActivityEvent", ("activity_name", activityName), ("reward_type", rewardType), ("reward_name", rewardName), ("method", method));
 
 	/// <param name="rank">from 1</param>
-	public static void LogRankLegendEvent(int rank, int points) => Record(nameof(LogRankLegendEvent), rank, points);
+	public static void LogRankLegendEvent(int rank, int points) => Record("RankLegendEvent", ("legend_rank", rank), ("legend_point", points));
 
 	public static void LogStartPlayEvent(string type, string id, string name, string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3) =>
-		Record(nameof(LogStartPlayEvent), type, id, name, shootSkill1, shootSkill2, shootSkill3, guardSkill1, guardSkill2, guardSkill3);
+		Record("StartPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("shoot_skill1", shootSkill1), ("shoot_skill2", shootSkill2), ("shoot_skill3", shootSkill3),
+			("guard_skill1", guardSkill1), ("guard_skill2", guardSkill2), ("guard_skill3", guardSkill3));
 
 	public static void LogEndPlayEvent(string type, string id, string name, string result, int score, int duration, int killNum, string passed, int percentage, string rank, int getPoint) =>
-		Record(nameof(LogEndPlayEvent), type, id, name, result, score, duration, killNum, passed, percentage, rank, getPoint);
+		Record("EndPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("result", result), ("score", score), ("duration", duration), ("kill_num", killNum),
+			("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
 
-	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("get", coinNum, type);
+	/// <param name="type">0 coins, 1 diamonds</param>
+	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("GetCoinsEvent", "get", coinType, method, coinNum, type);
 
-	public static void LogLevelUPEvent(int getExp, string method, int aflev) => EventLog.LogEvent("levelup", "levelup", aflev);
+	/// <param name="type">0 coins, 1 diamonds</param>
+	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("CostCoinsEvent", "spend", coinType, method, coinNum, type);
+
+	public static void LogLevelUPEvent(int getExp, string method, int aflev)
+	{
+		Record("LevelUPEvent", ("get_exp", getExp), ("method", method), ("aflev", aflev));
+		EventLog.LogEvent("levelup", "levelup", aflev);
+		EventLog.Tell(CountChannel.Social, "fb_mobile_level_achieved", [new("levelup", aflev)]);
+	}
 
 	public static void LogAdButtonShowEvent(string adType, int codeId, string adPositionType, int adPosition) =>
 		EventLog.LogEvent("reward_fill_rate", "position", adPosition);
 
 	public static void LogAdButtonClickEvent(string adType, int codeId, string adPositionType, string adPosition) =>
-		Record(nameof(LogAdButtonClickEvent), adType, codeId, adPositionType, adPosition);
+		Record("AdButtonClickEvent", ("ad_type", adType), ("code_id", codeId), ("ad_position_type", adPositionType), ("ad_position", adPosition));
 
-	public static void LogSkillLevupEvent(int skillId, int before, int after) => Record(nameof(LogSkillLevupEvent), skillId, before, after);
+	public static void LogSkillLevupEvent(int skillId, int before, int after) => Record("SkillLevupEvent", ("skill_id", skillId), ("skill_lev", before), ("skill_aflev", after));
 
 	public static void LogCostItemEvent(string itemType, string itemName, string method, int count, string quality) =>
-		Record(nameof(LogCostItemEvent), itemType, itemName, method, count, quality);
+		Record("CostItemEvent", ("item_type", itemType), ("item_name", itemName), ("method", method), ("item_num", count), ("item_quality", quality));
 
-	/// <param name="type">0 coins, 1 diamonds</param>
-	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("spend", coinNum, type);
-
-	public static void LogGroupEvent(string groupType, int groupId, int groupLev, string groupTitle, int groupRank) => EventLog.LogEvent("group", "join_group", groupId);
-
-	static void LogMoney(string way, int count, int type)
+	public static void LogGetItemEvent(string itemType, string itemName, string method, int count, string quality)
 	{
+		Record("GetItemEvent", ("item_type", itemType), ("item_name", itemName), ("method", method), ("item_num", count), ("item_quality", quality));
+		EventLog.LogEvent("get_item", itemName, count);
+	}
+
+	public static void LogShopTradeEvent(string shopType, string itemType, string itemName, int itemNum, string coinType, int coinNum) =>
+		Record("ShopTradeEvent", ("shop_type", shopType), ("item_type", itemType), ("item_name", itemName), ("item_num", itemNum), ("coin_type", coinType), ("coin_num", coinNum));
+
+	public static void LogReviveEvent(string type, int id, string method) => Record("ReviveEvent", ("ectype_type", type), ("ectype_id", id), ("method", method));
+
+	public static void LogMailClickEvent(uint mailId) => Record("MailClickEvent", ("mail_id", mailId));
+
+	public static void LogMailRewardEvent(uint mailId, int isReceive) => Record("MailRewardEvent", ("mail_id", mailId), ("is_receive", isReceive));
+
+	public static void LogGroupEvent(string groupType, int groupId, int groupLev, string groupTitle, int groupRank)
+	{
+		Record("GroupEvent", ("group_type", groupType), ("group_id", groupId), ("group_lev", groupLev), ("group_title", groupTitle), ("group_rank", groupRank));
+		EventLog.LogEvent("group", "join_group", groupId);
+	}
+
+	static void LogMoney(string record, string way, string coinType, string method, int count, int type)
+	{
+		var purse = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		Record(record, ("coin_type", coinType), ("method", method), ("coin_num", count), ("coin_left", type switch { 0 => purse?.CoinCount ?? 0, 1 => purse?.Diamond ?? 0, _ => 0u }));
 		if (type is 0 or 1)
 			EventLog.LogEvent(way + (type == 0 ? "_coins" : "_gems"), type == 0 ? "coin" : "gem", count);
 	}
 
-	static void Record(string name, params ReadOnlySpan<object?> values) => EventLog.LogEvent(name, "values", string.Join(';', values));
+	static void Record(string name, params ReadOnlySpan<(string Key, object? Value)> values)
+	{
+		var level = PlayerLevelManager.Instance.Level;
+		List<KeyValuePair<string, object?>> record = [new("lev", level), new("scene_id", GameSceneManager.CurrentScene), new("scene_lev", level)];
+		foreach (var (key, value) in values)
+			record.Add(new(key, value));
+		EventLog.Tell(CountChannel.Records, name, record);
+	}
 }

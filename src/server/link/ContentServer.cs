@@ -8,7 +8,7 @@ namespace Server;
 /// <summary>
 /// A small HTTP server for what the game fetches before it connects: the version file
 /// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
-/// in the data folder. /assetbundles/manifest lists that folder's bundles, one name a line.
+/// in the data folder. Codes for friends to photograph come with the game until that folder has others. /assetbundles/manifest lists that folder's bundles, one name a line.
 /// </summary>
 sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox)
 	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500)
@@ -91,6 +91,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			return ("200 OK", "application/json", new MemoryStream(Version(caller.Local)));
 		if (path is "assetbundles/" or "assetbundles/manifest")
 			return ("200 OK", "text/plain", new MemoryStream(Manifest()));
+
+		if (path is "images/ios.png" or "images/android.png" && !File.Exists(Path.Combine(downloads, path)))
+			return ("200 OK", "image/png", File.OpenRead(Path.Combine(options.ContentFolder, "server", path)));
 
 		var file = Path.GetFullPath(Path.Combine(downloads, path));
 		return file.StartsWith(downloads + Path.DirectorySeparatorChar) && File.Exists(file)

@@ -22,10 +22,14 @@ sealed class Sandbox : IDisposable
 		var folder = Path.Combine(options.DataFolder, "sandbox");
 		SandboxShop shop = new(world, keys, folder);
 		SandboxCounting counting = new(folder);
-		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxFilms(), counting, new SandboxBoards() }.Where(p => settings.ArePlayed(p.Name))];
+		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxFilms(), counting, new SandboxBoards(),
+			new SandboxPlace("rating"), new SandboxPlace("help"), new SandboxPlace("letter"), new SandboxPlace("privacy"),
+			new SandboxAddress(), new SandboxRegion(), new SandboxLinks(ReadSalt(options.ContentFolder)) }.Where(p => settings.ArePlayed(p.Name))];
 		page = new(partners, shop, counting);
 		world.Signatures.Played = service => settings.ArePlayed(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
 	}
+
+	static string ReadSalt(string content) => Path.Combine(content, "link_salt.txt") is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
 	/// <param name="address">behind "/sandbox/"</param>
 	/// <param name="caller">his address</param>

@@ -141,7 +141,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		else if (ForGems && Lottery.FreeGemLotteryCounts > 0)
 			Lottery.FreeGemLotteryCounts--;
 		turning = true;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", true));
+		TellPurse();
 		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen });
 		SoundsManger.Instance.Play(SoundID.lottery_end);
 		Wheel.Begin();
@@ -162,8 +162,12 @@ public sealed class Win_Lottery : ViewComponetBase
 	void Rest()
 	{
 		turning = false;
+		TellPurse();
 		ShowPrice();
 	}
+
+	/// <summary>It stands still while the wheel turns.</summary>
+	void TellPurse() => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", turning));
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -186,7 +190,6 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		Rest();
 		prize = null;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", false));
 		if (!result.Success)
 			Say(ForGems ? "TXT_00099" : "TXT_01016");
 		ShowPrize(result);

@@ -13,7 +13,7 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		switch (paras.ElementAtOrDefault(0))
 		{
 			case GemContentData pack:
-				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.Picture(pack.Icon), "", pack.Iscash ? "blue" : "gold", pack.Amount.ToString("N0", CultureInfo.InvariantCulture));
+				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.Picture(pack.Icon), Extras(pack), pack.Iscash ? "blue" : "gold", pack.Amount.ToString("N0", CultureInfo.InvariantCulture));
 				SetPrice(PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(pack.Id, ""), null, () => PayManager.Instance.EngineToAndroid(IdToSku(pack.Id)));
 				break;
 			case CoSCoinPackData pack:
@@ -21,6 +21,14 @@ public sealed class GemAndCoinBuyView : BuyWindow
 				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(pack.Price, () => Game.Instance.SendExternalMsg(new CoSShopCoinPackMsg { CoinPackId = pack.CoinPackId })));
 				break;
 		}
+	}
+
+	/// <summary>What comes with it: the first of its kind counts double, and each brings tickets and points.</summary>
+	static string Extras(GemContentData pack)
+	{
+		var tickets = (int)MathF.Round(pack.Price);
+		var extras = $"{TextManager.Instance["TXT_AdTicket"]}: {tickets}\nVIP: +{tickets * GemOrCoinPack.VipExpOfTicket}";
+		return pack.Doubled ? string.Create(CultureInfo.InvariantCulture, $"{pack.Amount:N0} x 2 = {2 * pack.Amount:N0}\n") + extras : extras;
 	}
 
 	/// <summary>Empty for a pack that is not sold.</summary>

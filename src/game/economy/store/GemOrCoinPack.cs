@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A pack of diamonds or coins on sale, for money or for diamonds.</summary>
 public sealed class GemOrCoinPack : Component
 {
-	const int VipExpOfTicket = 10;
+	internal const int VipExpOfTicket = 10;
 
 	public void SetParams(GemContentData packdata)
 	{

@@ -73,12 +73,17 @@ public sealed class Win_TaskView : ViewComponetBase
 		Refresh();
 	}
 
+	/// <summary>Nobody is sent into a career that is closed to him.</summary>
+	static bool IsOpen(DailyTaskRecord record) => record.Type != DailyTaskType.DailyTaskPve || PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked();
+
 	/// <summary>What can be claimed comes first, what is over last.</summary>
 	void Refresh()
 	{
 		if (Tasks.records is not { } today)
 			return;
-		var order = today.Records.OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type);
+		var order = today.Records.Where(IsOpen).OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type).ToArray();
+		for (var i = 0; i < taskItems.Count; i++)
+			taskItems[i].Node.Active = i < order.Length;
 		foreach (var (item, record) in taskItems.Zip(order))
 			if (Tasks.GetConfig(record.Type) is { } config)
 			{

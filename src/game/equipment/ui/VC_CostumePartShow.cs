@@ -13,6 +13,9 @@ public sealed class VC_CostumePartShow : SideWindow
 	/// <summary>Looks that only matches bring.</summary>
 	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
 
+	/// <summary>Room beside the words on the key, and what the price takes of theirs.</summary>
+	const float LabelMargins = 110, PriceRoom = 96;
+
 	uint partId;
 
 	/// <summary>It was put on or taken off from here.</summary>
@@ -61,6 +64,10 @@ public sealed class VC_CostumePartShow : SideWindow
 			return;
 		var renew = whole && !valid && part.Renewable;
 		this.SetShown("Price", renew);
+		// The words give way to the price.
+		var (words, price) = (key.Label!.Node.Rect!, renew ? PriceRoom : 0);
+		words.SizeDelta = words.SizeDelta with { X = -LabelMargins - price };
+		words.AnchoredPosition = words.AnchoredPosition with { X = -price / 2 };
 		if (renew)
 		{
 			key.Paint("blue", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00692"], part.ValidTime / Day));

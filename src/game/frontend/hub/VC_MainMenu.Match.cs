@@ -84,7 +84,7 @@ partial class VC_MainMenu
 	{
 		if (Lesson.Practises)
 		{
-			(DataCenter.Instance.enterFee, DataCenter.Instance.enterStadiumId, DataCenter.Instance.awards) = (0, (int)StadiumManager.Instance.SelectedStadiumId, 0);
+			(DataCenter.Instance.enterFee, DataCenter.Instance.enterStadiumId) = (0, (int)StadiumManager.Instance.SelectedStadiumId);
 			ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
 			return;
 		}
@@ -92,7 +92,7 @@ partial class VC_MainMenu
 		if (!PVEManager.EnablePVE || !Career)
 		{
 			if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
-				EnterMatch(stadium.EntryFees, stadium.Id, stadium.Awards);
+				EnterMatch(stadium.EntryFees, stadium.Id);
 		}
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_PVE_AllLevelsClear"]);
@@ -103,10 +103,10 @@ partial class VC_MainMenu
 	}
 
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
-	public void EnterMatch(uint entryFees, uint id, uint awards)
+	public void EnterMatch(uint entryFees, uint id)
 	{
 		var data = DataCenter.Instance;
-		(data.enterFee, data.enterStadiumId, data.awards) = ((int)entryFees, (int)id, (int)awards);
+		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
 		if (Me.CoinCount < entryFees)
 			Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))

@@ -86,7 +86,7 @@ partial class VC_MainMenu
 
 	void TryShowGrading()
 	{
-		if (GradingSystemManager.Instance.canOpen)
+		if (GradingSystemManager.Instance.canOpen && Partners.Instance.Page("rating") != null)
 			OpenStep(WindowID.Win_Grading);
 	}
 

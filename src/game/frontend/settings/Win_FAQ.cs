@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 /// <summary>Lets the player have his first lesson again.</summary>
@@ -13,7 +15,16 @@ public sealed class Win_FAQ : UIWindowBase
 		base.OnOpen(paras);
 		this.SetButton("Guide", null, NewPlayeGuid);
 		this.SetButton("Practice", null, Lesson.Practise);
+		Offer("FAQ", "help", Device.OpenUrl);
+		Offer("Conversation", "letter", Win_Settings.Write);
+		Snug.Wrap(Node.Find("Window"), "Keys");
 		this.SetButton("backBtn", null, CloseWindow);
+	}
+
+	void Offer(string key, string page, Action<string> open)
+	{
+		var address = Partners.Instance.Page(page);
+		this.SetButton(key, null, () => open(address!))?.Node.Active = address != null;
 	}
 
 	public static void NewPlayeGuid() => Lesson.Begin(replay: true);

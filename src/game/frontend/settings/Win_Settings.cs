@@ -53,20 +53,18 @@ public sealed class Win_Settings : UIWindowBase
 		}
 		ShowQuality(ZT4.Application.GetGraphicsQuality());
 
-		this.SetButton("ConnectUsButton", null, ConnectUsFun);
-		this.SetButton("PrivacyPolicy", null, () => Device.OpenUrl(Address("PrivacyPage")));
-		ShowIfKnown("ConnectUsButton", "SupportMail");
-		ShowIfKnown("PrivacyPolicy", "PrivacyPage");
+		Offer("ConnectUsButton", "letter", Write);
+		Offer("PrivacyPolicy", "privacy", Device.OpenUrl);
+		Offer("ShareButton", "share", static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Sharing));
 		if (Node.Find("About") is { } about)
 			about.Active = false;
 	}
 
-	static string Address(string key) => GameConfigurations.Instance.my_Parameters.GetValueOrDefault(key) as string ?? "";
-
-	void ShowIfKnown(string button, string key)
+	/// <summary>A key shows only where there is a page behind it.</summary>
+	void Offer(string button, string page, Action<string> open)
 	{
-		if (Node.Find(button) is { } node)
-			node.Active = Address(key).Length > 0;
+		var address = Partners.Instance.Page(page);
+		this.SetButton(button, null, () => open(address!))?.Node.Active = address != null;
 	}
 
 	void Leads(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
@@ -105,12 +103,18 @@ public sealed class Win_Settings : UIWindowBase
 			}
 	}
 
-	static void ConnectUsFun()
+	/// <summary>A letter to the makers: by mail, or on the page that they have for it.</summary>
+	internal static void Write(string address)
 	{
+		if (!address.Contains('@'))
+		{
+			Device.OpenUrl(address);
+			return;
+		}
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;
 		var subject = $"Feedback from {me?.Nickname}({DataCenter.Instance.MyId}) for {Util.GetRuntimePlatform()} version {Device.Version}";
 		var body = $"\n\n\n\n\nDevice:{Environment.OSVersion}\nBuild: {Util.GetVersionCode()}";
-		Device.OpenUrl($"mailto:{Address("SupportMail")}?subject={NativeUtils.EscapeUrl(subject)}&body={NativeUtils.EscapeUrl(body)}");
+		Device.OpenUrl($"mailto:{address}?subject={NativeUtils.EscapeUrl(subject)}&body={NativeUtils.EscapeUrl(body)}");
 	}
 
 	public override void OnRenderUpdate()

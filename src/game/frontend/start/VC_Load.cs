@@ -102,7 +102,11 @@ public sealed partial class VC_Load : ViewComponetBase
 		foreach (var file in files)
 			yield return file;
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
-		// The configuration tells whether there is anybody to ask.
+		// The configuration tells whether there is anybody to ask, and for whom the player must be asked first.
+		yield return AskAboutAdvertisements();
+		DataCenter.Instance.InitEventTrackingWrappers();
+		DataCenter.Instance.HandleDeepLink(GameProgram.Options.Link);
+		DataCenter.Instance.FindProvince();
 		RemoteSettings.Fetch();
 		AdsManager.Instance.StartNetwork();
 		StadiumBoards.Instance.Start();
@@ -112,6 +116,24 @@ public sealed partial class VC_Load : ViewComponetBase
 		ViewStartCourtine(InitalAllSystem());
 		ViewStartCourtine(starLoadRewardAd());
 		yield return Wait.Until(() => Connection.Instance.IsConnected);
+	}
+
+	/// <summary>Once, and only where there are any.</summary>
+	static IEnumerator AskAboutAdvertisements()
+	{
+		if (Partners.Instance is { Films: null, Boards: null })
+			yield break;
+		if (Archive.GetAdvertisePermission().Length == 0)
+			yield return Ask(WindowID.Win_AdvertisePermissionRequest);
+		if (!Archive.IsMaxPrivacy())
+			yield return Ask(WindowID.Win_MaxPrivacy);
+	}
+
+	static object Ask(string window)
+	{
+		ViewManager.Instance.OpenWindow(window);
+		ViewManager.Instance.SetWindowBlurBg();
+		return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(window));
 	}
 
 	static object Tell(string textId)

@@ -13,6 +13,9 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		None, Start, Logic, GameDesign, Art01, Art02, Art03, Art04, Art05, Art06, Art07, Art08, Art09, Art10, Pve, PVE_SB, PVE_ST,
 	}
 
+	/// <summary>The present one's place in the list.</summary>
+	public static int CurrentScene => Enum.TryParse<SceneName>(Constants.ArtSceneName, out var scene) ? (int)scene : 0;
+
 	bool switching;
 
 	public string SceneEnum2String(SceneName sceneName)

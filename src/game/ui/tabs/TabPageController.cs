@@ -154,6 +154,9 @@ public sealed class TabPageController : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
+		// Tickets come by themselves.
+		if (message is PlayerGoodsUpdateMsg)
+			RefrehPlayerAssets();
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged or OPCODE_GAME.OpCoincountChanged or OPCODE_GAME.OpDiamondChanged when CanRefreshAssert:

@@ -85,6 +85,8 @@ public sealed class VC_SkillButton : Component
 	void OnTap()
 	{
 		EventLog.LogEvent("powerups_consume", "SkillId", SkillId);
+		// His coins may have changed since.
+		ShowOwned();
 		if (!usable || reason >= 0)
 		{
 			notEnoughAction?.Invoke(reason, Node.Position);

@@ -1,0 +1,56 @@
+using System.Collections;
+using System.Security.Cryptography;
+using System.Text;
+using Base;
+using Engine;
+
+namespace ZT4.Client;
+
+// The advertisement through which the player has come, as the link says it that has opened the game: "source,a;campaign,b".
+partial class DataCenter
+{
+	const int LongestLink = 1000;
+
+	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
+
+	/// <summary>Counts the link, and tells the makers' own server if it names everything that he wants to know.</summary>
+	public void HandleDeepLink(string link)
+	{
+		var entries = ReadLink(link);
+		if (entries.Count == 0)
+			return;
+		EventLog.LogEvent("deepLink", [.. entries.Select(static e => new KeyValuePair<string, object?>(e.Key, e.Value))]);
+		if (Partners.Instance.Page("links") is { } server && uploaded.All(entries.ContainsKey))
+			MonoHelper.StartRoutine(Upload(server, entries));
+	}
+
+	/// <summary>It comes from outside: entries without a value are left out, and of a repeated name the first counts.</summary>
+	public static OrderedDictionary<string, string> ReadLink(string link)
+	{
+		OrderedDictionary<string, string> entries = [];
+		foreach (var entry in link[..Math.Min(link.Length, LongestLink)].Split(';'))
+			if (entry.Split(',') is [{ Length: > 0 } name, var value, ..])
+				entries.TryAdd(name, value);
+		return entries;
+	}
+
+	/// <summary>By the salt that game and server share, the server knows the game's own reports.</summary>
+	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
+		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
+
+	IEnumerator Upload(string server, OrderedDictionary<string, string> entries)
+	{
+		var salt = ResourceManager.Instance.Load<string>("link_salt")?.Trim() ?? "";
+		var language = Device.Language.Split('-');
+		(string Key, string Value)[] query =
+		[
+			("game", "zt4"), .. uploaded.Select(name => (name, entries[name])), ("idfa", ADID), ("device", Environment.MachineName),
+			("country", language.ElementAtOrDefault(1) ?? ""), ("language", language[0]), ("sign", SignLink(ADID, entries, salt)),
+		];
+		using var upload = new Download($"{server}?{string.Join('&', query.Select(static q => $"{q.Key}={Uri.EscapeDataString(q.Value)}"))}");
+		while (!upload.Done())
+			yield return null;
+		if (upload.Fault != null)
+			Log.Info($"The link was not reported: {upload.Fault}");
+	}
+}

@@ -1,0 +1,43 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Whoever likes the game may say so on the page for that. Takes what goes on when it closes.</summary>
+public sealed class GradingView : UIWindowBase
+{
+	Action? onBackAction;
+
+	/// <summary>He answers by one of its keys.</summary>
+	public override bool EscKeyBack => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		onBackAction = paras.Get<Action>(0);
+		this.SetShown("BadTip", false);
+		this.SetButton("GoodButton", null, GotoGoodView);
+		this.SetButton("BadButton", null, GotoBadView);
+		this.SetButton("SureButton", null, CloseWindow);
+	}
+
+	public void GotoGoodView()
+	{
+		GradingSystemManager.Instance.Answered();
+		if (Partners.Instance.Page("rating") is { } page)
+			Device.OpenUrl(page);
+		CloseWindow();
+	}
+
+	public void GotoBadView()
+	{
+		GradingSystemManager.Instance.Answered();
+		this.SetShown("BG", false);
+		this.SetShown("BadTip", true);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		onBackAction?.Invoke();
+	}
+}

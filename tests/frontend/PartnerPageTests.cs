@@ -1,0 +1,74 @@
+using System.Net;
+using System.Text;
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class PartnerPageTests
+{
+	/// <summary>What the sandbox's page says that its partners have heard.</summary>
+	static string Heard(GameUnderTest game)
+	{
+		game.Wait(6);
+		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
+		page.Write("GET /sandbox/ HTTP/1.0\r\n\r\n"u8);
+		game.Frame();
+		var answer = new byte[1 << 18];
+		var length = 0;
+		for (int more; (more = page.Read(answer.AsSpan(length))) > 0; game.Frame())
+			length += more;
+		return WebUtility.HtmlDecode(Encoding.UTF8.GetString(answer, 0, length));
+	}
+
+	static void Answer(GameUnderTest game)
+	{
+		game.Tap("AcceptButton");
+		game.Until(() => game.Shows("RistrictedUserButton"), "the second question");
+		game.Tap("AcceptButton");
+	}
+
+	[Fact]
+	public void Where_there_are_partners_their_keys_show_and_they_hear_what_concerns_them()
+	{
+		using var game = new GameUnderTest("partner-pages", sandbox: true);
+		Answer(game);
+		game.Tap("GuestLoginButton");
+		game.Register("Ana");
+		Assert.NotEmpty(DataCenter.Instance.ADID);
+		Assert.Equal("guangdong", DataCenter.Instance.MyPlayerMsg!.BasicData.Province);
+
+		game.Tap("SettingsButton");
+		game.Picture("settings");
+		game.Tap("ShareButton");
+		game.Until(() => game.Find("iOSButton")?.Get<Image>()?.Sprite != null, "the code");
+		game.Picture("share");
+		ViewManager.Instance.CloseWindow(WindowID.Win_Sharing);
+		game.Tap("HelpButton");
+		game.Picture("help");
+		game.Tap("FAQ");
+		Assert.Equal("/sandbox/help", Device.Shell.Opened?.AbsolutePath);
+		game.Tap("backBtn");
+		game.Tap("CloseButton");
+
+		GradingSystemManager.Instance.canOpen = true;
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Until(() => game.CanTap("GoodButton"), "the question");
+		game.Picture("rating");
+		game.Tap("GoodButton");
+		Assert.Equal("/sandbox/rating", Device.Shell.Opened?.AbsolutePath);
+		Assert.True(GradingSystemManager.Instance.IsOpened);
+
+		DataCenter.Instance.HandleDeepLink("junk;source,a;source,b;campaign,summer&sale;adsset,set 1;adsid,ad7");
+		var heard = Heard(game);
+		Assert.Contains("link, signature right", heard);
+		Assert.Contains("deepLink source=a campaign=summer&sale", heard);
+		Assert.Contains("records: LoginEvent lev=1", heard);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_link_is_signed_over_who_came_and_through_which_advertisement() =>
+		Assert.Equal("fa9b2c47905c84204860dbf099c20c72",
+			DataCenter.SignLink("0f1e-adid", DataCenter.ReadLink("source,x;campaign,summer&sale;adsset,set 1;adsid,ad7"), "Test-Salt!!13"));
+}
