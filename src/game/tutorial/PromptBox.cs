@@ -13,6 +13,9 @@ public sealed class PromptBox : UIWindowBase
 
 	public override bool EscKeyBack => !Lesson.Running;
 
+	/// <summary>On the pitch he may try at once what he reads: the swipe takes the words away.</summary>
+	public override Action? ClickAction => Lesson.OnPitch ? Next : null;
+
 	/// <summary>Out of the step where that is offered, or on.</summary>
 	public override void OnBackKey()
 	{
