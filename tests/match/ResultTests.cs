@@ -49,6 +49,22 @@ public sealed class ResultTests : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void Who_holds_the_ticket_for_won_matches_doubles_without_a_film()
+	{
+		game.Register("Ana");
+		Change(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
+		game.Restart();
+		game.ToHub();
+		Archive.SetFirstAfterMatchAdsReward();
+		Game.Instance.BeginMatch(new() { Won = true });
+		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, 70, 450, 12, 0);
+
+		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
+		game.Picture("ticket");
+		Assert.Empty(game.Errors);
+	}
+
 	bool PlayMatch(bool toWin)
 	{
 		game.Play(game.MatchIsOver, "the end of the match", toWin);

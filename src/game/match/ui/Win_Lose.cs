@@ -303,7 +303,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowButtons(true);
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = offersRetrieval;
-		ads.Active = Game.WinGame && !NoReward && adsButton is { Node.Active: true };
+		ads.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.Offered);
 		if (!ads.Active)
 			CentreClaim();
 		ShowTickets(!Game.WinGame || !NoReward);
