@@ -9,6 +9,8 @@ readonly record struct Area(int Left, int Bottom, int Right, int Top)
 
 	public int Height => Top - Bottom;
 
+	public int Pixels => Width * Height;
+
 	public bool Empty => Right <= Left || Top <= Bottom;
 
 	public bool Meets(Area other) => !Within(other).Empty;
