@@ -68,7 +68,7 @@ partial class VC_MainMenu
 				Lesson.Remark("TXT_00634");
 				break;
 			case GuidLevel.ShowCartas when Me.CurrentCartaslevelId != 0 && Me.Fans != 0:
-				Lead("TXT_00632", "LetterIcon", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
+				Lead("TXT_00632", "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;
 			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
 			case GuidLevel.UseSkill when !Archive.GetMainViewUseSkillOver():
@@ -156,7 +156,7 @@ partial class VC_MainMenu
 			1 => ("MatchButton", FingerGuide.MyDirection.up),
 			2 => ("VC_StoreButton", FingerGuide.MyDirection.up),
 			3 => ("PowerButton", FingerGuide.MyDirection.up),
-			5 => ("LetterIcon", FingerGuide.MyDirection.down),
+			5 => ("FansTipButton", FingerGuide.MyDirection.down),
 			6 => ("RankingButton", FingerGuide.MyDirection.down),
 			7 => ("ChatButton", FingerGuide.MyDirection.up),
 			8 => ("ClubButton", FingerGuide.MyDirection.up),

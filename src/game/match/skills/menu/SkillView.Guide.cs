@@ -24,13 +24,14 @@ partial class SkillView
 	{
 		static bool Owned(uint id) => SkillManager.Instance.GetSkillInfo(id) is { OwnedCount: > 0 };
 		var shoot = GuideSkill("Shoot");
-		if (SkillManager.Instance.GetGrooves().Any(static g => g is { ShootSkillId: not 0 } or { KeepSkillId: not 0 }) || !Owned(shoot) || !Owned(GuideSkill("Keep")) || CellOf(shoot) is not { } cell)
+		if (SkillManager.Instance.GetGrooves().Any(static g => g is { ShootSkillId: not 0 } or { KeepSkillId: not 0 }) || !Owned(shoot) || !Owned(GuideSkill("Keep")) || CellOf(shoot) == null)
 		{
 			ToNextGuide();
 			return;
 		}
 		s_isGuiding = true;
-		Lesson.Lead("TXT_00623", () => cell.Node, ToNextGuide);
+		// The list may be filled anew while he reads, and its cells then show other skills.
+		Lesson.Lead("TXT_00623", () => CellOf(shoot)?.Node, ToNextGuide);
 	}
 
 	void GoOnAfterChoice()
