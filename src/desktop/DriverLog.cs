@@ -35,7 +35,9 @@ static unsafe class DriverLog
 		if (hopeless.Any(text.StartsWith))
 		{
 			// The library would go on without a window and crash, and no exception can pass through it.
-			Log.Error($"Nothing can be drawn here: the game needs a graphics driver with OpenGL 3.3. ({text})");
+			var reason = $"Nothing can be drawn here: the game needs a graphics driver with OpenGL 3.3. ({text})";
+			Log.Error(reason);
+			Win32.ShowError(reason);
 			Environment.Exit(1);
 		}
 		if (overheard != null)

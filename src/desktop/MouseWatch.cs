@@ -5,7 +5,7 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// Overhears what the X server tells the window about the mouse. The window itself keeps only the latest place and button: on a
+/// Overhears what the X server, or Windows, tells the window about the mouse. The window itself keeps only the latest place and button: on a
 /// slow machine a short click would be over between two looks, and a flick would have lost its points and their times.
 /// </summary>
 static unsafe partial class MouseWatch
@@ -41,9 +41,11 @@ static unsafe partial class MouseWatch
 	[LibraryImport("libX11.so.6")]
 	private static partial nint XESetWireToEvent(nint display, int type, delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int> reader);
 
-	/// <summary>Once the window is open, on its thread. False where it has no X server.</summary>
+	/// <summary>Once the window is open, on its thread. False where nothing can be overheard.</summary>
 	public static bool Start()
 	{
+		if (OperatingSystem.IsWindows())
+			return StartOnWindows();
 		if (!OperatingSystem.IsLinux() || glXGetCurrentDisplay() is not (not 0 and var display))
 			return false;
 		foreach (var type in (ReadOnlySpan<int>)[KeyPress, ButtonPress, ButtonRelease, MotionNotify])

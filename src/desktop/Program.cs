@@ -11,6 +11,9 @@ Task<ServerHost>? own = null;
 Thread? serving = null;
 try
 {
+	// Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
+	if (args.Length > 0)
+		Win32.ShareConsole();
 	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
 	GameProgram.Open(content);
@@ -25,7 +28,7 @@ try
 		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, TimeProvider.System));
 	_ = Task.Run(Pictures.WarmUp);
 	Device.Shell = new DesktopShell();
-	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720));
+	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
 	using var loop = new Loop(window, arguments.Has("onlooker") ? new() : null);
 	if (own?.GetAwaiter().GetResult() is { } server)
 	{

@@ -8,6 +8,8 @@ namespace Desktop;
 /// <summary>The native window. Only the thread that opened it may draw.</summary>
 sealed partial class Window : IDisposable
 {
+	const int LeastWidth = 960, LeastHeight = 540;
+
 	[LibraryImport("libc")]
 	private static partial int mallopt(int param, int value);
 
@@ -31,7 +33,8 @@ sealed partial class Window : IDisposable
 		}
 	}
 
-	public Window(int width, int height)
+	/// <param name="mayShrink">on a small screen; else it has the size that was asked for, come what may</param>
+	public Window(int width, int height, bool mayShrink = false)
 	{
 		// Without this the software driver gives its memory back each frame and asks for it again at every draw.
 		if (OperatingSystem.IsLinux())
@@ -44,23 +47,28 @@ sealed partial class Window : IDisposable
 		InitWindow(width, height, "Penalty Duel");
 		if (!IsWindowReady())
 			throw new IOException("No window could be opened. Is there a display?");
-		SetWindowMinSize(960, 540);
-		FitDensity(width, height);
+		SetWindowMinSize(LeastWidth, LeastHeight);
+		FitScreen(width, height, mayShrink);
 		SetExitKey(KeyboardKey.Null);
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 		View = new();
 	}
 
-	/// <summary>On a screen of fine pixels it takes more of them, and is as large to the eye as on any other.</summary>
-	static void FitDensity(int width, int height)
+	/// <summary>
+	/// On a screen of fine pixels it takes more of them, and is as large to the eye as on any other. On a small one it shrinks, so
+	/// that its title and its edges can be reached.
+	/// </summary>
+	static void FitScreen(int width, int height, bool mayShrink)
 	{
 		const float Room = 0.9f;
 		var monitor = GetCurrentMonitor();
-		var scale = Math.Min(GetWindowScaleDPI().X, Room * Math.Min((float)GetMonitorWidth(monitor) / width, (float)GetMonitorHeight(monitor) / height));
-		// Where the system counts windows in points, it has done so itself.
-		if (scale <= 1 || OperatingSystem.IsMacOS())
+		// Where the system counts windows in points, it has made them fine itself.
+		var density = OperatingSystem.IsMacOS() ? 1 : GetWindowScaleDPI().X;
+		var scale = Math.Min(density, Room * Math.Min((float)GetMonitorWidth(monitor) / width, (float)GetMonitorHeight(monitor) / height));
+		if (scale == 1 || scale < 1 && !mayShrink)
 			return;
 		(width, height) = ((int)(width * scale), (int)(height * scale));
+		SetWindowMinSize(Math.Min(LeastWidth, width), Math.Min(LeastHeight, height));
 		SetWindowSize(width, height);
 		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2, (int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
 	}

@@ -1,10 +1,11 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Base;
 
 namespace Engine;
 
 /// <summary>The machine and the program as the game may know them. Tests set other values.</summary>
-public static class Device
+public static partial class Device
 {
 	/// <summary>Names the folder of downloaded files; never empty.</summary>
 	public static string ProductName { get; set; } = "Penalty Duel";
@@ -39,13 +40,26 @@ public static class Device
 			Log.Warn($"Not an address to open: {address}");
 	}
 
-	// The cultures of .NET are switched off, so the variables of the system speak.
+	[LibraryImport("kernel32")]
+	private static partial ushort GetUserDefaultUILanguage();
+
+	[LibraryImport("kernel32")]
+	private static unsafe partial int LCIDToLocaleName(uint language, char* name, int length, uint flags);
+
+	// The cultures of .NET are switched off, so the variables of the system speak, or Windows itself.
 	static string FindLanguage()
 	{
 		foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
 			if (Environment.GetEnvironmentVariable(name) is { Length: > 1 } value)
 				return value.Split('.', '@')[0].Replace('_', '-');
-		return "en";
+		return OperatingSystem.IsWindows() ? AskWindows() : "en";
+	}
+
+	static unsafe string AskWindows()
+	{
+		const int Longest = 85;
+		var name = stackalloc char[Longest];
+		return LCIDToLocaleName(GetUserDefaultUILanguage(), name, Longest, 0) > 0 ? new(name) : "en";
 	}
 
 	// A resting processor runs slower than it can, so only its limit counts. Where none is told it is taken for a fast one.

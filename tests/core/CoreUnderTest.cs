@@ -17,7 +17,8 @@ sealed class CoreUnderTest : IDisposable
 
 	public List<string> Log { get; } = [];
 
-	public IEnumerable<string> Errors => Log.Where(l => l.StartsWith("error"));
+	/// <summary>Without those of the loading screen, which finds no server here.</summary>
+	public IEnumerable<string> Errors => Log.Where(static l => l.StartsWith("error") && !l.Contains("[Download]") && !l.Contains("[VCLoad]"));
 
 	public CoreUnderTest()
 	{

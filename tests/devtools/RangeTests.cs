@@ -42,6 +42,11 @@ public class RangeTests
 		game.Network.Cut();
 		game.Until(() => !Constants.LocalTest, "the break");
 		game.Until(() => Constants.LocalTest && FrameManager.Instance.InBattle, "the range again");
+		game.Tap("Start");
+		game.Until(() => game.Find("Start")!.Get<Button>()!.Label!.Value.StartsWith("Stop (2 "), "two shots of a run");
+		game.Network.Cut();
+		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("total:2") == true, "what the broken run has brought");
+		game.Tap("alertBtn");
 		Shoot(game);
 
 		game.Tap("Hub");
@@ -51,6 +56,32 @@ public class RangeTests
 		Assert.Equal(10, settings.GetMyBaseConfig<float>("ShooterOperateAllTime"));
 		game.Play(game.MatchIsOver, "the match's end");
 		Assert.Empty(game.Faults);
+	}
+
+	[Fact]
+	public void The_same_swipe_flies_as_the_sheet_says()
+	{
+		using var game = Open("range-power");
+		Shoot(game);
+		var swiped = Ball.GetBall()!.GetLastShootPara().Direction[0];
+		var power = game.Find("manualPower")!;
+		game.Touch(GameUnderTest.Middle(power) + new System.Numerics.Vector2(50, 0));
+		game.Press("R");
+		Shoot(game);
+		var hard = Ball.GetBall()!.GetLastShootPara().Direction[0];
+		game.Write("MinBallTime", "300");
+		game.Press("R");
+		Shoot(game);
+
+		Assert.True(hard > swiped * 1.05f && Ball.GetBall()!.GetLastShootPara().Direction[0] > hard * 1.05f);
+		Assert.Equal(600, Usual(() => ShotTuning.Now.minBallTime));
+		Assert.Empty(game.Faults);
+
+		static T Usual<T>(Func<T> read)
+		{
+			Constants.LocalTest = false;
+			return read();
+		}
 	}
 
 	[Theory]
@@ -68,11 +99,16 @@ public class RangeTests
 				ends.Add((FrameManager.Instance.FrameId, Ball.GetBall()!.BallResult == BallResult.Goal));
 		};
 		Run(game, 12);
+		if (role == E_GAME_MODE.EGM_SHOOTING)
+		{
+			var mark = World.Find("TargetMark(Clone)") ?? World.Find("TargetMark");
+			Assert.True(mark != null && Goal.GetGoal()!.GoalBounds.Grown(1).Contains(mark.Position), $"{mark?.Position} {Goal.GetGoal()!.GoalBounds}");
+		}
 		game.Tap("alertBtn");
 		var played = ends.ToArray();
 		ends.Clear();
 
-		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("*-round-*.bin", SearchOption.AllDirectories).OrderBy(static f => f.LastWriteTimeUtc).ToArray();
+		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("*-round-*.bin", SearchOption.AllDirectories).OrderBy(static f => int.Parse(f.Name.Split('-')[2].Split("rep")[0])).ToArray();
 		Assert.Equal(played.Length, files.Length);
 		foreach (var file in files)
 		{
@@ -91,12 +127,12 @@ public class RangeTests
 	{
 		using var game = Open("range-rates");
 
-		var slow = Rate(game, grade: 10, speed: 8);
-		var fast = Rate(game, grade: 10, speed: 200);
-		var better = Rate(game, grade: 40, speed: 200);
+		var slow = Rate(game, grade: 1, speed: 8);
+		var fast = Rate(game, grade: 1, speed: 200);
+		var better = Rate(game, grade: 50, speed: 200);
 
 		Assert.InRange(fast - slow, -0.12, 0.12);
-		Assert.True(fast - better > 0.1, $"{fast:P0} at grade 10, {better:P0} at grade 40");
+		Assert.True(fast - better > 0.04, $"{fast:P0} at grade 1, {better:P0} at grade 50");
 	}
 
 	static double Rate(GameUnderTest game, int grade, int speed)

@@ -102,4 +102,18 @@ public class AdvertisementTests
 		}
 		Assert.Equal([1.5, 2.3, 3.4, 1.5], pauses);
 	}
+
+	[Theory]
+	[InlineData("""{"interstitial_ads":{"enable":false,"fans_limit":5},"enable_winning_streak":false}""", false, 5, false)]
+	[InlineData("""{"interstitial_ads":{"enable":"no","fans_limit":-5},"enable_winning_streak":7,"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]
+	[InlineData("""{"interstitial_ads":"junk"}""", true, 800, true)]
+	public void Settings_from_afar_count_one_by_one_where_they_make_sense(string told, bool pages, int fans, bool streak)
+	{
+		using var game = new CoreUnderTest();
+		VC_Load.ParseConfigFile("""{"enable_winning_streak":true}""");
+		using var settings = System.Text.Json.JsonDocument.Parse(told);
+		RemoteSettings.Apply(VC_Load.Map(settings.RootElement));
+		var rules = AdsManager.Instance.interstitialAdsCfg;
+		Assert.Equal((pages, fans, streak), (rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));
+	}
 }

@@ -44,8 +44,26 @@ public sealed class ResultTests : IDisposable
 		game.Tap("MatchButton");
 		game.Until(() => game.Shows("Win_Energy(Clone)"), "the word that the energy is gone");
 		game.ToHub();
-		Assert.True(PlayMatch(toWin: false) ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
+		var lucky = PlayMatch(toWin: false);
+		game.Picture("without-energy");
+		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Who_holds_the_ticket_for_won_matches_doubles_without_a_film()
+	{
+		game.Register("Ana");
+		Change(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
+		game.Restart();
+		game.ToHub();
+		Archive.SetFirstAfterMatchAdsReward();
+		Game.Instance.BeginMatch(new() { Won = true });
+		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, 70, 450, 12, 0);
+
+		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
+		game.Picture("ticket");
 		Assert.Empty(game.Errors);
 	}
 

@@ -170,6 +170,12 @@ public sealed class AvatarTests : IDisposable
 		proxy.OnOpen([]);
 		Assert.Equal("Knight_Cloth Knight_Ground Knight_Hat", Effects(figure));
 
+		// The opponent has no helmet; mine does not count for him.
+		EntityGenerator.Instance.OppPlayerChanged([armour]);
+		proxy.OnOpen([]);
+		Assert.Equal("Knight_Cloth", Effects(EntityGenerator.Instance.OppPlayer(null, false)!));
+		Assert.Equal("Knight_Cloth Knight_Ground Knight_Hat", Effects(figure));
+
 		EntityGenerator.Instance.MyPlayerChanged(new Appearance(Part.HairDecorate, "mesh_costume02_head", "special02"));
 		EntityGenerator.Instance.MyPlayerChanged(new Appearance(Part.Jersey, "", "cloth01"));
 		Assert.Equal("", Effects(figure));

@@ -10,7 +10,7 @@ namespace Tests;
 /// <summary>The way past all screens that need something to show, for a player who has a little of everything.</summary>
 static class Stretches
 {
-	public static readonly Action<Tour>[] All = [Guidance, Boxes, Settings, Cards, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, Chat, LostLink];
+	public static readonly Action<Tour>[] All = [Guidance, Boxes, Settings, Cards, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, Workshop, Chat, LostLink];
 
 	static ViewManager Views => ViewManager.Instance;
 
@@ -129,6 +129,36 @@ static class Stretches
 		tour.OnServer(static (world, me) => world.FanLetters.Deliver(me));
 		tour.Game.Tap("LetterIcon");
 		tour.SeeAndClose(WindowID.Win_Cartas, 2.5);
+	}
+
+	/// <summary>The developers' tools, each once.</summary>
+	static void Workshop(Tour tour)
+	{
+		var game = tour.Game;
+		game.Press("F1");
+		tour.SeeWidget(WidgetID.GW_Workshop);
+		game.Tap("Match");
+		tour.SeeWidget(WidgetID.FrameManageWiget);
+		game.Tap("Match");
+		game.Tap("Values");
+		game.Tap("Open");
+		tour.SeeWidget(WidgetID.GW_ParasArea);
+		game.Press("Escape");
+		game.Tap("Objects");
+		tour.SeeWindow(WindowID.Win_TestObjects);
+		tour.TapAndSee("Account", WindowID.Win_SwitchAccount);
+		game.Tap("Range");
+		tour.SeeView(ViewID.LocalLoopGameView7);
+		game.Tap("DivesOnly");
+		tour.SeeView(ViewID.LocalLoopGameView8);
+		game.Tap("Hub");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		game.Tap("Levels");
+		game.Until(() => game.CanTap("ApplyBox"), "a level's form", 20);
+		tour.SeeWidget(WidgetID.GW_PveDebugMode);
+		game.Tap("Hub");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		game.Press("F1");
 	}
 
 	static void Chat(Tour tour)

@@ -24,7 +24,7 @@ sealed class Tour : IDisposable
 	public Tour(string name)
 	{
 		Log.Written += Note;
-		Game = new(name);
+		Game = new(name, debug: true);
 		pictures = Path.Combine(Easel.Folder, name);
 	}
 

@@ -17,6 +17,7 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.UTF8, "ab中cde", "ab中c")]
 	[InlineData(CodingType.ASCII, "a?b?cd", "a?b")]
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
+	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
 	public void Large_signs_count_twice(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
 
@@ -83,6 +84,15 @@ public class LabelTests : IDisposable
 		Assert.True(starts.Count > 1);
 		Assert.DoesNotContain(starts, sign => "。、」".Contains(sign));
 		Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= 214.5f));
+	}
+
+	[Fact]
+	public void No_japanese_sign_stands_alone_below_the_others()
+	{
+		const string Words = "スタジアム解放";
+		var text = Put<Text>($"""<Text fontSize="30" size="185 400" wrap="true" bestFit="false" value="{Words}"/>""");
+		Assert.Equal(2, text.AreasOf(0, Words.Length).Count);
+		Assert.Single(text.AreasOf(Words.Length - 2, 2));
 	}
 
 	[Theory]

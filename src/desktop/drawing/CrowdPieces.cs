@@ -84,7 +84,7 @@ sealed class CrowdPieces
 	public void Move()
 	{
 		for (var i = 0; i < moves.Length; i++)
-			moves[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Groups[i].Frame, Crowd.Standing);
+			moves[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Moves ? Crowd.Groups[i].Frame : 0, Crowd.Standing);
 	}
 
 	/// <summary>The rows of the picture in which spectators and their flags can be seen.</summary>
@@ -109,7 +109,7 @@ sealed class CrowdPieces
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
 		Gl.CoverSamples(smooth);
 		foreach (var (number, people, colour, shape) in groups)
-			if (eye.Sees(people.Bounds.Grown(Arms)))
+			if (number < Crowd.Shown && eye.Sees(people.Bounds.Grown(Arms)))
 			{
 				pen.Set(shader, "clip", moves[number]);
 				pen.Draw(people, shader, Matrix4x4.Identity, Colour.White, card.Picture(colour ?? card.White), card.Picture(shape ?? card.White));

@@ -38,7 +38,7 @@ public static partial class Pictures
 	static Texture ReadPixels(string path, string file)
 	{
 		using var codec = SKCodec.Create(file) ?? throw new InvalidDataException("this is no PNG or JPEG picture");
-		var model = !file.Contains("/UI/", StringComparison.OrdinalIgnoreCase);
+		var model = !file.Replace('\\', '/').Contains("/UI/", StringComparison.OrdinalIgnoreCase);
 		return new(codec.Info.Width, codec.Info.Height, texture => Decode(file, texture.Width, texture.Height, model))
 		{
 			Name = path,

@@ -11,6 +11,12 @@ public static class Crowd
 
 	public static bool Visible { get; set; } = true;
 
+	/// <summary>How many of the groups are drawn, from the first on.</summary>
+	public static int Shown { get; set; } = 16;
+
+	/// <summary>Otherwise everybody holds still.</summary>
+	public static bool Moves { get; set; } = true;
+
 	/// <summary>Four kinds of people with four tempers each; every group moves on its own.</summary>
 	public static CrowdMove[] Groups { get; } = [.. Enumerable.Repeat(CrowdMove.Sit, 16)];
 }

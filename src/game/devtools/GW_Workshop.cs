@@ -27,6 +27,7 @@ public sealed class GW_Workshop : WidgetBase
 		});
 		this.SetButton("Values", null, static () => Workshop.Toggle(WidgetID.GW_ParasArea));
 		this.SetButton("Levels", null, Workshop.OpenLevels);
+		this.SetButton("Objects", null, Workshop.ToggleObjects);
 		ShowSkills();
 		BindLog();
 	}

@@ -17,12 +17,13 @@ partial class LocalShootTest
 	{
 		sheet = Node.Parent!.Child("Sheet")!;
 		sheet.BindWhole("RobotLevel", static () => robLevel, OnRobotLevelChanged);
+		BindTuning();
 		if (sheet.Get<Slider>("manualPower") is { } power)
 		{
-			power.Value = manualPower;
+			power.Value = Tuning.manualPower;
 			power.Changed += value =>
 			{
-				manualPower = value;
+				Tuning.manualPower = value;
 				ShowPower();
 			};
 		}
@@ -45,6 +46,19 @@ partial class LocalShootTest
 			rounds.Changed += PlayRound;
 	}
 
+	void BindTuning()
+	{
+		sheet.BindWhole("MinBallTime", static () => Tuning.minBallTime, static v => Tuning.minBallTime = v, 1);
+		sheet.BindWhole("MaxBallTime", static () => Tuning.maxBallTime, static v => Tuning.maxBallTime = v, 1);
+		sheet.BindNumber("MinCurveHorInput", static () => Tuning.minCurveHor, static v => Tuning.minCurveHor = v);
+		sheet.BindNumber("MaxCurveHorInput", static () => Tuning.maxCurveHor, static v => Tuning.maxCurveHor = v);
+		sheet.BindNumber("CurveDamp", static () => Tuning.curveDampFactor, static v => Tuning.curveDampFactor = v);
+		sheet.BindNumber("SpeedDampByPower", static () => Tuning.speedDampByPower, static v => Tuning.speedDampByPower = v);
+		sheet.BindNumber("groundBallDampMin", static () => Tuning.groundBallDampMin, static v => Tuning.groundBallDampMin = v);
+		sheet.BindNumber("groundBallDampMax", static () => Tuning.groundBallDampMax, static v => Tuning.groundBallDampMax = v);
+		sheet.BindNumber("DropBaseLineDis", static () => Tuning.dropLine2GoalDis, static v => Tuning.dropLine2GoalDis = v);
+	}
+
 	static void OnRobotLevelChanged(int level)
 	{
 		robLevel = level;
@@ -52,7 +66,7 @@ partial class LocalShootTest
 			robot.RobotGrade = (uint)level;
 	}
 
-	void ShowPower() => sheet.Write("PowerText", manualPower == 0 ? "As swiped" : $"{manualPower:P0}");
+	void ShowPower() => sheet.Write("PowerText", Tuning.manualPower == 0 ? "As swiped" : $"{Tuning.manualPower:P0}");
 
 	void ShowState()
 	{

@@ -25,8 +25,8 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// <summary>Of the robot.</summary>
 	static int robLevel;
 
-	/// <summary>0 to 1; 0 leaves each shot as hard as it was swiped.</summary>
-	internal static float manualPower;
+	/// <summary>What swipes mean in the range.</summary>
+	public static ShotTuning Tuning { get; } = new();
 
 	static int ballPos = 3;
 

@@ -61,8 +61,11 @@ public sealed class Workshop : Component
 		if (!IsOpenHere)
 			MessageBox.ShowAlertBox(Refusal);
 		else if (IsShown(WidgetID.GW_Workshop))
+		{
 			foreach (var tool in tools)
 				Close(tool);
+			Views.CloseWindow(WindowID.Win_TestObjects);
+		}
 		else
 			Views.ShowWidget(WidgetID.GW_Workshop);
 	}
@@ -81,6 +84,9 @@ public sealed class Workshop : Component
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
+		// A match that was left has not brought its views back.
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			GW_FrameManager.ShowViews();
 		if (!started)
 			toRange = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
 		started = true;
@@ -125,6 +131,14 @@ public sealed class Workshop : Component
 		}
 		else
 			MessageBox.ShowAlertBox("The career opens from the hub.");
+	}
+
+	public static void ToggleObjects()
+	{
+		if (Views.IsWindowOpen(WindowID.Win_TestObjects))
+			Views.CloseWindow(WindowID.Win_TestObjects);
+		else
+			Views.OpenWindow(WindowID.Win_TestObjects, false);
 	}
 
 	public static void OpenHub()

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace ZT4.Client;
 
 /// <summary>Settings that whoever counts sends from afar. They come before those of the configuration file; one that makes no sense is left out.</summary>
-static class RemoteSettings
+public static class RemoteSettings
 {
 	public static void Fetch() => Partners.Instance.Counting?.FetchSettings(Apply);
 

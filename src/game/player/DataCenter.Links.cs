@@ -1,8 +1,8 @@
 using System.Collections;
-using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Base;
+using Engine;
 
 namespace ZT4.Client;
 
@@ -41,10 +41,11 @@ partial class DataCenter
 	IEnumerator Upload(string server, OrderedDictionary<string, string> entries)
 	{
 		var salt = ResourceManager.Instance.Load<string>("link_salt")?.Trim() ?? "";
+		var language = Device.Language.Split('-');
 		(string Key, string Value)[] query =
 		[
 			("game", "zt4"), .. uploaded.Select(name => (name, entries[name])), ("idfa", ADID), ("device", Environment.MachineName),
-			("country", RegionInfo.CurrentRegion.Name), ("language", CultureInfo.CurrentUICulture.EnglishName), ("sign", SignLink(ADID, entries, salt)),
+			("country", language.ElementAtOrDefault(1) ?? ""), ("language", language[0]), ("sign", SignLink(ADID, entries, salt)),
 		];
 		using var upload = new Download($"{server}?{string.Join('&', query.Select(static q => $"{q.Key}={Uri.EscapeDataString(q.Value)}"))}");
 		while (!upload.Done())

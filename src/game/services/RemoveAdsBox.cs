@@ -8,6 +8,9 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 	Node? box;
 	SpecialAdTicketType type;
 
+	/// <summary>Its button is there, shown or not.</summary>
+	public static bool Offered => Instance.box.Live() != null;
+
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;
 
 	/// <summary>Nothing without such a ticket.</summary>

@@ -71,6 +71,21 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	public static void LogCostItemEvent(string itemType, string itemName, string method, int count, string quality) =>
 		Record("CostItemEvent", ("item_type", itemType), ("item_name", itemName), ("method", method), ("item_num", count), ("item_quality", quality));
 
+	public static void LogGetItemEvent(string itemType, string itemName, string method, int count, string quality)
+	{
+		Record("GetItemEvent", ("item_type", itemType), ("item_name", itemName), ("method", method), ("item_num", count), ("item_quality", quality));
+		EventLog.LogEvent("get_item", itemName, count);
+	}
+
+	public static void LogShopTradeEvent(string shopType, string itemType, string itemName, int itemNum, string coinType, int coinNum) =>
+		Record("ShopTradeEvent", ("shop_type", shopType), ("item_type", itemType), ("item_name", itemName), ("item_num", itemNum), ("coin_type", coinType), ("coin_num", coinNum));
+
+	public static void LogReviveEvent(string type, int id, string method) => Record("ReviveEvent", ("ectype_type", type), ("ectype_id", id), ("method", method));
+
+	public static void LogMailClickEvent(uint mailId) => Record("MailClickEvent", ("mail_id", mailId));
+
+	public static void LogMailRewardEvent(uint mailId, int isReceive) => Record("MailRewardEvent", ("mail_id", mailId), ("is_receive", isReceive));
+
 	public static void LogGroupEvent(string groupType, int groupId, int groupLev, string groupTitle, int groupRank)
 	{
 		Record("GroupEvent", ("group_type", groupType), ("group_id", groupId), ("group_lev", groupLev), ("group_title", groupTitle), ("group_rank", groupRank));

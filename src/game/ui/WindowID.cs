@@ -40,6 +40,7 @@ public static class WindowID
 		Win_CovertAccount = "PlayerInfo/Win_CovertAccount",
 		Win_ConfirmCovertAccount01 = "PlayerInfo/Win_ConfirmCovertAccount01",
 		Win_SwitchAccount = "Account/Win_SwitchAccount",
+		Win_TestObjects = "Developer/Win_TestObjects",
 		Win_DailyLogin = "DailyLogin/Win_DailyLogin",
 		Win_Cartas = "Cartas/Win_Cartas",
 		Win_RecieveGifts = "Cartas/Win_RecieveGifts",

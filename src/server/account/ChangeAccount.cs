@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Net;
 using Zt4Proto;
 
 namespace Server;
@@ -13,7 +15,7 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 	protected override void Handle(Session session, SwitchAccount ask)
 	{
 		var byKey = ask.AccountType == AccontType.Velmora;
-		var id = byKey ? World.Accounts.Find(ask.AccountId) : World.Bindings.Find(ask.AccountType, ask.AccountId);
+		var id = byKey ? World.Accounts.Find(ask.AccountId) : ask.AccountType == AccontType.UserId ? FindByNumber(session, ask.AccountId) : World.Bindings.Find(ask.AccountType, ask.AccountId);
 		session.Send(new SwitchAccount
 		{
 			AccountType = ask.AccountType,
@@ -22,4 +24,9 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 			DeviceToken = id != 0 ? byKey ? ask.AccountId : World.Accounts.NewKey(id, ask.AccountType.ToString()) : session.Key,
 		});
 	}
+
+	/// <summary>Everybody can see a player's number, so it opens his account only to developers at this machine.</summary>
+	uint FindByNumber(Session session, string number) =>
+		World.IsDebug && IPAddress.TryParse(session.Address, out var from) && IPAddress.IsLoopback(from)
+			&& uint.TryParse(number, CultureInfo.InvariantCulture, out var id) && World.Players.Find(id) != null ? id : 0;
 }

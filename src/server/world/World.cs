@@ -132,8 +132,12 @@ sealed class World : IDisposable
 
 	public Matchmaker Matchmaker { get; }
 
+	/// <summary>It was started for developers.</summary>
+	public bool IsDebug { get; }
+
 	public World(ServerOptions options, TimeProvider time, int? seed)
 	{
+		IsDebug = options.Debug;
 		this.time = time;
 		Random = seed is { } value ? new(value) : new();
 		Catalogues = new(Path.Combine(options.ContentFolder, "server"));

@@ -275,6 +275,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Commit();
 		Career.RestartCurrLevel();
 		Career.RequestRestartLevel();
+		SdkLogManager.LogReviveEvent("休闲模式", Career.CurrBaseLevel, "观看激励视频");
 		Play(false);
 	}
 

@@ -86,7 +86,7 @@ partial class VC_Load
 	}
 
 	/// <summary>What an object says, in plain values.</summary>
-	internal static Dictionary<string, object> Map(JsonElement from)
+	public static Dictionary<string, object> Map(JsonElement from)
 	{
 		Dictionary<string, object> map = [];
 		foreach (var entry in from.EnumerateObject())

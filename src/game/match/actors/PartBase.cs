@@ -108,5 +108,9 @@ public class PartBase : LuaBehaviour
 	public virtual void OnMatchEnd() => Run(onMatchEnd);
 
 	/// <summary>The script sees the message's code only.</summary>
-	public virtual void ReciveMessage(IMessage message) => Run(receiveMessage, (int)message.OpCode());
+	public virtual void ReciveMessage(IMessage message)
+	{
+		if (receiveMessage != null)
+			Run(receiveMessage, (int)message.OpCode());
+	}
 }

@@ -15,22 +15,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	// Flight times are those over this distance; nearer and further targets keep the speed.
 	const float Distance = 14, FurtherBy = 10;
-	public const int minBallTime = 600, maxBallTime = 1800;
 
-	/// <summary>Metres before the goal at which a dropping ball may come down.</summary>
-	public const float dropLine2GoalDis = 5.4f;
-
-	/// <summary>Share of its speed that a rolling ball loses, near and far.</summary>
-	public const float groundBallDampMin = 0.6f, groundBallDampMax = 0.8f;
-
-	/// <summary>How much a weak player's hard shots gain on his soft ones.</summary>
-	public const float speedDampByPower = 0.75f;
-
-	/// <summary>Metres that a curve may swing out, without and with full curl.</summary>
-	public const float minCurveHor = 1, maxCurveHor = 2.5f;
-
-	/// <summary>How much longer a wide curve takes.</summary>
-	public const float curveDampFactor = 0.2f;
+	static ShotTuning Tuning => ShotTuning.Now;
 
 	const float DropSteepness = 60, DropShortestTime = 500, HighestApex = 500, RollOn = 250, SlowPower = 0.1f, FarTooHard = 0.8f, Radius = Ball.BallRadius;
 
@@ -45,10 +31,10 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			|| Ball.Under(ctrl.Position) is not { } bend || Ball.Under(top.Position) is not { } highest)
 			return null;
 		if (drop)
-			aim = ComesDownAt(Ball.Under(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - dropLine2GoalDis * Constants.COORDINATE_SCALE);
+			aim = ComesDownAt(Ball.Under(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - Tuning.dropLine2GoalDis * Constants.COORDINATE_SCALE);
 
 		aim.Z = Math.Max(aim.Z, Radius);
-		var force = ForceOf(start, ctrl, end);
+		var force = Tuning.manualPower > 0 ? Tuning.manualPower : ForceOf(start, ctrl, end);
 		var power = Math.Clamp(force, SlowPower, 1);
 		var pace = new Pace(aim - ball, power);
 		SwipeShot? shot = drop ? Drop(start, ctrl, bend, aim, ball, power)
@@ -94,7 +80,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		{
 			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"), best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = way.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(Fastest, Slowest) = (metres / Distance * minBallTime / 1000, metres / Distance * maxBallTime / 1000);
+			(Fastest, Slowest) = (metres / Distance * Tuning.minBallTime / 1000, metres / Distance * Tuning.maxBallTime / 1000);
 
 			var ratio = (Ball.BallFactorToSpeed(power) - min) / (best - min);
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
@@ -104,8 +90,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
 				ratio = 1;
 			}
-			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * speedDampByPower, 0, 1);
-			Left = 1 - (groundBallDampMin + (groundBallDampMax - groundBallDampMin) * Math.Clamp((metres - Distance) / FurtherBy, 0, 1));
+			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.speedDampByPower, 0, 1);
+			Left = 1 - (Tuning.groundBallDampMin + (Tuning.groundBallDampMax - Tuning.groundBallDampMin) * Math.Clamp((metres - Distance) / FurtherBy, 0, 1));
 		}
 
 		/// <summary>What slows a rolling ball from its first speed to what it has left.</summary>
@@ -155,10 +141,10 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	{
 		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, talent = CurlTalent();
 		var way = aim - ball;
-		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + talent), minCurveHor + talent * (maxCurveHor - minCurveHor));
+		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + talent), Tuning.minCurveHor + talent * (Tuning.maxCurveHor - Tuning.minCurveHor));
 		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
-		time += time * Math.Max(bulge - minCurveHor, 0) / (maxCurveHor - minCurveHor) * curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
+		time += time * Math.Max(bulge - Tuning.minCurveHor, 0) / (Tuning.maxCurveHor - Tuning.minCurveHor) * Tuning.curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
 
 		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
 		{

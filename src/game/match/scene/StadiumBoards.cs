@@ -23,7 +23,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 		if (Partners.Instance.Boards is not { } partner || started)
 			return;
 		started = true;
-		partner.Start(Archive.HasUserConsent());
+		partner.Start(Archive.GetAdvertisePermission() == "Accept");
 		Enter();
 		Timer.Register(Seconds, Next, isLooped: true);
 	}

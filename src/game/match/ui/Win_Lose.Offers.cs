@@ -96,6 +96,7 @@ public sealed partial class Win_Lose
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
+			Write(ads, "adsThreeText", "");
 			RemoveAdsBox.Init(adsButton.Node, () => GainAdsReward(false), TicketType);
 		}
 		else

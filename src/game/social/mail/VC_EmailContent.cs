@@ -31,6 +31,7 @@ public sealed class VC_EmailContent : UIWindowBase
 	void Show(Email mail)
 	{
 		emailId = mail.Id;
+		SdkLogManager.LogMailClickEvent(emailId);
 		if (!mail.Readed)
 			Mails.ReadEmail(emailId);
 		mail.Readed = true;
@@ -62,6 +63,7 @@ public sealed class VC_EmailContent : UIWindowBase
 	void OnGetAttachmentClick()
 	{
 		Mails.GetAttachment(emailId);
+		SdkLogManager.LogMailRewardEvent(emailId, 1);
 		CloseWindow();
 	}
 

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Hides everything below it, once.</summary>
+public sealed class AutoChangeAriBallDummyName : Component
+{
+	protected override void OnCreated()
+	{
+		foreach (var child in Node.Children)
+			child.Active = false;
+	}
+
+	protected override void OnUpdate() => Destroy();
+}

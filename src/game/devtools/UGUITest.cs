@@ -1,0 +1,25 @@
+using Base;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Tells of clicks on a box before the lottery's camera, and on itself.</summary>
+public sealed class UGUITest : Component, IPointerClick
+{
+	const float Far = 100, Ahead = 4;
+
+	protected override void OnStarted()
+	{
+		if (CameraManager.Instance?.LotteryCamera is { } eye && Node.Child("buttan") is { } box)
+			box.Position = eye.Node.Position + eye.Node.Forward * Ahead;
+	}
+
+	protected override void OnUpdate()
+	{
+		if (Pointer.Phase == PointerPhase.Began && CameraManager.Instance?.LotteryCamera is { Active: true } eye
+			&& RayCast.First(eye.ScreenRay(Pointer.Position), Far) is { Node.Name: "buttan" })
+			Log.Info("The box before the lottery's camera was clicked.");
+	}
+
+	public void PointerClick(PointerEvent e) => Log.Info("The test object was clicked.");
+}

@@ -1,0 +1,32 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Asks the server for another player's account by his number. It obeys developers on its own machine only.</summary>
+public sealed class Win_SwitchAccount : UIWindowBase
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("Button", null, OnSwitchButton);
+		this.SetButton("CloseButton", null, CloseWindow);
+	}
+
+	void OnSwitchButton()
+	{
+		if (ulong.TryParse(Node.Get<InputField>("InputField")?.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+			Game.Instance.SendExternalMsg(new SwitchAccount { AccountId = id.ToString(CultureInfo.InvariantCulture), AccountType = AccontType.UserId });
+		else
+			MessageBox.ShowAlertBox("Id invalid", "Error");
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is SwitchAccount { AccountType: AccontType.UserId } answer)
+			MessageBox.ShowAlertBox(answer.Sucess ? "The next start logs in as that player." : "The server knows no such player, or does not obey.");
+	}
+}

@@ -1,0 +1,60 @@
+using Base;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Small tools for developers, a key for each. The game behind it goes on and takes presses.</summary>
+public sealed class Win_TestObjects : UIWindowBase
+{
+	const string Things = "GamePlay/TestObjects";
+
+	static Node? things;
+
+	public override bool EnabledBlock => false;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetButton("Robot", null, PlaceRobot);
+		this.SetButton("Account", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_SwitchAccount, false));
+		this.SetButton("Messages", null, WriteMessages);
+		this.SetButton("GestureLine", null, DrawLine);
+		this.SetButton("Things", null, static () =>
+		{
+			if (things.Live() is { } there)
+				there.Destroy();
+			else
+				things = Assets.Spawn(Things);
+		});
+		this.SetButton("CloseButton", null, CloseWindow);
+	}
+
+	static void PlaceRobot()
+	{
+		if (ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.LocalLoopGameView7)
+			ViewManager.Instance.AddVCInCurrentView<VC_Robot>();
+		else
+			MessageBox.ShowAlertBox("A robot keeps where a match or the range is open.");
+	}
+
+	static void WriteMessages()
+	{
+		try
+		{
+			MessageBox.ShowAlertBox($"Written: {VC_MainMenu.GenerateMessgeMetaData()}");
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Warn(e.Message);
+			MessageBox.ShowAlertBox(e.Message);
+		}
+	}
+
+	static void DrawLine()
+	{
+		if (ViewManager.Instance.CurrentVcs.OfType<GestureRenderer>().FirstOrDefault() is { } line)
+			ViewManager.Instance.DestroyViewComponet(line);
+		else
+			ViewManager.Instance.AddVCInCurrentView<GestureRenderer>();
+	}
+}

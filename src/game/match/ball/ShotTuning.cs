@@ -1,0 +1,42 @@
+namespace ZT4.Client;
+
+/// <summary>The numbers that make a flight of a swipe. The shooting range has some of its own, which developers change between two shots.</summary>
+public sealed class ShotTuning
+{
+	static readonly ShotTuning usual = new();
+
+	public static ShotTuning Now => Constants.LocalTest ? LocalShootTest.Tuning : usual;
+
+	/// <summary>Of every shot, 0 to 1; 0 leaves each as hard as it was swiped.</summary>
+	public float manualPower;
+
+	/// <summary>Milliseconds that the fastest and the slowest shot take.</summary>
+	public int minBallTime = 600;
+
+	public int maxBallTime
+	{
+		get => Math.Max(field, minBallTime + 100);
+		set;
+	} = 1800;
+
+	/// <summary>Metres before the goal at which a dropping ball may come down.</summary>
+	public float dropLine2GoalDis = 5.4f;
+
+	/// <summary>Share of its speed that a rolling ball loses, near and far.</summary>
+	public float groundBallDampMin = 0.6f, groundBallDampMax = 0.8f;
+
+	/// <summary>How much a weak player's hard shots gain on his soft ones.</summary>
+	public float speedDampByPower = 0.75f;
+
+	/// <summary>Metres that a curve may swing out, without and with full curl.</summary>
+	public float minCurveHor = 1;
+
+	public float maxCurveHor
+	{
+		get => Math.Max(field, minCurveHor + 0.1f);
+		set;
+	} = 2.5f;
+
+	/// <summary>How much longer a wide curve takes.</summary>
+	public float curveDampFactor = 0.2f;
+}

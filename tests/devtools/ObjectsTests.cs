@@ -1,0 +1,59 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+using World = Engine.World;
+
+namespace Tests;
+
+public class ObjectsTests
+{
+	[Fact]
+	public void Each_key_does_its_work()
+	{
+		using GameUnderTest game = new("objects", debug: true);
+		game.Register("Mara");
+		game.Press("F1");
+		game.Tap("Objects");
+		game.Picture("window");
+
+		game.Tap("Things");
+		game.Wait(0.2);
+		Assert.True(World.All<TestBall>().Single().BallRadius > 10);
+		Assert.False(World.Find("Hidden")!.Children[0].Active);
+		game.Tap("Things");
+		Assert.Null(World.Find("TestObjects"));
+
+		game.Tap("Messages");
+		Assert.Contains("[MessageId(OPCODE_GAME.OpLogin)] partial class LoginMsg;", File.ReadAllText(Path.Combine(Stored.Folder, "messages.txt")));
+		game.Tap("alertBtn");
+
+		game.Tap("Range");
+		game.Until(() => FrameManager.Instance.InBattle, "the range");
+		game.Tap("Objects");
+		game.Tap("GestureLine");
+		game.Swipe(0.3, new(600, 500), new(700, 600));
+		Assert.True(World.All<GestureRenderer>().Single().Get<SwipeTrail>()!.Points.Count > 3);
+		game.Tap("GestureLine");
+		game.Press("S");
+		game.Until(() => Player.GetMyPlayer()!.IsKeeper && FrameManager.Instance.InBattle, "the robot's shot");
+		game.Tap("Objects");
+		game.Tap("Robot");
+		game.Until(() => Player.GetMyPlayer()!.IsShooter && Player.GetMyPlayer()!.haveOperateChance && FrameManager.Instance.InBattle, "my shot");
+		game.Tap("Objects");
+
+		game.Tap("Account");
+		game.Write("InputField", "-5");
+		game.Tap("Button");
+		Assert.Equal("Id invalid", game.Find("message")!.Get<Text>()!.Value);
+		game.Tap("alertBtn");
+		var mine = DataCenter.Instance.MyId;
+		game.Write("InputField", $"000{mine}");
+		game.Tap("Button");
+		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("next start") == true, "the server's answer");
+		game.Tap("alertBtn");
+		game.Restart();
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Equal(mine, DataCenter.Instance.MyId);
+		Assert.Empty(game.Faults);
+	}
+}
