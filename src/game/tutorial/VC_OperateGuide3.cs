@@ -7,7 +7,9 @@ public sealed class VC_OperateGuide3 : ShootingGuide
 {
 	protected override int Number => 3;
 
-	protected override void Explain() => Lesson.Say(IsFirstTry ? "TXT_00760" : "TXT_00989", HintSlide);
+	protected override string HowToShoot => "TXT_00989";
+
+	protected override void Explain() => Lesson.Say(IsFirstTry ? "TXT_00760" : HowToShoot, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
 

@@ -13,6 +13,8 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 
 	protected override int Number => 4;
 
+	protected override string HowToShoot => "TXT_00991";
+
 	protected override void Explain()
 	{
 		if (IsFirstTry)
@@ -23,7 +25,7 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 		else
 		{
 			UseSkill();
-			Lesson.Say("TXT_00991", HintSlide);
+			Lesson.Say(HowToShoot, HintSlide);
 		}
 	}
 
