@@ -55,7 +55,7 @@ try
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
 	Log.Error(e.Message);
-	Notice.Show(e.Message == Running ? "TXT_GameRunning" : e.Message, Path.Combine(data, "player"));
+	Notice.Show(e.Message switch { Running => "TXT_GameRunning", ServerHost.DiskFull => "TXT_DiskFull", var other => other }, Path.Combine(data, "player"));
 	return 1;
 }
 finally
