@@ -78,7 +78,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		var before = File.ReadAllText(file);
 		GameConfigurations.Instance.SetMyConfig("BallGravity", 0.0008f);
 
-		designer.Save("GameConfigurations.lua", static _ => GameConfigurations.Instance.SaveMyConfig());
+		designer.Save("GameConfigurations.lua", static _ => GameConfigurations.Instance.SaveValues(new Dictionary<string, object> { ["BallGravity"] = 0.0008f }));
 
 		var after = File.ReadAllText(file);
 		Assert.Equal(before.Split('\n').Length, after.Split('\n').Length);

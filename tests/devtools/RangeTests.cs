@@ -42,6 +42,11 @@ public class RangeTests
 		game.Network.Cut();
 		game.Until(() => !Constants.LocalTest, "the break");
 		game.Until(() => Constants.LocalTest && FrameManager.Instance.InBattle, "the range again");
+		game.Tap("Start");
+		game.Until(() => game.Find("Start")!.Get<Button>()!.Label!.Value.StartsWith("Stop (2 "), "two shots of a run");
+		game.Network.Cut();
+		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("total:2") == true, "what the broken run has brought");
+		game.Tap("alertBtn");
 		Shoot(game);
 
 		game.Tap("Hub");

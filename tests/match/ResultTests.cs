@@ -44,7 +44,9 @@ public sealed class ResultTests : IDisposable
 		game.Tap("MatchButton");
 		game.Until(() => game.Shows("Win_Energy(Clone)"), "the word that the energy is gone");
 		game.ToHub();
-		Assert.True(PlayMatch(toWin: false) ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
+		var lucky = PlayMatch(toWin: false);
+		game.Picture("without-energy");
+		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
 		Assert.Empty(game.Errors);
 	}

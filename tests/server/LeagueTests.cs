@@ -22,6 +22,19 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
+	public void A_newcomer_climbs_with_two_wins_and_his_badge_says_so()
+	{
+		var client = server.Register("Ana");
+		Assert.Contains(client.Take<LeagueGroupMsg>().Players, p => p.Fans > 0);
+
+		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 2 * server.Host.World.Catalogues.Stadiums[1].LeaguePoints));
+		var group = client.Ask(new LeagueGroupMsg());
+
+		Assert.InRange(group.CurrentPlace, 1, 25);
+		Assert.Equal((uint)group.CurrentPlace, client.Ask(new GetLeagueMaxRankMsg { UserId = client.Id }).Rank);
+	}
+
+	[Fact]
 	public void Who_has_won_no_points_gets_the_small_prize_that_the_result_shows()
 	{
 		var client = server.Register("Ana");

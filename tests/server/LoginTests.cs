@@ -55,6 +55,23 @@ public sealed class LoginTests : IDisposable
 		Assert.Equal(2, client.Take<JerseyRecordsMsg>().Jerseys.Count);
 	}
 
+	[Theory]
+	[InlineData("Jörg", true)]
+	[InlineData("Żółć7", true)]
+	[InlineData("Ёлка", true)]
+	[InlineData("佐々木ユウ", true)]
+	[InlineData("김민수", true)]
+	[InlineData("น้ำผึ้ง", true)]
+	[InlineData("Nguyễn", true)]
+	[InlineData("Jo\u0308rg", false)]
+	[InlineData("\u3164", false)]
+	[InlineData("A B", false)]
+	[InlineData("Ana×", false)]
+	[InlineData("Ana\n", false)]
+	[InlineData("", false)]
+	public void Names_are_written_in_every_language_of_the_game(string name, bool taken) =>
+		Assert.Equal(taken ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(name).State);
+
 	[Fact]
 	public void A_player_finds_everything_again_after_a_restart()
 	{

@@ -17,6 +17,7 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.UTF8, "ab中cde", "ab中c")]
 	[InlineData(CodingType.ASCII, "a?b?cd", "a?b")]
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
+	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
 	public void Large_signs_count_twice(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
 

@@ -57,7 +57,12 @@ public sealed class GW_FrameManager : WidgetBase
 		Bind("ShowWind", Shown.ShowWind, static on => Shown.ShowWind = on);
 		Bind("ShowPower", Shown.ShowPower, static on => Shown.ShowPower = on);
 		Bind("ShowEmotion", Shown.ShowEmotion, static on => Shown.ShowEmotion = on);
-		Bind("ShowStadium", Shown.ShowStadium, static on => Shown.ShowStadium = on);
+		Bind("ShowStadium", Shown.ShowStadium, static on =>
+		{
+			Shown.ShowStadium = on;
+			if (on)
+				ShowViews();
+		});
 		Bind("ShowSlide", Shown.ShowSlide, static on => Shown.ShowSlide = on);
 		Bind("ShowSkill", Shown.ShowSkill, static on =>
 		{
@@ -73,6 +78,13 @@ public sealed class GW_FrameManager : WidgetBase
 			toggle.IsOn = now;
 			toggle.Changed += change;
 		}
+	}
+
+	/// <summary>Without the stadium a match fades its views, and only its result brings them back.</summary>
+	public static void ShowViews()
+	{
+		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)
+			faded.Alpha = 1;
 	}
 
 	bool OnSpeedChanged(string text)

@@ -84,6 +84,9 @@ public sealed class Workshop : Component
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
+		// A match that was left has not brought its views back.
+		if (!DebugViewManagaer.Instance.ShowStadium)
+			GW_FrameManager.ShowViews();
 		if (!started)
 			toRange = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
 		started = true;

@@ -56,6 +56,8 @@ public abstract class GuidedSave : KeepingGuide
 
 	Vector2 Marked => OnScreen(ballWillHitPos);
 
+	bool AtMark => Vector2.Distance(Pointer.Position, Marked) < Reach * Screen.Height / PlannedHeight;
+
 	public override void OnFixedUpdate()
 	{
 		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || Tool.GetFrameTime() < kick + StopAfter)
@@ -64,9 +66,14 @@ public abstract class GuidedSave : KeepingGuide
 		Lesson.Say("TXT_00992", Wait);
 	}
 
-	// The click that closed the words is no swipe.
+	// The click that closed the words is no swipe, unless it ended where the ball will arrive.
 	void Wait()
 	{
+		if (AtMark)
+		{
+			Dive();
+			return;
+		}
 		alertWarn = true;
 		ViewStartCourtine(Listen());
 
@@ -90,7 +97,7 @@ public abstract class GuidedSave : KeepingGuide
 		if (!slide || Pointer.Phase != PointerPhase.Ended)
 			return;
 		slide = false;
-		if (Vector2.Distance(Pointer.Position, Marked) < Reach * Screen.Height / PlannedHeight)
+		if (AtMark)
 			Dive();
 		else
 			Lesson.Say("TXT_00016", Wait);

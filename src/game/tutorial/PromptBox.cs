@@ -6,12 +6,18 @@ namespace ZT4.Client;
 /// <summary>Somebody speaks to the player, page after page. He goes on, or skips the rest where he may.</summary>
 public sealed class PromptBox : UIWindowBase
 {
+	/// <summary>Between the words and the lower edge, where they stand there.</summary>
+	const float FootMargin = 40;
+
 	Action? onexit, onSkip;
 	string[] texts = [];
 	Text tipText = null!;
 	int textIndex;
 
 	public override bool EscKeyBack => !Lesson.Running;
+
+	/// <summary>On the pitch he may try at once what he reads: the swipe takes the words away.</summary>
+	public override Action? ClickAction => Lesson.OnPitch ? Next : null;
 
 	/// <summary>Out of the step where that is offered, or on.</summary>
 	public override void OnBackKey()
@@ -51,6 +57,15 @@ public sealed class PromptBox : UIWindowBase
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		Turn();
+		if (Lesson.OnPitch && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Node.Find("Bubble")?.Rect is { } line)
+			MoveToFoot(line);
+	}
+
+	/// <summary>A keeper must see who shoots.</summary>
+	static void MoveToFoot(UIRect line)
+	{
+		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);
+		line.AnchoredPosition = new(0, FootMargin);
 	}
 
 	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";

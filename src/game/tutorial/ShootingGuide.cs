@@ -18,6 +18,9 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 
 	protected abstract void Explain();
 
+	/// <summary>What he is told after a swipe that was not asked for.</summary>
+	protected virtual string HowToShoot => "TXT_00985";
+
 	/// <summary>Whether the swipe is what this practice asks for.</summary>
 	public virtual bool PreProcessGesture(List<TouchRecord> touches) => true;
 
@@ -62,6 +65,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		hint.Node.Active = false;
 		shoot.NeedCountDown = GetShooter().haveOperateChance = false;
 		shoot.PreProcessGesture = PreProcessGesture;
+		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
 		if (Win_FAQ.isFAQ)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_QuitGuid);

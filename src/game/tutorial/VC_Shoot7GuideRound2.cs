@@ -9,7 +9,9 @@ public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 
 	public override GuideType GetGuideType() => GuideType.ShootGuideRound2;
 
-	protected override void Explain() => Lesson.Say("TXT_00991", HintSlide);
+	protected override string HowToShoot => "TXT_00991";
+
+	protected override void Explain() => Lesson.Say(HowToShoot, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsCurl(touches);
 

@@ -9,7 +9,9 @@ public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 
 	public override GuideType GetGuideType() => GuideType.ShootGuideRound3;
 
-	protected override void Explain() => Lesson.Say("TXT_00760", HintSlide);
+	protected override string HowToShoot => "TXT_00760";
+
+	protected override void Explain() => Lesson.Say(HowToShoot, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
 

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The badges of the two players of a match: a place in the league level and one in the province.</summary>
+/// <summary>The badges of the two players of a match: the place in the league group, as the hub shows it, and one in the province.</summary>
 sealed class RankOf : Handler<GetLeagueMaxRankMsg>
 {
 	protected override void Handle(Session session, GetLeagueMaxRankMsg ask)
@@ -11,11 +11,12 @@ sealed class RankOf : Handler<GetLeagueMaxRankMsg>
 			return;
 
 		var inProvince = ask.Type == 1;
+		var rank = !inProvince ? World.Leagues.Place(player) : player.Province.Length == 0 ? 0 : World.Boards.Rank(player, Boards.OfProvince);
 		session.Send(new GetLeagueMaxRankMsg
 		{
 			UserId = ask.UserId,
 			Type = ask.Type,
-			Rank = inProvince && player.Province.Length == 0 ? 0 : (uint)World.Boards.Rank(player, inProvince ? Boards.OfProvince : Boards.OfLevel),
+			Rank = (uint)rank,
 			LeagueLv = (uint)player.League.Level,
 			Region = player.Province,
 		});

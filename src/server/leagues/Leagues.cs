@@ -94,16 +94,20 @@ sealed class Leagues
 			? group
 			: null;
 
+	/// <summary>Seconds for which the robots of the lowest league have played already: a newcomer finds places that a win or two will take.</summary>
+	const int HeadStart = 86400;
+
 	LeagueGroup Create(int level, long end)
 	{
+		var start = level == 1 ? world.Now - HeadStart : world.Now;
 		var group = new LeagueGroup
 		{
 			Id = world.Store.Query("SELECT coalesce(max(id), 0) + 1 FROM league_group", r => r.GetInt64(0))[0],
 			Level = level,
-			Start = world.Now,
+			Start = start,
 			End = end,
 		};
-		var days = (end - world.Now) / 86400.0;
+		var days = (end - start) / 86400.0;
 		foreach (var robot in world.Robots.Draw(Level(level).PerGroupMaxCount))
 			group.Seats.Add(new Seat { Id = robot, Total = robotPoints.Draw(level, days, world.Random) });
 		groups.Add(group.Id, group);
@@ -117,6 +121,10 @@ sealed class Leagues
 	/// <summary>All seats, the best first; who was there earlier stands before others of the same points.</summary>
 	List<(Seat Seat, int Points)> Standing(LeagueGroup group) =>
 		[.. group.Seats.Select(s => (Seat: s, Points: Points(group, s))).OrderByDescending(s => s.Points)];
+
+	/// <summary>In the group; 0 for somebody who has none.</summary>
+	public int Place(Player player) =>
+		groups.Find(player.League.Group) is { } group ? Standing(group).FindIndex(s => s.Seat.Id == player.Id) + 1 : 0;
 
 	public LeagueGroupMsg Group(Player player, bool withLooks)
 	{

@@ -100,6 +100,6 @@ sealed class RobotMaker
 			< 8 => random.Next(1975, 2013).ToString(),
 			_ => random.Next(10).ToString(),
 		};
-		return name.Length + digits.Length > Names.Longest ? name : name + digits;
+		return name.Length + digits.Length > PlayerName.Longest ? name : name + digits;
 	}
 }

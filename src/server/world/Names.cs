@@ -1,13 +1,11 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
+using Base;
 
 namespace Server;
 
 /// <summary>Which names may be taken, and which are free.</summary>
-sealed partial class Names
+sealed class Names
 {
-	public const int Longest = 16;
-
 	readonly World world;
 	readonly List<(string Word, bool Whole)> banned = [];
 
@@ -23,8 +21,8 @@ sealed partial class Names
 			}));
 	}
 
-	/// <summary>Letters, digits and Chinese characters, without an indecent or official word.</summary>
-	public bool IsProper(string name) => name.Length <= Longest && Pattern().IsMatch(name) && IsClean(name);
+	/// <summary>Letters and digits, without an indecent or official word.</summary>
+	public bool IsProper(string name) => PlayerName.IsWritable(name) && IsClean(name);
 
 	/// <summary>Digits that stand for letters hide no word.</summary>
 	public bool IsClean(string name)
@@ -51,12 +49,9 @@ sealed partial class Names
 			for (var i = 0; i < 10; i++)
 			{
 				var tail = world.Random.NextInt64((long)Math.Pow(10, digits)).ToString(CultureInfo.InvariantCulture);
-				var name = stem[..Math.Min(stem.Length, Longest - tail.Length)] + tail;
+				var name = stem[..Math.Min(stem.Length, PlayerName.Longest - tail.Length)] + tail;
 				if (IsProper(name) && IsFree(name))
 					return name;
 			}
 	}
-
-	[GeneratedRegex(@"^[\u4E00-\u9FA5A-Za-z0-9]+\z")]
-	private static partial Regex Pattern();
 }

@@ -64,7 +64,7 @@ public sealed class VC_StoreChestPrefab : Component
 	/// <summary>In diamonds, or in coins where no price in diamonds is set.</summary>
 	internal static string PriceOf(ChSChestData chest) => chest.GemPrice != 0
 		? chest.GemPrice.ToString(CultureInfo.InvariantCulture)
-		: StoreManager.Instance.CoinPrice?.ToString("N0", CultureInfo.InvariantCulture) ?? "";
+		: StoreManager.Instance.CoinPrice?.ToString(CultureInfo.InvariantCulture) ?? "";
 
 	/// <summary>How many free chests are left, and when there are new ones.</summary>
 	public void RefreshCountText()

@@ -86,7 +86,7 @@ public sealed class Win_Gambling : ViewComponetBase
 	{
 		ShowTeams(Node.Find("Top")!, match);
 		this.SetText("EndTime", match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime));
-		this.SetText("PoolText", $"{(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip:N0}");
+		this.SetText("PoolText", $"{(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.Find(outcomes[i]) is { } button)
 			{
@@ -109,9 +109,9 @@ public sealed class Win_Gambling : ViewComponetBase
 					ground.Sprite = ResourceManager.Instance.Load<Sprite>(i == _optionId && (canBet || HasBet) ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
 			}
 		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
-		this.SetText("BetsCount", stake.ToString("N0", CultureInfo.InvariantCulture));
-		this.SetText("BetText", $"{stake / k_unit_bet} × {k_unit_bet.ToString("N0", CultureInfo.InvariantCulture)}");
-		this.SetText("GainText", (stake * (current?.Odds.ElementAtOrDefault((int)_optionId) ?? 0)).ToString("N0", CultureInfo.InvariantCulture));
+		this.SetText("BetsCount", stake.ToString(CultureInfo.InvariantCulture));
+		this.SetText("BetText", $"{stake / k_unit_bet} × {k_unit_bet.ToString(CultureInfo.InvariantCulture)}");
+		this.SetText("GainText", (stake * (current?.Odds.ElementAtOrDefault((int)_optionId) ?? 0)).ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Stake", canBet || HasBet);

@@ -5,7 +5,9 @@ namespace ZT4.Client;
 /// <summary>Diamonds for money, where somebody takes it.</summary>
 public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", "TXT_00035")
 {
-	public override bool HasGoods => PayManager.Instance.CanPay && StoreManager.Instance.GemPacks.Any();
+	static IEnumerable<GemContentData> Goods => StoreManager.Instance.gemStoreData.GemPacks.Where(static pack => pack.Id != NewStoreView.NoAdsCard);
 
-	public override void Fill(uint wished) => Fill<GemOrCoinPack, GemContentData>("NewStore/VC_GemPack", StoreManager.Instance.GemPacks, static (cell, pack) => cell.SetParams(pack));
+	public override bool HasGoods => PayManager.Instance.CanPay && Goods.Any();
+
+	public override void Fill(uint wished) => Fill<GemOrCoinPack, GemContentData>("NewStore/VC_GemPack", Goods, static (cell, pack) => cell.SetParams(pack));
 }

@@ -51,7 +51,7 @@ public sealed class GemOrCoinPack : Component
 	void Show(string name, string icon, bool gems, int amount, string price, object pack)
 	{
 		this.SetText("ItemName", TextManager.Instance[name]);
-		this.SetText("ContentText", amount.ToString("N0", CultureInfo.InvariantCulture));
+		this.SetText("ContentText", amount.ToString(CultureInfo.InvariantCulture));
 		this.SetText("PriceText", price);
 		GiftHelper.Show(Node, "ItemIcon", Picture(icon));
 		GiftHelper.Show(Node, "ContentImage", gems ? "UI/Common/diamond" : "UI/Common/coin");

@@ -17,9 +17,9 @@ public sealed class ItemBuyView : BuyWindow
 		string text = TextManager.Instance[data.Description];
 		Describe(TextManager.Instance[data.Name], "UI/AbilityIcons/" + data.Icon, level == null ? text : string.Format(CultureInfo.InvariantCulture, text, level.param1, level.param2, level.param3, level.param4), "green", $"x{data.Bundle}");
 		if (data.PriceDiamond != 0)
-			SetPrice(data.PriceDiamond.ToString("N0", CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(data.PriceDiamond, () => Ask(BuyType.Gem)));
+			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(data.PriceDiamond, () => Ask(BuyType.Gem)));
 		else
-			SetPrice(data.PriceCoin.ToString("N0", CultureInfo.InvariantCulture), Coin, () => PayCoins(data.PriceCoin, () => Ask(BuyType.Coin)));
+			SetPrice(data.PriceCoin.ToString(CultureInfo.InvariantCulture), Coin, () => PayCoins(data.PriceCoin, () => Ask(BuyType.Coin)));
 
 		void Ask(BuyType type) => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = data.Bundle, Type = type });
 	}

@@ -14,7 +14,7 @@ partial class NewStoreView
 	const float PointTime = 2;
 
 	/// <summary>The number of the card that keeps advertisements away, among the packs for money.</summary>
-	const uint NoAdsCard = 0;
+	internal const uint NoAdsCard = 0;
 
 	readonly Dictionary<uint, Node> chestStoreInfo = [], skillInfo = [];
 	bool itemIsInited, GemStoreInited;

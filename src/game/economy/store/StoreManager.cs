@@ -38,9 +38,6 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The bag of the week.</summary>
 	public ActivityStoreMsg activityStoreData = new();
 
-	/// <summary>Diamonds for money. The first stands for the card that keeps films away, until it was taken.</summary>
-	public IEnumerable<GemContentData> GemPacks => gemStoreData.GemPacks.Skip(removeadschoice ? 0 : 1);
-
 	/// <summary>Null until the server has sent it, like those below.</summary>
 	public DiscountStoreMsg? discountStoreData;
 

@@ -27,7 +27,7 @@ public sealed class Win_VipReward : UIWindowBase
 		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));
 		if (DataCenter.Instance.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.Find("RewardBox") is not { } box)
 			return;
-		this.SetText("ExpText", level.Exp.ToString("N0", CultureInfo.InvariantCulture));
+		this.SetText("ExpText", level.Exp.ToString(CultureInfo.InvariantCulture));
 		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>
 		{
 			var look = GiftLook.Of(reward.GlobalId, reward.Count);

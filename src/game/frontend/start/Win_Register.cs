@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Text.RegularExpressions;
 using Base;
 using Engine;
 using Google.Protobuf;
@@ -8,7 +7,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A new player names himself here and says who he is. Until the server has taken the name, nothing is settled.</summary>
-public sealed partial class Win_Register : UIWindowBase
+public sealed class Win_Register : UIWindowBase
 {
 	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
 
@@ -26,9 +25,6 @@ public sealed partial class Win_Register : UIWindowBase
 	bool isOldPlayer;
 
 	public override bool EscKeyBack => false;
-
-	[GeneratedRegex("^[\u4E00-\u9FA5A-Za-z0-9]+$")]
-	private static partial Regex Allowed { get; }
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -132,7 +128,7 @@ public sealed partial class Win_Register : UIWindowBase
 			FingerGuide.Show(fingerGuideButton, null, FingerGuide.MyDirection.up, false, LeaveFinger);
 			return;
 		}
-		if (!Allowed.IsMatch(nameInput.Value))
+		if (!PlayerName.IsWritable(nameInput.Value))
 		{
 			ShowHint("TXT_01154");
 			return;

@@ -25,6 +25,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
 	public Func<List<TouchRecord>, bool>? PreProcessGesture;
 
+	/// <summary>What a player is told whose swipe was none.</summary>
+	public string HowToShoot { get; set; } = "TXT_00985";
+
 	public bool IsStartTouch() => touchStartTime != null;
 
 	void UpdateGesture()
@@ -111,7 +114,7 @@ public sealed partial class VC_Shooting7
 		if (UIPointer.Hit(Pointer.Position) != null)
 			return;
 		if (powerHint?.GetBelow<Text>() is { } hint)
-			hint.Value = TextManager.Instance["TXT_00985"];
+			hint.Value = TextManager.Instance[HowToShoot];
 		ShowPowerHint(true);
 		if (ball!.GetModel() is { } model)
 			Tween.Run(PulseTime, t => model.LocalScale = new(1 + Pulse * MathF.Sin(t * MathF.PI)), model);

@@ -70,7 +70,9 @@ public sealed class ChatBoard : ViewComponetBase
 	void Fill()
 	{
 		var list = Node.GetBelow<ScrollRectEx1>()!;
-		list.FillCells([.. Chat.Messages(Channel).Select(Row).OfType<LayoutDesc>()]);
+		LayoutDesc[] rows = [.. Chat.Messages(Channel).Select(Row).OfType<LayoutDesc>()];
+		list.FillCells(rows);
+		Node.Find("Empty")!.Active = rows.Length == 0 && Node.Find("Bottom")!.Active;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 

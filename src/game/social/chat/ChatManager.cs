@@ -148,6 +148,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
 	{
 		InviteFightError.InviterDisconnect or InviteFightError.ResponerDisconnect => TextManager.Instance["TXT_00519"],
+		InviteFightError.TimeOut when invite.ResponerName.Length > 0 => Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
 		InviteFightError.InviterIsMatching => Fill("TXT_00521", invite.ResponerName),
 		InviteFightError.GiveUp => Fill("TXT_00522", invite.InviterName),

@@ -1,17 +1,14 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
+using Base;
 using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>Lets the player change his name and gender, a new name only from time to time.</summary>
-public sealed partial class Win_UpdateInfo : UIWindowBase
+public sealed class Win_UpdateInfo : UIWindowBase
 {
 	string gender = "";
-
-	[GeneratedRegex(@"^[\u4E00-\u9FA5A-Za-z0-9]+\z")]
-	private static partial Regex Allowed { get; }
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
@@ -90,7 +87,7 @@ public sealed partial class Win_UpdateInfo : UIWindowBase
 
 	void Confirm()
 	{
-		if (!Allowed.IsMatch(Typed))
+		if (!PlayerName.IsWritable(Typed))
 		{
 			ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, (string)TextManager.Instance["TXT_01154"]);
 			return;

@@ -6,7 +6,8 @@ namespace ZT4.Client;
 /// <summary>Keeps what is typed below a length in which large signs count twice: a limit of 10 takes 10 letters or 5 Chinese signs.</summary>
 public sealed class CheckCodingFormat : Component
 {
-	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4 }
+	/// <summary>Wide counts only signs twice that take the room of two letters.</summary>
+	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4, Wide = 5 }
 
 	InputField inputField = null!;
 
@@ -42,6 +43,7 @@ public sealed class CheckCodingFormat : Component
 	static int Weight(char sign, CodingType coding) => coding switch
 	{
 		CodingType.Unicode => sign > 0xFF,
+		CodingType.Wide => sign >= '\u2E80',
 		CodingType.ASCII => sign is > '\x7F' or '?',
 		CodingType.GB => char.IsSurrogate(sign) || Encoding.Default.GetByteCount([sign]) > 1,
 		_ => sign > '\x7F',
