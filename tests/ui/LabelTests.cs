@@ -86,6 +86,15 @@ public class LabelTests : IDisposable
 		Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= 214.5f));
 	}
 
+	[Fact]
+	public void No_japanese_sign_stands_alone_below_the_others()
+	{
+		const string Words = "スタジアム解放";
+		var text = Put<Text>($"""<Text fontSize="30" size="185 400" wrap="true" bestFit="false" value="{Words}"/>""");
+		Assert.Equal(2, text.AreasOf(0, Words.Length).Count);
+		Assert.Single(text.AreasOf(Words.Length - 2, 2));
+	}
+
 	[Theory]
 	[InlineData("ผู้รักษาประตูพุ่งไปทางซ้ายแต่ลูกบอลลอยเข้ามุมบนขวาอย่างสวยงามทำให้ทีมเจ้าบ้านชนะ")]
 	[InlineData("Go😀😀😀😀😀😀😀😀😀😀😀😀😀😀ooooooooooooooooooooooooooooooooal")]

@@ -96,7 +96,7 @@ sealed class Pilot
 
 	static void TapOnwards() => Tap(ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger
 		? finger.Target
-		: Road.Onwards.Select(Touchable).FirstOrDefault(n => n != null));
+		: Road.Onwards.Append("ConfirmButton").Select(Touchable).FirstOrDefault(n => n != null));
 
 	static void Tap(Node? node)
 	{

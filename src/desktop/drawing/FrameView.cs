@@ -19,6 +19,7 @@ sealed class FrameView
 	readonly SceneView scene;
 	readonly CanvasView canvas;
 	readonly Blur blur, textureBlur;
+	readonly Rehearsal rehearsal = new();
 	readonly List<Camera> cameras = [];
 
 	/// <summary>Scenes go to <see cref="whole"/> where they have other pixels than the window.</summary>
@@ -40,7 +41,13 @@ sealed class FrameView
 		var cover = canvas.Cover(pieces);
 		BeginDrawing();
 		if (cover < 0)
-			DrawScenes();
+			DrawScenes(GetRenderWidth(), GetRenderHeight());
+		else if (rehearsal.Next() is { } hidden)
+		{
+			cameras.Clear();
+			cameras.Add(hidden);
+			DrawScenes(Rehearsal.Width, Rehearsal.Height);
+		}
 		canvas.Draw(pieces, Math.Max(0, cover));
 	}
 
@@ -73,10 +80,10 @@ sealed class FrameView
 			by.Soften(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.Whole.Height / Blurred), picture.Whole);
 	}
 
-	/// <summary>The first camera fills the window, and each further one draws in front of it.</summary>
-	void DrawScenes()
+	/// <summary>The first camera fills so much of the window, and each further one draws in front of it.</summary>
+	void DrawScenes(int pixelsWide, int pixelsHigh)
 	{
-		window.Sized(GetRenderWidth(), GetRenderHeight());
+		window.Sized(pixelsWide, pixelsHigh);
 		if (cameras.Count == 0)
 		{
 			ClearBackground(Color.Black);

@@ -61,6 +61,8 @@ sealed class TextLayout
 		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
+		if (room.X > 0 && Lines is [.., _, { Length: 1 } last] && IsWide(text[last.Start]))
+			KeepCompany(room.X / Size);
 		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
 			Lines = [Cut(only, room.X / Size)];
 	}
@@ -126,6 +128,17 @@ sealed class TextLayout
 		}
 		(Size, Lines) = (style.Size, one);
 		return false;
+	}
+
+	/// <summary>No Chinese or Japanese sign stands alone in the last line: the lines above give some of theirs.</summary>
+	void KeepCompany(float room)
+	{
+		for (var narrower = room * 0.95f; narrower > room * 0.4f && Break(narrower) is var lines && lines.Count == Lines.Count; narrower *= 0.95f)
+			if (lines[^1].Length > 1)
+			{
+				Lines = lines;
+				return;
+			}
 	}
 
 	/// <param name="room">in shares of the type's size; 0 breaks only where the text does</param>

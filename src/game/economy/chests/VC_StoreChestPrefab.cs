@@ -32,6 +32,8 @@ public sealed class VC_StoreChestPrefab : Component
 		var look = ChestLook.Of(icon);
 		this.SetText("nameText", ChestManager.Instance.GetChestNameWithGlobalId(data.ChestLvId));
 		this.SetText("ContentTipText", $"{data.Tag1} {(string)TextManager.Instance[data.Tag2]}", data.Tag1.Length > 0);
+		if (IsCard)
+			this.SetShown("ContentTip", data.Tag1.Length > 0);
 		GiftHelper.Show(Node, "ChestIcon", look.Closed);
 		if (IsCard && Node.Get<Image>("Card") is { } card)
 			card.Sprite = ResourceManager.Instance.Load<Sprite>(look.Card);

@@ -14,7 +14,9 @@ partial class NewStoreView
 		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
 		{
 			refreshChestStore(false, 0);
-			Lesson.Lead("TXT_00626", () => chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
+			// He was told in the hub what to do here, and words would stand before the chest.
+			yield return null;
+			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
 		}
 		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0)
 		{

@@ -30,7 +30,7 @@ public sealed class VC_wind : ViewComponetBase
 
 		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
 		Write("WindTitleText", TextManager.Instance["TXT_00485"]);
-		Write("WindValueText", (court?.GetDisplayWind() ?? 0).ToString("F1", CultureInfo.InvariantCulture) + "km/h");
+		Write("WindValueText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00947"], (court?.GetDisplayWind() ?? 0).ToString("F1", CultureInfo.InvariantCulture)));
 		if (!DebugViewManagaer.Instance.ShowWind)
 			Game.Instance.myWindDirection = default;
 		var blows = Game.Instance.myWindDirection != default;

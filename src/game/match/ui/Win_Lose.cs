@@ -262,8 +262,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		if (expImage.Node.Find("FadeImage") is { } fade)
 			fade.Active = exp != 0;
-		Write(level, "LvText", $"LV{lv}");
-		Write(level, "NextLvText", $"LV{lv + 1}");
+		Write(level, "LvText", $"{lv}");
+		Write(level, "NextLvText", $"{Words("TXT_00115")} {lv + 1}");
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 

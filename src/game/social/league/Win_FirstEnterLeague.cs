@@ -15,7 +15,7 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 		this.SetText("AimText", TextManager.Instance["TXT_00310"], show: first);
 		if (LeagueLevel.Of(now) is { } league)
 		{
-			this.SetText("LeagueLevelText", $"{(string)TextManager.Instance["TXT_00309"]} {league.Name}");
+			this.SetText("LeagueLevelText", first ? league.Name : $"{(string)TextManager.Instance["TXT_00309"]} {league.Name}");
 			GiftHelper.Show(Node, "LeagueImg", league.Icon);
 		}
 		this.SetButton("JoinConfirmButton", null, () => Confirm(paras.GetText(0)));
