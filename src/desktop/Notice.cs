@@ -1,7 +1,6 @@
-using System.Numerics;
-using System.Text;
+using Base;
 using Engine;
-using Raylib_cs;
+using ZT4.Client;
 using static Raylib_cs.Raylib;
 
 namespace Desktop;
@@ -9,49 +8,67 @@ namespace Desktop;
 /// <summary>A small window that says why no game could begin; who clicked an icon sees no log.</summary>
 static class Notice
 {
-	const int Width = 720, Height = 300, Margin = 48, FontSize = 28;
+	const int Width = 960, Height = 540, FontSize = 20;
 
-	/// <summary>Shows the text until a key, a click or the window's cross closes it. Without a screen it does nothing.</summary>
-	public static void Show(string text)
+	/// <summary>Shows the text until its button, a key or the window's cross closes it. Without a screen it does nothing.</summary>
+	/// <param name="text">words, or the id of a text</param>
+	/// <param name="player">the folder that knows the player's language</param>
+	public static void Show(string text, string player)
 	{
 		if (!Window.HasScreen)
 			return;
-		SetTraceLogLevel(TraceLogLevel.Error);
-		InitWindow(Width, Height, Device.ProductName);
-		if (!IsWindowReady())
-			return;
-		var signs = text.EnumerateRunes().Select(r => r.Value).Distinct().ToArray();
-		var file = Path.Combine(Assets.Root, "Font", "Lato-Bold.ttf");
-		var font = File.Exists(file) ? LoadFontEx(file, FontSize, signs, signs.Length) : GetFontDefault();
-		var lines = Break(text, line => MeasureTextEx(font, line, FontSize, 0).X <= Width - 2 * Margin);
-		SetTargetFPS(30);
-		while (!WindowShouldClose() && GetKeyPressed() == 0 && !IsMouseButtonReleased(MouseButton.Left))
+		try
 		{
-			BeginDrawing();
-			ClearBackground(new(13, 34, 56, 255));
-			for (var i = 0; i < lines.Count; i++)
-				DrawTextEx(font, lines[i], new Vector2(Margin, (Height - lines.Count * FontSize * 1.3f) / 2 + i * FontSize * 1.3f), FontSize, 0, Color.White);
-			EndDrawing();
+			World.Clear();
+			using Window window = new(Width, Height);
+			var closed = false;
+			if (Assets.Root != "" && Assets.Spawn("Scenes/Notice") is { } scene)
+			{
+				scene.Get<Text>("Reason")!.Value = Translate(text, player);
+				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
+			}
+			for (Hand hand = new(); !closed && !hand.WantsToClose && !Keys.Went("Enter") && !Keys.Went("Escape") && !Keys.Went("Space"); hand.Take())
+			{
+				Thread.Sleep(10);
+				hand.Read();
+				Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
+				Pointer.BeginFrame();
+				Keys.BeginFrame();
+				UIPointer.Frame();
+				World.Frame(1 / 60f);
+				if (Canvas.Main != null)
+					window.Draw();
+				else
+					DrawPlain(text);
+			}
 		}
-		CloseWindow();
+		catch (IOException e)
+		{
+			Log.Warn($"No window can tell the player: {e.Message}");
+		}
 	}
 
-	/// <summary>Words that are too long for a line, such as paths, break anywhere.</summary>
-	static List<string> Break(string text, Func<string, bool> fits)
+	// The settings are only read here: they may be those of a game that runs.
+	static string Translate(string text, string player)
 	{
-		List<string> lines = [];
-		var line = new StringBuilder();
-		foreach (var sign in text)
+		try
 		{
-			line.Append(sign);
-			if (fits(line.ToString()))
-				continue;
-			var all = line.ToString();
-			var cut = all.LastIndexOf(' ') is > 0 and var blank ? blank : all.Length - 1;
-			lines.Add(all[..cut]);
-			line.Clear().Append(all[cut..].TrimStart());
+			Stored.Open(player);
 		}
-		lines.Add(line.ToString());
-		return lines;
+		catch (IOException)
+		{
+			// Then it speaks the machine's language.
+		}
+		TextManager.Instance.Initial();
+		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[text] : text;
+	}
+
+	/// <summary>Where the folder with all fonts and pictures is missing.</summary>
+	static void DrawPlain(string text)
+	{
+		BeginDrawing();
+		ClearBackground(Raylib_cs.Color.DarkBlue);
+		DrawText(text, (Width - MeasureText(text, FontSize)) / 2, (Height - FontSize) / 2, FontSize, Raylib_cs.Color.White);
+		EndDrawing();
 	}
 }

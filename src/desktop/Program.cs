@@ -9,6 +9,8 @@ var network = new TcpNetwork();
 using var stop = new CancellationTokenSource();
 Task<ServerHost>? own = null;
 Thread? serving = null;
+const string Running = "The game is already running.";
+var data = "";
 try
 {
 	// Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
@@ -18,7 +20,7 @@ try
 	var content = arguments.Text("content") ?? FindContent();
 	GameProgram.Open(content);
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
-	var data = arguments.Text("data") ?? ServerOptions.UsualFolder(
+	data = arguments.Text("data") ?? ServerOptions.UsualFolder(
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel"), sandbox, debug);
 	using var mine = Claim(data);
 
@@ -53,7 +55,7 @@ try
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
 	Log.Error(e.Message);
-	Notice.Show(e.Message);
+	Notice.Show(e.Message switch { Running => "TXT_GameRunning", ServerHost.DiskFull => "TXT_DiskFull", var other => other }, Path.Combine(data, "player"));
 	return 1;
 }
 finally
@@ -93,7 +95,7 @@ static FileStream Claim(string data)
 	{
 		// What Linux, macOS and Windows say of a file that someone else holds.
 		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
-			? "The game is already running."
+			? Running
 			: $"Nothing can be kept in the folder {data}, so no game can begin. {e.Message}", e);
 	}
 }

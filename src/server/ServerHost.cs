@@ -6,6 +6,8 @@ namespace Server;
 /// <summary>The three servers that the game talks to, in one program: login, game and content.</summary>
 public sealed class ServerHost : IDisposable
 {
+	public const string DiskFull = "The disk is full, so nothing more can be kept. Make room and start again.";
+
 	readonly ServerOptions options;
 	readonly INetwork network;
 	readonly TimeProvider time;

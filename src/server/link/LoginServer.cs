@@ -24,8 +24,8 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 		return true;
 	}
 
-	/// <summary>Never an empty text, or the callers would wait for an address.</summary>
+	/// <summary>Words or a text's id. Never an empty text, or the callers would wait for an address.</summary>
 	string? Notice => File.Exists(notice)
 		? File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."
-		: world.CanStore() ? null : "The disk is full, so nothing more can be kept. Make room and start again.";
+		: world.CanStore() ? null : "TXT_DiskFull";
 }

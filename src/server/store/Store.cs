@@ -37,6 +37,9 @@ sealed partial class Store : IDisposable
 	];
 
 	readonly string path;
+	/// <summary>SQLite's code for a disk without room.</summary>
+	const int Full = 13;
+
 	readonly SqliteConnection connection;
 	readonly FileStream mine;
 	readonly Dictionary<string, SqliteCommand> commands = [];
@@ -63,6 +66,9 @@ sealed partial class Store : IDisposable
 		catch (Exception e) when (e is SqliteException or InvalidDataException)
 		{
 			Close();
+			// Then the file is sound, and nobody should be told to delete it.
+			if (e is SqliteException { SqliteErrorCode: Full })
+				throw new InvalidDataException(ServerHost.DiskFull, e);
 			throw new InvalidDataException($"{path} cannot be used: {e.Message.TrimEnd('.')}. {Advice}", e);
 		}
 	}

@@ -166,7 +166,7 @@ public sealed partial class VC_Load : ViewComponetBase
 				Say("TXT_00404");
 				ViewStartCourtine(LoginSucess());
 				break;
-			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance["TXT_01052"]); break;
+			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : "TXT_01052"]); break;
 			case OPCODE_GAME.MsgHaveNewVersion:
 				switch (((ClientInnerMsg)message).Get<int>("VersionState"))
 				{

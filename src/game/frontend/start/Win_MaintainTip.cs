@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Says that the server is closed for now. There is nothing to do but wait.</summary>
+/// <summary>Says that the server is closed for now. There is nothing to do but wait, or leave.</summary>
 public sealed class Win_MaintainTip : UIWindowBase
 {
 	public override bool EscKeyBack => false;
@@ -10,6 +10,8 @@ public sealed class Win_MaintainTip : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Node.Child("Text")!.Get<Text>()!.Value = paras[0]?.ToString() ?? "";
+		var notice = paras[0]?.ToString() ?? "";
+		Node.Child("Text")!.Get<Text>()!.Value = notice.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[notice] : notice;
+		Node.Get<Button>("QuitButton")!.SetClick(Application.QuitGame);
 	}
 }
