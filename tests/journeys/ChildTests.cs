@@ -67,6 +67,12 @@ public class ChildTests
 				game.Wait(random.Next(8));
 				break;
 			default:
+				// Where a hand shows a swipe, the match waits for it.
+				if (random.Next(10) == 0 && game.DoAsShown())
+				{
+					Note("imitate");
+					break;
+				}
 				var widgets = game.Touchables();
 				if (widgets.Count == 0)
 				{
