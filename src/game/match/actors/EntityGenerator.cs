@@ -187,8 +187,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	// The opponent
 
+	/// <param name="portrait">whether his portrait is drawn anew too, at once</param>
 	/// <returns>The figure as it was when there is no description.</returns>
-	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves)
+	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool portrait = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
@@ -197,7 +198,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
 		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance, [.. data.JerseyRecords], data.Male, showGloves);
-		HeadSculpture.Instance?.CaptureOppPlayerHead(data);
+		if (portrait)
+			HeadSculpture.Instance?.CaptureOppPlayerHead(data);
 		return figure;
 	}
 
