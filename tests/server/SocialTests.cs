@@ -172,12 +172,14 @@ public sealed class SocialTests : IDisposable
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		Assert.True(server.Host.World.Do("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
+		var (group, fans) = (ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob)));
+		Assert.True(group > 0);
 		FoundClub();
 
 		server.Restart();
 		server.Step();
 
-		Assert.Equal((40, 1), (ClubOf(bob).MatchFans, ClubOf(bob).MatchGroup));
+		Assert.Equal((40, group, fans), (ClubOf(bob).MatchFans, ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob))));
 	}
 
 	[Fact]
@@ -195,6 +197,26 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
 		Assert.True(result.AwardCoinCount > 0 && result.LastClubFans > 0);
 		Assert.Contains(server.Host.World.Players[bob.Id].Mails, m => m.Title == MailKind.ClubMatch.Title);
+	}
+
+	[Fact]
+	public void Clubs_of_like_strength_compete_so_that_a_small_one_can_win()
+	{
+		FoundClub();
+		server.Wait(900);
+		server.Clock.Advance(7 * 86400);
+		server.Restart();
+		server.Step();
+
+		var world = server.Host.World;
+		var group = world.Clubs.All.Where(c => c.MatchGroup == ClubOf(ana).MatchGroup).ToList();
+		Assert.InRange(group.Count, 6, 10);
+		server.Clock.Advance(6 * 86400);
+		server.Step();
+		var best = group.Max(world.ClubMatches.Fans);
+
+		// Six wins a day at the third stadium.
+		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 95 > best);
 	}
 
 	[Fact]
