@@ -91,6 +91,8 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<DissolveClubMsg>());
 
 		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = bob.Id, JobPos = ClubJobPos.Cdr }).Succeeded);
+		// Only news of this kind has words for a new president.
+		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"), bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
 		ana.Forget();
 		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
 		Assert.Equal(ClubState.KickedOut, ana.Ask(new MyClubDataMsg()).State);
