@@ -259,7 +259,7 @@ public sealed partial class Player : BasePlayer
 		EquipedAppearanceData look = new();
 		DataCenter.Instance.GetOppAppearance(out var equips, out var jerseys, out var face);
 		TTTT.FromEquipedAppearancesData(look, DataCenter.Instance.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys, DataCenter.Instance.OppIsMale);
-		if (EntityGenerator.Instance.OppPlayer(look, false, portrait) is { } model)
+		if (EntityGenerator.Instance.OppPlayer(look, false, portrait: portrait) is { } model)
 		{
 			model.Name = "oppPlayerModel";
 			ChangeModel(model, false);
