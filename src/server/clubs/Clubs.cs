@@ -99,6 +99,9 @@ sealed class Clubs
 	/// <summary>For robots: in no club.</summary>
 	public bool IsFree(uint robot) => !ofRobots.ContainsKey(robot);
 
+	/// <summary>A person founded it.</summary>
+	public static bool IsOfPeople(Club club) => club.Id >= FirstOfPeople;
+
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
 
 	public static ClubJobPos Job(Club? club, uint player) => club == null ? ClubJobPos.NoJobPos : Member(club, player)?.Job ?? ClubJobPos.NoJobPos;
