@@ -237,10 +237,10 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal(5, bob.Ask(new NextCanJoinClubsMsg { Count = 5 }).Clubs.Count);
 	}
 
-	[Fact]
-	public void An_invitation_leads_to_a_friendly_match_that_costs_nothing()
+	/// <summary>Bob takes up Ana's invitation to one round, and it begins.</summary>
+	(ServerClient Home, ServerClient Away) BeginFriendly()
 	{
-		ana.Send(new InviteFightMsg { RoundCount = 1, SkilIsHave = true, Declaration = "Who dares?" });
+		ana.Send(new InviteFightMsg { RoundCount = 1, Declaration = "Who dares?" });
 		var invite = bob.Take<InviteFightMsg>();
 		bob.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
@@ -254,6 +254,13 @@ public sealed class SocialTests : IDisposable
 		home.Send(new PlayerIntroFinishedMsg());
 		away.Send(new PlayerIntroFinishedMsg());
 		server.Wait(3);
+		return (home, away);
+	}
+
+	[Fact]
+	public void An_invitation_leads_to_a_friendly_match_that_costs_nothing()
+	{
+		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);
 		Round(away, home, isGoal: false);
 
@@ -262,6 +269,45 @@ public sealed class SocialTests : IDisposable
 		var result = ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState;
 		Assert.Equal((InviteFightPhase.NormalExit, 1u), (result.FightPhase, result.InviterScore + result.ResponserScore));
 		Assert.Equal(15, server.Host.World.Players[ana.Id].Energy);
+	}
+
+	[Fact]
+	public void A_friendly_match_waits_for_a_broken_link_and_goes_on_by_its_own_rules()
+	{
+		var (home, away) = BeginFriendly();
+		Round(home, away, isGoal: true);
+		home.Forget();
+
+		away.Pipe.Dispose();
+		server.Wait(10);
+		home.Send(new HeartBeat());
+		Assert.False(home.Has<OppCancelGame>());
+		var back = server.LoginAgain(away);
+		back.Forget();
+		back.Send(new LeagueGroupMsg());
+
+		Assert.Equal(1u, back.Take<StartInviteMatch>().RoundCount);
+		Assert.False(back.Take<StartGameMsg>().InviteFightCanUseSkill);
+		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
+		server.Wait(3);
+		Round(back, home, isGoal: false);
+		home.Take<YouWinMsg>();
+		back.Take<YouLoseMsg>();
+	}
+
+	[Fact]
+	public void A_friendly_match_that_both_have_left_is_over_and_leaves_room_for_the_next()
+	{
+		BeginFriendly();
+		ana.Pipe.Dispose();
+		bob.Pipe.Dispose();
+		server.Wait(21);
+
+		var back = server.LoginAgain(ana);
+		back.Forget();
+		back.Send(new InviteFightMsg { RoundCount = 3 });
+
+		Assert.Equal(InviteFightPhase.Invite, back.Take<InviteFightMsg>().InviteFightGameState.FightPhase);
 	}
 
 	void Round(ServerClient shooter, ServerClient keeper, bool isGoal)
