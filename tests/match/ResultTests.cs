@@ -9,6 +9,8 @@ public sealed class ResultTests : IDisposable
 {
 	readonly GameUnderTest game = new("result");
 
+	public ResultTests() => Chance.Seed(1);
+
 	public void Dispose() => game.Dispose();
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
