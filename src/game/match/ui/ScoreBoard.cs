@@ -189,13 +189,13 @@ public sealed class ScoreBoard : WidgetBase
 
 	public void RefeshHomeOrVisit() => Dye(myBg, oppBg);
 
-	/// <summary>Gives two bars the colours of the two sides: I am the same on every screen, at home and away.</summary>
+	/// <summary>Gives two bars the colours that the two sides wear.</summary>
 	public void Dye(Image? mine, Image? opponents)
 	{
 		if (mine != null)
-			mine.Sprite = homeBg;
+			(mine.Sprite, mine.Colour) = (homeBg, EntityGenerator.Instance.KitColour(true));
 		if (opponents != null)
-			opponents.Sprite = visitBg;
+			(opponents.Sprite, opponents.Colour) = (visitBg, EntityGenerator.Instance.KitColour(false));
 	}
 
 	// Messages

@@ -28,6 +28,8 @@ public sealed partial class VC_Match
 		}
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		BuildOpponent();
+		Board?.RefeshHomeOrVisit();
+		ShowSides();
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
 		backButton?.Node.SetShown(false);
 		StartVsAnimation();
