@@ -23,10 +23,18 @@ partial class SpectatorManager
 			Sounds.Play(SoundID.Bg_Hush, true, true);
 	}
 
+	/// <summary>The kick is long in coming.</summary>
+	public static void Murmur()
+	{
+		if (AreThere)
+			Sounds.Play(SoundID.Bg_Stadium, true, true);
+	}
+
 	static void HoldBreath()
 	{
 		if (!AreThere)
 			return;
+		FallQuiet();
 		Sounds.Stop(SoundID.Bg_Chant1);
 		Sounds.Stop(SoundID.Bg_Chant2);
 		Sounds.Play(SoundID.Crowd_Rise);

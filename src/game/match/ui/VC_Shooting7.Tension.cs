@@ -8,6 +8,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>Seconds from one step to the next, and from one heartbeat to the next.</summary>
 	const float Stride = 0.24f, Pulsebeat = 1;
 
+	/// <summary>Seconds of the shooter's time after which the people grow restless.</summary>
+	const float Patience = 4;
+
 	bool decisive, running;
 	float nextStep, nextBeat;
 
@@ -32,6 +35,8 @@ public sealed partial class VC_Shooting7
 			nextStep += Stride;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
+		if (!running && !decisive && !IsCareer && haveOperatedTime > Patience)
+			SpectatorManager.Murmur();
 		if (decisive && (nextBeat -= Clock.Delta) <= 0)
 		{
 			nextBeat += Pulsebeat;
