@@ -9,8 +9,8 @@ public static class KitColours
 	/// <summary>Two shirts whose colours lie closer, of a greatest distance of 1.7, look like one team's.</summary>
 	const float Likeness = 0.33f;
 
-	/// <summary>Of a shirt that the table leaves out.</summary>
-	static readonly Colour unknown = new(0.5f, 0.56f, 0.65f);
+	/// <summary>Of a shirt that the table leaves out, and of nobody.</summary>
+	public static readonly Colour Unknown = new(0.5f, 0.56f, 0.65f);
 
 	static Dictionary<string, Colour>? colours;
 
@@ -18,7 +18,7 @@ public static class KitColours
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
 		colours ??= ReadExcel.ReadRows("DataDesign/KitColours", static (table, row) => (table[row, 0], Colour.Parse(table[row, 1]))).ToDictionary();
-		return hue > 0 ? Dye.Tone(hue) : colours.GetValueOrDefault(shirt?.texture.Split('|')[0] ?? "", unknown);
+		return hue > 0 ? Dye.Tone(hue) : colours.GetValueOrDefault(shirt?.texture.Split('|')[0] ?? "", Unknown);
 	}
 
 	public static float Distance(Colour a, Colour b) => Vector4.Distance(a.Vector, b.Vector);

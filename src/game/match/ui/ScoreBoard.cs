@@ -38,6 +38,16 @@ public sealed class ScoreBoard : WidgetBase
 	internal static int RoundCount => DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
+	/// <summary>The second kick of each extra pair can end the match.</summary>
+	internal static bool CanDecide
+	{
+		get
+		{
+			var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
+			return RoundCount is > 0 and var rounds && kicks >= 2 * rounds && kicks % 2 == 1;
+		}
+	}
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);

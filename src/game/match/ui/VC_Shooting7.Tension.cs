@@ -16,9 +16,7 @@ public sealed partial class VC_Shooting7
 
 	void PrepareTension()
 	{
-		// The second kick of each extra pair can end the match.
-		var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
-		decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.RoundCount is > 0 and var rounds && kicks >= 2 * rounds && kicks % 2 == 1;
+		decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.CanDecide;
 		running = false;
 		nextBeat = Pulsebeat;
 		ShowTension(decisive);
