@@ -86,6 +86,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public void EnterHub()
 	{
 		isInHub = true;
+		LevelChests.Lapse(Player);
 		if (world.Careers.GiveBack(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
 		Action[] waiting = [.. forHub];

@@ -33,6 +33,7 @@ sealed class Matches(World world)
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
+				LevelChests.Lapse(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
