@@ -31,8 +31,8 @@ public sealed class Win_FreeChest : UIWindowBase
 		chestData = paras.Get<ChSChestData>(0);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetText("TitleText", TextManager.Instance["TXT_00148"]);
-		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
 		isGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
+		this.SetText("DescText", TextManager.Instance[isGuide ? "TXT_00626" : "TXT_Freetreasurechest_ rules"]);
 		if (isGuide)
 			WindowStartCourtine(MengXinGuide());
 		else
@@ -64,12 +64,22 @@ public sealed class Win_FreeChest : UIWindowBase
 			return;
 		currAdsButton = button;
 		button.SetClick(isGuide ? TakeInGuide : WatchVideo);
+		if (isGuide)
+			PromiseNoVideo(place);
 		if (!isGuide && place.Find("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
 				EventLog.LogEvent("rewarded_ticket_click", "position", "StoreFreeChest");
 				OpenChest();
 			});
+	}
+
+	/// <summary>The first chest costs nothing at all.</summary>
+	static void PromiseNoVideo(Node place)
+	{
+		place.SetShown("VideoImage", false);
+		if (place.Find("GetText")?.Rect is { } word)
+			word.AnchoredPosition = word.AnchoredPosition with { X = 0 };
 	}
 
 	void RefreshTime() => this.SetText("RefreshText",
