@@ -147,6 +147,13 @@ public class LabelTests : IDisposable
 		Assert.Equal(100 * MathF.Cos(half) - 0.4f * max.Y, middle.Y, 1.5f);
 	}
 
+	[Fact]
+	public void Curved_signs_that_the_font_draws_as_one_stay_together()
+	{
+		Put<CurvedText>("""<CurvedText font="BlackItalic" with="CurvedTextHelper" fontSize="60" size="600 100" value="stieg"/>""");
+		Assert.Equal(4, Canvas.Main!.Paint().Count);
+	}
+
 	[Theory]
 	[InlineData("-140 0", true)]
 	[InlineData("-160 0", false)]

@@ -63,23 +63,14 @@ public sealed class Win_FreeChest : UIWindowBase
 		if (!next || place.Get<Button>("AdsButton") is not { } button)
 			return;
 		currAdsButton = button;
+		button.Node.SetShown("AdImage", !isGuide);
 		button.SetClick(isGuide ? TakeInGuide : WatchVideo);
-		if (isGuide)
-			PromiseNoVideo(place);
 		if (!isGuide && place.Find("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
 				EventLog.LogEvent("rewarded_ticket_click", "position", "StoreFreeChest");
 				OpenChest();
 			});
-	}
-
-	/// <summary>The first chest costs nothing at all.</summary>
-	static void PromiseNoVideo(Node place)
-	{
-		place.SetShown("VideoImage", false);
-		if (place.Find("GetText")?.Rect is { } word)
-			word.AnchoredPosition = word.AnchoredPosition with { X = 0 };
 	}
 
 	void RefreshTime() => this.SetText("RefreshText",

@@ -70,12 +70,16 @@ public sealed class StoreView : ViewComponetBase
 	}
 
 	/// <summary>How long what lies there can still be had.</summary>
-	void ShowTime() => this.SetText("RefreshTime", CurrentPart switch
+	void ShowTime()
 	{
-		StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
-		StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
-		_ => "",
-	});
+		var left = CurrentPart switch
+		{
+			StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
+			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
+			_ => "",
+		};
+		this.SetText("RefreshTime", left, left != "");
+	}
 
 	static string Remaining(long seconds) => seconds >= 86400 ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getDayHourMinuteStr(seconds);
 }
