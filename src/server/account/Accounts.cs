@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>Who is who: keys, registration, and one living session for each player.</summary>
 sealed class Accounts(World world)
 {
-	const uint FirstId = 100001;
+	public const uint FirstId = 100001;
 
 	/// <summary>A session that has been silent for so long is dead, whatever its link says.</summary>
 	const int DeadAfter = 15_000;
