@@ -28,7 +28,11 @@ public class MatchMenu
 		game.Tap("GiveUpButton");
 		game.ToHub();
 		Assert.False(game.Server.World.Players[DataCenter.Instance.MyPlayerMsg!.BasicData.Id].Matches.Last!.Won);
-		game.Play(() => clock.InBattle, "another match");
+
+		game.Play(() => clock.InBattle && Ball.GetBall()!.BallState == BallState.Flying, "a kick in another match");
+		Keys.Push("Escape");
+		game.Tap("GiveUpButton");
+		game.ToHub();
 		Assert.Empty(game.Errors);
 	}
 }

@@ -78,6 +78,29 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal((win.WinerFans, 1800u), (profile.Fans, profile.CoinCount));
 	}
 
+	[Theory]
+	[InlineData(1, 1000, 0, 0, 0)]
+	[InlineData(2, 0, 3, 0, 0)]
+	[InlineData(3, 0, 0, 10, 0)]
+	[InlineData(4, 0, 0, 0, 100)]
+	public void A_bonus_for_an_earlier_film_comes_with_the_win(int bonus, int coins, int diamonds, int points, int fans)
+	{
+		var client = server.Register("Ana");
+		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 200));
+		client.Forget();
+
+		EnterMatch(client);
+		Play(client, scores: true, concedes: false);
+
+		var win = client.Take<YouWinMsg>();
+		Assert.Equal((1 + diamonds, 10 + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
+		server.Change(client, player =>
+		{
+			Assert.Equal((1800 + coins, 21 + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
+			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
+		});
+	}
+
 	[Fact]
 	public void The_second_match_won_lifts_the_level()
 	{

@@ -86,18 +86,6 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Fans_from_a_bonus_open_a_stadium_and_bring_a_letter()
-	{
-		const int FansBonus = 4;
-		server.Change(client, player =>
-		{
-			player.Fans = 395;
-			server.Host.World.Bonuses.Pay(player, FansBonus);
-			Assert.Equal((2, 1), (player.Stadium, player.Awards.LetterDue));
-		});
-	}
-
-	[Fact]
 	public void The_gem_wheel_turns_once_for_nothing_twice_for_films_and_then_for_diamonds()
 	{
 		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };

@@ -71,14 +71,12 @@ partial class ViewManager
 			case OPCODE_GAME.MsgDisconnected:
 				OnDisconnect();
 				break;
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg reward:
-				if (reward.GainType != "vip")
-				{
-					ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
-					break;
-				}
+			// What has raised the level arrives right behind, and is shown first.
+			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
 				rewardsCache.Enqueue(reward);
-				CheckReceiveReward();
+				break;
+			case OPCODE_GAME.OpGainReward when message is GainRewardMsg reward:
+				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
 				break;
 		}
 	}

@@ -254,12 +254,10 @@ sealed class Invites
 		var stadium = world.Catalogues.Stadiums[Math.Min(inviter.Stadium, responder?.Stadium ?? inviter.Stadium)];
 		var terms = new MatchTerms(stadium, invite.Message.RoundCount, invite.Message.WindIsHave, invite.Message.SkilIsHave, Friendly: true);
 
-		// The game opens the view first that reads everything else.
 		foreach (var player in new[] { inviter, responder }.OfType<Player>())
 		{
 			world.Matchmaker.Stop(player.Id);
 			world.Online[player.Id].LeaveHub();
-			world.Online[player.Id].Send(new StartInviteMatch { StadiumId = stadium.Id, RoundCount = (uint)terms.Rounds });
 		}
 		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
 		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);

@@ -133,7 +133,7 @@ sealed class MatchResult(World world)
 		last.Coins = With(ECostumeEffect.Gold, (int)stadium.Awards);
 		last.Diamonds = diamonds;
 		last.Points = world.Leagues.AddPoints(player, stadium.LeaguePoints);
-		(last.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);
+		world.Bonuses.Join(player, last);
 		world.Purse.AddCoins(player, stake.Coins + stake.Raised, "stake back");
 		world.Purse.AddCoins(player, last.Coins, "match won");
 		world.Purse.AddDiamonds(player, last.Diamonds, "match won");

@@ -44,13 +44,11 @@ sealed class RobotMaker
 	}
 
 	/// <summary>Few are famous.</summary>
-	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(Draws(id).NextDouble(), 1.6)));
-
-	static Random Draws(uint id) => new((int)(id * 2654435761 & int.MaxValue));
+	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(Draws.Of(id).NextDouble(), 1.6)));
 
 	public Player Make(uint id, long fans)
 	{
-		var random = Draws(id);
+		var random = Draws.Of(id);
 		_ = random.NextDouble();
 		T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 

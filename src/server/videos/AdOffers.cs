@@ -139,10 +139,7 @@ sealed class AdOffers
 
 		last.Claimed = true;
 		world.Leagues.AddPoints(player, last.Points);
-		List<Grant> again = [new(Purse.CoinItem, last.Coins), new(Purse.DiamondItem, last.Diamonds)];
-		if (last.Bonus != 0)
-			again.AddRange(world.Bonuses.Pay(player, last.Bonus));
-		return again;
+		return [new(Purse.CoinItem, last.Coins), new(Purse.DiamondItem, last.Diamonds)];
 	}
 
 	/// <summary>The fee and the points of the last defeat come back.</summary>

@@ -96,31 +96,19 @@ sealed class Bonuses
 	/// <summary>What the running bonus adds to every attribute.</summary>
 	public int Attributes(Player player) => player.Bonus?.AttributesUntil > world.Now ? bonuses[AllAttributes - 1].Item.Count : 0;
 
-	/// <summary>Pays a bonus that rode on a win.</summary>
-	public List<Grant> Pay(Player player, int id)
+	/// <summary>Adds the bonus that has ridden on a win to what the win brings.</summary>
+	public void Join(Player player, LastResult win)
 	{
-		var count = bonuses[id - 1].Item.Count;
-		switch (id)
+		(win.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);
+		if (win.Bonus == 0)
+			return;
+		var count = bonuses[win.Bonus - 1].Item.Count;
+		switch (win.Bonus)
 		{
-			case Coins:
-				return [new(Purse.CoinItem, count)];
-			case Diamonds:
-				return [new(Purse.DiamondItem, count)];
-			case Points:
-				world.Leagues.AddPoints(player, count);
-				return [];
-			case Fans:
-				player.Fans += count;
-				player.MaxFans = Math.Max(player.MaxFans, player.Fans);
-				if (world.Online.TryGetValue(player.Id, out var session))
-				{
-					world.Profiles.Push(session, PLAYER_DATA.PpFans);
-					world.Progress.AfterFans(session);
-					world.FanLetters.Deliver(session);
-				}
-				return [];
-			default:
-				return [];
+			case Coins: win.Coins += count; break;
+			case Diamonds: win.Diamonds += count; break;
+			case Points: win.Points += world.Leagues.AddPoints(player, count); break;
+			case Fans: player.Fans += count; break;
 		}
 	}
 }

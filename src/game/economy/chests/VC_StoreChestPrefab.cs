@@ -74,8 +74,11 @@ public sealed class VC_StoreChestPrefab : Component
 		ShowPrice();
 		if (!IsCard)
 			return;
+		// The one to which the coach leads is a gift.
+		var isGift = IsDaily && Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
 		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
-		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily);
+		this.SetShown("AdImage", !isGift);
+		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily && !isGift);
 		this.SetShown("TimeIcon", IsDaily && left == 0);
 		this.SetShown("NewBadge", IsFree && (!IsDaily || left > 0));
 	}

@@ -31,8 +31,8 @@ public sealed class Win_FreeChest : UIWindowBase
 		chestData = paras.Get<ChSChestData>(0);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetText("TitleText", TextManager.Instance["TXT_00148"]);
-		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
 		isGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
+		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"], show: !isGuide);
 		if (isGuide)
 			WindowStartCourtine(MengXinGuide());
 		else
@@ -63,6 +63,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		if (!next || place.Get<Button>("AdsButton") is not { } button)
 			return;
 		currAdsButton = button;
+		button.Node.SetShown("AdImage", !isGuide);
 		button.SetClick(isGuide ? TakeInGuide : WatchVideo);
 		if (!isGuide && place.Find("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>

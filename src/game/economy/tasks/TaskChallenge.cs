@@ -3,10 +3,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Slides in from above for a moment: a step of a daily task was reached.</summary>
+/// <summary>Slides in from above for a moment: a step of a daily task was reached. Several stand one below the other.</summary>
 public sealed class TaskChallenge : Component
 {
-	const float Hidden = 598, Shown = 462, Slide = 1, Stay = 0.8f;
+	const float Hidden = 598, Shown = 462, Below = 90, Slide = 1, Stay = 0.8f;
+
+	protected override void OnCreated()
+	{
+		// Before the next step changes it.
+		var name = DataCenter.Instance.taskName ?? "";
+		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
+		this.Write("TipText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00995"], title));
+	}
 
 	protected override void OnStarted()
 	{
@@ -15,12 +23,10 @@ public sealed class TaskChallenge : Component
 			Node.Destroy();
 			return;
 		}
-		var name = DataCenter.Instance.taskName ?? "";
-		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
-		this.Write("TipText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00995"], title));
+		var place = Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null);
 		Node.SetParent(canvas, keepWorldPose: false);
 		Node.LocalPosition = new(0, Hidden, 0);
-		Tween.Move(Node, new(0, Shown, 0), Slide).OnDone(() =>
+		Tween.Move(Node, new(0, place, 0), Slide).OnDone(() =>
 			Tween.Move(Node, new(0, Hidden, 0), Slide).After(Stay).OnDone(Node.Destroy));
 	}
 }

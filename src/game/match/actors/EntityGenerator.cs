@@ -187,8 +187,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	// The opponent
 
+	/// <param name="rival">in a shirt that is not mine</param>
 	/// <returns>The figure as it was when there is no description.</returns>
-	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves)
+	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
@@ -196,12 +197,12 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		Complete(data.JerseyRecords);
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
-		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance, [.. data.JerseyRecords], data.Male, showGloves);
+		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance, [.. data.JerseyRecords], data.Male, showGloves, rival);
 		HeadSculpture.Instance?.CaptureOppPlayerHead(data);
 		return figure;
 	}
 
-	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equipingDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves)
+	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equipingDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true)
 	{
 		List<EquipingData> worn = [.. equipingDatas ?? []];
 		List<JerseyRecord> garments = [.. jerseys ?? []];
@@ -214,7 +215,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
 		Equip.GetPlayerAppearances(hues, costume, oppEquipingDatas, oppBaseAppearance, oppEquipedJerseys, male, appearances);
-		SecondKit.Choose(appearances, hues);
+		if (rival)
+			SecondKit.Choose(appearances, hues);
 		OppBuild.Build(appearances, hues, male, true);
 		if (!showGloves && !IsEquipedCostumeGloves(false))
 			ReplaceGloves(appearances);

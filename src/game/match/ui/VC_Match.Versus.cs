@@ -139,7 +139,7 @@ public sealed partial class VC_Match
 			yield break;
 		}
 		// Reading takes its time, so it is done while the players look at each other; the change itself comes later.
-		loading = Task.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
+		loading = Beside.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
 	}
 
 	Task? loading;

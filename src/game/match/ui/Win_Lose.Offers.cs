@@ -24,9 +24,8 @@ public sealed partial class Win_Lose
 	const float AnswerTime = 5;
 
 	Button? adsButton, getButton, loseAdsButton;
-	Node? adsImage, randAdsTipObj, adTicketRoot;
+	Node? adsImage, adTicketRoot;
 	bool showAdsCanUseCountDown, freeOffer, offersRetrieval;
-	int randAdsType;
 
 	static AdsManager Ads => AdsManager.Instance;
 
@@ -49,7 +48,6 @@ public sealed partial class Win_Lose
 		loseAdsButton = lose.Get<Button>("AdsButton");
 		adsImage = ads.Find("AdImage");
 		adTicketRoot = Node.Find("AdTicketRoot");
-		randAdsTipObj = Node.Find("RandAdsObj");
 		getButton?.SetClick(() => GainAdsReward(true));
 		loseAdsButton?.SetClick(() =>
 		{
@@ -235,8 +233,7 @@ public sealed partial class Win_Lose
 	/// <summary>Adds what the doubling has brought, on this window and for the hub.</summary>
 	void AddToWin(AdsReward reward)
 	{
-		var (moreCoins, moreDiamonds) = (Brought(IndexType.Coin), Brought(IndexType.Diamond));
-		var morePoints = points + (randAdsType == BonusPoints ? ActivityManager.Instance.GetRandomAdsItem(randAdsType)?.Count ?? 0 : 0);
+		var (moreCoins, moreDiamonds, morePoints) = (Brought(IndexType.Coin), Brought(IndexType.Diamond), points);
 		Data.LastCoins += moreCoins;
 		Data.LastDiamonds += moreDiamonds;
 		Data.LastPoints += morePoints;
@@ -248,28 +245,24 @@ public sealed partial class Win_Lose
 			.Where(gift => ECSIndexHelper.Instance.GetSecondIndexInfo(gift.First)?.IndexType == kind).Sum(static gift => gift.Second);
 	}
 
-	// The bonus that the server sometimes adds
+	// The bonus for an earlier film
 
-	const int BonusCoins = 1, BonusDiamonds = 2, BonusPoints = 3, BonusTrophy = 4;
+	/// <summary>Its parts and icons, in the order of the bonuses' numbers.</summary>
+	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
+	/// <summary>Marks the number that it is part of.</summary>
 	void ShowRandomAdsTip()
 	{
-		randAdsType = Of(Value.RandomAds);
-		var bonus = randAdsType is >= BonusCoins and <= BonusTrophy ? ActivityManager.Instance.GetRandomAdsItem(randAdsType) : null;
-		if (randAdsTipObj == null)
+		var type = Of(Value.RandomAds);
+		if (Node.Find("RandAdsObj") is not { } tip)
 			return;
-		randAdsTipObj.Active = bonus != null;
-		if (bonus == null)
+		tip.Active = bonuses.ElementAtOrDefault(type - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(type) != null;
+		if (!tip.Active)
 			return;
-		Write(randAdsTipObj, "CountText", "+" + bonus.Count);
-		if (randAdsTipObj.Get<Image>("HighRewardIcon") is { } icon)
-			icon.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/" + randAdsType switch
-			{
-				BonusCoins => "coin",
-				BonusDiamonds => "diamond",
-				BonusPoints => "icon_points",
-				_ => "Icon_Trophy01",
-			});
+		var (part, icon) = bonuses[type - 1];
+		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normal.Find(part)!.Rect!.AnchoredPosition.X };
+		Write(tip, "CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
+		tip.Get<Image>("HighRewardIcon")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/" + icon);
 	}
 
 	// A defeat's loss, brought back
