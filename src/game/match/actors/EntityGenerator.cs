@@ -25,6 +25,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <summary>Whether this figure shows me.</summary>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
 
+	/// <summary>By which one knows a side on every screen of a match; grey for an opponent who is still sought.</summary>
+	public Colour KitColour(bool mine) => mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
+
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
 
 	// My avatar
