@@ -285,22 +285,19 @@ public sealed partial class VC_Result : ViewComponetBase
 		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
 	}
 
-	/// <summary>Matches since the last film between two of them.</summary>
-	static int count;
-
 	void CheckWatchInterstitialAds(string position)
 	{
 		var ads = AdsManager.Instance;
 		if (!ads.CanWatchInterstitialAds() || Data.MyPlayerMsg?.BasicData?.Fans <= ads.interstitialAdsCfg.fansLimit)
 			return;
-		if (count < ads.interstitialAdsCfg.frequency - 1)
+		if (ads.matchesSincePage < ads.interstitialAdsCfg.frequency - 1)
 		{
-			count++;
+			ads.matchesSincePage++;
 			return;
 		}
 		ads.WatchInterstitialAds(position, 0);
 		ads.watchedAdsAfterMatch = true;
-		count = 0;
+		ads.matchesSincePage = 0;
 	}
 
 	public override void OnRenderUpdate()
