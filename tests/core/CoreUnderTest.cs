@@ -23,6 +23,7 @@ sealed class CoreUnderTest : IDisposable
 	public CoreUnderTest()
 	{
 		Base.Log.Written += Note;
+		Luck.Begin();
 		Clock.Provider = Time;
 		Screen.SetSize(1280, 720);
 		Start();
@@ -46,6 +47,7 @@ sealed class CoreUnderTest : IDisposable
 	public void Frame(float seconds = 1 / 30f)
 	{
 		Time.Advance(seconds);
+		Beside.Finish();
 		GameProgram.Frame(seconds);
 	}
 

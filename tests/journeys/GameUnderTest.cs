@@ -79,6 +79,7 @@ sealed class GameUnderTest : IDisposable
 		Log.Written += Note;
 		Clock.Provider = time ?? clock;
 		Screen.SetSize(1280, 720);
+		Luck.Begin();
 		Start();
 	}
 
@@ -95,7 +96,7 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (guestAt == null)
-			Server = new(new(Path.Combine(folder, "server"), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, seed: 1);
+			Server = new(new(Path.Combine(folder, "server"), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, Luck.Seed);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
 		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
 		{
@@ -113,7 +114,7 @@ sealed class GameUnderTest : IDisposable
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
-		Server = new(options, Network, clock, seed: 2);
+		Server = new(options, Network, clock, Luck.Seed + 1);
 	}
 
 	/// <summary>Lets nobody in any more.</summary>
@@ -149,7 +150,7 @@ sealed class GameUnderTest : IDisposable
 		time += FrameTime;
 		clock.Advance(FrameTime);
 		Server?.Step();
-		Scenes.Finish();
+		Beside.Finish();
 	}
 
 	public void Wait(double seconds)

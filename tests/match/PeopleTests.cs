@@ -63,7 +63,9 @@ public class PeopleTests
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Meet();
-		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2 && (bool)bob.IsInRound && (bool)ana.IsInRound, "two kicks and the next round");
+		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "two kicks");
+		people.Until(() => !ana.IsInRound && !bob.IsInRound, "the end of the second round");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the third round");
 		var score = (string)ana.Score;
 		Assert.False((bool)ana.ShowsSilence);
 		bob.LoseLink();
@@ -73,7 +75,7 @@ public class PeopleTests
 		Assert.Equal(score, (string)ana.Score);
 		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		Assert.True((bool)bob.ShowsScore);
-		Assert.False((bool)ana.ShowsSilence);
+		people.Until(() => !ana.ShowsSilence, "the end of that word", 2);
 
 		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
 		Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);

@@ -32,6 +32,7 @@ sealed class BareGame : IDisposable
 		Network = network ?? new();
 		Time = time ?? new();
 		Clock.Provider = Time;
+		Luck.Begin();
 		Base.Log.Written += Note;
 		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, Network, "127.0.0.1", 1, 0));
 		GameBoot.Instance.Node.Destroy();

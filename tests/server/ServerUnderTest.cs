@@ -55,7 +55,7 @@ sealed class ServerUnderTest : IDisposable
 		}
 	}
 
-	ServerHost Start() => new(new(Folder, content), Network, Clock, seed: 1);
+	ServerHost Start() => new(new(Folder, content), Network, Clock, Luck.Seed);
 
 	/// <summary>Ends the server and starts it anew over the same store.</summary>
 	public void Restart()

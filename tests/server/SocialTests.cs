@@ -47,9 +47,18 @@ public sealed class SocialTests : IDisposable
 			var line = client.Take<ChatMsg>();
 			Assert.Equal((ana.Id, "Ana", "Hi there"), (line.UserId, line.Name, line.MessageContent));
 		}
-		ana.Send(new ChatMsg { MessageContent = "At once again" });
-		Assert.False(bob.Has<ChatMsg>());
 		Assert.Single(server.Register("Cleo").Take<InitChatMsg>().ChatMsgList);
+	}
+
+	[Fact]
+	public void Some_lines_may_come_at_once_but_not_many()
+	{
+		for (var i = 0; i < 20; i++)
+			ana.Send(new ChatMsg { MessageContent = "Goal!" });
+		Assert.Equal(5, bob.Unread.OfType<ChatMsg>().Count());
+		server.Wait(2);
+		ana.Send(new ChatMsg { MessageContent = "Sorry." });
+		Assert.Equal("Sorry.", bob.Unread.OfType<ChatMsg>().Last().MessageContent);
 	}
 
 	[Fact]
@@ -91,6 +100,8 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<DissolveClubMsg>());
 
 		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = bob.Id, JobPos = ClubJobPos.Cdr }).Succeeded);
+		// Only news of this kind has words for a new president.
+		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"), bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
 		ana.Forget();
 		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
 		Assert.Equal(ClubState.KickedOut, ana.Ask(new MyClubDataMsg()).State);
@@ -172,12 +183,14 @@ public sealed class SocialTests : IDisposable
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		Assert.True(server.Host.World.Do("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
+		var (group, fans) = (ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob)));
+		Assert.True(group > 0);
 		FoundClub();
 
 		server.Restart();
 		server.Step();
 
-		Assert.Equal((40, 1), (ClubOf(bob).MatchFans, ClubOf(bob).MatchGroup));
+		Assert.Equal((40, group, fans), (ClubOf(bob).MatchFans, ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob))));
 	}
 
 	[Fact]
@@ -198,16 +211,36 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Clubs_of_like_strength_compete_so_that_a_small_one_can_win()
+	{
+		FoundClub();
+		server.Wait(900);
+		server.Clock.Advance(7 * 86400);
+		server.Restart();
+		server.Step();
+
+		var world = server.Host.World;
+		var group = world.Clubs.All.Where(c => c.MatchGroup == ClubOf(ana).MatchGroup).ToList();
+		Assert.InRange(group.Count, 6, 10);
+		server.Clock.Advance(6 * 86400);
+		server.Step();
+		var best = group.Max(world.ClubMatches.Fans);
+
+		// Six wins a day at the third stadium.
+		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 95 > best);
+	}
+
+	[Fact]
 	public void There_are_always_clubs_to_join()
 	{
 		server.Change(bob, player => player.Fans = 100);
 		Assert.Equal(5, bob.Ask(new NextCanJoinClubsMsg { Count = 5 }).Clubs.Count);
 	}
 
-	[Fact]
-	public void An_invitation_leads_to_a_friendly_match_that_costs_nothing()
+	/// <summary>Bob takes up Ana's invitation to one round, and it begins.</summary>
+	(ServerClient Home, ServerClient Away) BeginFriendly()
 	{
-		ana.Send(new InviteFightMsg { RoundCount = 1, SkilIsHave = true, Declaration = "Who dares?" });
+		ana.Send(new InviteFightMsg { RoundCount = 1, Declaration = "Who dares?" });
 		var invite = bob.Take<InviteFightMsg>();
 		bob.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
@@ -221,6 +254,13 @@ public sealed class SocialTests : IDisposable
 		home.Send(new PlayerIntroFinishedMsg());
 		away.Send(new PlayerIntroFinishedMsg());
 		server.Wait(3);
+		return (home, away);
+	}
+
+	[Fact]
+	public void An_invitation_leads_to_a_friendly_match_that_costs_nothing()
+	{
+		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);
 		Round(away, home, isGoal: false);
 
@@ -229,6 +269,45 @@ public sealed class SocialTests : IDisposable
 		var result = ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState;
 		Assert.Equal((InviteFightPhase.NormalExit, 1u), (result.FightPhase, result.InviterScore + result.ResponserScore));
 		Assert.Equal(15, server.Host.World.Players[ana.Id].Energy);
+	}
+
+	[Fact]
+	public void A_friendly_match_waits_for_a_broken_link_and_goes_on_by_its_own_rules()
+	{
+		var (home, away) = BeginFriendly();
+		Round(home, away, isGoal: true);
+		home.Forget();
+
+		away.Pipe.Dispose();
+		server.Wait(10);
+		home.Send(new HeartBeat());
+		Assert.False(home.Has<OppCancelGame>());
+		var back = server.LoginAgain(away);
+		back.Forget();
+		back.Send(new LeagueGroupMsg());
+
+		Assert.Equal(1u, back.Take<StartInviteMatch>().RoundCount);
+		Assert.False(back.Take<StartGameMsg>().InviteFightCanUseSkill);
+		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
+		server.Wait(3);
+		Round(back, home, isGoal: false);
+		home.Take<YouWinMsg>();
+		back.Take<YouLoseMsg>();
+	}
+
+	[Fact]
+	public void A_friendly_match_that_both_have_left_is_over_and_leaves_room_for_the_next()
+	{
+		BeginFriendly();
+		ana.Pipe.Dispose();
+		bob.Pipe.Dispose();
+		server.Wait(21);
+
+		var back = server.LoginAgain(ana);
+		back.Forget();
+		back.Send(new InviteFightMsg { RoundCount = 3 });
+
+		Assert.Equal(InviteFightPhase.Invite, back.Take<InviteFightMsg>().InviteFightGameState.FightPhase);
 	}
 
 	void Round(ServerClient shooter, ServerClient keeper, bool isGoal)
@@ -240,6 +319,18 @@ public sealed class SocialTests : IDisposable
 		shooter.Send(new SkipRoundResultAnimation());
 		keeper.Send(new SkipRoundResultAnimation());
 		server.Wait(2);
+	}
+
+	[Fact]
+	public void A_new_invitation_ends_the_one_before()
+	{
+		FoundClub();
+		ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
+		var first = ana.Take<InviteFightMsg>().MessageId;
+		ana.Send(new InviteFightMsg { RoundCount = 3 });
+
+		Assert.Equal([(first, InviteFightPhase.AbnormalExit), (bob.Take<InviteFightMsg>().MessageId, InviteFightPhase.Invite)],
+			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
 	}
 
 	[Fact]

@@ -63,6 +63,8 @@ public static partial class Assets
 	/// <summary>Puts a downloaded folder before the shipped one and behind those that came earlier.</summary>
 	public static void AddDownloaded(string folder)
 	{
+		// Else what is being read from the old place would stay.
+		Task.WaitAll(ahead);
 		folders.Insert(folders.Count - 1, Index(folder));
 		cache.Clear();
 	}

@@ -6,7 +6,6 @@ namespace Engine;
 public static class Scenes
 {
 	static readonly List<Node> loaded = [];
-	static readonly List<Task> tasks = [];
 
 	/// <summary>The roots, in the order in which they were loaded.</summary>
 	public static IReadOnlyList<Node> Loaded
@@ -35,9 +34,7 @@ public static class Scenes
 	/// <summary>Reads the file beside the game. A routine that yields what this gives goes on when the scene stands, or is known to be missing.</summary>
 	public static IEnumerator LoadAsync(string name)
 	{
-		var reading = Task.Run(() => Assets.Load<Node>("Scenes/" + name));
-		tasks.RemoveAll(static t => t.IsCompleted);
-		tasks.Add(reading);
+		var reading = Beside.Run(() => Assets.Load<Node>("Scenes/" + name));
 		return Stand();
 
 		IEnumerator Stand()
@@ -45,13 +42,6 @@ public static class Scenes
 			yield return Wait.Until(() => reading.IsCompleted);
 			Load(name);
 		}
-	}
-
-	/// <summary>Waits until everything that is being read is there. Tests, whose clock is not the machine's, do it before each frame.</summary>
-	public static void Finish()
-	{
-		Task.WaitAll(tasks);
-		tasks.Clear();
 	}
 
 	public static void Unload(string name) => Find(name)?.Destroy();

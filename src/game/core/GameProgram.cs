@@ -60,7 +60,7 @@ public static class GameProgram
 	public static void Stop()
 	{
 		// What is still being read would find the next game's content half open.
-		Scenes.Finish();
+		Beside.Finish();
 		World.Quit();
 		World.Clear();
 		Singletons.Forget();

@@ -30,6 +30,10 @@ partial class DataCenter
 
 	public int enterStadiumId = 1, enterFee;
 
+	/// <summary>A match that he was in goes on. After a new start of the game nothing else tells him where.</summary>
+	public void ReturnTo(uint stadium) =>
+		(enterStadiumId, enterFee) = ((int)stadium, (int)(AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0));
+
 	/// <summary>The player shoots first.</summary>
 	public bool IsHome = true;
 

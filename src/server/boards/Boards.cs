@@ -52,7 +52,7 @@ sealed class Boards(World world)
 	{
 		var robot = world.Robots.Find(id)!;
 		var start = Clock.WeekStart;
-		var random = new Random(HashCode.Combine(id, Clock.Week));
+		var random = Draws.Of(id, Clock.Week);
 		var total = robotPoints.Draw(robot.League.Level, 7, random);
 		var points = robotPoints.Shown(total, robot.League.Level, start, start + 7 * 86400);
 		return new(id, robot.League.Level, robot.Province, robot.League.Trophies + points, points, Math.Min(14, (int)Math.Sqrt(points / 12.0)));

@@ -115,10 +115,14 @@ sealed class Invites
 	{
 		var player = session.Player;
 		var club = world.Clubs.Of(player);
+		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
 		if (wish.RoundCount is not (1 or 3 or 5) || wish.IsClubFight && club == null || !wish.IsClubFight && Left(player) <= 0
-			|| invites.Values.Any(i => i.Message.InviterId == player.Id && !i.IsOver))
+			|| last is { Phase: not InviteFightPhase.Invite })
 			return;
 
+		// One at a time: where nobody has come, he may ask elsewhere.
+		if (last != null)
+			End(last, InviteFightError.TimeOut);
 		if (!wish.IsClubFight)
 		{
 			player.InvitesFullAt = player.Invites == 0 ? world.Now + refresh : player.InvitesFullAt;
@@ -254,12 +258,10 @@ sealed class Invites
 		var stadium = world.Catalogues.Stadiums[Math.Min(inviter.Stadium, responder?.Stadium ?? inviter.Stadium)];
 		var terms = new MatchTerms(stadium, invite.Message.RoundCount, invite.Message.WindIsHave, invite.Message.SkilIsHave, Friendly: true);
 
-		// The game opens the view first that reads everything else.
 		foreach (var player in new[] { inviter, responder }.OfType<Player>())
 		{
 			world.Matchmaker.Stop(player.Id);
 			world.Online[player.Id].LeaveHub();
-			world.Online[player.Id].Send(new StartInviteMatch { StadiumId = stadium.Id, RoundCount = (uint)terms.Rounds });
 		}
 		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
 		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);

@@ -20,13 +20,7 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 		if (ask.JobPos == ClubJobPos.Cdr)
 			Clubs.Member(club, session.PlayerId)!.Job = ClubJobPos.NormalMember;
 		World.Clubs.Tell(club, new ClubChangeJobPos { Succeeded = true, UserId = ask.UserId, JobPos = ask.JobPos });
-		World.Clubs.Note(club, new()
-		{
-			Type = ask.JobPos == ClubJobPos.Cdr ? ClubBroadCastType.CctTransferClubCdr : ClubBroadCastType.CctJobPos,
-			OperatorName = session.Player.Nickname,
-			TargetName = World.FindAnyone(ask.UserId)?.Nickname ?? "",
-			JobPos = ask.JobPos,
-		});
+		World.Clubs.NoteJob(club, session.Player, target);
 
 		// No list changes without it.
 		session.Send(World.Clubs.Own(session.Player));

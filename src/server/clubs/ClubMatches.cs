@@ -8,7 +8,7 @@ sealed class ClubMatches
 	const long Week = 7 * 86400;
 
 	readonly World world;
-	readonly double robotShare;
+	readonly double robotWins, pastWeeks;
 	readonly List<ClubMatchAward> awards;
 
 	public ClubMatchAwardsMsg Awards { get; } = new();
@@ -16,7 +16,8 @@ sealed class ClubMatches
 	public ClubMatches(World world)
 	{
 		this.world = world;
-		robotShare = world.Settings.Number("robot", "club_fans");
+		robotWins = world.Settings.Number("robot", "club_wins");
+		pastWeeks = world.Settings.Number("robot", "club_weeks");
 		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
 		Awards.Awards.Add(awards);
 		world.Agenda.Repeat(() => Clock.WeekStart + Week, Begin);
@@ -30,7 +31,7 @@ sealed class ClubMatches
 	public int Fans(Club club)
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
-		var form = 0.5 + new Random(HashCode.Combine(club.Id, club.Week)).NextDouble();
+		var form = 0.5 + Draws.Of(club.Id, club.Week).NextDouble();
 		return club.MatchFans + (int)(form * club.Members.Sum(m => Won(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
 	}
 
@@ -38,14 +39,20 @@ sealed class ClubMatches
 
 	/// <summary>What a robot wins for its club between two times, in an ordinary week; 0 for people.</summary>
 	double Won(ClubMember member, long from, long until) => !world.Robots.IsResident(member.Player) ? 0
-		: world.Robots.Fans(member.Player) * robotShare * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
+		: Weekly(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
+
+	/// <summary>As many as a person wins who plays where the robot's fame belongs.</summary>
+	double Weekly(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.OpenWith(world.Robots.Fans(robot))].FansWinNum;
+
+	/// <summary>What a robot had won for its club before this server began.</summary>
+	public int Past(uint robot) => (int)(Weekly(robot) * pastWeeks);
 
 	/// <summary>
-	/// What a member has won for the club. A robot that came by itself reaches in a week what the others have, and stays there.
+	/// What a member has won for the club. A robot that came by itself wins for one week, and stays there.
 	/// </summary>
 	public int Points(ClubMember member) => member.Fans > 0 ? member.Fans : (int)Won(member, member.Joined, member.Joined + Week);
 
-	/// <summary>Settles the week that is over and puts clubs of like strength together for the new one.</summary>
+	/// <summary>Settles the week that is over and puts clubs that did alike in it together for the new one.</summary>
 	void Begin()
 	{
 		Club[] clubs = [.. world.Clubs.All];
@@ -86,13 +93,15 @@ sealed class ClubMatches
 			session.WhenInHub(() => Tell(session));
 	}
 
+	/// <summary>A few in each group, so that every club can win its own.</summary>
 	void Divide(Club[] clubs)
 	{
-		var group = 0;
+		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.LeastMembersForMatch).OrderByDescending(Fans)];
 		foreach (var club in clubs)
 			(club.Week, club.MatchFans, club.MatchGroup) = (Clock.Week, 0, 0);
-		foreach (var some in clubs.Where(c => c.Members.Count >= world.Clubs.Rules.LeastMembersForMatch)
-			.OrderByDescending(world.Clubs.TotalFans).Chunk(world.Clubs.Rules.ClubsInGroup))
+		var group = 0;
+		var groups = (playing.Length - 1) / world.Clubs.Rules.ClubsInGroup + 1;
+		foreach (var some in playing.Chunk(Math.Max(1, (playing.Length + groups - 1) / groups)))
 		{
 			group++;
 			foreach (var club in some)

@@ -9,6 +9,9 @@ sealed class Clubs
 	const int MostLines = 100;
 	const uint FirstOfPeople = 1001;
 
+	/// <summary>Robots with so many times the fans that a club asks for look for a better one.</summary>
+	const int Reach = 20;
+
 	readonly World world;
 	readonly Records<Club> clubs;
 
@@ -33,42 +36,47 @@ sealed class Clubs
 	/// <summary>Founds the robots' clubs, once, and finds out which robot is where.</summary>
 	void Settle(List<TableRow> rows)
 	{
-		uint robot = 1;
-		foreach (var row in rows)
-		{
-			var id = row.UInt("club_id");
-			var club = clubs.Find(id);
-			if (club == null)
-			{
-				club = new()
-				{
-					Id = id,
-					Name = row.Text("club_name"),
-					Notice = row.Text("notice_board"),
-					Flag1 = row.Text("flag1"),
-					Flag1Color = row.Text("flag1_color"),
-					Flag2 = row.Text("flag2"),
-					Flag2Color = row.Text("flag2_color"),
-					Nation = row.Text("nation"),
-					Join = (JoinSwitch)row.Int("join_switch"),
-					JoinFans = row.Int("join_condition"),
-					Created = world.Now,
-				};
-				for (var i = 0; i < row.Int("member_count"); i++, robot++)
-					club.Members.Add(new ClubMember
-					{
-						Player = robot,
-						Job = i == 0 ? ClubJobPos.Cdr : i < 3 ? ClubJobPos.ViceCdr : ClubJobPos.NormalMember,
-						Joined = world.Now,
-						Fans = (int)(world.Robots.Find(robot)!.Fans / 5),
-					});
-				Add(club);
-			}
-		}
 		foreach (var club in All)
 			foreach (var member in club.Members.Where(m => world.Robots.IsResident(m.Player)))
 				ofRobots[member.Player] = club.Id;
+
+		// Who asks for most fans chooses first.
+		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
+		{
+			var club = new Club
+			{
+				Id = row.UInt("club_id"),
+				Name = row.Text("club_name"),
+				Notice = row.Text("notice_board"),
+				Flag1 = row.Text("flag1"),
+				Flag1Color = row.Text("flag1_color"),
+				Flag2 = row.Text("flag2"),
+				Flag2Color = row.Text("flag2_color"),
+				Nation = row.Text("nation"),
+				Join = (JoinSwitch)row.Int("join_switch"),
+				JoinFans = row.Int("join_condition"),
+				Created = world.Now,
+			};
+			foreach (var robot in Squad(club.JoinFans, row.Int("member_count")))
+			{
+				club.Members.Add(new ClubMember
+				{
+					Player = robot,
+					Job = club.Members.Count == 0 ? ClubJobPos.Cdr : club.Members.Count < 3 ? ClubJobPos.ViceCdr : ClubJobPos.NormalMember,
+					Joined = world.Now,
+					Fans = world.ClubMatches.Past(robot),
+				});
+				ofRobots[robot] = club.Id;
+			}
+			Add(club);
+		}
 	}
+
+	/// <summary>Robots with the fans that a club asks for, and not far too many; the most famous first.</summary>
+	IEnumerable<uint> Squad(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
+		.Where(i => IsFree(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= Reach * Math.Max(joinFans, 100))
+		.OrderBy(i => Draws.Of(i, 1).Next()).Take(count)
+		.OrderByDescending(world.Robots.Fans).ToArray();
 
 	void Add(Club club)
 	{
@@ -94,6 +102,9 @@ sealed class Clubs
 
 	/// <summary>For robots: in no club.</summary>
 	public bool IsFree(uint robot) => !ofRobots.ContainsKey(robot);
+
+	/// <summary>A person founded it.</summary>
+	public static bool IsOfPeople(Club club) => club.Id >= FirstOfPeople;
 
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
 
@@ -190,6 +201,15 @@ sealed class Clubs
 			club.Notes.RemoveAt(0);
 		Tell(club, note);
 	}
+
+	/// <summary>The same about a member's new job.</summary>
+	public void NoteJob(Club club, Player by, ClubMember member) => Note(club, new()
+	{
+		Type = ClubBroadCastType.CctJobPos,
+		OperatorName = by.Nickname,
+		TargetName = world.FindAnyone(member.Player)?.Nickname ?? "",
+		JobPos = member.Job,
+	});
 
 	public void Say(Club club, ClubChatMsg line)
 	{
@@ -320,7 +340,10 @@ sealed class Clubs
 
 		var people = club.Members.Where(m => !world.Robots.IsResident(m.Player));
 		if (people.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).FirstOrDefault() is { } heir)
+		{
 			heir.Job = ClubJobPos.Cdr;
+			NoteJob(club, player, heir);
+		}
 		else
 			Remove(club);
 	}

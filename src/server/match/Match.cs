@@ -77,20 +77,29 @@ sealed class Match
 
 	public Side Other(Side side) => side == Home ? Away : Home;
 
-	/// <summary>Tells both who meets whom. The opponent's data must be complete each time: the game forgets them after a match.</summary>
 	public void Start()
 	{
-		foreach (var side in new[] { Home, Away })
-		{
-			side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
-			side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills });
-		}
+		Introduce(Home);
+		Introduce(Away);
 		if (IsBetweenPeople)
 		{
 			After(times.Ready, () => GiveUpOn(s => !s.IsReady));
 			Listen();
 		}
 	}
+
+	/// <summary>Tells him whom he meets, and on which terms.</summary>
+	void Introduce(Side side)
+	{
+		// To a friendly match the game opens the view only now that reads the rest.
+		if (terms.Friendly)
+			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
+		ShowOpponent(side);
+		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills });
+	}
+
+	/// <summary>Completely each time: the game forgets him after a match.</summary>
+	void ShowOpponent(Side side) => side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
 
 	/// <summary>A person who gives no sign of life must not leave the other one hanging.</summary>
 	void Listen()
@@ -268,7 +277,7 @@ sealed class Match
 	/// </summary>
 	public void LoseLink(Side side)
 	{
-		if (IsBetweenPeople && !terms.Friendly && Winner == null && side.Breaks < times.MostBreaks)
+		if (IsBetweenPeople && Winner == null && side.Breaks < times.MostBreaks)
 		{
 			Await(side);
 			return;
@@ -353,11 +362,17 @@ sealed class Match
 			OpenRound();
 	}
 
-	/// <summary>Who comes from the hub has forgotten whom he plays, and how it stands.</summary>
+	/// <summary>Who comes from the hub has forgotten where and whom he plays, and how it stands.</summary>
 	void Remind(Side side)
 	{
 		side.IsInHub = false;
-		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
+		if (terms.Friendly)
+			Introduce(side);
+		else
+		{
+			side.Send(new HandleStadiumsMsg { StadiumId = terms.Stadium.Id });
+			ShowOpponent(side);
+		}
 		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
 	}
 
@@ -376,7 +391,7 @@ sealed class Match
 		if (phase == Phase.Over)
 			return;
 
-		if (terms.Friendly)
+		if (terms.Friendly && Winner == null)
 		{
 			Close();
 			side.Send(new OppCancelGame());
@@ -414,6 +429,7 @@ sealed class Match
 			world.Matches.GiveBack(side.Id);
 			side.Send(new OppCancelGame());
 		}
+		WhenOver?.Invoke(this, null);
 	}
 
 	void End(Side winner)

@@ -44,13 +44,11 @@ sealed class RobotMaker
 	}
 
 	/// <summary>Few are famous.</summary>
-	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(Draws(id).NextDouble(), 1.6)));
-
-	static Random Draws(uint id) => new((int)(id * 2654435761 & int.MaxValue));
+	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(Draws.Of(id).NextDouble(), 1.6)));
 
 	public Player Make(uint id, long fans)
 	{
-		var random = Draws(id);
+		var random = Draws.Of(id);
 		_ = random.NextDouble();
 		T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 
@@ -86,6 +84,7 @@ sealed class RobotMaker
 		var shirt = Pick(shirts);
 		foreach (var kit in new[] { shirt.Id, shirt.PairId })
 			player.Wardrobe.Kits[kit] = new() { JerseyId = kit, FragCount = -1, Equiped = true };
+		player.Coins = 500 + (long)(fans * 3 * random.NextDouble());
 		return player;
 	}
 

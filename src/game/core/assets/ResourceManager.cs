@@ -101,7 +101,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	{
 		while (requests.TryPeek(out var request))
 		{
-			var loading = Task.Run(request.Load);
+			var loading = Beside.Run(request.Load);
 			// Never within the call that asked, however quick the other thread is.
 			do
 				yield return null;

@@ -39,6 +39,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
 		checkDailyLog();
 		OpenBag();
+		// Who left a match may have left its ball in the air, and that takes no other look.
+		ball?.ResetBallState();
 		ShowPlayerLevel(PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 		CheckCostumes();
 		ReadHeadIcons();

@@ -88,14 +88,14 @@ partial class EntityGenerator
 	/// <summary>Puts the match ball into a player's hand, for his card.</summary>
 	public void SetBallToPlayerDummy(Player player)
 	{
-		resetBallPlayer = player;
-		if (player.IsOppPlayer())
-			BuildOppBall();
 		if (Ball.GetBall() is not { } match || player.GetModel()?.Find("Dummy_idle_ball") is not { } hand)
 			return;
+		// Another ball's model moves it.
+		(resetBallPlayer, lastBallPos) = (player, match.Node.Position);
+		if (player.IsOppPlayer())
+			BuildOppBall();
 		if (match.GetModel() is { } model)
 			(lastBallLayer, model.Layer) = (model.Layer, Layers.Model);
-		lastBallPos = match.Node.Position;
 		match.Node.SetParent(hand, keepWorldPose: false);
 		match.Node.LocalPosition = Vector3.Zero;
 	}
@@ -107,9 +107,9 @@ partial class EntityGenerator
 		if (match.GetModel() is { } model)
 			model.Layer = lastBallLayer;
 		match.Node.SetParent(null);
-		match.Node.Position = lastBallPos;
 		if (holder.IsOppPlayer())
 			BuildMyBall();
+		match.Node.Position = lastBallPos;
 		resetBallPlayer = null;
 	}
 }

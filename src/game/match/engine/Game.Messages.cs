@@ -131,6 +131,9 @@ partial class Game
 				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
 				return false;
+			case HandleStadiumsMsg stadium:
+				DataCenter.Instance.ReturnTo(stadium.StadiumId);
+				return false;
 			case FightStateMsg state:
 				Restore(state);
 				return false;
@@ -166,6 +169,8 @@ partial class Game
 	/// <summary>Goes on with a match that was interrupted.</summary>
 	void Restore(FightStateMsg state)
 	{
+		// The hub may have shown another one.
+		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
 		var first = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
 		ClearRoundResult();
 		myRoundResults.AddRange(first ? state.Player1RoundResults : state.Player2RoundResults);

@@ -36,6 +36,8 @@ public sealed class VC_InviteFight : ChatRow
 
 		this.Write("player1Name", fight.InviterName);
 		this.Write("player2Name", fight.ResponerName.Length == 0 ? "?" : fight.ResponerName);
+		this.Write("player1Club", Club(fight.InviterClubName));
+		this.Write("player2Club", Club(fight.ResponerClubName));
 		var over = phase == InviteFightPhase.NormalExit;
 		var (one, other) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
 		this.Write("Score", over ? $"{one} : {other}" : "VS");
@@ -45,6 +47,8 @@ public sealed class VC_InviteFight : ChatRow
 	}
 
 	static string Word(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
+
+	static string Club(string name) => $"[{(name.Length == 0 ? Word("TXT_00428") : Plain(name))}]";
 
 	/// <summary>The inviter's own copy stays as it is: the server answers with the next one.</summary>
 	static void TakeUp(InviteFightMsg fight)

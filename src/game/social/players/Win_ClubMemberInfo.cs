@@ -64,7 +64,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	void ShowFigure(EquipedAppearanceData looks)
 	{
 		if (putBack != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras
-			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera || EntityGenerator.Instance.OppPlayer(looks, true) == null)
+			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera || EntityGenerator.Instance.OppPlayer(looks, showGloves: true, rival: false) == null)
 			return;
 		EntityGenerator.Instance.SetBallToPlayerDummy(figure);
 		var animations = AnimationManager.Instance;

@@ -1,0 +1,12 @@
+using System.Globalization;
+using Engine;
+
+namespace Tests;
+
+/// <summary>Each test sees the same game in every run. For other games: LUCK=7 ./test</summary>
+static class Luck
+{
+	public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("LUCK"), CultureInfo.InvariantCulture, out var given) ? given : 1;
+
+	public static void Begin() => Chance.Seed(Seed);
+}
