@@ -100,6 +100,7 @@ sealed class Accounts(World world)
 	{
 		world.Matchmaker.Stop(session.PlayerId);
 		world.Matches.LoseLink(session.PlayerId);
+		session.Videos.ReturnTickets(session.Player);
 		session.Player.LastSeen = world.Now;
 		world.Online.Remove(session.PlayerId);
 	}

@@ -104,7 +104,6 @@ public sealed partial class Win_Lose : UIWindowBase
 		Write(Node, "MultiText", MatchWinMulti + "00%");
 		Write(Node, "Text_NoPrize", Words("TXT_GameWin_NoEnergy"));
 		Write(level, "DescText", Words("TXT_01152"));
-		Write(ads, "adsThreeText", Words("TXT_01181"));
 
 		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
