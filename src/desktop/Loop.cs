@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Frame after frame: read the hand, move the game, draw it.</summary>
-sealed class Loop(Window window, Onlooker? onlooker) : IDisposable
+sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
 {
 	const double FrameTime = 1 / 60.0;
 
@@ -34,6 +34,7 @@ sealed class Loop(Window window, Onlooker? onlooker) : IDisposable
 			hand.Read();
 			window.Draw(onlooker?.Listen());
 			hand.Take();
+			second.Answer();
 			onlooker?.Answer();
 		}
 	}

@@ -31,7 +31,7 @@ try
 	_ = Task.Run(Pictures.WarmUp);
 	Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
-	using var loop = new Loop(window, arguments.Has("onlooker") ? new() : null);
+	using var loop = new Loop(window, new(data), arguments.Has("onlooker") ? new() : null);
 	if (own?.GetAwaiter().GetResult() is { } server)
 	{
 		(host, port, contentPort) = ("127.0.0.1", server.LoginPort, server.ContentPort);
@@ -54,6 +54,8 @@ try
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
+	if (e.Message == Running && new SecondStart(data).Call())
+		return 0;
 	Log.Error(e.Message);
 	Notice.Show(e.Message switch { Running => "TXT_GameRunning", ServerHost.DiskFull => "TXT_DiskFull", var other => other }, Path.Combine(data, "player"));
 	return 1;

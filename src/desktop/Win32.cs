@@ -15,6 +15,17 @@ static partial class Win32
 	[LibraryImport("kernel32")]
 	private static partial int AttachConsole(int process);
 
+	[LibraryImport("user32")]
+	private static partial int AllowSetForegroundWindow(int process);
+
+	/// <summary>Only the program that the player has just used may bring a window to the front, or allow others to.</summary>
+	public static void LetOthersComeForward()
+	{
+		const int Anyone = -1;
+		if (OperatingSystem.IsWindows())
+			_ = AllowSetForegroundWindow(Anyone);
+	}
+
 	public static void ShowError(string text)
 	{
 		if (OperatingSystem.IsWindows())

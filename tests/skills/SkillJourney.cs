@@ -48,6 +48,32 @@ public class SkillJourney
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void With_all_slots_full_the_player_taps_the_skill_that_makes_way()
+	{
+		using var game = new GameUnderTest("skill-makes-way");
+		game.Register("Ana");
+		game.OpenEverything();
+		game.ComeBack(static player =>
+		{
+			SkillName[] worn = [SkillName.PowerBall, SkillName.BannaBall, SkillName.Tomato];
+			for (var i = 0; i < worn.Length; i++)
+				player.Slots[i].ShootSkillId = (uint)worn[i];
+			player.Skills[(uint)SkillName.Smoke] = new() { SkillId = (uint)SkillName.Smoke, SkillLevel = 1, OwnedCount = 2 };
+		});
+
+		game.Tap("PowerButton");
+		game.Until(() => game.CanTap("BackButton"), "the skills");
+		game.TapSkill(SkillName.Smoke);
+		game.Tap("SelectButton");
+		game.Wait(0.5);
+		game.Picture("which");
+		game.Touch(GameUnderTest.Middle(World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 }).Node.Find("SkillIcon")!));
+		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
+		Assert.Equal(SkillManager.grooveNoSkill, SkillManager.Instance.OnGroove((uint)SkillName.BannaBall, GrooveType.ShootGroove));
+		Assert.Empty(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(300, true)]
 	[InlineData(299, false)]

@@ -50,7 +50,7 @@ public class LabelTests : IDisposable
 	public void Only_the_words_of_a_link_lead_somewhere_and_pictures_stand_in_the_line()
 	{
 		LinkImageText.funLoadSprite = _ => null;
-		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left" raycastTarget="true"/>""");
+		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
 		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("coin", 40, "white")} <a href=two>there</a>!";
 		List<string> led = [];
 		text.onHrefClick += led.Add;
@@ -145,6 +145,13 @@ public class LabelTests : IDisposable
 		var middle = text.Node.ToLocal(Canvas.Main.ScreenToWorld((quads[0].A + quads[0].C + quads[^1].A + quads[^1].C) / 4));
 		Assert.Equal(0, middle.X, 1.5f);
 		Assert.Equal(100 * MathF.Cos(half) - 0.4f * max.Y, middle.Y, 1.5f);
+	}
+
+	[Fact]
+	public void Curved_signs_that_the_font_draws_as_one_stay_together()
+	{
+		Put<CurvedText>("""<CurvedText font="BlackItalic" with="CurvedTextHelper" fontSize="60" size="600 100" value="stieg"/>""");
+		Assert.Equal(4, Canvas.Main!.Paint().Count);
 	}
 
 	[Theory]

@@ -60,13 +60,24 @@ public class BreakagesInWindow
 		Assert.Equal(["error: The game is already running."], game.Errors);
 	}
 
+	/// <summary>The game that runs comes to the front. One that hangs cannot, and a notice says so.</summary>
 	static void StartSecondCopy(WindowUnderTest game)
 	{
 		var first = game.Screen.Windows(Device.ProductName);
+		game.Screen.Do($"windowunmap --sync {first.Single()} windowmap --sync {first.Single()}");
+		Assert.NotEqual($"{first.Single()}", game.Screen.Do("getwindowfocus"));
 		var second = game.Run([]);
-		game.Until(() => game.Screen.Windows(Device.ProductName).Length > 1, "the second copy's notice");
-		game.Screen.Close(game.Screen.Windows(Device.ProductName).Except(first).Single());
-		Assert.True(second.WaitForEnd() == 1, second.Story);
+		Assert.True(second.WaitForEnd() == 0, second.Story);
+		Assert.Equal($"{first.Single()}", game.Screen.Do("getwindowfocus"));
+
+		game.Program.Freeze(() =>
+		{
+			second = game.Run([]);
+			while (game.Screen.Windows(Device.ProductName).Length < 2)
+				Thread.Sleep(100);
+			game.Screen.Close(game.Screen.Windows(Device.ProductName).Except(first).Single());
+			Assert.True(second.WaitForEnd() == 1, second.Story);
+		});
 	}
 
 	[Fact]

@@ -178,9 +178,14 @@ public class Text : Graphic, ILayout
 		{
 			for (int i = line.Start, end = i + line.Length, length; i < end; i += length)
 			{
-				length = StringInfo.GetNextTextElementLength(now.Plain.AsSpan(i, end - i));
+				length = Sign(i);
+				// What the font draws as one with its neighbour has no room of its own.
+				while (i + length < end && line.PlaceOf(i + length) == line.PlaceOf(i + length + Sign(i + length)))
+					length += Sign(i + length);
 				var (min, max) = AreaOf(row, i, i + length);
 				yield return new(TextPicture.Paint(new(now.Plain.Substring(i, length), alone, default), alone, default, scale, Colour.White), min, max);
+
+				int Sign(int at) => StringInfo.GetNextTextElementLength(now.Plain.AsSpan(at, end - at));
 			}
 		}
 	}

@@ -131,7 +131,7 @@ public sealed class EquipUpAttr
 
 	/// <summary>The share with the bonus that watching an advertisement would add.</summary>
 	public float currentAdditionRatio(AttrName e) =>
-		Share(currentAttr(e) + (ActivityManager.Instance.RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == 5)?.Count ?? 0), e);
+		Share(currentAttr(e) + (ActivityManager.Instance.GetRandomAdsItem(ActivityManager.AttributesBonusId)?.Count ?? 0), e);
 
 	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
 

@@ -72,6 +72,12 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 		HavePlayFiveMinutes = true;
 	}
 
+	/// <summary>Of the bonuses the one that raises all attributes for a while.</summary>
+	public const int AttributesBonusId = 5;
+
+	/// <summary>What the running bonus adds to each attribute; 0 while there is none.</summary>
+	public int AttributesBonus => DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
+
 	public RandAdsItem? GetRandomAdsItem(int id) => RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == id);
 
 	public Sprite? GetRandomAdsRewardImage(int id)

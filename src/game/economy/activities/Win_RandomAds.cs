@@ -12,8 +12,6 @@ public sealed class Win_RandomAds : UIWindowBase
 	/// <summary>Seconds until a player who did not want the bonus is asked again.</summary>
 	const int Pause = 1800;
 
-	const int AttributeBonus = 5;
-
 	static readonly string[] titles = ["TXT_01163", "TXT_01164", "TXT_01165", "TXT_01166", "TXT_01167", "TXT_01168", "TXT_01169", "TXT_01170"];
 	static readonly string[] names = ["TXT_00034", "TXT_00035", "TXT_League_Titlte_MVP", "TXT_Fans", "TXT_00479"];
 
@@ -31,7 +29,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	public static string Describe(RandAdsItem bonus)
 	{
 		var name = names.ElementAtOrDefault(bonus.Id - 1) is { } id ? (string)TextManager.Instance[id] : "";
-		return bonus.Id == AttributeBonus ? $"{name} +{bonus.Count}" : Fill("TXT_01172", name, bonus.Count);
+		return bonus.Id == ActivityManager.AttributesBonusId ? $"{name} +{bonus.Count}" : Fill("TXT_01172", name, bonus.Count);
 	}
 
 	static string Fill(string textId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], values);

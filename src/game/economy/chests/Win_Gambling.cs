@@ -69,6 +69,9 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 	}
 
+	/// <summary>Teams have names, a draw has a text.</summary>
+	static string Words(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
+
 	static string Day(uint time) => TimeHelper.GetLocalTime(time).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
 
 	static string Day(string text, uint time) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[text], Day(time));
@@ -90,7 +93,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.Find(outcomes[i]) is { } button)
 			{
-				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) ?? "");
+				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Words(label) : "");
 				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", CultureInfo.InvariantCulture)}");
 			}
 		if (HasBet)

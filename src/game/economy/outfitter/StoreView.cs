@@ -69,13 +69,18 @@ public sealed class StoreView : ViewComponetBase
 			ShowTime();
 	}
 
-	/// <summary>How long what lies there can still be had.</summary>
-	void ShowTime() => this.SetText("RefreshTime", CurrentPart switch
+	/// <summary>How long what lies there can still be had; most of it always is.</summary>
+	void ShowTime()
 	{
-		StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
-		StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
-		_ => "",
-	});
+		var left = CurrentPart switch
+		{
+			StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
+			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
+			_ => "",
+		};
+		this.SetShown("TimeBox", left.Length > 0);
+		this.SetText("RefreshTime", left);
+	}
 
 	static string Remaining(long seconds) => seconds >= 86400 ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getDayHourMinuteStr(seconds);
 }

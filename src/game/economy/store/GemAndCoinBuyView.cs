@@ -13,11 +13,11 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		switch (paras.ElementAtOrDefault(0))
 		{
 			case GemContentData pack:
-				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.Picture(pack.Icon), Extras(pack), pack.Iscash ? "blue" : "gold", pack.Amount.ToString("N0", CultureInfo.InvariantCulture));
+				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.Picture(pack.Icon), Extras(pack), pack.Iscash ? "blue" : "gold", pack.Amount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(pack.Id, ""), null, () => PayManager.Instance.EngineToAndroid(IdToSku(pack.Id)));
 				break;
 			case CoSCoinPackData pack:
-				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.Picture($"pack_coins_{pack.CoinPackId}"), TextManager.Instance["TXT_00122"], "gold", pack.CoinCount.ToString("N0", CultureInfo.InvariantCulture));
+				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.Picture($"pack_coins_{pack.CoinPackId}"), TextManager.Instance["TXT_00122"], "gold", pack.CoinCount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(pack.Price, () => Game.Instance.SendExternalMsg(new CoSShopCoinPackMsg { CoinPackId = pack.CoinPackId })));
 				break;
 		}
@@ -28,7 +28,7 @@ public sealed class GemAndCoinBuyView : BuyWindow
 	{
 		var tickets = (int)MathF.Round(pack.Price);
 		var extras = $"{TextManager.Instance["TXT_AdTicket"]}: {tickets}\nVIP: +{tickets * GemOrCoinPack.VipExpOfTicket}";
-		return pack.Doubled ? string.Create(CultureInfo.InvariantCulture, $"{pack.Amount:N0} x 2 = {2 * pack.Amount:N0}\n") + extras : extras;
+		return pack.Doubled ? string.Create(CultureInfo.InvariantCulture, $"{pack.Amount} x 2 = {2 * pack.Amount}\n") + extras : extras;
 	}
 
 	/// <summary>Empty for a pack that is not sold.</summary>

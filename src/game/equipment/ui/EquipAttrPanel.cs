@@ -12,10 +12,7 @@ public sealed class EquipAttrPanel : Component
 {
 	const string Canvas = "UIPrefab/ViewComponet/Equipment/AttrCanvas";
 
-	const float GoldFrom = 50, BonusForAll = 10;
-
-	/// <summary>The extra that a film gives for a while: all attributes.</summary>
-	const int AttributeBonus = 5;
+	const float GoldFrom = 50;
 
 	/// <summary>Even an attribute of nothing reaches this far in the chart.</summary>
 	const float Core = 0.4f;
@@ -57,12 +54,11 @@ public sealed class EquipAttrPanel : Component
 		Equip.FinalAttributes();
 		var now = Equip.finalAttr;
 		var average = now.GetAverageValue();
-		var bonus = TimeHelper.utcNow < ActivityManager.Instance.DurationEndTime && ActivityManager.Instance.CurrentRandomAdsId == AttributeBonus;
-		var more = bonus ? ActivityManager.Instance.RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == AttributeBonus)?.Count ?? 0 : 0;
-		ShowAverage(average + (bonus ? BonusForAll : 0));
+		var bonus = ActivityManager.Instance.AttributesBonus;
+		ShowAverage(average + bonus);
 		this.SetPicture("StatIcon", average >= GoldFrom ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
 		for (var i = 0; i < main.Length; i++)
-			UpdateAttrValue(values[i], main[i], now.currentAttr(main[i]) + more, 0);
+			UpdateAttrValue(values[i], main[i], now.currentAttr(main[i]) + bonus, 0);
 		Draw("AttrMap", now);
 		Draw("AttrChangedMap", now);
 	}
@@ -99,10 +95,11 @@ public sealed class EquipAttrPanel : Component
 	public void ShowAttrMapContrast(EquipUpAttr curAttr, EquipUpAttr changedAttr)
 	{
 		Init();
+		var bonus = ActivityManager.Instance.AttributesBonus;
 		for (var i = 0; i < main.Length; i++)
 			if (changedAttr.currentAttr(main[i]) - curAttr.currentAttr(main[i]) is not 0 and var change)
-				UpdateAttrValue(values[i], main[i], curAttr.currentAttr(main[i]), change);
-		ShowAverage(changedAttr.GetAverageValue());
+				UpdateAttrValue(values[i], main[i], curAttr.currentAttr(main[i]) + bonus, change);
+		ShowAverage(changedAttr.GetAverageValue() + bonus);
 		Draw("AttrMap", curAttr);
 		Draw("AttrChangedMap", changedAttr);
 	}

@@ -188,7 +188,7 @@ partial class VC_MainMenu
 		SetWinningStreakVisible();
 	}
 
-	void UpdateLeagueRank() => Write("LeagueRankText", DataCenter.Instance.CurrentPlayerRank == 0 ? "" : Fill("TXT_01103", DataCenter.Instance.CurrentPlayerRank));
+	void UpdateLeagueRank() => Write("LeagueRankText", DataCenter.Instance.CurrentPlayerRank == 0 ? "" : Fill("TXT_01103", DataCenter.Instance.CurrentPlayerRank, DataCenter.Instance.leagueGroupDataList.Count));
 
 	// On Mondays the places have just been drawn anew.
 	void InitArrow()

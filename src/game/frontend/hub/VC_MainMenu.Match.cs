@@ -57,7 +57,7 @@ partial class VC_MainMenu
 		match.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
 
-	static string Fill(string formatId, object value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[formatId], value);
+	static string Fill(string formatId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[formatId], values);
 
 	void ShowPlace(GameSceneManager.SceneName scene)
 	{

@@ -199,8 +199,8 @@ partial class VC_MainMenu
 		var store = StoreManager.Instance;
 		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
 		Show("NewStoreImage", news);
-		var free = Math.Max(0, store.FreeChestGotLimit - (store.ChestFreeInfo?.FreeChestGotCount ?? 0))
-			+ (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
+		// What costs a film is no gift that waits.
+		var free = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
 		Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
 		Show("StoreRedTipImage", free > 0);
 	}

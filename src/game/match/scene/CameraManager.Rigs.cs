@@ -34,6 +34,7 @@ partial class CameraManager
 	Vector3 followOffset, keeperCameraInitOffset;
 	float lastScreenOffsetY = -1, ballCameraExtraOffsetY = -1, netMaxZ = -1;
 	CameraType replayCameraType;
+	Quaternion replayCameraTurn;
 
 	/// <summary>Where the shoot camera stands in this round.</summary>
 	[NoCopy]
@@ -129,8 +130,12 @@ partial class CameraManager
 		MoveKeeperCamera();
 		MoveShootCamera();
 		CloseInOnGoal();
-		if (startReplayCamera && replayCameraType >= CameraType.ReplayCamera3 && Ball.GetBall() is { } ball)
-			ReplayCamera?.Node.LookAt(ball.Node.ShownPosition);
+		if (!startReplayCamera || ReplayCamera is not { } replay || Ball.GetBall() is not { } ball)
+			return;
+		if (replayCameraType >= CameraType.ReplayCamera3)
+			replay.Node.LookAt(ball.Node.ShownPosition);
+		else
+			AjustKeepCamera(replay);
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
@@ -213,6 +218,7 @@ partial class CameraManager
 		if (replayCameraType == CameraType.None)
 			replayCameraType = CameraType.ReplayCamera5;
 		startReplayCamera = true;
+		replayCameraTurn = ReplayCamera?.Node.LocalRotation ?? Quaternion.Identity;
 		Goal.GetGoal()?.ShowNetBack();
 		Goal.GetGoal()?.SetTransparent(1);
 		SwitchCamera(replayCameraType, CameraType.UICamera);
@@ -225,6 +231,8 @@ partial class CameraManager
 
 	public void StopReplayCamera()
 	{
+		if (startReplayCamera && ReplayCamera is { } camera)
+			camera.Node.LocalRotation = replayCameraTurn;
 		startReplayCamera = false;
 		CloseCamera(replayCameraType);
 		if (Ball.GetBall() is { } ball)

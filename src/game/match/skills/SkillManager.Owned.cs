@@ -84,9 +84,13 @@ partial class SkillManager
 		var pos = grooves.Count(static g => g is { GrooveState: GrooveState.Opened }) == 1 ? 0 : GetNoSkillPos(type);
 		if (pos == grooveNoSkill)
 			return false;
-		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, SkillId = skillId, ChangeType = ChangeGrooveType.AddSkill, GrooveType = type });
+		PutSkill(skillId, pos, type);
 		return true;
 	}
+
+	/// <summary>A skill that is in the slot makes way.</summary>
+	public void PutSkill(uint skillId, uint pos, GrooveType type) =>
+		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, SkillId = skillId, ChangeType = ChangeGrooveType.AddSkill, GrooveType = type });
 
 	public void RemoveSkillFromGroove(uint pos, GrooveType type) =>
 		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, ChangeType = ChangeGrooveType.RemoveSkill, GrooveType = type });

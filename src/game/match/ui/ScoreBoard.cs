@@ -38,6 +38,16 @@ public sealed class ScoreBoard : WidgetBase
 	internal static int RoundCount => DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
+	/// <summary>The second kick of each extra pair can end the match.</summary>
+	internal static bool CanDecide
+	{
+		get
+		{
+			var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
+			return RoundCount is > 0 and var rounds && kicks >= 2 * rounds && kicks % 2 == 1;
+		}
+	}
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -189,13 +199,13 @@ public sealed class ScoreBoard : WidgetBase
 
 	public void RefeshHomeOrVisit() => Dye(myBg, oppBg);
 
-	/// <summary>Gives two bars the colours of the two sides: I am the same on every screen, at home and away.</summary>
+	/// <summary>Gives two bars the colours that the two sides wear.</summary>
 	public void Dye(Image? mine, Image? opponents)
 	{
 		if (mine != null)
-			mine.Sprite = homeBg;
+			(mine.Sprite, mine.Colour) = (homeBg, EntityGenerator.Instance.KitColour(true));
 		if (opponents != null)
-			opponents.Sprite = visitBg;
+			(opponents.Sprite, opponents.Colour) = (visitBg, EntityGenerator.Instance.KitColour(false));
 	}
 
 	// Messages

@@ -9,9 +9,6 @@ public sealed partial class VC_Match
 	/// <summary>From this figure on the sign is golden.</summary>
 	const float GoldenFigure = 50;
 
-	/// <summary>The running bonus that lifts all attributes, and by how much.</summary>
-	const int AttributeBonusId = 5, AttributeBonus = 10;
-
 	/// <summary>Places beyond this one are not shown for an opponent.</summary>
 	const int LastShownRank = 1000;
 
@@ -31,11 +28,7 @@ public sealed partial class VC_Match
 	{
 		var equipment = EquipManager.Instance;
 		equipment.FinalAttributes();
-		var figure = (float)equipment.finalAttr.GetTotalValue() / equipment.finalAttr.GetAttrCount();
-		var events = ActivityManager.Instance;
-		if (events.DurationEndTime > TimeHelper.utcNow && events.CurrentRandomAdsId == AttributeBonusId)
-			figure += AttributeBonus;
-		ShowFigure(myPanel, "MyAttributeText", figure, Data.MyAttributes);
+		ShowFigure(myPanel, "MyAttributeText", equipment.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus, Data.MyAttributes);
 	}
 
 	void ShowOppAttributes()

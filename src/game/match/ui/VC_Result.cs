@@ -15,12 +15,10 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>Goals of lead from which on a win counts as a great one.</summary>
 	const int GreatLead = 3;
 
-	const float BannerTime = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
+	/// <summary>Seconds after which the feast begins, and the window opens.</summary>
+	const float FeastAfter = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
 
 	const float BoardFade = 0.25f;
-
-	/// <summary>Share of the clip in which the winner goes on from his last pose.</summary>
-	const float IntoJoy = 0.15f;
 
 	/// <summary>Volume of the fireworks for the one who has lost, and of the music while the result stands.</summary>
 	const float NotMyFeast = 0.4f, BehindResult = 0.5f;
@@ -100,14 +98,14 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.WinGame)
 			ReportShotKinds();
 		ball?.ResetTaskParams();
-		(Game.WinGame ? myPlayer! : oppPlayer!).CrossFaceClip(AnimationId.PlayerGameWinLoop, IntoJoy);
+		ShowTableau();
 		if (Game.WinGame)
 			ShowWinBanner();
 		else
 			ShowLoseBanner();
 		ShowReason();
-		yield return Wait.Seconds(BannerTime);
-		ShowTableau();
+		yield return Wait.Seconds(FeastAfter);
+		Feast();
 	}
 
 	void ReportShotKinds()
@@ -148,10 +146,15 @@ public sealed partial class VC_Result : ViewComponetBase
 		textLose?.Get<BigWord>()?.Show(Words("TXT_Word_Lose"), false);
 	}
 
-	void ShowTableau()
+	void Feast()
 	{
 		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : NotMyFeast);
 		RegisterTimer(FeastTime, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, BehindResult));
+		ViewStartCourtine(Congratulate((Game.WinGame ? myPlayer! : oppPlayer!).Node.Position));
+	}
+
+	void ShowTableau()
+	{
 		Show(congration, true);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
 		VC_Match.Place(oppPlayer!, Dummys.DummyType.Player4Pos);
@@ -162,7 +165,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		var (winner, loser) = Game.WinGame ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
 		Act(winner, AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop);
 		Act(loser, AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop);
-		ViewStartCourtine(Congratulate(winner.Node.Position));
 	}
 
 	void Act(Player player, AnimationId first, AnimationId then)

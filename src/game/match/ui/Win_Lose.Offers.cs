@@ -84,7 +84,6 @@ public sealed partial class Win_Lose
 			return;
 		if (!canWatchedAds())
 		{
-			Write(ads, "adsThreeText", "");
 			SetAdsButtonCanUse(false);
 			showAdsCanUseCountDown = true;
 			UpdateAdsCanUseCountDown();
@@ -94,11 +93,11 @@ public sealed partial class Win_Lose
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
-			Write(ads, "adsThreeText", "");
 			RemoveAdsBox.Init(adsButton.Node, () => GainAdsReward(false), TicketType);
 		}
 		else
 		{
+			Write(ads, "adsThreeText", Words("TXT_01181"));
 			OfferTicket("PVPWin", () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());

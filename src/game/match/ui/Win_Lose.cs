@@ -104,7 +104,6 @@ public sealed partial class Win_Lose : UIWindowBase
 		Write(Node, "MultiText", MatchWinMulti + "00%");
 		Write(Node, "Text_NoPrize", Words("TXT_GameWin_NoEnergy"));
 		Write(level, "DescText", Words("TXT_01152"));
-		Write(ads, "adsThreeText", Words("TXT_01181"));
 
 		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
@@ -162,20 +161,22 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
-	/// <summary>A key to what helps: equipment for what went wrong most often, or better skills while there is no wardrobe.</summary>
+	/// <summary>
+	/// What helps against that which went wrong most often: a key to the equipment or, while there is no wardrobe, to skills that he
+	/// has left at home. Has he none left either, a word has to do.
+	/// </summary>
 	void SetAdvice()
 	{
-		var wardrobe = Data.UnlockedMaxStaNum > 1;
-		Write(Node, "TipText", wardrobe ? MissingAttribute() : Words("TXT_Task_ItemUpGrade_Detail"));
-		lose.Get<Button>("Advice")?.SetClick(() => Leave(() => ViewManager.Instance.SwitchView(ViewID.MainView, wardrobe ? VC_MainMenu.ToWardrobe : VC_MainMenu.ToSkills)));
-	}
-
-	static string MissingAttribute()
-	{
 		const int Accuracy = 1, Agility = 4;
-		var missed = Game.GetMyRoundResult().Count(static goal => !goal);
-		var conceded = Game.GetOppRoundResult().Count(static goal => goal);
-		return Words("TXT_00280").Split('\n')[missed > conceded ? Accuracy : Agility];
+		var missed = Game.GetMyRoundResult().Count(static goal => !goal) > Game.GetOppRoundResult().Count(static goal => goal);
+		var wardrobe = Data.UnlockedMaxStaNum > 1;
+		var hasPlace = Array.Exists([GrooveType.ShootGroove, GrooveType.KeepGroove], static kind => SkillManager.Instance.GetNoSkillPos(kind) != SkillManager.grooveNoSkill);
+		Write(Node, "TipText", wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility] : Words(hasPlace ? "TXT_Tip_17" : missed ? "TXT_Tip_04" : "TXT_Tip_06"));
+		if (lose.Get<Button>("Advice") is not { } key)
+			return;
+		key.Enabled = wardrobe || hasPlace;
+		key.SetShown("Arrow", key.Enabled);
+		key.SetClick(() => Leave(() => ViewManager.Instance.SwitchView(ViewID.MainView, wardrobe ? VC_MainMenu.ToWardrobe : VC_MainMenu.ToSkills)));
 	}
 
 	void ShowValues()

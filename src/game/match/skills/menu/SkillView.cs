@@ -20,6 +20,9 @@ public sealed partial class SkillView : ViewComponetBase
 	/// <summary>Seconds that a tip stays, and in which it fades.</summary>
 	const float tipHideTime = 3, tipFadeTime = 0.5f;
 
+	/// <summary>Seconds between two signs of the slots that one of their skills must make way.</summary>
+	const float OfferEvery = 1.5f;
+
 	/// <summary>The video that pays in skills.</summary>
 	const uint SkillAds = 1;
 
@@ -31,6 +34,9 @@ public sealed partial class SkillView : ViewComponetBase
 	CanvasGroup errorTipGroup = null!;
 	Timer? tipTimer;
 	bool inited;
+
+	/// <summary>All slots are full, and this skill waits for the one that the player gives up; 0 for none.</summary>
+	uint waiting;
 
 	/// <summary>The window of a skill tells what became of putting it into a slot.</summary>
 	public Action<Zt4Proto.Skill, SkillOperate> PopAction { get; set; }
@@ -151,6 +157,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void ClearGrooves()
 	{
+		waiting = 0;
 		foreach (var groove in grooves)
 			ClearGroove(groove);
 	}
@@ -197,7 +204,11 @@ public sealed partial class SkillView : ViewComponetBase
 
 	// What the player does
 
-	public void OnSkillItemPoint(Zt4Proto.Skill skill) => ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, false, skill, Side, PopAction);
+	public void OnSkillItemPoint(Zt4Proto.Skill skill)
+	{
+		waiting = 0;
+		ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, false, skill, Side, PopAction);
+	}
 
 	void OnSelected(Zt4Proto.Skill skill, SkillOperate result)
 	{
@@ -208,8 +219,28 @@ public sealed partial class SkillView : ViewComponetBase
 		}
 		ViewManager.Instance.CloseWindow(WindowID.Win_SkillPopup);
 		ErrorTip(TextManager.Instance["TXT_00496"]);
-		foreach (var groove in grooves)
-			groove.GetBelow<VC_SkillGroove>()?.PlayShakeAnim();
+		waiting = skill.SkillId;
+		ViewStartCourtine(OfferPlaces());
+	}
+
+	IEnumerator OfferPlaces()
+	{
+		for (var skill = waiting; skill != 0 && skill == waiting;)
+		{
+			foreach (var groove in grooves)
+				groove.GetBelow<VC_SkillGroove>()?.Offer();
+			yield return Wait.Seconds(OfferEvery);
+		}
+	}
+
+	/// <summary>Puts the waiting skill into a slot; false when none waits.</summary>
+	public bool TakePlace(uint groovePos)
+	{
+		if (waiting == 0)
+			return false;
+		SkillManager.Instance.PutSkill(waiting, groovePos, Side);
+		waiting = 0;
+		return true;
 	}
 
 	VC_SkillItem? CellOf(uint skill) => Shown.FirstOrDefault(i => i.GetSkillId() == skill);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slot with a skill in it. A tap takes the skill out.</summary>
+/// <summary>A slot with a skill in it. A tap takes the skill out, or puts in its place the one that waits for it.</summary>
 public sealed class VC_SkillGroove : Component
 {
 	const float FlightTime = 0.45f;
@@ -23,8 +23,8 @@ public sealed class VC_SkillGroove : Component
 		foreach (var name in new[] { "Disc", "SkillIcon", "CountText" })
 			if (Node.Find(name) is { } part)
 				flying.Add((part, part.LocalPosition));
-		Node.Get<Button>("SkillIcon")?.SetClick(RemoveSkill);
-		Node.Get<Button>("RemoveButton")?.SetClick(RemoveSkill);
+		Node.Get<Button>("SkillIcon")?.SetClick(Tap);
+		Node.Get<Button>("RemoveButton")?.SetClick(Tap);
 	}
 
 	protected override void OnEnabled()
@@ -66,9 +66,18 @@ public sealed class VC_SkillGroove : Component
 		this.SetText("CountText", "x" + info.OwnedCount);
 	}
 
+	void Tap()
+	{
+		if (Node.GetAbove<SkillView>()?.TakePlace(groovePos) != true)
+			RemoveSkill();
+	}
+
 	public void RemoveSkill() => SkillManager.Instance.RemoveSkillFromGroove(groovePos, type);
 
 	public void PlayShakeAnim() => SkillLook.Pop(Node.Find("SkillIcon"));
+
+	/// <summary>Says that its skill could make way.</summary>
+	public void Offer() => SkillLook.Rock(Node.Find("SkillIcon"));
 
 	public void ResetInvalidPos() => groovePos = SkillManager.grooveNoSkill;
 
