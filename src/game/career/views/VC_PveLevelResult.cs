@@ -96,7 +96,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var next = Career.NextLevelInfo;
 		if (next == null)
 		{
-			After(WinTime, EndGame);
+			After(WinTime, Career.Pays ? static () => Lesson.Say("TXT_PVE_AllLevelsClear", EndGame) : EndGame);
 			return;
 		}
 		Board?.MoveToNextLevel();
