@@ -9,6 +9,8 @@ public sealed class ResultTests : IDisposable
 {
 	readonly GameUnderTest game = new("result");
 
+	public ResultTests() => Chance.Seed(1);
+
 	public void Dispose() => game.Dispose();
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
@@ -17,7 +19,8 @@ public sealed class ResultTests : IDisposable
 	public void The_result_tells_what_has_happened_to_the_purse()
 	{
 		game.Register("Ana");
-		Change(player => (player.Stadium, player.Fans, player.Coins) = (2, 500, 5000));
+		// A long way from the next level, whose chest would bring coins too.
+		Change(player => (player.Stadium, player.Fans, player.Coins, player.Level) = (2, 500, 5000, 20));
 		game.Restart();
 		game.ToHub();
 

@@ -33,14 +33,13 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(true, 220)]
-	[InlineData(false, 0)]
-	public void An_opponent_in_my_shirt_plays_in_another_colour(bool mine, float hue)
+	[InlineData("cloth_default", 220)]
+	[InlineData("cowboy", 220)]
+	[InlineData("cloth02", 0)]
+	public void An_opponent_in_my_red_plays_in_blue(string shirt, float hue)
 	{
-		var own = new Appearance?[(int)Part.Count];
-		EquipManager.Instance.GetMyPlayerAppearances(own, new float[(int)Part.Count]);
 		var his = new Appearance?[(int)Part.Count];
-		his[(int)Part.Jersey] = new(Part.Jersey, "", mine ? own[(int)Part.Jersey]!.texture : "another shirt");
+		his[(int)Part.Jersey] = new(Part.Jersey, "", shirt);
 		var hues = new float[(int)Part.Count];
 
 		SecondKit.Choose(his, hues);
@@ -110,6 +109,19 @@ public sealed class AvatarTests : IDisposable
 			Assert.Equal(Enumerable.Range(1, count).Select(i => (uint)i), drawn);
 		}
 		Assert.True(HeadSculpture.Instance.IsOver);
+
+		// A screen full of them closes.
+		for (uint id = 6; id <= 40; id++)
+		{
+			var look = HeadSculpture.Instance.GetMyAppearanceData();
+			look.UserId = id;
+			HeadSculpture.Instance.RequestHeadSculpture(look, null);
+		}
+		while (!HeadSculpture.Instance.IsOver)
+			scene.Frame();
+		HeadSculpture.Instance.CheckUnloadTexture();
+		Assert.Null(HeadSculpture.Instance.GetHeadSculpture(5));
+		Assert.NotNull(HeadSculpture.Instance.GetHeadSculpture(40));
 	}
 
 	[Fact]

@@ -10,18 +10,25 @@ sealed class LoopChannel(Voice voice) : Channel(voice)
 	/// <summary>The device always has at least so many samples, a fifth of a second: the program may stand still for so long.</summary>
 	public const int Ahead = 8192;
 
+	/// <summary>Music is made no louder than this.</summary>
+	const float Unknown = 0.4f;
+
 	readonly string file = voice.Clip.File;
-	readonly Task check = Task.Run(() => OggFile.Check(voice.Clip.File));
+	readonly Task<float> peak = Task.Run(() =>
+	{
+		OggFile.Check(voice.Clip.File);
+		return OggFile.Peak(voice.Clip.File) ?? Unknown;
+	});
+
 	Music? music;
 
-	protected override bool Loaded => check.IsCompleted;
+	protected override bool Loaded => peak.IsCompleted;
 
-	/// <summary>What lies under everything else is made no louder than this.</summary>
-	protected override float Peak => 0.4f;
+	protected override float Peak => peak.IsCompletedSuccessfully ? peak.Result : 0;
 
 	protected override void Play(float volume)
 	{
-		check.GetAwaiter().GetResult();
+		peak.GetAwaiter().GetResult();
 		var opened = LoadMusicStream(file);
 		if (!IsMusicValid(opened))
 			throw new InvalidDataException($"{file} holds no sound");

@@ -1,4 +1,6 @@
 using System.Buffers.Binary;
+using System.Globalization;
+using System.Text;
 
 namespace Desktop;
 
@@ -21,6 +23,18 @@ static class OggFile
 		while (stream.Position < stream.Length)
 			if (!NextIsWhole(stream, page))
 				throw new InvalidDataException($"{file} is damaged");
+	}
+
+	/// <summary>The highest sample, 0 to 1, as who made the file has noted it; null when he has not.</summary>
+	public static float? Peak(string file)
+	{
+		const string Note = "REPLAYGAIN_TRACK_PEAK=";
+		const int Head = 4096, Digits = 8;
+		using var stream = File.OpenRead(file);
+		var head = new byte[Head];
+		var text = Encoding.Latin1.GetString(head, 0, stream.ReadAtLeast(head, Head, throwOnEndOfStream: false));
+		var at = text.IndexOf(Note, StringComparison.Ordinal);
+		return at >= 0 && float.TryParse(text.AsSpan(at + Note.Length, Digits), CultureInfo.InvariantCulture, out var peak) ? peak : null;
 	}
 
 	static bool NextIsWhole(Stream stream, byte[] page)

@@ -2,11 +2,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Two players in one shirt: on my screen the opponent plays in his second kit.</summary>
+/// <summary>Two players in shirts of one colour: on my screen the opponent plays in his second kit.</summary>
 public static class SecondKit
 {
-	/// <summary>Degrees by which its colours are turned: red becomes blue. Any green would be lost on the grass.</summary>
-	const float Turned = 220;
+	/// <summary>Degrees of blue and red. Any green would be lost on the grass.</summary>
+	static readonly float[] dyes = [220, 355];
 
 	/// <param name="his">what the opponent wears</param>
 	/// <param name="hues">gets the colours of his shirt and shorts</param>
@@ -14,7 +14,7 @@ public static class SecondKit
 	{
 		var mine = new Appearance?[(int)Part.Count];
 		EquipManager.Instance.GetMyPlayerAppearances(mine, new float[(int)Part.Count]);
-		var same = his[(int)Part.Jersey] is { } shirt && shirt.texture == mine[(int)Part.Jersey]?.texture;
-		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = same ? Turned : 0;
+		var (my, opponents) = (KitColours.Of(mine[(int)Part.Jersey]), KitColours.Of(his[(int)Part.Jersey]));
+		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = KitColours.Alike(my, opponents) ? dyes.MaxBy(dye => KitColours.Distance(my, Dye.Tone(dye))) : 0;
 	}
 }

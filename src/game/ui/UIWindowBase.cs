@@ -60,6 +60,9 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Runs when the player taps beside the window.</summary>
 	public virtual Action? ClickAction => null;
 
+	/// <summary>Runs as soon as he presses there.</summary>
+	public virtual Action? PressAction => null;
+
 	public virtual void OnInit() { }
 
 	public virtual void OnOpen(object?[] paras)

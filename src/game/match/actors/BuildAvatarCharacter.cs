@@ -34,6 +34,9 @@ public partial class BuildAvatarCharacter
 
 	public bool isMale { get; private set; } = true;
 
+	/// <summary>Of the shirt that it wears.</summary>
+	public Colour KitColour { get; private set; } = Colour.White;
+
 	/// <summary>Pictures that this figure shows, as of the last <see cref="RebuildUsingTextures"/>.</summary>
 	public List<Texture> usingTextures { get; } = [];
 
@@ -113,7 +116,9 @@ public partial class BuildAvatarCharacter
 		switch (a.part)
 		{
 			case Part.Jersey:
-				ReplaceModel(Loadable(a, "", "cloth_default"), hue, rebuild);
+				var shirt = Loadable(a, "", "cloth_default");
+				ReplaceModel(shirt, hue, rebuild);
+				KitColour = KitColours.Of(shirt, hue);
 				CheckCloth();
 				break;
 			case Part.Shorts: ReplaceModel(Loadable(a, "", "cloth_default"), hue, rebuild); break;

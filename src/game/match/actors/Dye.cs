@@ -10,6 +10,8 @@ static class Dye
 	/// <summary>Shoes and gloves are dressed again and again in the same few colours.</summary>
 	const int Kept = 8;
 
+	const int Middling = 128;
+
 	static readonly List<(Texture Source, int Hue, Texture Dyed)> latest = [];
 
 	/// <param name="hue">degrees; 0 leaves the colours as they are</param>
@@ -26,6 +28,13 @@ static class Dye
 		var dyed = new Texture(source.Width, source.Height, Paint(source.Pixels, Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps };
 		latest.Add((source, degrees, dyed));
 		return dyed;
+	}
+
+	/// <summary>What a dyed thing of middling brightness looks like.</summary>
+	public static Colour Tone(float hue)
+	{
+		var (r, g, b) = Scale((int)MathF.Round(hue))[Middling];
+		return new(r / 255f, g / 255f, b / 255f);
 	}
 
 	/// <summary>The colour for each brightness from 0 to 255.</summary>

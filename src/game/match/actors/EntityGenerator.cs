@@ -25,6 +25,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <summary>Whether this figure shows me.</summary>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
 
+	/// <summary>By which one knows a side on every screen of a match; grey for an opponent who is still sought.</summary>
+	public Colour KitColour(bool mine) => mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
+
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
 
 	// My avatar
@@ -188,8 +191,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	// The opponent
 
 	/// <param name="rival">in a shirt that is not mine</param>
+	/// <param name="portrait">whether his portrait is drawn anew too, at once</param>
 	/// <returns>The figure as it was when there is no description.</returns>
-	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true)
+	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
@@ -198,7 +202,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
 		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance, [.. data.JerseyRecords], data.Male, showGloves, rival);
-		HeadSculpture.Instance?.CaptureOppPlayerHead(data);
+		if (portrait)
+			HeadSculpture.Instance?.CaptureOppPlayerHead(data);
 		return figure;
 	}
 

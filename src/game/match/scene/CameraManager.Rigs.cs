@@ -21,6 +21,9 @@ partial class CameraManager
 	/// <summary>The shape of the picture for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
 
+	/// <summary>Up to this shape the player and his bag have room in the hub.</summary>
+	const float NarrowestHub = 4f / 3;
+
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
 	[
 		(CameraType.ReplayCamera1, [3, 4, 5, 8, 9, 10]),
@@ -34,6 +37,7 @@ partial class CameraManager
 	Vector3 followOffset, keeperCameraInitOffset;
 	float lastScreenOffsetY = -1, ballCameraExtraOffsetY = -1, netMaxZ = -1;
 	CameraType replayCameraType;
+	Quaternion replayCameraTurn;
 
 	/// <summary>Where the shoot camera stands in this round.</summary>
 	[NoCopy]
@@ -126,18 +130,23 @@ partial class CameraManager
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !Judged)
 			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension);
 		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
+		KeepWidth(GetCamera(CameraType.Back3DCamera), GetCamera(CameraType.Back3DCamera)?.Node, aspect: NarrowestHub);
 		MoveKeeperCamera();
 		MoveShootCamera();
 		CloseInOnGoal();
-		if (startReplayCamera && replayCameraType >= CameraType.ReplayCamera3 && Ball.GetBall() is { } ball)
-			ReplayCamera?.Node.LookAt(ball.Node.ShownPosition);
+		if (!startReplayCamera || ReplayCamera is not { } replay || Ball.GetBall() is not { } ball)
+			return;
+		if (replayCameraType >= CameraType.ReplayCamera3)
+			replay.Node.LookAt(ball.Node.ShownPosition);
+		else
+			AjustKeepCamera(replay);
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
-	static void KeepWidth(Camera? camera, Node? place, float closer = 0)
+	static void KeepWidth(Camera? camera, Node? place, float closer = 0, float aspect = PlannedAspect)
 	{
 		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") - closer is { } planned)
-			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, PlannedAspect));
+			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, aspect));
 	}
 
 	// The same glide on any screen, however many frames it draws.
@@ -213,6 +222,7 @@ partial class CameraManager
 		if (replayCameraType == CameraType.None)
 			replayCameraType = CameraType.ReplayCamera5;
 		startReplayCamera = true;
+		replayCameraTurn = ReplayCamera?.Node.LocalRotation ?? Quaternion.Identity;
 		Goal.GetGoal()?.ShowNetBack();
 		Goal.GetGoal()?.SetTransparent(1);
 		SwitchCamera(replayCameraType, CameraType.UICamera);
@@ -225,6 +235,8 @@ partial class CameraManager
 
 	public void StopReplayCamera()
 	{
+		if (startReplayCamera && ReplayCamera is { } camera)
+			camera.Node.LocalRotation = replayCameraTurn;
 		startReplayCamera = false;
 		CloseCamera(replayCameraType);
 		if (Ball.GetBall() is { } ball)

@@ -8,6 +8,9 @@ partial class SpectatorManager
 	/// <summary>How loud they are when they see a kick a second time.</summary>
 	const float SeenBefore = 0.5f;
 
+	/// <summary>Seconds from the goal line to the net.</summary>
+	const float ToTheNet = 0.25f;
+
 	/// <summary>Only a stadium with its murmur has people who can fall quiet.</summary>
 	static bool AreThere => Sounds.CurrentBgSound is SoundID.Bg_Stadium or SoundID.Bg_Hush && Sounds.IsSoundPlaying(Sounds.CurrentBgSound);
 
@@ -20,14 +23,25 @@ partial class SpectatorManager
 			Sounds.Play(SoundID.Bg_Hush, true, true);
 	}
 
+	/// <summary>The kick is long in coming.</summary>
+	public static void Murmur()
+	{
+		if (AreThere)
+			Sounds.Play(SoundID.Bg_Stadium, true, true);
+	}
+
 	static void HoldBreath()
 	{
 		if (!AreThere)
 			return;
+		FallQuiet();
 		Sounds.Stop(SoundID.Bg_Chant1);
 		Sounds.Stop(SoundID.Bg_Chant2);
 		Sounds.Play(SoundID.Crowd_Rise);
 	}
+
+	// A goal is cheered when the ball is in the net.
+	static void CheerAgain() => Timer.Register(Ball.GetBall()?.BallResult == BallResult.Goal ? ToTheNet : 0, static () => Sounds.Play(SoundID.Success1, volume: SeenBefore));
 
 	/// <param name="glad">it went well for my side, whose ground this is</param>
 	public static void Answer(bool glad)

@@ -133,7 +133,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
 				Stand(Delighted, JumpUpTime);
-				Sounds.Play(SoundID.Success1, volume: SeenBefore);
+				CheerAgain();
 				break;
 			case OPCODE_GAME.OpRoundFinished:
 				if (((RoundFinishedMsg)message).RoundRet?.IsGoal == (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING))

@@ -16,6 +16,9 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>Below this height a bubble would stand in the ground.</summary>
 	const float LowestBubble = 0.4f;
 
+	/// <summary>Share of the picture's height above which a bubble would cover the score board.</summary>
+	const float HighestBubble = 0.75f;
+
 	/// <summary>Metres before the camera; what is nearer stands beside it and cannot be seen.</summary>
 	const float Nearest = 0.5f;
 
@@ -196,7 +199,7 @@ public sealed class GW_Emotion : WidgetBase
 		head.Y = MathF.Max(head.Y, LowestBubble);
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation) * 0.35f);
 		thing.Active = screen.Z > Nearest;
-		thing.Position = shown.ScreenToWorld(new(screen.X, screen.Y));
+		thing.Position = shown.ScreenToWorld(new(screen.X, MathF.Min(screen.Y, Screen.Height * HighestBubble)));
 		CoordinateSysExt.ResetZ(thing);
 	}
 

@@ -17,7 +17,7 @@ public sealed class ScoreBoard : WidgetBase
 	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
 	Image? myNationImage, oppNationImage, myBg, oppBg;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
-	Node? raise, stakes, flashButton, raiseBtn, raiseStakeText, currentStakeText;
+	Node? raise, stakes, flashButton, raiseBtn;
 	Node myRounds = null!, oppRounds = null!, myFans = null!, oppFans = null!;
 	bool canRaise, waitsForAnswer, cacheFlag;
 
@@ -37,6 +37,16 @@ public sealed class ScoreBoard : WidgetBase
 	/// <summary>Rounds that a bar shows at once; 0 hides the bars.</summary>
 	internal static int RoundCount => DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
+
+	/// <summary>The second kick of each extra pair can end the match.</summary>
+	internal static bool CanDecide
+	{
+		get
+		{
+			var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
+			return RoundCount is > 0 and var rounds && kicks >= 2 * rounds && kicks % 2 == 1;
+		}
+	}
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -83,8 +93,6 @@ public sealed class ScoreBoard : WidgetBase
 		stakes = Node.Find("Stakes");
 		flashButton = Node.Find("FlashButton");
 		raiseBtn = Node.Find("RaiseBtn");
-		raiseStakeText = Node.Find("RaiseStakeText");
-		currentStakeText = Node.Find("CurrentStakeText");
 
 		homeBg = Picture("UI/Match/Board_Score_home");
 		visitBg = Picture("UI/Match/Board_Score_visit");
@@ -98,12 +106,6 @@ public sealed class ScoreBoard : WidgetBase
 		Miss = Picture("UI/Match/Symbol_Scorelose"),
 		Open = Picture("UI/Match/Symbol_Scoreblack"),
 	};
-
-	static void Write(Node? node, string text)
-	{
-		if (node?.GetBelow<Text>() is { } found)
-			found.Value = text;
-	}
 
 	// Names and score
 
@@ -189,13 +191,13 @@ public sealed class ScoreBoard : WidgetBase
 
 	public void RefeshHomeOrVisit() => Dye(myBg, oppBg);
 
-	/// <summary>Gives two bars the colours of the two sides: I am the same on every screen, at home and away.</summary>
+	/// <summary>Gives two bars the colours that the two sides wear.</summary>
 	public void Dye(Image? mine, Image? opponents)
 	{
 		if (mine != null)
-			mine.Sprite = homeBg;
+			(mine.Sprite, mine.Colour) = (homeBg, EntityGenerator.Instance.KitColour(true));
 		if (opponents != null)
-			opponents.Sprite = visitBg;
+			(opponents.Sprite, opponents.Colour) = (visitBg, EntityGenerator.Instance.KitColour(false));
 	}
 
 	// Messages
@@ -306,8 +308,8 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		RaiseStake = (uint)DataCenter.Instance.enterFee;
 		Gaming.coinCount = 2 * DataCenter.Instance.enterFee;
-		Write(raiseStakeText, $"+{RaiseStake}");
-		Write(currentStakeText, Gaming.coinCount.ToString());
+		this.Write("RaiseStakeText", $"+{RaiseStake}");
+		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 
 	/// <summary>Robots answer no raise, and friends play for nothing.</summary>
@@ -374,6 +376,6 @@ public sealed class ScoreBoard : WidgetBase
 	void GrowPot()
 	{
 		Gaming.coinCount += 2 * (int)RaiseStake;
-		Write(currentStakeText, Gaming.coinCount.ToString());
+		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 }

@@ -133,7 +133,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 
 		var mine = headSculptureType == HeadSculptureTye.MySculpture;
 		if (headImageBg != null)
-			headImageBg.Sprite = mine ? homePlayerBg : visitPlayerBg;
+			(headImageBg.Sprite, headImageBg.Colour) = (mine ? homePlayerBg : visitPlayerBg, EntityGenerator.Instance.KitColour(mine));
 		if (mine)
 			ShowMyHead();
 		else

@@ -99,8 +99,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		vs = Node.Find("VS");
 		vs.SetShown(false);
 		ShowStadium(false);
-		WriteFans("MyScore/myFans", $"{Data.MyPlayerMsg?.BasicData?.Fans}");
-		WriteFans("OppScore/oppFans", "");
+		WriteFans("My", $"{Data.MyPlayerMsg?.BasicData?.Fans}");
+		WriteFans("Opp", "");
 
 		ball!.DummyType = Dummys.DummyType.DummyBall3;
 		ball.ResetPosAndState(false);
@@ -137,8 +137,8 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	static void WriteFans(string side, string text)
 	{
-		if (Board?.Node.Find($"{side}/{side[(side.IndexOf('/') + 1)..].Replace("my", "My").Replace("opp", "Opp")}Text")?.Get<Text>() is { } found)
-			found.Value = text;
+		Board?.Write($"{side}FansText", text);
+		Board?.SetShown($"{side}FansImage", text.Length > 0);
 	}
 
 	static void ShowFansFlow(bool show)

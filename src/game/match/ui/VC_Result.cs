@@ -15,12 +15,10 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>Goals of lead from which on a win counts as a great one.</summary>
 	const int GreatLead = 3;
 
-	const float BannerTime = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
+	/// <summary>Seconds after which the feast begins, and the window opens.</summary>
+	const float FeastAfter = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
 
 	const float BoardFade = 0.25f;
-
-	/// <summary>Share of the clip in which the winner goes on from his last pose.</summary>
-	const float IntoJoy = 0.15f;
 
 	/// <summary>Volume of the fireworks for the one who has lost, and of the music while the result stands.</summary>
 	const float NotMyFeast = 0.4f, BehindResult = 0.5f;
@@ -59,10 +57,10 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.IsBeginner)
 			Game.HavePlayOnce = true;
 
-		Show(Node.Find("Result"), true);
-		Show(textWin = Node.Find("Text_Win"), false);
-		Show(textLose = Node.Find("Text_Lose"), false);
-		Show(congration = Node.Find("Congration"), false);
+		this.SetShown("Result", true);
+		(textWin = Node.Find("Text_Win")).SetShown(false);
+		(textLose = Node.Find("Text_Lose")).SetShown(false);
+		(congration = Node.Find("Congration")).SetShown(false);
 		PrepareBonusTime();
 		PrepareFans();
 		ViewStartCourtine(Congratulations());
@@ -71,24 +69,12 @@ public sealed partial class VC_Result : ViewComponetBase
 		PrepareEnergy();
 	}
 
-	static void Show(Node? node, bool show)
-	{
-		if (node != null)
-			node.Active = show;
-	}
-
-	static void Write(Node? node, string text)
-	{
-		if (node?.Get<Text>() is { } found)
-			found.Value = text;
-	}
-
 	static void PrepareBonusTime()
 	{
 		if (BonusTime is not { } bonus)
 			return;
-		Write(bonus.Find("BonusTimeText01"), Words("TXT_00670"));
-		Write(bonus.Find("BonusTimeText02"), Words("TXT_00671"));
+		bonus.Write("BonusTimeText01", Words("TXT_00670"));
+		bonus.Write("BonusTimeText02", Words("TXT_00671"));
 		bonus.Active = false;
 	}
 
@@ -100,14 +86,14 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.WinGame)
 			ReportShotKinds();
 		ball?.ResetTaskParams();
-		(Game.WinGame ? myPlayer! : oppPlayer!).CrossFaceClip(AnimationId.PlayerGameWinLoop, IntoJoy);
+		ShowTableau();
 		if (Game.WinGame)
 			ShowWinBanner();
 		else
 			ShowLoseBanner();
 		ShowReason();
-		yield return Wait.Seconds(BannerTime);
-		ShowTableau();
+		yield return Wait.Seconds(FeastAfter);
+		Feast();
 	}
 
 	void ReportShotKinds()
@@ -122,11 +108,11 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowWinBanner()
 	{
-		Write(Node.Find("Text01"), Words("TXT_01091"));
-		Write(Node.Find("Text02"), Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
-		Show(Node.Find("WinMessage"), true);
+		this.Write("Text01", Words("TXT_01091"));
+		this.Write("Text02", Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
+		this.SetShown("WinMessage", true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
-		Show(textWin, true);
+		textWin.SetShown(true);
 		textWin?.Get<BigWord>()?.Show(Words(WinWord()), true);
 	}
 
@@ -136,33 +122,37 @@ public sealed partial class VC_Result : ViewComponetBase
 			return "TXT_Word_CloseWin";
 		if ((int)Game.MyScore - (int)Game.OppScore < GreatLead)
 			return "TXT_Word_Win";
-		Show(Node.Find("color_bar_pos"), true);
+		this.SetShown("color_bar_pos", true);
 		return "TXT_Word_BigWin";
 	}
 
 	void ShowLoseBanner()
 	{
-		Show(Node.Find("WinMessage"), false);
+		this.SetShown("WinMessage", false);
 		SoundsManger.Instance.Play(SoundID.GameLose, false, false);
-		Show(textLose, true);
+		textLose.SetShown(true);
 		textLose?.Get<BigWord>()?.Show(Words("TXT_Word_Lose"), false);
+	}
+
+	void Feast()
+	{
+		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : NotMyFeast);
+		RegisterTimer(FeastTime, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, BehindResult));
+		ViewStartCourtine(Congratulate((Game.WinGame ? myPlayer! : oppPlayer!).Node.Position));
 	}
 
 	void ShowTableau()
 	{
-		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : NotMyFeast);
-		RegisterTimer(FeastTime, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, BehindResult));
-		Show(congration, true);
+		congration.SetShown(true);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
 		VC_Match.Place(oppPlayer!, Dummys.DummyType.Player4Pos);
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera);
-		Show(Node.Find("MyPlayerBg"), false);
-		Show(Node.Find("OppPlayerBg"), false);
+		this.SetShown("MyPlayerBg", false);
+		this.SetShown("OppPlayerBg", false);
 
 		var (winner, loser) = Game.WinGame ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
 		Act(winner, AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop);
 		Act(loser, AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop);
-		ViewStartCourtine(Congratulate(winner.Node.Position));
 	}
 
 	void Act(Player player, AnimationId first, AnimationId then)
@@ -258,10 +248,10 @@ public sealed partial class VC_Result : ViewComponetBase
 	// The window still tells the score, so the results go when it is there.
 	void OpenWindowAfter(float seconds, params int[] values) => RegisterTimer(seconds, () =>
 	{
-		Show(textWin, false);
-		Show(Node.Find("WinMessage"), false);
-		Show(textLose, false);
-		Show(Node.Find("color_bar_pos"), false);
+		textWin.SetShown(false);
+		this.SetShown("WinMessage", false);
+		textLose.SetShown(false);
+		this.SetShown("color_bar_pos", false);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
 		Game.ClearRoundResult();
 		FadeBoard(0);
@@ -295,22 +285,19 @@ public sealed partial class VC_Result : ViewComponetBase
 		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
 	}
 
-	/// <summary>Matches since the last film between two of them.</summary>
-	static int count;
-
 	void CheckWatchInterstitialAds(string position)
 	{
 		var ads = AdsManager.Instance;
 		if (!ads.CanWatchInterstitialAds() || Data.MyPlayerMsg?.BasicData?.Fans <= ads.interstitialAdsCfg.fansLimit)
 			return;
-		if (count < ads.interstitialAdsCfg.frequency - 1)
+		if (ads.matchesSincePage < ads.interstitialAdsCfg.frequency - 1)
 		{
-			count++;
+			ads.matchesSincePage++;
 			return;
 		}
 		ads.WatchInterstitialAds(position, 0);
 		ads.watchedAdsAfterMatch = true;
-		count = 0;
+		ads.matchesSincePage = 0;
 	}
 
 	public override void OnRenderUpdate()
@@ -327,7 +314,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Show(BonusTime, false);
+		BonusTime.SetShown(false);
 		Game.myWindDirection = default;
 		CloseFans();
 		FadeBoard(1);

@@ -18,9 +18,6 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	/// <summary>Canvas units above the lower edge, below the keeper's feet.</summary>
 	const float OnTheGrass = 200;
 
-	/// <summary>Kicks after which each pair can decide the match.</summary>
-	const int SuddenDeath = 10;
-
 	Node? arrows;
 	bool cacheFlag;
 
@@ -92,7 +89,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	// The fight view takes this one's place at once, so the banner moves to the canvas for its moment.
 	void ShowBanner(int kicks)
 	{
-		var decisive = kicks >= SuddenDeath && kicks % 2 == 1;
+		var decisive = ScoreBoard.CanDecide;
 		if (Node.Find(decisive ? "DecisiveMessage" : "RoundMessageNew") is not { } template)
 			return;
 

@@ -74,8 +74,8 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 
 	public void RefeshHomeOrVisit()
 	{
-		myBg.Sprite = homeBg;
-		oppBg.Sprite = visitBg;
+		(myBg.Sprite, myBg.Colour) = (homeBg, EntityGenerator.Instance.KitColour(true));
+		(oppBg.Sprite, oppBg.Colour) = (visitBg, EntityGenerator.Instance.KitColour(false));
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -11,6 +11,12 @@ public sealed partial class VC_Shooting7
 	/// <summary>Width by height up to which the scale stands at the screen's edge.</summary>
 	const float WidestPicture = 1.8f;
 
+	/// <summary>Share of the scale that the tag with the shot's speed covers to each side.</summary>
+	const float UnderTag = 0.09f;
+
+	/// <summary>The scale's numbers and where on it they stand.</summary>
+	static readonly (string Name, float Place)[] ticks = [("Up", 0), ("Middle", 0.5f), ("Bottom", 1)];
+
 	Slider? powerSlider;
 	Image? powerFill;
 	Node? kickBg, powerHint, powerVal;
@@ -108,26 +114,25 @@ public sealed partial class VC_Shooting7
 		powerVal.Active = true;
 		if (powerVal.GetBelow<Text>() is { } text)
 			text.Value = $"{KmhOf(factor):f1}";
+		foreach (var (name, place) in ticks)
+			powerSlider!.Node.Find(name).SetShown(MathF.Abs(place - factor) > UnderTag);
 	}
 
 	void RefreshTicks()
 	{
 		if (powerSlider == null)
 			return;
-		Write("Up", 0);
-		Write("Middle", 0.5f);
-		Write("Bottom", 1);
+		foreach (var (name, place) in ticks)
+			if (powerSlider.Node.Get<Text>(name) is { } text)
+			{
+				text.Value = $"{KmhOf(place):f0}";
+				text.Node.Active = true;
+			}
 		if (Node.Find("SignImage") is not { } sign || Node.Find("UpImage") is not { } up || Node.Find("DownImage") is not { } down)
 			return;
 		float low = KmhOf(0), high = KmhOf(1), foot = down.LocalPosition.Y;
 		var share = high > low ? (VC_OperateGuide2.maxSpeed - low) / (high - low) : 0;
 		sign.LocalPosition = sign.LocalPosition with { Y = foot + (up.LocalPosition.Y - foot) * share };
-
-		void Write(string name, float factor)
-		{
-			if (powerSlider.Node.Get<Text>(name) is { } text)
-				text.Value = $"{KmhOf(factor):f0}";
-		}
 	}
 
 	void InstanceOnMyConfigChanged(string key, object? value)

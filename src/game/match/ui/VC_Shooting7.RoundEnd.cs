@@ -18,6 +18,7 @@ public sealed partial class VC_Shooting7
 	Button? replayStopButton;
 	Node? logo;
 	GAME_TYPE typeBeforeReplay;
+	EffectID areaGlow;
 	bool haveDeadBall, haveTopBall, replaying;
 	int closings;
 
@@ -206,7 +207,7 @@ public sealed partial class VC_Shooting7
 			return;
 
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } place)
-			Effects.Instance.Play(effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
+			Effects.Instance.Play(areaGlow = effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallTriggerTecArea).Put("triggerArea", area));
 		if (area == TecArea.Top)
 			haveTopBall = true;

@@ -8,14 +8,15 @@ public sealed partial class VC_Shooting7
 	/// <summary>Seconds from one step to the next, and from one heartbeat to the next.</summary>
 	const float Stride = 0.24f, Pulsebeat = 1;
 
+	/// <summary>Seconds of the shooter's time after which the people grow restless.</summary>
+	const float Patience = 4;
+
 	bool decisive, running;
 	float nextStep, nextBeat;
 
 	void PrepareTension()
 	{
-		// The second kick of each extra pair can end the match.
-		var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
-		decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.RoundCount is > 0 and var rounds && kicks >= 2 * rounds && kicks % 2 == 1;
+		decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.CanDecide;
 		running = false;
 		nextBeat = Pulsebeat;
 		ShowTension(decisive);
@@ -32,6 +33,8 @@ public sealed partial class VC_Shooting7
 			nextStep += Stride;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
+		if (!running && !decisive && !IsCareer && haveOperatedTime > Patience)
+			SpectatorManager.Murmur();
 		if (decisive && (nextBeat -= Clock.Delta) <= 0)
 		{
 			nextBeat += Pulsebeat;

@@ -398,6 +398,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 					portrait.GetMask().Colour = MaskColour;
 		StopReplayCamera();
 		ShowArrows(false);
+		Effects.Instance.Stop(areaGlow);
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);
 		fadeInTimer = null;

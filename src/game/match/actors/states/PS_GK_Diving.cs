@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -7,6 +8,18 @@ public sealed class PS_GK_Diving : PlayerState
 {
 	/// <summary>Metres of an upright leap that his stretched arms do for him, and how much of the rest is seen.</summary>
 	const float ArmsDo = 0.6f, SeenLeap = 0.8f;
+
+	/// <summary>Game units from his soles to his hands, those between a ball and his soles, and how high he lies.</summary>
+	const float Length = 215, Clearance = 30, Thickness = 80;
+
+	/// <summary>Metres in each logic frame by which he is drawn further inside.</summary>
+	const float PullIn = 0.05f;
+
+	/// <summary>Milliseconds for which he surely lies on the grass.</summary>
+	const float StaysDown = 900;
+
+	/// <summary>Metres that he is drawn nearer to the middle than he is.</summary>
+	float aside;
 
 	static readonly List<PlayerStateEnum> subStates =
 		[PlayerStateEnum.PST_GK_DivingTakeoff, PlayerStateEnum.PST_GK_DivingFly, PlayerStateEnum.PST_GK_DivingLanding];
@@ -18,6 +31,7 @@ public sealed class PS_GK_Diving : PlayerState
 	public override void OnEnter(StateMachieParas? parars)
 	{
 		base.OnEnter(parars);
+		aside = 0;
 		RequestSubstate(PlayerStateEnum.PST_GK_DivingTakeoff, parars);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperJumped));
 		Player.ReleaseBall();
@@ -26,7 +40,7 @@ public sealed class PS_GK_Diving : PlayerState
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
-		HangLower();
+		PlaceModel();
 		if (currentSubState is not { CurrentStateProgress: StateProgress.completed } phase)
 			return;
 		if (phase.GetPlayerStateEnum() == PlayerStateEnum.PST_GK_DivingTakeoff)
@@ -35,13 +49,35 @@ public sealed class PS_GK_Diving : PlayerState
 			RequestSubstate(PlayerStateEnum.PST_GK_DivingLanding, null);
 	}
 
-	// Upright he would meet a high ball with his face. What he reaches is reckoned from his place, so only his model hangs lower.
-	void HangLower()
+	// What he reaches is reckoned from his place, so only his model is drawn elsewhere.
+	void PlaceModel()
 	{
-		if (Player.GetModel() is not { } model)
+		if (Player.GetModel() is not { Parent: { } body } model)
 			return;
+		aside += Math.Clamp(PastPost() - aside, 0, PullIn);
+		var inwards = MathF.Sign(Player.GetPosition().Y);
+		model.LocalPosition = Vector3.Transform(new(inwards * aside, HangsLower(), 0), Quaternion.Inverse(body.Rotation));
+	}
+
+	// Upright he would meet a high ball with his face.
+	float HangsLower()
+	{
+		if (Player.GetAnimationCurrentClipId() is not (AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB))
+			return 0;
 		var height = Player.GetPosition().Z / Constants.COORDINATE_SCALE;
-		var upright = Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB;
-		model.LocalPosition = model.LocalPosition with { Y = upright ? MathF.Max(height - ArmsDo, 0) * SeenLeap - height : 0 };
+		return MathF.Max(height - ArmsDo, 0) * SeenLeap - height;
+	}
+
+	/// <summary>Metres that a keeper comes down too far out who has leapt early, for the wrong corner; 0 while the ball may still meet him.</summary>
+	float PastPost()
+	{
+		if (Player.Speed.Z > 0 || Player.GetAnimationCurrentClipId() is < AnimationId.GkFlyup45 or > AnimationId.GkLanding135WB
+			|| Game.Instance.GameType == GAME_TYPE.GAME_PVE || GetGoal() is not { } goal
+			|| Ball is not { BallState: BallState.Flying, Speed.X: > 0 } ball || (goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > StaysDown)
+			return 0;
+		var (soles, target) = (Player.GetPosition().Y, ball.BallTargetPos);
+		var tooFar = MathF.Abs(soles) + Length - goal.Width / 2;
+		var free = target.Z > Thickness ? tooFar : MathF.Abs(soles) - target.Y * MathF.Sign(soles) - Clearance;
+		return MathF.Min(tooFar, free) / Constants.COORDINATE_SCALE;
 	}
 }
