@@ -5,8 +5,8 @@ using ZT4.Client;
 namespace Desktop;
 
 /// <summary>
-/// Collects all garbage and gives free memory back at the cuts to the hub and into a match, where much has just been loaded and
-/// nobody misses a frame. A collection during the match then finds little that is new, and is short.
+/// Collects all garbage at the cuts to the hub and into a match, where much has just been loaded and nobody misses a frame. A collection
+/// during the match then finds little that is new, and is short. After the start and before a match free memory is given back too.
 /// </summary>
 sealed partial class Housekeeping
 {
@@ -15,6 +15,9 @@ sealed partial class Housekeeping
 
 	string shown = "";
 	int due;
+
+	/// <summary>Not after a match: the driver would ask for all of it again at once, which holds up the hub's first frames.</summary>
+	bool trims;
 
 	[LibraryImport("libc")]
 	private static partial int malloc_trim(nuint keep);
@@ -28,18 +31,18 @@ sealed partial class Housekeeping
 			Tidy(--due);
 		var view = ViewManager.Instance.CurrentViewID;
 		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
-			due = TrimAfter + 2;
+			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
 		// Read while an opponent is looked for, or the first run-up and each new kind of dive would wait for its file.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
 		shown = view;
 	}
 
-	static void Tidy(int framesLeft)
+	void Tidy(int framesLeft)
 	{
 		if (framesLeft == TrimAfter)
 			GC.Collect(2, GCCollectionMode.Optimized, blocking: false);
-		if (framesLeft == 0 && OperatingSystem.IsLinux())
+		if (framesLeft == 0 && trims && OperatingSystem.IsLinux())
 			_ = malloc_trim(0);
 	}
 }

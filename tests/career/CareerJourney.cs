@@ -159,7 +159,30 @@ public sealed class CareerJourney : IDisposable
 		CareerPitch.Enter(36, 4);
 		game.FrameTime = 0.12f;
 		game.Until(() => Career.LevelFinished, "the end of the series", 90);
-		Assert.InRange(Career.SaveCount, 0, 4);
+		Assert.InRange(Career.SaveCount, 0, 2);
+		Assert.Empty(game.Errors);
+	}
+
+	/// <summary>Else he would lie on the grass for the next ball too, or stand beside the goal.</summary>
+	[Fact]
+	public void In_a_series_the_keeper_gets_up_in_the_middle_and_leaps_after_no_ball_that_is_past()
+	{
+		Begin(fans: 2000, levelsWon: 12);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
+		CareerPitch.Enter(13, 5);
+		var leaps = 0;
+		Game.Instance.HookMsg += message => leaps += message is SyncGKeepingCmdMsg ? 1 : 0;
+		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
+		var keeper = Player.GetKeeper()!;
+		game.Touch(Duel.OnScreen(new(3000, -300, 100)));
+		game.Until(() => keeper.GetAnimationCurrentClipId() is AnimationId.GkLanding135 or AnimationId.GkLanding135Roll && keeper.haveOperateChance, "the fall");
+		Assert.InRange(keeper.GetPosition().Y, -500, -100);
+		game.Touch(Duel.OnScreen(new(3000, 200, 100)));
+		game.Until(() => keeper.GetAnimationCurrentClipId() == AnimationId.GkReady, "his feet");
+		game.Wait(0.2);
+		Assert.Equal(0, keeper.GetPosition().Y, 20f);
+		Assert.Equal(1, leaps);
 		Assert.Empty(game.Errors);
 	}
 

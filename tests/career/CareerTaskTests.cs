@@ -61,6 +61,22 @@ public class CareerTaskTests
 		Assert.Empty(pitch.Errors);
 	}
 
+	/// <summary>Without a ball on the spot nobody could shoot any more.</summary>
+	[Fact]
+	public void In_a_series_the_keeper_catches_the_ball_that_comes_and_not_the_next_one()
+	{
+		using Pitch pitch = new();
+		Ball.PveInit();
+		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		CareerPitch.Career.LoadRecord(new());
+		CareerPitch.Enter(2, 5);
+		pitch.Ball.BallState = BallState.Flying;
+		Ball.UseBall();
+		Player.GetKeeper()!.SetAnimationClip(AnimationId.GkShortJumpWB);
+		Assert.Equal((BallState.BeHold, BallState.Ready), (pitch.Ball.BallState, Ball.GetBall()!.BallState));
+		Ball.PveClean();
+	}
+
 	static Bounds Board => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds;
 
 	/// <summary>Wherever it hangs, and also when the task goes on after a defeat.</summary>

@@ -47,9 +47,18 @@ public sealed class SocialTests : IDisposable
 			var line = client.Take<ChatMsg>();
 			Assert.Equal((ana.Id, "Ana", "Hi there"), (line.UserId, line.Name, line.MessageContent));
 		}
-		ana.Send(new ChatMsg { MessageContent = "At once again" });
-		Assert.False(bob.Has<ChatMsg>());
 		Assert.Single(server.Register("Cleo").Take<InitChatMsg>().ChatMsgList);
+	}
+
+	[Fact]
+	public void Some_lines_may_come_at_once_but_not_many()
+	{
+		for (var i = 0; i < 20; i++)
+			ana.Send(new ChatMsg { MessageContent = "Goal!" });
+		Assert.Equal(5, bob.Unread.OfType<ChatMsg>().Count());
+		server.Wait(2);
+		ana.Send(new ChatMsg { MessageContent = "Sorry." });
+		Assert.Equal("Sorry.", bob.Unread.OfType<ChatMsg>().Last().MessageContent);
 	}
 
 	[Fact]
@@ -310,6 +319,18 @@ public sealed class SocialTests : IDisposable
 		shooter.Send(new SkipRoundResultAnimation());
 		keeper.Send(new SkipRoundResultAnimation());
 		server.Wait(2);
+	}
+
+	[Fact]
+	public void A_new_invitation_ends_the_one_before()
+	{
+		FoundClub();
+		ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
+		var first = ana.Take<InviteFightMsg>().MessageId;
+		ana.Send(new InviteFightMsg { RoundCount = 3 });
+
+		Assert.Equal([(first, InviteFightPhase.AbnormalExit), (bob.Take<InviteFightMsg>().MessageId, InviteFightPhase.Invite)],
+			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
 	}
 
 	[Fact]

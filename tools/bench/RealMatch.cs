@@ -21,9 +21,8 @@ static class RealMatch
 		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", $"the most, with its server; {flight.Libraries / Megabyte} MB are shared libraries");
 		yield return Row.AtMost("private memory in the hub", flight.HubPrivate / Megabyte, 230, "0 MB", "the most, with its server");
 		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory / Megabyte} MB back in the hub");
-		var slow = flight.Frames.FindAll(f => f.Milliseconds > LongFrame);
-		yield return Row.AtMost($"frames over {LongFrame} ms after the first minute", slow.Count(f => f.At > 60), 0, "0",
-			$"from hub to hub; {slow.Count} with the first minute: {string.Join(", ", slow.GroupBy(f => f.View.Split('/')[^1]).Select(v => $"{v.Key} {string.Join(' ', v.Select(f => $"{f.Milliseconds:0}"))}"))}");
+		var slow = flight.Frames.Where(f => f.Milliseconds > LongFrame).ToLookup(f => f.At > 60);
+		yield return Row.AtMost($"frames over {LongFrame} ms after the first minute", slow[true].Count(), 0, "0", $"{ByView(slow[true])}; before: {ByView(slow[false])}");
 		yield return Garbage("the hub", hub);
 		yield return Garbage("a round", rounds);
 		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"collections from the first round to the last: {match.Count(f => f.Pause > 0)}");
@@ -31,6 +30,9 @@ static class RealMatch
 		foreach (var view in flight.Frames.Where(f => f.Part == RoundPart.None).GroupBy(f => f.View))
 			yield return Longest(view.Key.Split('/')[^1], view);
 	}
+
+	static string ByView(IEnumerable<FrameCost> frames) =>
+		string.Join(", ", frames.GroupBy(f => f.View.Split('/')[^1]).Select(v => $"{v.Key} {string.Join(' ', v.Select(f => $"{f.Milliseconds:0}"))}")) is { Length: > 0 } all ? all : "none";
 
 	/// <summary>A frame in which something happens once may allocate: a message, a new text, a point of a swipe.</summary>
 	static Row Garbage(string where, List<FrameCost> frames) => Row.AtMost($"garbage of the middle frame of {where}", frames.Median(f => f.Bytes), 0, "0 bytes",

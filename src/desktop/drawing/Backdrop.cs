@@ -8,7 +8,8 @@ namespace Desktop;
 /// The stadium as a picture, for a camera that stands still. Only the band in which the spectators move is drawn again,
 /// a strip in each frame, and it is shown when it is whole.
 /// </summary>
-sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
+/// <param name="spare">a smooth sheet that nobody needs while the picture is made</param>
+sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 {
 	const int Strips = 6;
 
@@ -19,7 +20,10 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 	const int SheetPixels = 1280 * 128;
 
 	/// <summary>A soft one has a surface of its own: to make it again at each change between hub and match would hold a frame up.</summary>
-	readonly Surface sheet = new(Surface.Sort.Smooth), sharp = new(Surface.Sort.Picture), soft = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Flat), shown = new(Surface.Sort.Flat);
+	readonly Surface sharp = new(Surface.Sort.Picture), soft = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Flat), shown = new(Surface.Sort.Flat);
+	/// <summary>A graphics card has begun the whole scene on the spare one by then.</summary>
+	readonly Surface own = new(Surface.Sort.Smooth);
+
 	readonly Blur blur = new(pen);
 	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine, bool Soft) view;
 	int still, strip;
@@ -27,6 +31,8 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 	bool kept;
 
 	Surface Drawn => Soft ? soft : sharp;
+
+	Surface Sheet => pen.Card.Strong ? own : spare;
 
 	/// <summary>It is the blurred stadium behind a figure, with the goal's net in it.</summary>
 	bool Soft => view.Soft;
@@ -93,7 +99,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 	void Draw(in Eye eye, Area area, bool fine)
 	{
 		Drawn.Sized(eye.Whole.Width, eye.Whole.Height);
-		var (surface, rows) = (fine ? sheet.SizedAs(Drawn) : Drawn, fine && !pen.Card.Strong ? SheetPixels / area.Width : area.Height);
+		var (surface, rows) = (fine ? Sheet.SizedAs(Drawn) : Drawn, fine && !pen.Card.Strong ? SheetPixels / area.Width : area.Height);
 		for (var bottom = area.Bottom; bottom < area.Top; bottom += rows)
 		{
 			var part = area with { Bottom = bottom, Top = Math.Min(area.Top, bottom + rows) };
@@ -103,7 +109,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery)
 			if (Soft)
 				scenery.DrawNets(eye, part);
 			if (fine)
-				sheet.CopyTo(Drawn, part);
+				Sheet.CopyTo(Drawn, part);
 		}
 	}
 

@@ -44,11 +44,20 @@ sealed class FrameView
 			DrawScenes(GetRenderWidth(), GetRenderHeight());
 		else if (rehearsal.Next() is { } hidden)
 		{
+			ReserveSheet();
 			cameras.Clear();
 			cameras.Add(hidden);
 			DrawScenes(Rehearsal.Width, Rehearsal.Height);
 		}
 		canvas.Draw(pieces, Math.Max(0, cover));
+	}
+
+	/// <summary>As much as a processor smooths at once in any screen: new room later would hold up the frame that asks for it.</summary>
+	void ReserveSheet()
+	{
+		const float Tallest = 0.85f;
+		if (!Card.Strong && Screen.Fine)
+			smooth.Reserve((int)(GetRenderWidth() * Screen.Sharpness), (int)(GetRenderHeight() * Screen.Sharpness * Tallest));
 	}
 
 	/// <summary>Portraits and the like. Their cameras are on for one frame only, so none may be left out.</summary>

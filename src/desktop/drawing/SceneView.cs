@@ -27,7 +27,7 @@ sealed class SceneView
 	{
 		(this.pen, this.stage, patchSheet) = (pen, stage, sheet);
 		(shadows, scenery, figures) = (new(pen, stage), new(pen, stage), new(pen, stage));
-		backdrop = new(pen, stage, scenery);
+		backdrop = new(pen, stage, scenery, sheet);
 	}
 
 	/// <summary>Fills a surface. Where there is no stadium it stays clear.</summary>

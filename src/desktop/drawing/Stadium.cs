@@ -34,6 +34,9 @@ sealed class Stadium
 
 	public Texture? Beam { get; } = Assets.Load<Texture>("Scenes/Textures/beam");
 
+	/// <summary>All sparks and smoke are cut from it. A match needs it from one frame to the next.</summary>
+	public Texture? Effects { get; } = Assets.Load<Texture>("Effects/particles");
+
 	/// <summary>Where lamps glow.</summary>
 	public Vector3[] Lamps { get; }
 

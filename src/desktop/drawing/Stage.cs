@@ -57,6 +57,7 @@ sealed class Stage
 				card.Expect(layer);
 		}
 		card.Expect(Stadium?.SkyPicture);
+		card.Expect(Stadium?.Effects);
 		Stadium?.Crowd?.Announce(card);
 	}
 

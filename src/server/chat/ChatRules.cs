@@ -7,16 +7,17 @@ sealed class ChatRules(Settings settings)
 {
 	const int Longest = 100, Emojis = 10;
 
-	readonly int pause = settings.Int("ChatMsg", "seconds");
+	readonly int pause = 1000 * settings.Int("ChatMsg", "seconds"), atOnce = settings.Int("ChatMsg", "lines");
 
 	/// <returns>The line as it may be shown; null if it may not.</returns>
 	public string? Check(Session session, string text, ChatContentType type, long now)
 	{
 		var line = Texts.Clean(text, Longest);
-		if (line.Length == 0 || now - session.LastLine < pause * 1000 || type == ChatContentType.Emoji && !IsEmoji(line))
+		var free = Math.Max(session.NextLine, now - (atOnce - 1) * pause);
+		if (line.Length == 0 || free > now || type == ChatContentType.Emoji && !IsEmoji(line))
 			return null;
 
-		session.LastLine = now;
+		session.NextLine = free + pause;
 		return line;
 	}
 

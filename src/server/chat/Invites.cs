@@ -115,10 +115,14 @@ sealed class Invites
 	{
 		var player = session.Player;
 		var club = world.Clubs.Of(player);
+		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
 		if (wish.RoundCount is not (1 or 3 or 5) || wish.IsClubFight && club == null || !wish.IsClubFight && Left(player) <= 0
-			|| invites.Values.Any(i => i.Message.InviterId == player.Id && !i.IsOver))
+			|| last is { Phase: not InviteFightPhase.Invite })
 			return;
 
+		// One at a time: where nobody has come, he may ask elsewhere.
+		if (last != null)
+			End(last, InviteFightError.TimeOut);
 		if (!wish.IsClubFight)
 		{
 			player.InvitesFullAt = player.Invites == 0 ? world.Now + refresh : player.InvitesFullAt;

@@ -89,14 +89,14 @@ sealed class ClubRobots
 			world.Clubs.Apply(club, robot);
 	}
 
-	/// <summary>Somebody without a club who may join this one.</summary>
+	/// <summary>Somebody without a club who is there just now and may join this one.</summary>
 	Player? Newcomer(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);
 		uint[] circle =
 		[
 			.. Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
-				.Where(i => world.Clubs.IsFree(i) && world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
+				.Where(i => world.Clubs.IsFree(i) && world.Robots.IsAwake(i) && world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
 				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - fame)).Take(Circle),
 		];
 		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot) ? robot : null;

@@ -9,6 +9,9 @@ sealed class Clubs
 	const int MostLines = 100;
 	const uint FirstOfPeople = 1001;
 
+	/// <summary>Robots with so many times the fans that a club asks for look for a better one.</summary>
+	const int Reach = 20;
+
 	readonly World world;
 	readonly Records<Club> clubs;
 
@@ -69,10 +72,11 @@ sealed class Clubs
 		}
 	}
 
-	/// <summary>Robots that just have the fans a club asks for, the most famous first. Every second one stays free for the clubs of people.</summary>
+	/// <summary>Robots with the fans that a club asks for, and not far too many; the most famous first.</summary>
 	IEnumerable<uint> Squad(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
-		.Where(i => IsFree(i) && world.Robots.Fans(i) >= joinFans)
-		.OrderBy(world.Robots.Fans).Where((_, place) => place % 2 == 0).Take(count).Reverse().ToArray();
+		.Where(i => IsFree(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= Reach * Math.Max(joinFans, 100))
+		.OrderBy(i => Draws.Of(i, 1).Next()).Take(count)
+		.OrderByDescending(world.Robots.Fans).ToArray();
 
 	void Add(Club club)
 	{
@@ -98,6 +102,9 @@ sealed class Clubs
 
 	/// <summary>For robots: in no club.</summary>
 	public bool IsFree(uint robot) => !ofRobots.ContainsKey(robot);
+
+	/// <summary>A person founded it.</summary>
+	public static bool IsOfPeople(Club club) => club.Id >= FirstOfPeople;
 
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
 

@@ -84,6 +84,7 @@ sealed class RobotMaker
 		var shirt = Pick(shirts);
 		foreach (var kit in new[] { shirt.Id, shirt.PairId })
 			player.Wardrobe.Kits[kit] = new() { JerseyId = kit, FragCount = -1, Equiped = true };
+		player.Coins = 500 + (long)(fans * 3 * random.NextDouble());
 		return player;
 	}
 

@@ -150,7 +150,7 @@ partial class VC_MainMenu
 	static void OnRankingButtonClick()
 	{
 		Archive.SetFirstOpenRank();
-		if (!Archive.GetHaveShowLeagueGuide())
+		if (Archive.GetLeagueGuideStep() == 0)
 			Archive.SetLeagueIsGuideStep(1);
 		DataCenter.Instance.isShowLeague = false;
 		if (Assets.Exists("UIPrefab/Views/" + ViewID.RankingView1))

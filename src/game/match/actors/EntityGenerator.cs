@@ -191,8 +191,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	// The opponent
 
 	/// <param name="rival">in a shirt that is not mine</param>
+	/// <param name="portrait">whether his portrait is drawn anew too, at once</param>
 	/// <returns>The figure as it was when there is no description.</returns>
-	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true)
+	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
@@ -201,7 +202,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
 		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance, [.. data.JerseyRecords], data.Male, showGloves, rival);
-		HeadSculpture.Instance?.CaptureOppPlayerHead(data);
+		if (portrait)
+			HeadSculpture.Instance?.CaptureOppPlayerHead(data);
 		return figure;
 	}
 

@@ -252,15 +252,19 @@ public sealed partial class Player : BasePlayer
 			Redress();
 	}
 
-	void Redress()
+	/// <summary>Dresses the opponent as his profile says.</summary>
+	/// <returns>what he wears, for his portrait</returns>
+	public EquipedAppearanceData Redress(bool portrait = true)
 	{
 		EquipedAppearanceData look = new();
 		DataCenter.Instance.GetOppAppearance(out var equips, out var jerseys, out var face);
 		TTTT.FromEquipedAppearancesData(look, DataCenter.Instance.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys, DataCenter.Instance.OppIsMale);
-		if (EntityGenerator.Instance.OppPlayer(look, false) is not { } model)
-			return;
-		model.Name = "oppPlayerModel";
-		ChangeModel(model, false);
+		if (EntityGenerator.Instance.OppPlayer(look, false, portrait: portrait) is { } model)
+		{
+			model.Name = "oppPlayerModel";
+			ChangeModel(model, false);
+		}
+		return look;
 	}
 
 	// A skill has made the keeper or his hands larger: the unseen copy grows alike.

@@ -14,14 +14,8 @@ partial class Ball
 	/// <summary>The balls in play in a career level with several.</summary>
 	public static List<Ball> ActiveBalls { get; } = [];
 
-	/// <summary>The last one that came into play.</summary>
-	public static Ball? GetFirstBall()
-	{
-		if (ActiveBalls.Count > 0)
-			return ActiveBalls[^1];
-		Log.Error("active balls is empty");
-		return null;
-	}
+	/// <summary>The first one on its way or in the keeper's hands: what he meets is this one. The last may still wait for its kick.</summary>
+	public static Ball? GetFirstBall() => ActiveBalls.Find(static b => b is { Gone: false, BallState: BallState.Flying or BallState.BeHold });
 
 	public static Ball? CreateBall()
 	{

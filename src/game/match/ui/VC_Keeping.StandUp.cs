@@ -47,7 +47,10 @@ public sealed partial class VC_Keeping
 				AnimationManager.Instance.oppSpeed = speed;
 
 		if (StandUpOf(keeper.GetAnimationCurrentClipId()) is { } rise)
+		{
+			BeginWayBack(rise.X);
 			keeper.SetAnimationClip(rise.Clip, true, StandUpOverTime, _ => ReStartKeep(true), true);
+		}
 		else
 			ReStartKeep(false);
 	}
@@ -63,6 +66,7 @@ public sealed partial class VC_Keeping
 	// A round can end, or begin again as its replay, while he is still getting up.
 	void ForgetStandUp()
 	{
+		wayBack = 0;
 		keeper.CleanAnimationClips();
 		AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
 	}
@@ -79,6 +83,7 @@ public sealed partial class VC_Keeping
 
 	void SwitchAni(bool needCalAniOffset)
 	{
+		EndWayBack();
 		if (needCalAniOffset && sideways.TryGetValue(keeper.GetAnimationCurrentClipId(), out var x))
 		{
 			keeper.Animator!.NormalizedTime = 1;

@@ -154,7 +154,9 @@ public sealed partial class VC_Keeping : VC_Fight
 			PopKeeperMoveCmd();
 			KeeperMove();
 		}
-		if (!HaveDived && cachedDivePoints.Count > 0)
+		GoWayBack();
+		ForgetLateTouches();
+		if (!HaveDived && keeper.StateMachine.IsRunning && cachedDivePoints.Count > 0)
 		{
 			var point = cachedDivePoints[^1];
 			if (IsMine)
@@ -318,8 +320,10 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (!slide || !endSlide)
 			return;
 		slide = endSlide = false;
-		if (!IsOutwards(Pointer.Position))
-			cachedDivePoints.Add(Pointer.Position);
+		if (IsOutwards(Pointer.Position))
+			return;
+		cachedDivePoints.Add(Pointer.Position);
+		NoteTouchedBall();
 	}
 
 	void StepByKeys()

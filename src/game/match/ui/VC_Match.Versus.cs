@@ -7,6 +7,15 @@ namespace ZT4.Client;
 // From the found opponent to the fly-over.
 public sealed partial class VC_Match
 {
+	/// <summary>
+	/// Seconds that the found opponent stands out of sight. His clothes are read and reach the card one by one meanwhile; all in the
+	/// frame in which he walks in, they would hold it up.
+	/// </summary>
+	const float DressingTime = 0.4f;
+
+	/// <summary>So far to the side that no camera sees him.</summary>
+	const float OutOfSight = 100_000;
+
 	/// <summary>Seconds that deciding who is at home takes, and its echo.</summary>
 	const float TossTime = 1, AfterToss = 1;
 
@@ -19,33 +28,28 @@ public sealed partial class VC_Match
 
 	void ReceiveStartGame()
 	{
-		changeHeadImage = false;
 		Node.Find("SearchLight").SetShown(false);
+		backButton?.Node.SetShown(false);
+		var look = oppPlayer!.Redress(portrait: false);
+		oppPlayer.SetPosition(0, OutOfSight, 0);
+		oppPlayer.GetModel().SetShown(true);
+		RegisterTimer(DressingTime, () => Meet(look));
+	}
+
+	void Meet(EquipedAppearanceData look)
+	{
+		changeHeadImage = false;
 		if (oppHeadSculpture != null && pos2 != null)
 		{
 			Tween.MoveWorld(oppHeadSculpture.Node, pos2.Position, 0.5f);
 			Tween.Scale(oppHeadSculpture.Node, System.Numerics.Vector3.One, 0.5f);
 		}
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
-		BuildOpponent();
-		Board?.RefeshHomeOrVisit();
-		ShowSides();
-		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
-		backButton?.Node.SetShown(false);
+		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
+		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 		StartVsAnimation();
 		if (Data.OppPlayerMsg?.BasicData?.Id >= FirstPersonId)
 			AskForRanks(Data.OppPlayerMsg.BasicData.Id);
-	}
-
-	void BuildOpponent()
-	{
-		var look = new EquipedAppearanceData();
-		Data.GetOppAppearance(out var equips, out var jerseys, out var face);
-		TTTT.FromEquipedAppearancesData(look, Data.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys, Data.OppIsMale);
-		if (EntityGenerator.Instance.OppPlayer(look, false) is not { } model)
-			return;
-		model.Name = "oppPlayerModel";
-		oppPlayer!.ChangeModel(model, false);
 	}
 
 	void StartVsAnimation()
@@ -65,7 +69,7 @@ public sealed partial class VC_Match
 		});
 		if (Game.IsInviteFight)
 			ViewStartCourtine(PlayStadiumId());
-		WriteFans("Opp", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
+		WriteFans("OppScore/oppFans", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace ZT4.Client;
@@ -18,11 +19,22 @@ public sealed class RankingBoard : Component
 		(Entries, mine) = (entries, own?.Id ?? 0);
 		var place = own == null ? -1 : entries.ToList().FindIndex(IsMine);
 		var row = Node.Get<RankingRow>("OwnRow")!;
-		row.Node.Active = own != null;
+		ReachDown(row.Node, own == null);
 		if (own != null)
 			row.Show(place >= 0 ? place + 1 : ownRank, own, mine: true);
 		var list = Node.GetBelow<ScrollRectEx>()!;
 		list.FillCells(entries.Count);
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, 1);
+	}
+
+	/// <summary>Without a row of the player's own the list takes its place.</summary>
+	void ReachDown(Node ownRow, bool reaches)
+	{
+		if (ownRow.Active != reaches)
+			return;
+		ownRow.Active = !reaches;
+		var (list, more) = (Node.Find("List")!.Rect!, reaches ? ownRow.Rect!.Height : -ownRow.Rect!.Height);
+		list.SizeDelta += new Vector2(0, more);
+		list.AnchoredPosition -= new Vector2(0, more / 2);
 	}
 }

@@ -32,9 +32,13 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, entry.Nation);
 
 		// Lists of clubs alone have no place for players.
+		var emblem = Node;
 		if (Node.TryFind("Portrait") is { } portrait)
 		{
+			emblem = Node.Find(entry.IsClub ? "Crest" : "Club")!;
 			portrait.Active = !entry.IsClub;
+			this.SetShown("Crest", entry.IsClub);
+			this.SetShown("Club", !entry.IsClub);
 			if (!entry.IsClub)
 				HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, entry.HeadIcon, entry.Id, entry.Looks);
 			GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
@@ -45,7 +49,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 			bar.FillAmount = (float)entry.Score / Math.Max(1, board.Entries.Max(static e => e.Score));
 			bar.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
 		}
-		ClubHelper.ShowEmblem(Node, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
+		ClubHelper.ShowEmblem(emblem, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
 		this.Write("ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance["TXT_00428"]);
 		Get<Button>()?.SetClick(() => Open(entry));
 	}

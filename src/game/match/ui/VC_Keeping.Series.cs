@@ -1,0 +1,47 @@
+using Engine;
+
+namespace ZT4.Client;
+
+// In a series the balls keep coming, also while he lies on the grass.
+public sealed partial class VC_Keeping
+{
+	/// <summary>The ball that the last touch was for.</summary>
+	Ball? touchedFor;
+
+	/// <summary>Game units to the side from where he fell to the middle of his goal, beyond what the clip takes him.</summary>
+	float wayBack, fellAt;
+
+	bool IsSeriesKeeper => IsMine && IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series;
+
+	void NoteTouchedBall() =>
+		touchedFor = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
+
+	/// <summary>A touch waits until he stands again. If its ball is past by then, leaping after it would cost him the next one.</summary>
+	void ForgetLateTouches()
+	{
+		if (HaveDived && touchedFor is { BallResult: not BallResult.Unknow })
+			cachedDivePoints.Clear();
+	}
+
+	/// <summary>He cannot step aside here, so he scrambles back to the middle while he gets up.</summary>
+	/// <param name="x">scene units that the clip takes him aside</param>
+	void BeginWayBack(float x)
+	{
+		fellAt = keeper.GetPosition().Y;
+		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
+		wayBack = IsSeriesKeeper ? middle - fellAt - CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y : 0;
+	}
+
+	void GoWayBack()
+	{
+		if (wayBack != 0)
+			keeper.SetPosition(keeper.GetPosition() with { Y = fellAt + wayBack * Math.Min(1, keeper.GetAnimationPercent() / StandUpOverTime) });
+	}
+
+	void EndWayBack()
+	{
+		if (wayBack != 0)
+			keeper.SetPosition(keeper.GetPosition() with { Y = fellAt + wayBack });
+		wayBack = 0;
+	}
+}
