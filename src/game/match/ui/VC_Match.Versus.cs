@@ -69,7 +69,7 @@ public sealed partial class VC_Match
 		});
 		if (Game.IsInviteFight)
 			ViewStartCourtine(PlayStadiumId());
-		WriteFans("OppScore/oppFans", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
+		WriteFans("Opp", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();
