@@ -9,6 +9,8 @@ public class PackTests
 
 	static string[] Tabs() => [.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.Find("Title")!.Get<Engine.Text>()!.Value)];
 
+	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
+
 	[Fact]
 	public void Every_pack_is_shown_bought_and_gone_from_its_shelf()
 	{
@@ -37,6 +39,7 @@ public class PackTests
 				game.Wait(0.5);
 			}
 			game.Picture("bought", 1);
+			Assert.False(CanBuy, packs[i]);
 		}
 		game.Tap("BackButton");
 		game.Wait(1);
@@ -46,6 +49,29 @@ public class PackTests
 		game.Turn(Tabs().Length - 1);
 		game.Picture("festival", 1);
 		Assert.Empty(StoreManager.Instance.GetActivityPacks());
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_pack_that_runs_out_before_his_eyes_is_sold_no_more()
+	{
+		using var game = new GameUnderTest("pack-over", sandbox: true);
+		game.Register("Pia");
+		game.Server.World.Do("test", () =>
+		{
+			var player = game.Server.World.Online.Values.Single().Player;
+			(player.Stadium, player.Shop.StartPackUntil) = (2, game.Server.World.Now + 30);
+		});
+		game.Restart();
+		game.ToHub();
+		OpenEvents(game);
+		game.Wait(1);
+		game.Turn(Array.IndexOf(Tabs(), "Hat-trick pack"));
+		game.Until(() => CanBuy, "the pack");
+
+		game.Until(() => !CanBuy, "its end");
+		game.Picture("over");
+		Assert.DoesNotContain("hat pack", StoreManager.Instance.GetActivityPacks());
 		Assert.Empty(game.Errors);
 	}
 

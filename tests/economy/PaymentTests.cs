@@ -63,6 +63,9 @@ public sealed class PaymentTests
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading"));
 		Assert.Equal(comesAtOnce ? AtFirst + Paid : AtFirst, Diamonds);
+		// Counts go out every few seconds.
+		game.Wait(6);
+		Assert.Equal(comesAtOnce, game.PartnersHeard().Contains("transactionId"));
 
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton") || game.Shows("Win_RecieveGifts"), "the hub");

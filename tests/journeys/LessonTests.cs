@@ -92,6 +92,47 @@ public class LessonTests
 	}
 
 	[Fact]
+	public void A_pupil_may_do_at_once_what_he_reads()
+	{
+		using var game = new GameUnderTest("eager", lesson: true);
+		game.SignUp("Ana");
+		game.Until(() => game.CanTap("GuideButton"), "the greeting");
+		game.Tap("GuideButton");
+
+		game.Until(() => Practice == 1 && game.CanTap("GuideButton"), "the first words");
+		game.Draw(default, new(180, 300));
+		game.Until(() => Practice == 3 && game.CanTap("GuideButton"), "the next ones");
+		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
+		game.Until(() => Practice == 4 && game.CanTap("GuideButton"), "the skill");
+		game.Touch(GameUnderTest.Middle(game.Find("SkillButton")!));
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance["TXT_00990"], "what it does");
+		game.Wait(1);
+		Assert.True(game.CanTap("GuideButton"), "the tap takes only the first words away");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Who_has_practised_enough_goes_home()
+	{
+		using var game = new GameUnderTest("practised");
+		game.Register("Ana");
+		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+		game.Tap("Practice");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
+		game.Until(() =>
+		{
+			if (ViewManager.Instance.TryGetWindow<Win_MatchMenu>() == null)
+				Keys.Push("Escape");
+			return game.CanTap("GiveUpButton");
+		}, "the menu");
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, StandsStill, Clock.Scale));
+		game.Play(game.MatchIsOver, "the end of an ordinary match");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void A_practice_match_is_a_whole_duel_with_hints_and_nothing_at_stake()
 	{
 		using var game = new GameUnderTest("practice");

@@ -27,7 +27,10 @@ public class MatchMenu
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
 		game.ToHub();
-		Assert.False(game.Server.World.Players[DataCenter.Instance.MyPlayerMsg!.BasicData.Id].Matches.Last!.Won);
+		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		var known = game.Server.World.Players[mine.Id];
+		Assert.False(known.Matches.Last!.Won);
+		Assert.Equal((known.Energy, known.Fans), ((int)mine.Energy, mine.Fans));
 
 		game.Play(() => clock.InBattle && Ball.GetBall()!.BallState == BallState.Flying, "a kick in another match");
 		Keys.Push("Escape");

@@ -6,10 +6,20 @@ namespace Tests;
 static class SandboxHand
 {
 	/// <summary>Chooses how a partner answers next.</summary>
-	public static void PartnerAnswers(this GameUnderTest game, string partner, string next)
+	public static void PartnerAnswers(this GameUnderTest game, string partner, string next) => Open(game, $"answer?partner={partner}&next={next}");
+
+	/// <summary>The whole page: what the partners have heard.</summary>
+	public static string PartnersHeard(this GameUnderTest game) => Open(game, "");
+
+	static string Open(GameUnderTest game, string what)
 	{
 		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
-		page.Write(Encoding.ASCII.GetBytes($"GET /sandbox/answer?partner={partner}&next={next} HTTP/1.0\r\n\r\n"));
+		page.Write(Encoding.ASCII.GetBytes($"GET /sandbox/{what} HTTP/1.0\r\n\r\n"));
 		game.Frame();
+		var text = new StringBuilder();
+		var buffer = new byte[0x10000];
+		while (page.Read(buffer) is > 0 and var count)
+			text.Append(Encoding.UTF8.GetString(buffer, 0, count));
+		return text.ToString();
 	}
 }

@@ -116,6 +116,28 @@ public sealed class MatchTests : IDisposable
 		Assert.False(client.Has<PlayerLevelRecord>());
 	}
 
+	/// <summary>Who has seen the hub since has left it there.</summary>
+	[Theory]
+	[InlineData(false, 1)]
+	[InlineData(true, 0)]
+	public void The_chest_of_a_new_level_comes_by_mail_if_the_match_ended_without_him(bool hasGoneOn, int chests)
+	{
+		var client = server.Register("Ana");
+		for (var match = 0; match < 2; match++)
+		{
+			client.Forget();
+			EnterMatch(client);
+			Play(client, scores: true, concedes: false);
+		}
+		if (hasGoneOn)
+			client.Send(new LeagueGroupMsg());
+		server.Step();
+		client.Pipe.Dispose();
+
+		for (var again = 0; again < 2; again++)
+			Assert.Equal(chests, server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
+	}
+
 	[Fact]
 	public void Equal_scores_lead_to_sudden_death()
 	{

@@ -49,6 +49,22 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
+	public void A_ticket_that_has_bought_nothing_is_there_again_after_a_broken_link()
+	{
+		server.Change(client, static player => (player.AdTickets, player.SpecialTickets[(int)SpecialTicket.Streak]) = (2, 1));
+		client.Send(new ConsumePlayerGoodsMsg { AdTicket = -1 });
+		client.Send(new ConsumePlayerGoodsMsg { AdTicket = -1 });
+		client.Send(new ConsumeSpecialAdTicketMsg { Type = (int)SpecialTicket.Streak });
+		Assert.True(client.Ask(new GetDailyEnergy { Id = 1 }).Success);
+
+		client.Pipe.Dispose();
+		server.Step();
+
+		var player = server.Host.World.Players[client.Id];
+		Assert.Equal(2, player.AdTickets + player.SpecialTickets[(int)SpecialTicket.Streak]);
+	}
+
+	[Fact]
 	public void A_video_earns_one_reward_and_only_when_it_ran()
 	{
 		var ask = new GetDailyEnergy { Id = 1 };

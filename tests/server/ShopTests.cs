@@ -198,7 +198,10 @@ public sealed class ShopTests : IDisposable
 		var item = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
 		var take = new BuyDiscountItemMsg { Id = item };
 		client.Ask(take, out FaildInfoMsg _);
+		client.Ask(new BuyDiscountItemMsg { Id = 1 }, out FaildInfoMsg gone);
+		Assert.Equal(FaildInfo.HaveRefresh, gone.Faildinfo);
 
+		client.Forget();
 		client.Send(new StartWatchVideo { PlayingVideo = true });
 		server.Wait(10);
 		client.Ask(take, out DiscountStoreMsg offers);

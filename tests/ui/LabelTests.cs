@@ -50,7 +50,7 @@ public class LabelTests : IDisposable
 	public void Only_the_words_of_a_link_lead_somewhere_and_pictures_stand_in_the_line()
 	{
 		LinkImageText.funLoadSprite = _ => null;
-		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left" raycastTarget="true"/>""");
+		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
 		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("coin", 40, "white")} <a href=two>there</a>!";
 		List<string> led = [];
 		text.onHrefClick += led.Add;

@@ -12,12 +12,19 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Node.Get<Text>("TitleText")!.Value = TextManager.Instance["TXT_01106"];
+		ShowTitle(Node.Get<LinkImageText>("TitleText")!, TextManager.Instance["TXT_01106"]);
 		Node.Get<Text>("conTentText")!.Value = TextManager.Instance["TXT_privacy"];
 		Node.Get<Text>("cancelButtonText")!.Value = TextManager.Instance["TXT_00357"];
 		Node.Get<Text>("AcceptText")!.Value = TextManager.Instance["TXT_PremissionAccept"];
 		Node.Get<Button>("CancelButton")!.SetClick(() => Answer("NotAccept"));
 		Node.Get<Button>("AcceptButton")!.SetClick(() => Answer(Accept));
+	}
+
+	/// <summary>It leads to the rules of privacy, where there are any.</summary>
+	static void ShowTitle(LinkImageText title, string words)
+	{
+		title.Value = Partners.Instance.Page("privacy") is { } page ? $"<a href={page}>{words}</a>" : words;
+		title.onHrefClick += Device.OpenUrl;
 	}
 
 	void Answer(string answer)

@@ -16,8 +16,13 @@ public sealed class PromptBox : UIWindowBase
 
 	public override bool EscKeyBack => !Lesson.Running;
 
-	/// <summary>On the pitch he may try at once what he reads: the swipe takes the words away.</summary>
-	public override Action? ClickAction => Lesson.OnPitch ? Next : null;
+	/// <summary>On the pitch he may try at once what he reads: the dive takes the words away.</summary>
+	public override Action? ClickAction => Lesson.OnPitch && Keeps ? Next : null;
+
+	/// <summary>Before a shot they make room as it begins, so that it counts.</summary>
+	public override Action? PressAction => Lesson.OnPitch && !Keeps ? Next : null;
+
+	static bool Keeps => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
 	/// <summary>Out of the step where that is offered, or on.</summary>
 	public override void OnBackKey()
@@ -57,7 +62,7 @@ public sealed class PromptBox : UIWindowBase
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		Turn();
-		if (Lesson.OnPitch && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Node.Find("Bubble")?.Rect is { } line)
+		if (Lesson.OnPitch && Keeps && Node.Find("Bubble")?.Rect is { } line)
 			MoveToFoot(line);
 	}
 
@@ -72,6 +77,8 @@ public sealed class PromptBox : UIWindowBase
 
 	void Next()
 	{
+		if (Closed)
+			return;
 		if (textIndex < texts.Length)
 		{
 			Turn();

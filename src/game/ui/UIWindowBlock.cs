@@ -3,7 +3,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Lies under the topmost blocking window: takes every tap beside it and shows the shade or the blurred scene.</summary>
-public sealed class UIWindowBlock : Component
+public sealed class UIWindowBlock : Component, IPointerDown
 {
 	const float FadeIn = 0.2f;
 
@@ -12,6 +12,9 @@ public sealed class UIWindowBlock : Component
 
 	Action? clickAction;
 
+	/// <summary>The press began under the window that is open now: the one that brought it up is no answer to it.</summary>
+	bool pressed;
+
 	public RawImage? Bg { get; set; }
 
 	public Texture? defaultBgTexture { get; set; }
@@ -19,10 +22,28 @@ public sealed class UIWindowBlock : Component
 	protected override void OnCreated()
 	{
 		if (Get<Button>() is { } button)
-			button.Clicked += () => clickAction?.Invoke();
+			button.Clicked += () =>
+			{
+				if (pressed)
+					clickAction?.Invoke();
+			};
 	}
 
-	public void SetClickAction(Action? clickAction) => this.clickAction = clickAction;
+	/// <summary>Runs when a press begins.</summary>
+	public Action? PressAction { get; set; }
+
+	/// <param name="clickAction">runs when a press has ended where it began</param>
+	public void SetClickAction(Action? clickAction)
+	{
+		pressed &= clickAction == this.clickAction;
+		this.clickAction = clickAction;
+	}
+
+	public void PointerDown(PointerEvent e)
+	{
+		pressed = true;
+		PressAction?.Invoke();
+	}
 
 	public void Open(Colour color) => Open(color, defaultBgTexture);
 

@@ -198,6 +198,7 @@ partial class ViewManager
 		}
 		var block = uiWindowBlock;
 		block.SetClickAction(window.ClickAction);
+		block.PressAction = window.PressAction;
 		block.Node.SetParent(window.Node.Parent, keepWorldPose: false);
 		block.Node.ToFront();
 		block.Node.Index = window.Node.Index;

@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>Who is who: keys, registration, and one living session for each player.</summary>
 sealed class Accounts(World world)
 {
-	const uint FirstId = 100001;
+	public const uint FirstId = 100001;
 
 	/// <summary>A session that has been silent for so long is dead, whatever its link says.</summary>
 	const int DeadAfter = 15_000;
@@ -100,6 +100,7 @@ sealed class Accounts(World world)
 	{
 		world.Matchmaker.Stop(session.PlayerId);
 		world.Matches.LoseLink(session.PlayerId);
+		session.Videos.ReturnTickets(session.Player);
 		session.Player.LastSeen = world.Now;
 		world.Online.Remove(session.PlayerId);
 	}

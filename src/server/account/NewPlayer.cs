@@ -56,11 +56,14 @@ sealed class NewPlayer(World world)
 		return player;
 	}
 
-	/// <summary>One of the looks that a player of this gender starts with. Who comes next gets the next one.</summary>
+	/// <summary>
+	/// One of the looks that a player of this gender starts with. Who comes first looks as in the picture that he chose, who comes
+	/// next gets the next one.
+	/// </summary>
 	public UsingBaseAppearance Face(uint id, bool male)
 	{
 		var face = new UsingBaseAppearance();
-		var drawn = faces[male].ElementAt((int)(id % faces[male].Count()));
+		var drawn = faces[male].ElementAt((int)((id - Accounts.FirstId) % faces[male].Count()));
 		foreach (var look in Ids("looks").Concat(drawn))
 			face.Set(wear.Looks[look].Part, look);
 		return face;

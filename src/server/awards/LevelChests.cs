@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A chest for every level risen. One that is not taken before the next rise lapses.</summary>
+/// <summary>A chest for every level risen. It is offered at the end of that match; who goes on without it has left it.</summary>
 sealed class LevelChests(World world)
 {
 	readonly List<PlayerLvUpReward> rows = [.. world.Catalogues.Tables.Read("player-levels")
@@ -13,6 +13,19 @@ sealed class LevelChests(World world)
 	/// <summary>The game shows the chest of the level that was left: keep the rule.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
+	/// <summary>The player has left the match's end behind him.</summary>
+	public static void Lapse(Player player) => player.Awards.LevelChest = 0;
+
+	/// <summary>Whose game or link broke off before he could answer finds the chest in his mail.</summary>
+	public void BreakOff(Player player)
+	{
+		if (player.Awards.LevelChest == 0)
+			return;
+
+		world.Mailbox.Post(player, MailKind.MatchReward, [new(Chest(player.Awards.LevelChest), 1)]);
+		Lapse(player);
+	}
+
 	public Gift? Take(Session session)
 	{
 		var player = session.Player;
@@ -20,7 +33,7 @@ sealed class LevelChests(World world)
 			return null;
 
 		var chest = Chest(player.Awards.LevelChest);
-		player.Awards.LevelChest = 0;
+		Lapse(player);
 		return world.Gifts.Give(player, [new(chest, 1)], "level chest")[0];
 	}
 }

@@ -66,7 +66,7 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	/// <summary>Uses up a watched video or a ticket; who holds one for ever for this kind needs neither.</summary>
 	public bool HasWatched(SpecialTicket kind = SpecialTicket.None) =>
-		Videos.Take(isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
+		Videos.Take(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
 	/// <summary>True once for each thing that the guides promise without a video.</summary>
 	public bool IsFirst(string what)
@@ -86,6 +86,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public void EnterHub()
 	{
 		isInHub = true;
+		LevelChests.Lapse(Player);
 		if (world.Careers.GiveBack(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
 		Action[] waiting = [.. forHub];

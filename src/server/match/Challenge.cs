@@ -10,7 +10,7 @@ sealed class Challenge : Handler<ChallengeMsg>
 		if (World.Matches.Awaits(session.PlayerId))
 			return;
 
-		World.Matches.Leave(session.PlayerId);
+		World.Matches.Leave(session);
 		session.LeaveHub();
 		var fee = World.Catalogues.Stadiums[session.Stadium].EntryFees;
 		if (session.Stadium > session.Player.Stadium || session.AtStake && session.Player.Coins < fee)

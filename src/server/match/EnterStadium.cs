@@ -10,7 +10,7 @@ sealed class EnterStadium : Handler<HandleStadiumsMsg>
 		if (World.Matches.Awaits(session.PlayerId))
 			return;
 
-		World.Matches.Leave(session.PlayerId);
+		World.Matches.Leave(session);
 		World.Energy.Refresh(session.Player);
 		session.Stadium = (int)Math.Clamp(told.StadiumId, 1, (uint)World.Catalogues.Stadiums.Count);
 		session.AtStake = session.Player.Energy > 0;

@@ -94,6 +94,13 @@ sealed class MatchResult(World world)
 			: new YouLoseMsg { WinerFans = othersFans, LoserFans = (uint)player.Fans, LoserLeaguePoints = last.Points });
 	}
 
+	/// <summary>For who sees no result: what the match has cost him stands in the hub.</summary>
+	public void TellDefeat(Session session)
+	{
+		TellPrizes(session, won: false, clubFans: 0);
+		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
+	}
+
 	/// <summary>What a match with something at stake adds to everything that runs beside it.</summary>
 	void TellPrizes(Session session, bool won, int clubFans)
 	{

@@ -33,6 +33,7 @@ sealed class Matches(World world)
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
+				LevelChests.Lapse(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
@@ -66,10 +67,15 @@ sealed class Matches(World world)
 	/// <summary>He has come back from a broken link, and his match is about to go on.</summary>
 	public bool Awaits(uint player) => Of(player)?.Side(player).IsInHub == true;
 
-	public void Leave(uint player)
+	/// <summary>He gives up, and is in the hub already.</summary>
+	public void Leave(Session session)
 	{
-		if (Of(player) is { } match)
-			match.Leave(match.Side(player));
+		if (Of(session.PlayerId) is not { } match)
+			return;
+
+		match.Leave(match.Side(session.PlayerId));
+		if (!match.Terms.Friendly)
+			Result.TellDefeat(session);
 	}
 
 	public void LoseLink(uint player)

@@ -71,6 +71,7 @@ sealed class Welcome(World world)
 		session.Send(world.WorldChat.History());
 		session.Send(world.Invites.Allowance(player));
 		world.TargetGames.BreakOff(player);
+		world.LevelChests.BreakOff(player);
 		session.Send(world.Mailbox.All(player));
 		session.Send(world.Careers.Record(player));
 		session.WhenInHub(() => world.Leagues.Tell(session));

@@ -141,10 +141,9 @@ sealed class DailyShop
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
 
-	public enum Outcome { Taken, Changed, TakenBefore }
-
 	/// <summary>The button promises it for a video, so it costs nothing else.</summary>
-	public (Outcome, Gift?) TakeBargain(Session session, uint item)
+	/// <param name="hasChanged">it is no longer on offer</param>
+	public Gift? TakeBargain(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;
 		var offer = Today(player).Discounts;
@@ -152,10 +151,9 @@ sealed class DailyShop
 			: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
 			: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)
 			: (0, 0);
-		if (count == 0 || bought == 0 && !session.HasWatched())
-			return (Outcome.Changed, null);
-		if (bought > 0)
-			return (Outcome.TakenBefore, null);
+		hasChanged = count == 0;
+		if (hasChanged || bought > 0 || !session.HasWatched())
+			return null;
 
 		if (item == offer.Type1Id)
 			offer.Type1BoughtCount = 1;
@@ -164,6 +162,6 @@ sealed class DailyShop
 		else
 			offer.Type3BoughtCount = 1;
 		world.Tasks.Count(player, TaskType.GetDiscountItem);
-		return (Outcome.Taken, world.Gifts.Give(player, [new(item, count)], "bargain")[0]);
+		return world.Gifts.Give(player, [new(item, count)], "bargain")[0];
 	}
 }

@@ -8,10 +8,10 @@ sealed class TakeBargain : Handler<BuyDiscountItemMsg>
 {
 	protected override void Handle(Session session, BuyDiscountItemMsg ask)
 	{
-		var (outcome, gift) = World.DailyShop.TakeBargain(session, ask.Id);
-		if (gift == null)
+		if (World.DailyShop.TakeBargain(session, ask.Id, out var hasChanged) is not { } gift)
 		{
-			session.Send(new FaildInfoMsg { Faildinfo = outcome == DailyShop.Outcome.TakenBefore ? FaildInfo.HaveBounght : FaildInfo.HaveRefresh });
+			session.Send(World.DailyShop.Bargains(session.Player));
+			session.Send(new FaildInfoMsg { Faildinfo = hasChanged ? FaildInfo.HaveRefresh : FaildInfo.HaveBounght });
 			return;
 		}
 

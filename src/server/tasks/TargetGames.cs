@@ -28,19 +28,22 @@ sealed class TargetGames
 
 	public void Open(Player player, int balls)
 	{
-		var left = player.Tasks.Game.Balls;
+		var (left, doubled) = (player.Tasks.Game.Balls, player.Tasks.Game.Doubled);
 		Pay(player);
-		player.Tasks.Game.Balls = Math.Min(left + balls, mostShots);
+		(player.Tasks.Game.Balls, player.Tasks.Game.Doubled) = (Math.Min(left + balls, mostShots), doubled && left > 0);
 	}
 
-	/// <summary>After a game that was broken off: what was won comes by mail, and the balls that were left wait for the next one.</summary>
+	/// <summary>
+	/// After a game that was broken off: what was won comes by mail, and the balls that were left wait for the next one, doubled if that is
+	/// paid.
+	/// </summary>
 	public void BreakOff(Player player)
 	{
-		var left = player.Tasks.Game.Balls;
-		Grant[] prizes = Prizes(player.Tasks.Game);
+		var game = player.Tasks.Game;
+		Grant[] prizes = Prizes(game);
 		if (prizes.Length > 0)
 			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
-		player.Tasks.Game = new() { Balls = left };
+		player.Tasks.Game = new() { Balls = game.Balls, Doubled = game.Doubled && game.Balls > 0 };
 	}
 
 	static Grant[] Prizes(TargetGame game) => [.. game.Prizes.Select(p => new Grant(p.Key, game.Doubled ? 2 * p.Value : p.Value))];

@@ -8,13 +8,14 @@ sealed class UseSpecialTicket : Handler<ConsumeSpecialAdTicketMsg>
 	protected override void Handle(Session session, ConsumeSpecialAdTicketMsg ask)
 	{
 		var player = session.Player;
-		if (player.SpecialTickets.GetValueOrDefault(ask.Type) is not 0 and var held)
+		var held = player.SpecialTickets.GetValueOrDefault(ask.Type);
+		if (held > 0)
 		{
-			if (held > 0)
-				player.SpecialTickets[ask.Type] = held - 1;
-			session.Videos.AddTicket();
-			World.DailyTasks.Allow(player, DailyTaskType.DailyTaskAds);
+			player.SpecialTickets[ask.Type] = held - 1;
+			session.Videos.AddTicket((SpecialTicket)ask.Type);
 		}
+		if (held != 0)
+			World.DailyTasks.Allow(player, DailyTaskType.DailyTaskAds);
 		session.Send(Welcome.SpecialTickets(player));
 	}
 }

@@ -7,8 +7,8 @@ namespace Server;
 sealed class VideoCredits(World world)
 {
 	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
+	readonly List<SpecialTicket> tickets = [];
 	bool isRunning;
-	int tickets;
 	double from = double.MaxValue, until;
 
 	double Now => world.Milliseconds / 1000.0;
@@ -31,23 +31,30 @@ sealed class VideoCredits(World world)
 	}
 
 	/// <summary>A ticket stands for a video.</summary>
-	public void AddTicket() => tickets++;
+	/// <param name="kind">none for those that replace any</param>
+	public void AddTicket(SpecialTicket kind = SpecialTicket.None) => tickets.Add(kind);
+
+	/// <summary>The link ends: tickets for which nothing was given are the player's again.</summary>
+	public void ReturnTickets(Player player)
+	{
+		foreach (var kind in tickets)
+			if (kind == SpecialTicket.None)
+				player.AdTickets++;
+			else
+				player.SpecialTickets[(int)kind] = player.SpecialTickets.GetValueOrDefault((int)kind) + 1;
+		tickets.Clear();
+	}
 
 	/// <summary>The last reward was paid by a ticket.</summary>
 	public bool WasTicket { get; private set; }
 
 	/// <summary>Uses up the reward of the last video, or a ticket.</summary>
 	/// <param name="isForever">The player holds a ticket for this kind of video that is never used up.</param>
-	public bool Take(bool isForever)
+	public bool Take(SpecialTicket kind, bool isForever)
 	{
-		WasTicket = isForever || tickets > 0;
-		if (isForever)
+		WasTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);
+		if (WasTicket)
 			return true;
-		if (tickets > 0)
-		{
-			tickets--;
-			return true;
-		}
 		if (Now < from || Now > until)
 			return false;
 

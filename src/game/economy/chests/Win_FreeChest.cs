@@ -32,7 +32,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetText("TitleText", TextManager.Instance["TXT_00148"]);
 		isGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
-		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"], show: !isGuide);
+		this.SetText("DescText", TextManager.Instance[isGuide ? "TXT_00626" : "TXT_Freetreasurechest_ rules"]);
 		if (isGuide)
 			WindowStartCourtine(MengXinGuide());
 		else

@@ -69,7 +69,7 @@ public sealed class StoreView : ViewComponetBase
 			ShowTime();
 	}
 
-	/// <summary>How long what lies there can still be had.</summary>
+	/// <summary>How long what lies there can still be had; most of it always is.</summary>
 	void ShowTime()
 	{
 		var left = CurrentPart switch
@@ -78,7 +78,8 @@ public sealed class StoreView : ViewComponetBase
 			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
 			_ => "",
 		};
-		this.SetText("RefreshTime", left, left != "");
+		this.SetShown("TimeBox", left.Length > 0);
+		this.SetText("RefreshTime", left);
 	}
 
 	static string Remaining(long seconds) => seconds >= 86400 ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getDayHourMinuteStr(seconds);

@@ -6,7 +6,8 @@ namespace ZT4.Client;
 // Leads to the first chest, and later to the one for which the player has saved.
 partial class NewStoreView
 {
-	bool is_guided;
+	/// <summary>Where he was when he was last told what to do.</summary>
+	GuidLevel guided;
 
 	IEnumerator ChestGuildStore()
 	{
@@ -36,14 +37,13 @@ partial class NewStoreView
 	/// <summary>After the first chest the player goes on to his next match.</summary>
 	void GoOnWithGuide()
 	{
-		if (is_guided)
+		var level = Archive.GetGuidLevel();
+		if (level == guided || level is not (GuidLevel.SelectTourMatch or GuidLevel.WearEquipment))
 			return;
-		if (Archive.GetGuidLevel() == GuidLevel.SelectTourMatch)
+		guided = level;
+		if (level == GuidLevel.SelectTourMatch)
 			Lesson.Remark("TXT_00622", () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
-		else if (Archive.GetGuidLevel() == GuidLevel.WearEquipment)
-		{
-			is_guided = true;
+		else
 			Lesson.Remark("TXT_00633");
-		}
 	}
 }

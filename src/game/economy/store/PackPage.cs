@@ -17,15 +17,19 @@ public sealed class PackPage : ViewComponetBase
 
 	static StoreManager Store => StoreManager.Instance;
 
-	/// <summary>The pack as the server describes it now; null when there is none to sell.</summary>
-	static NewGiftBag? Bag(PackKind pack) => pack switch
+	/// <summary>The pack as the server describes it now; null when there is none to sell, or none any more.</summary>
+	static NewGiftBag? Bag(PackKind pack)
 	{
-		PackKind.Hat => Store.StartPackData is { Sucess: true, NewPack: { } start } ? start : null,
-		PackKind.Chest => Store.DailyPack?.DailyPack.ElementAtOrDefault(0),
-		PackKind.Funds => Store.DailyPack?.DailyPack.ElementAtOrDefault(1),
-		PackKind.Champion => Store.AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { } festival ? festival.ActivityPack_.ElementAtOrDefault((int)festival.BoughtCount) : null,
-		_ => null,
-	};
+		var bag = pack switch
+		{
+			PackKind.Hat => Store.StartPackData is { Sucess: true } start ? start.NewPack : null,
+			PackKind.Chest => Store.DailyPack?.DailyPack.ElementAtOrDefault(0),
+			PackKind.Funds => Store.DailyPack?.DailyPack.ElementAtOrDefault(1),
+			PackKind.Champion => Store.AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { } festival ? festival.ActivityPack_.ElementAtOrDefault((int)festival.BoughtCount) : null,
+			_ => null,
+		};
+		return bag?.EndTime > TimeHelper.utcNow ? bag : null;
+	}
 
 	/// <summary>Whether a player should find it among the events.</summary>
 	public static bool IsOffered(PackKind pack) => pack switch
@@ -50,6 +54,9 @@ public sealed class PackPage : ViewComponetBase
 			ShowNotice();
 		else if (Bag(Pack) is { } bag)
 			ShowBag(bag);
+		// It ran out before his eyes, or he has just bought the last one.
+		else
+			SetKey(Text("TXT_Store_SoldOut"), false, static () => { });
 	}
 
 	static string Text(string id) => TextManager.Instance[id];
@@ -81,13 +88,8 @@ public sealed class PackPage : ViewComponetBase
 
 		var bought = bag.BoughtCount > 0;
 		var product = PackageInfoManager.SkuOf(bag.Packid) ?? "";
-		SetKey(bought ? Text("TXT_00240") : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought, () =>
-		{
-			if (bag.EndTime < TimeHelper.utcNow)
-				Refresh();
-			else
-				PayManager.Instance.EngineToAndroid(product);
-		});
+		SetKey(bought ? Text("TXT_00240") : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
+			() => PayManager.Instance.EngineToAndroid(product));
 
 		var before = bag.Gifts.FirstOrDefault()?.Price ?? 0;
 		if (!bought && before > bag.PackPrice)
@@ -129,7 +131,9 @@ public sealed class PackPage : ViewComponetBase
 		if (shownSecond == TimeHelper.utcNow)
 			return;
 		shownSecond = TimeHelper.utcNow;
-		if (PayManager.Instance.CanPay && Bag(Pack) is { } bag)
+		if (Bag(Pack) is { } bag)
 			ShowTime(bag);
+		else if (Pack != PackKind.Festival && buy.Interactable)
+			Refresh();
 	}
 }

@@ -16,6 +16,9 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	/// <summary>The server has not said yet what it thinks of a receipt.</summary>
 	bool waits;
 
+	/// <summary>Receipts that the server has not confirmed, by the token that consumes them. Until then nobody knows that they are true.</summary>
+	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
+
 	/// <summary>Prices as the player reads them, by the numbers of the packs and by product.</summary>
 	public Dictionary<uint, string> GemPackPriceInfo { get; } = new()
 	{
@@ -92,21 +95,29 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		waits = true;
 		ViewManager.Instance.OpenWindow(WindowID.Win_CircleLoading);
 		Game.Instance.SendExternalMsg(new GoogleBuyItem { Sku = product, Signture = signature, SigntureData = data, AdsLevel = Archive.GetAdsLevel(), Reissue = (int)buyItemType });
-		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone && OrderId(data) is { } order)
-			DataCenter.Instance.RecordPayEvent(milestone, order);
+		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone && Read(data) is (var order, var token))
+			unconfirmed[token] = (milestone, order);
 	}
 
-	static string? OrderId(string data)
+	static (string Order, string Token)? Read(string data)
 	{
 		try
 		{
 			using var signed = JsonDocument.Parse(data);
-			return signed.RootElement.ValueKind == JsonValueKind.Object && signed.RootElement.TryGetProperty("orderId", out var order) ? order.ToString() : null;
+			return signed.RootElement.ValueKind == JsonValueKind.Object && signed.RootElement.TryGetProperty("orderId", out var order)
+				&& signed.RootElement.TryGetProperty("purchaseToken", out var token) ? (order.ToString(), token.ToString()) : null;
 		}
 		catch (JsonException)
 		{
 			return null;
 		}
+	}
+
+	void Confirm(string token)
+	{
+		GoogleIAPManager.Instance.ConsumOrder(token);
+		if (unconfirmed.Remove(token, out var paid))
+			DataCenter.Instance.RecordPayEvent(paid.Kind, paid.Order);
 	}
 
 	public void QueryPurchasesedResult(string payResult) => GooglePayResultMessgae(payResult);
@@ -130,7 +141,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				// Of an order that was known already nothing else is heard.
 				EndWait();
 				if (done.Succeeded)
-					GoogleIAPManager.Instance.ConsumOrder(done.Token);
+					Confirm(done.Token);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown or OPCODE_GAME.MsgDisconnected }:
 				// The login that follows asks for open orders.

@@ -21,7 +21,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			case ChSShopChestMsg answer: TakeChests(answer); break;
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
 			// It was yesterday's offer.
-			case BuyEquip: ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]); break;
+			case BuyEquip: TellOfNewGoods(); break;
 			case ISShopItemMsg { Succeeded: true } bought: ShowGift(EquipManager.Instance.GetEquipment(bought.ItemId) == null ? IndexType.Skill : IndexType.Equipment, bought.ItemId, bought.Count); break;
 			case ASShopGiftBagMsg { Succeeded: true } bag: ShowBag(bag); break;
 			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
@@ -31,9 +31,13 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				if (refused.Faildinfo is FaildInfo.LackCoin or FaildInfo.LackDiamond)
 					NewStoreView.ShowTip(refused.Faildinfo == FaildInfo.LackCoin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
+				else if (refused.Faildinfo == FaildInfo.HaveRefresh)
+					TellOfNewGoods();
 				break;
 		}
 	}
+
+	static void TellOfNewGoods() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]);
 
 	static void ShowGift(IndexType type, uint id, int count) => ShowGift(ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id), count, type);
 

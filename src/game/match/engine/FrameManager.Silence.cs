@@ -14,6 +14,9 @@ partial class FrameManager
 	/// <summary>Seconds for which nothing has come from the other player; 0 while all is well.</summary>
 	public float OpponentSilence => silence >= (IsTold || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterNotices : KeeperNotices) ? silence : 0;
 
+	/// <summary>Seconds for which the shooter's picture has stood still because nothing came from the keeper.</summary>
+	public float Standstill => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? silence : 0;
+
 	/// <summary>The server has said that the other one's link is broken.</summary>
 	static bool IsTold => Player.GetOppPlayer() is { IsRobot: false, Profile.BasicData.IsOnline: false };
 

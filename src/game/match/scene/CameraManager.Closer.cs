@@ -24,6 +24,12 @@ partial class CameraManager
 	/// <summary>Degrees by which the keeper's picture creeps closer while he waits for the kick, and the seconds from and up to which it does.</summary>
 	const float MostTension = 1.8f, TensionFrom = 2, TensionUpTo = 9;
 
+	/// <summary>Degrees by which the picture closes in while the ball hangs because the keeper's line has stalled, and the seconds up to which it does.</summary>
+	const float MostSuspense = 7, SuspenseUpTo = 1.2f;
+
+	/// <summary>0 to 1: a ball that stands still is to read as a held breath.</summary>
+	static float Suspense => Math.Clamp(FrameManager.Instance.Standstill / SuspenseUpTo, 0, 1);
+
 	static float Tension
 	{
 		get
@@ -55,7 +61,7 @@ partial class CameraManager
 		// From the far spots the goal is to be as large as from the near ones.
 		var far = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, middle), 0.5f, 1);
 		if (!Judged)
-			Close(camera, far * FlightAngle, Vector3.Lerp(middle, at, 0.25f));
+			Close(camera, far * (FlightAngle - MostSuspense * Suspense), Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense));
 		else if (ball.BallResult == BallResult.Goal)
 			Close(camera, far * GoalAngle, Vector3.Lerp(middle, at, 0.3f));
 		else if (ball.CollideBody)

@@ -27,7 +27,9 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	RenderTexture? oppPlayerTexture;
 
 	/// <summary>The one that the scene holds; null before it stands there.</summary>
-	public static CameraManager? Instance { get; private set; }
+	public static CameraManager? Instance { get => instance.Live(); private set => instance = value; }
+
+	static CameraManager? instance;
 
 	/// <summary>The last one that a switch turned on.</summary>
 	[NoCopy]
@@ -44,12 +46,6 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	public Animator? KeeperCameraAnimator => KeeperCamera?.Get<Animator>();
 
 	protected override void OnCreated() => Instance = this;
-
-	protected override void OnDestroyed()
-	{
-		if (Instance == this)
-			Instance = null;
-	}
 
 	/// <summary>Finds the cameras of the loaded scenes and leaves only that of the screens on.</summary>
 	protected override void OnStarted()

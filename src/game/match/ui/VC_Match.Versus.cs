@@ -45,6 +45,8 @@ public sealed partial class VC_Match
 			Tween.Scale(oppHeadSculpture.Node, System.Numerics.Vector3.One, 0.5f);
 		}
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
+		Board?.RefeshHomeOrVisit();
+		ShowSides();
 		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 		StartVsAnimation();

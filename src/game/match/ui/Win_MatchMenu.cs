@@ -38,20 +38,25 @@ public sealed class Win_MatchMenu : UIWindowBase
 		this.SetButton("GoOnButton", null, CloseWindow);
 		this.SetButton("GiveUpButton", null, GiveUp);
 		// Only the server's matches can be lost this way.
-		var canLeave = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
-		this.SetShown("GiveUpButton", canLeave);
-		this.SetShown("GiveUpText", canLeave);
+		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
+		this.SetShown("GiveUpButton", isReal || Lesson.Practises);
+		this.SetShown("GiveUpText", isReal);
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
 			FrameManager.Instance.FrameSpeed = 0;
 	}
 
-	// Who enters a stadium has left the match that he was in. Nobody tells him its result any more.
 	void GiveUp()
 	{
-		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
 		LogicTickTaskManager.Instance.ClearAllTask();
-		FrameManager.Instance.Reset();
+		if (Lesson.Practises)
+			Lesson.End();
+		else
+		{
+			// Who enters a stadium has left the match that he was in. Nobody tells him its result any more.
+			Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
+			FrameManager.Instance.Reset();
+		}
 		CloseWindow();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}

@@ -69,6 +69,8 @@ public sealed partial class LinkImageText : Text, IPointerClick
 			links.Add(new(match.Groups[4].Value, place, Colours().Replace(match.Groups[5].Value, "").Length));
 			return match.Groups[5].Value;
 		});
+		// Texts let the pointer through, but these words are there to be tapped.
+		RaycastTarget |= links.Count > 0;
 	}
 
 	protected override void OnLateUpdate()
