@@ -122,6 +122,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	IEnumerator ClaimShow(VC_Task slot, UserTask task, Tasks stage)
 	{
 		SetBusy(true);
+		FingerGuide.CloseBlock();
 		var (from, to) = (slot.Node.Find("TaskImage") ?? slot.Node, Node.Find("EXPImage") ?? Node);
 		for (var i = 0; i < Flying; i++)
 		{
