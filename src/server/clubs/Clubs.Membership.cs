@@ -55,13 +55,14 @@ partial class Clubs
 		Enter(club, player, ClubJobPos.NormalMember);
 		player.HadClub |= !isRobot;
 		if (isFirst)
+		{
 			world.Gifts.Give(player, [new(Purse.CoinItem, Rules.FirstClubCoins)], "first club");
+			player.ClubBonus = Rules.FirstClubCoins;
+		}
 
 		var joined = new JoinClubMsg { Succeeded = true, ClubId = club.Id, ClubName = club.Name, UserId = player.Id };
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
 		{
-			if (isFirst)
-				session.Send(new FirstJoinClubAwardMsg { CoinCount = Rules.FirstClubCoins });
 			session.Send(joined);
 			Welcome(session);
 		}
@@ -75,6 +76,9 @@ partial class Clubs
 		if (Of(session.Player) is not { } club)
 			return;
 
+		if (session.Player.ClubBonus > 0)
+			session.Send(new FirstJoinClubAwardMsg { CoinCount = session.Player.ClubBonus });
+		session.Player.ClubBonus = 0;
 		session.Send(Own(session.Player));
 		session.Send(History(club));
 		session.Send(world.ClubMatches.Group(club));
