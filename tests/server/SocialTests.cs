@@ -103,6 +103,17 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_is_removed_while_he_is_away_finds_a_mail()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
+		server.Restart();
+		ana = server.LoginAgain(ana);
+		Assert.True(ana.Ask(new KickOutClubMemberMsg { UserId = bob.Id }).Succeeded);
+
+		Assert.Contains(server.LoginAgain(bob).Take<AllEmailDataMsg>().Emails, m => m.Content == MailKind.ClubRemoved.Body);
+	}
+
+	[Fact]
 	public void Only_the_president_rules()
 	{
 		var club = FoundClub();
