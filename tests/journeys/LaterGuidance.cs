@@ -23,6 +23,7 @@ public sealed class LaterGuidance : IDisposable
 			(player.LessonOver, player.Tutorial[0], player.Stadium, player.StadiumShown) = (true, (int)GuidLevel.Over, 2, 2);
 			change(player);
 			game.Server.World.Progress.AfterFans(me);
+			game.Server.World.FanLetters.Deliver(me);
 		});
 		// The career has a guide of its own.
 		Archive.SetPVEGuide(5);
@@ -69,6 +70,18 @@ public sealed class LaterGuidance : IDisposable
 		Hear("TXT_01138");
 		game.Tap("BackButton");
 		Hear("TXT_01139");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void The_first_letter_is_announced_also_to_who_keeps_so_well_that_a_task_is_done()
+	{
+		ArriveWith(static player =>
+		{
+			(player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas);
+			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Progress) = (3, 12);
+		});
+		Hear("TXT_00632");
 		Assert.Empty(game.Errors);
 	}
 

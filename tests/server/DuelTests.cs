@@ -206,6 +206,22 @@ public sealed class DuelTests : IDisposable
 	}
 
 	[Fact]
+	public void A_match_that_ends_while_he_waits_in_the_hub_shows_him_how_it_stood()
+	{
+		Begin();
+		home.Send(Shot);
+		server.Step();
+		home.Pipe.Dispose();
+		away.Pipe.Dispose();
+		server.Wait(3);
+		var back = ComeBack(home);
+		Wait(21, back);
+
+		Assert.Equal(away.Id, back.Take<FightStateMsg>().Player2ID);
+		Assert.True(back.Take<YouWinMsg>().WinerFans > 0);
+	}
+
+	[Fact]
 	public void A_keeper_who_pulls_the_plug_while_the_ball_flies_saves_nothing()
 	{
 		Begin();

@@ -311,7 +311,9 @@ sealed class Match
 	void Await(Side side)
 	{
 		side.Breaks++;
-		side.Absence = world.Agenda.In(MatchRule.LongestAbsence, () => GiveUpOn(static s => s.IsAway));
+		side.IsInHub = false;
+		side.Absence?.Cancel();
+		side.Absence = world.Agenda.In(MatchRule.LongestAbsence, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
 		TellPresence(side, isThere: false);
 		if (phase != Phase.Round)
 			return;
@@ -344,6 +346,7 @@ sealed class Match
 			return;
 
 		side.Absence!.Cancel();
+		side.IsInHub = true;
 		if (IsRoundOpen)
 		{
 			side.Absence = world.Agenda.In(0.5, () => Return(side));
@@ -351,7 +354,7 @@ sealed class Match
 		}
 
 		side.Absence = null;
-		side.IsReady = side.IsInHub = true;
+		side.IsReady = true;
 		TellPresence(side, isThere: true);
 		if (IsInterrupted)
 			return;
@@ -436,6 +439,13 @@ sealed class Match
 	{
 		var begun = HasBegun;
 		Close();
+		foreach (var side in new[] { Home, Away })
+			if (side.IsInHub)
+			{
+				// The match was decided before he could join it again. He is to see how.
+				side.Absence = null;
+				Remind(side);
+			}
 		if (begun || !IsBetweenPeople)
 		{
 			world.Matches.Result.Settle(this, winner);

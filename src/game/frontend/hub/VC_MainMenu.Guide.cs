@@ -99,7 +99,16 @@ partial class VC_MainMenu
 		}
 	}
 
-	void LeadToSkills() => Lead("TXT_00621", "PowerButton", Archive.SkipToNextGuide, static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
+	void LeadToSkills()
+	{
+		if (!SkillView.HasChosen)
+		{
+			Lead("TXT_00621", "PowerButton", Archive.SkipToNextGuide, static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
+			return;
+		}
+		SkillView.ToNextGuide();
+		CheckGuidLevel();
+	}
 
 	void HearGuides(IMessage message)
 	{
