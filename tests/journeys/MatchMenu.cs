@@ -38,4 +38,19 @@ public class MatchMenu
 		game.ToHub();
 		Assert.Empty(game.Errors);
 	}
+
+	[Fact]
+	public void A_replay_closes_the_menu()
+	{
+		using GameUnderTest game = new("match-menu-replay");
+		game.Register("Ana");
+		game.Play(() =>
+		{
+			if (Win_MatchMenu.CanOpen && !FrameManager.Instance.InBattle && !game.Shows("GoOnButton"))
+				ViewManager.Instance.OpenWindow(Win_MatchMenu.Id);
+			return Game.Instance.GameType == GAME_TYPE.GAME_REPLAY;
+		}, "a replay");
+		game.Wait(0.5);
+		Assert.False(game.Shows("GoOnButton"));
+	}
 }

@@ -64,7 +64,8 @@ public sealed class Win_MatchMenu : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() is OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost or OPCODE_GAME.MsgViewSwitched)
+		// A replay hears no "Give up".
+		if (message.OpCode() is OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost or OPCODE_GAME.MsgViewSwitched or OPCODE_GAME.MsgRevertWorld)
 			CloseWindow();
 	}
 
