@@ -36,9 +36,7 @@ sealed partial class Window : IDisposable
 	/// <param name="mayShrink">on a small screen; else it has the size that was asked for, come what may</param>
 	public Window(int width, int height, bool mayShrink = false)
 	{
-		// Without this the software driver gives its memory back each frame and asks for it again at every draw.
-		if (OperatingSystem.IsLinux())
-			_ = mallopt(-1, 1 << 30);
+		KeepFreeMemory();
 		if (!HasScreen)
 			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
 		SetTraceLogLevel(TraceLogLevel.Warning);
@@ -52,6 +50,19 @@ sealed partial class Window : IDisposable
 		SetExitKey(KeyboardKey.Null);
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 		View = new();
+	}
+
+	/// <summary>
+	/// Else the software driver gives its memory back each frame and asks for it again at every draw, and all that takes more than
+	/// 128 KB begins on fresh pages, which the system clears one by one. Large pictures may: kept, they would leave gaps of 80 MB.
+	/// </summary>
+	static void KeepFreeMemory()
+	{
+		const int TrimThreshold = -1, MapThreshold = -3;
+		if (!OperatingSystem.IsLinux())
+			return;
+		_ = mallopt(TrimThreshold, 1 << 30);
+		_ = mallopt(MapThreshold, 1 << 20);
 	}
 
 	/// <summary>

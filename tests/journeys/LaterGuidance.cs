@@ -23,6 +23,7 @@ public sealed class LaterGuidance : IDisposable
 			(player.LessonOver, player.Tutorial[0], player.Stadium, player.StadiumShown) = (true, (int)GuidLevel.Over, 2, 2);
 			change(player);
 			game.Server.World.Progress.AfterFans(me);
+			game.Server.World.FanLetters.Deliver(me);
 		});
 		// The career has a guide of its own.
 		Archive.SetPVEGuide(5);
@@ -53,14 +54,20 @@ public sealed class LaterGuidance : IDisposable
 		game.Wait(1);
 	}
 
-	[Fact]
-	public void The_wardrobe_is_explained_with_the_first_shirt_shorts_and_looks()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void The_wardrobe_is_explained_with_the_first_shirt_shorts_and_looks(bool newKit)
 	{
 		ArriveWith(static player => (player.Fans, player.Awards.LoginDay) = (300, 2));
 		game.ToHub();
-				game.Tap("EquipButton");
+		if (newKit)
+			ViewManager.Instance.SwitchView(ViewID.PlayerShowView, PlayerShowView.JerseyPanelID);
+		else
+			game.Tap("EquipButton");
 		Hear("TXT_00628");
-		Follow();
+		if (!newKit)
+			Follow();
 		Hear("TXT_01083");
 		for (var tap = 0; tap < 5; tap++)
 			Follow();
@@ -69,6 +76,18 @@ public sealed class LaterGuidance : IDisposable
 		Hear("TXT_01138");
 		game.Tap("BackButton");
 		Hear("TXT_01139");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void The_first_letter_is_announced_also_to_who_keeps_so_well_that_a_task_is_done()
+	{
+		ArriveWith(static player =>
+		{
+			(player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas);
+			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Progress) = (3, 12);
+		});
+		Hear("TXT_00632");
 		Assert.Empty(game.Errors);
 	}
 

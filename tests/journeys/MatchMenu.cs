@@ -40,17 +40,17 @@ public class MatchMenu
 	}
 
 	[Fact]
-	public void A_replay_closes_the_menu()
+	public void Nobody_can_give_up_in_a_replay()
 	{
 		using GameUnderTest game = new("match-menu-replay");
 		game.Register("Ana");
-		game.Play(() =>
-		{
-			if (Win_MatchMenu.CanOpen && !FrameManager.Instance.InBattle && !game.Shows("GoOnButton"))
-				ViewManager.Instance.OpenWindow(Win_MatchMenu.Id);
-			return Game.Instance.GameType == GAME_TYPE.GAME_REPLAY;
-		}, "a replay");
+		game.Play(() => game.Shows("GameLogoAni(Clone)"), "the sign before a replay");
+		Keys.Push("Escape");
+		game.Until(() => game.Shows("ReplayIndicator"), "the replay");
 		game.Wait(0.5);
-		Assert.False(game.Shows("GoOnButton"));
+		Assert.False(game.Shows("GiveUpButton"));
+
+		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START, "the next round");
+		Assert.Empty(game.Errors);
 	}
 }

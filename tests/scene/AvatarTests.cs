@@ -109,6 +109,19 @@ public sealed class AvatarTests : IDisposable
 			Assert.Equal(Enumerable.Range(1, count).Select(i => (uint)i), drawn);
 		}
 		Assert.True(HeadSculpture.Instance.IsOver);
+
+		// A screen full of them closes.
+		for (uint id = 6; id <= 40; id++)
+		{
+			var look = HeadSculpture.Instance.GetMyAppearanceData();
+			look.UserId = id;
+			HeadSculpture.Instance.RequestHeadSculpture(look, null);
+		}
+		while (!HeadSculpture.Instance.IsOver)
+			scene.Frame();
+		HeadSculpture.Instance.CheckUnloadTexture();
+		Assert.Null(HeadSculpture.Instance.GetHeadSculpture(5));
+		Assert.NotNull(HeadSculpture.Instance.GetHeadSculpture(40));
 	}
 
 	[Fact]

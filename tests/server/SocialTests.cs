@@ -339,6 +339,9 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		server.Step();
 		ana.Forget();
+		// Bob could still come.
+		server.Wait(30);
+		Assert.False(ana.Has<InviteFightMsg>());
 		for (var i = 0; i < 26 && !ana.Has<InviteFightMsg>(); i++)
 			server.Wait(1);
 

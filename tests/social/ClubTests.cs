@@ -81,6 +81,17 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
+	public void A_founder_reads_in_the_hub_what_his_members_say()
+	{
+		Found("Paper Boats");
+		game.Tap("GreatButton");
+		game.ToHub();
+		Server.World world = game.Server.World;
+		Assert.True(world.Do("test", () => world.Clubs.Say(world.Clubs.Of(world.Players[Data.MyId])!, new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
+		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "his words");
+	}
+
+	[Fact]
 	public void A_member_takes_up_a_challenge()
 	{
 		OpenList();

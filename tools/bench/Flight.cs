@@ -8,6 +8,9 @@ sealed class Flight
 	/// <summary>When the hub's first frame had been drawn, by the stopwatch that all processes share.</summary>
 	public long HubAt { get; set; }
 
+	/// <summary>Seconds that the main thread has worked by then.</summary>
+	public double HubWork { get; set; }
+
 	/// <summary>From the hub on. Each reaches from the end of one frame's updates to the end of the next one's.</summary>
 	public List<FrameCost> Frames { get; init; } = new(1 << 15);
 

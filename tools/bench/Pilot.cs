@@ -39,7 +39,7 @@ sealed class Pilot
 		while (ZT4.Application.Instance is not { Initial: true } || ViewManager.Instance.CurrentViewID != ViewID.MainView)
 			yield return NextFrame;
 		yield return NextFrame;
-		flight.HubAt = Stopwatch.GetTimestamp();
+		(flight.HubAt, flight.HubWork) = (Stopwatch.GetTimestamp(), FrameCost.Total.Milliseconds / 1000);
 
 		if (plays)
 			foreach (var wait in RestInHub().Concat(PlayMatch()))

@@ -146,8 +146,6 @@ public sealed class Animator : Component
 
 	public void RemoveEvent(Action call) => events.RemoveAll(e => e.Call == call);
 
-	public void ClearEvents(string? state = null) => events.RemoveAll(e => state == null || e.State == state);
-
 	public void Update(float seconds)
 	{
 		if (starts == 0)

@@ -48,8 +48,18 @@ public static class CoordinateSysExt
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
 		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
 
-	public static Node? GetChild(Node node, Func<Node, bool>? predicate) =>
-		predicate == null || node.Children.Count == 0 ? null : Layers(node).FirstOrDefault(predicate);
+	public static Node? GetChild(Node node, Func<Node, bool>? predicate)
+	{
+		if (predicate == null || node.Children.Count == 0)
+			return null;
+		if (predicate(node))
+			return node;
+		// A figure's model is asked for in every frame, and lies here: no garbage for it.
+		for (var i = 0; i < node.Children.Count; i++)
+			if (predicate(node.Children[i]))
+				return node.Children[i];
+		return Layers(node).FirstOrDefault(predicate);
+	}
 
 	static IEnumerable<Node> Layers(Node node)
 	{

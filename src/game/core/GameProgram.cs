@@ -23,6 +23,9 @@ public static class GameProgram
 		Assets.Open(contentFolder);
 		Template.Register(typeof(GameProgram).Assembly);
 		Assets.ReadAhead("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
+		// The first effect takes long to read, whichever it is.
+		Assets.ReadAhead("Effects/GoalFireworks");
+		Assets.TryLoad<Texture>("UI/Load/stadium")?.Prepare();
 		opened = true;
 	}
 

@@ -24,6 +24,9 @@ partial class AdsManager
 	/// <summary>The hub tries to show a film when it opens.</summary>
 	public bool needWatchInterstitialAd;
 
+	/// <summary>Matches since the last page that came after one.</summary>
+	public int matchesSincePage;
+
 	/// <summary>New starts in the career since the last page there.</summary>
 	public int pveRetryCount;
 

@@ -13,8 +13,9 @@ static partial class Lesson
 
 	/// <summary>A line at the foot of the screen that holds nobody up.</summary>
 	/// <param name="read">runs when it has gone</param>
-	public static void Remark(string textId, Action? read = null) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, string.Join(' ', (List<string>)TextManager.Instance[textId]), read);
+	/// <param name="above">at the head instead, where a ball lies at the foot</param>
+	public static void Remark(string textId, Action? read = null, bool above = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, string.Join(' ', (List<string>)TextManager.Instance[textId]), read, above);
 
 	/// <summary>Words, and then a finger that waits for its target.</summary>
 	/// <param name="skip">ends the whole step: by the key beside the words, by Escape, or because there is no target</param>

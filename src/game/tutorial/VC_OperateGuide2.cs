@@ -4,5 +4,5 @@ namespace ZT4.Client;
 public static class VC_OperateGuide2
 {
 	/// <summary>Kilometres an hour.</summary>
-	public static int maxSpeed = 75;
+	public const int maxSpeed = 75;
 }

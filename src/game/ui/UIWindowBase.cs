@@ -13,8 +13,7 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Seconds that a window pops out, and zooms in when it closes.</summary>
 	public const float PopOutLength = 0.201f, ZoomInLength = 0.14f;
 
-	readonly List<Timer> allTimers = [];
-	readonly List<Routine> allCoroutines = [];
+	readonly ScreenWork work = new();
 
 	public static Canvas? canvas { get; private set; }
 
@@ -87,37 +86,17 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public virtual void ReciveMessage(IMessage message) { }
 
-	public virtual void OnClose()
-	{
-		EndTimersAndRoutines();
-	}
+	public virtual void OnClose() => EndTimersAndRoutines();
 
-	internal void EndTimersAndRoutines()
-	{
-		foreach (var timer in allTimers)
-			timer.Cancel();
-		allTimers.Clear();
-		foreach (var routine in allCoroutines)
-			routine.Stop();
-		allCoroutines.Clear();
-	}
+	internal void EndTimersAndRoutines() => work.End();
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
-	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null)
-	{
-		var timer = Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner);
-		allTimers.Add(timer);
-		return timer;
-	}
+	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
+		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
 	/// <summary>Goes on while this node is inactive, and ends when the window closes.</summary>
-	public Routine WindowStartCourtine(IEnumerator routine)
-	{
-		var handle = MonoHelper.StartRoutine(routine);
-		allCoroutines.Add(handle);
-		return handle;
-	}
+	public Routine WindowStartCourtine(IEnumerator routine) => work.Start(routine);
 
 	/// <summary>Gives a part made after the opening the window's frames, messages and closing.</summary>
 	public void DynamicRegister(IUIBase ui) => ViewManager.Instance.WindowDynamicRegister(WindowId, ui);

@@ -11,8 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 {
-	readonly List<Timer> allTimers = [];
-	readonly List<Routine> allCoroutines = [];
+	readonly ScreenWork work = new();
 	bool renderUpdateToggle = true;
 
 	/// <summary>The canvas and its roots; they are looked up anew when the canvas was replaced.</summary>
@@ -82,15 +81,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public virtual void ReciveMessage(IMessage message) { }
 
-	public virtual void OnClose()
-	{
-		foreach (var timer in allTimers)
-			timer.Cancel();
-		allTimers.Clear();
-		foreach (var routine in allCoroutines)
-			routine.Stop();
-		allCoroutines.Clear();
-	}
+	public virtual void OnClose() => work.End();
 
 	/// <summary>Its view shows again because the one above it was left.</summary>
 	public virtual void OnBack(object?[] paras) { }
@@ -120,18 +111,9 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	/// <summary>Whether a finger lies on a widget.</summary>
 	public static bool IsPointerOverUIObject() => Pointer.Down && UIPointer.Hit(Pointer.Position) != null;
 
-	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null)
-	{
-		var timer = Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner);
-		allTimers.Add(timer);
-		return timer;
-	}
+	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
+		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
 	/// <summary>Goes on while this node is inactive, and ends when the component closes.</summary>
-	public Routine ViewStartCourtine(IEnumerator routine)
-	{
-		var handle = MonoHelper.StartRoutine(routine);
-		allCoroutines.Add(handle);
-		return handle;
-	}
+	public Routine ViewStartCourtine(IEnumerator routine) => work.Start(routine);
 }

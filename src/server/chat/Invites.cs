@@ -16,7 +16,7 @@ sealed class Invites
 	const int Answer = 15;
 
 	readonly World world;
-	readonly int most, mostVideos, refresh, lifetime;
+	readonly int most, mostVideos, refresh, lifetime, peopleFirst;
 	readonly double[] robotAfter;
 	readonly Dictionary<string, Invite> invites = [];
 	int lastNumber;
@@ -49,6 +49,7 @@ sealed class Invites
 		refresh = world.Settings.Int(Topic, "timeToRefresh");
 		lifetime = world.Settings.Int("InviteFightMsg", "seconds");
 		robotAfter = world.Settings.Numbers("robot", "answers_invite");
+		peopleFirst = world.Settings.Int("robot", "leaves_invite");
 	}
 
 	void Refill(Player player)
@@ -152,6 +153,8 @@ sealed class Invites
 		TellAllowance(session);
 
 		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
+		if (world.Online.Values.Any(other => other.PlayerId != player.Id && IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player) == club)))
+			patience += peopleFirst;
 		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
 		world.Agenda.In(lifetime, () =>
 		{

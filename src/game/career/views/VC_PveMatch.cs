@@ -81,7 +81,7 @@ public sealed class VC_PveMatch : Component
 		var locked = PVEManager.Instance.IsPVElocked();
 		foreach (var name in new[] { "EnterButton", "SelectLevelButton" })
 			if (Node.Get<GrayImage>(name) is { } gray)
-				gray.On = locked;
+				gray.SetGrayEnable(locked);
 		this.Write("FansNum", $"{DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0}/{PVEManager.UNLOCK_PVE_FANS}");
 		this.SetShown("LockedBox", locked);
 	}

@@ -40,7 +40,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 		var ready = VideosLeft && wait <= 0;
 		watchVideoButton.Interactable = ready;
 		foreach (var gray in watchVideoButton.Node.AllBelow<GrayImage>())
-			gray.On = !ready;
+			gray.SetGrayEnable(!ready);
 	}
 
 	public void WatchVideo()

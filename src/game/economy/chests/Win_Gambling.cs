@@ -121,17 +121,23 @@ public sealed class Win_Gambling : ViewComponetBase
 		// Without a stake below them the odds stand in the middle of the free room.
 		if (Node.Find("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 126 : -42 };
-		this.SetShown("++", canBet);
-		this.SetShown("--", canBet);
+		foreach (var by in (ReadOnlySpan<int>)[1, -1])
+			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } key)
+				(key.Node.Active, key.Interactable) = (canBet, Changed(by) != _bet);
 		this.SetShown("BuyButton", canBet);
 		this.SetShown("MyBet", HasBet);
 	}
 
+	/// <summary>The stake after a step, which ends at the match's limit and at the purse's.</summary>
+	uint Changed(int by)
+	{
+		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)((current?.MaxBet ?? 0) / k_unit_bet)));
+		return bet < _bet || bet * k_unit_bet <= Coins ? bet : _bet;
+	}
+
 	void Change(int by)
 	{
-		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)(current!.MaxBet / k_unit_bet)));
-		if (bet < _bet || bet * k_unit_bet <= Coins)
-			_bet = bet;
+		_bet = Changed(by);
 		ShowBet();
 	}
 

@@ -61,11 +61,11 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Node.Find("RewardGrid") is { } tray)
 			for (var i = 0; i < TargetStage.Targets; i++)
 				UITools.GetItem(tray, i);
-		GiftHelper.Write(Node, "RewardText", TextManager.Instance["TXT_00418"]);
+		this.Write("RewardText", TextManager.Instance["TXT_00418"]);
 		Node.Get<Button>("RewardButton")?.SetClick(Double);
 		Node.GetBelow<VC_CommonTitle>()?.Open("", () => ViewStartCourtine(Leave()));
 		leaveButton = Node.Find("BackButton");
-		GiftHelper.Write(Node, "ResultText", "");
+		this.Write("ResultText", "");
 		ShowPrice();
 		ShowState();
 		if (Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
@@ -75,14 +75,14 @@ public sealed class GameRewardView : ViewComponetBase
 	static IEnumerator Explain()
 	{
 		yield return null;
-		Lesson.Remark("TXT_00657");
+		Lesson.Remark("TXT_00657", above: true);
 	}
 
-	void ShowPrice() => GiftHelper.Write(Node, "NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
+	void ShowPrice() => this.Write("NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
 
 	void ShowState()
 	{
-		GiftHelper.Write(Node, "BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
+		this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 		foreach (var target in targets)
 		{
 			target.SetOpen(!busy && !left);
@@ -149,7 +149,7 @@ public sealed class GameRewardView : ViewComponetBase
 			targets[number].ShowPrize(reward, won: true);
 			if (Node.Find("ResultText") is { } word)
 			{
-				GiftHelper.Write(Node, "ResultText", TextManager.Instance[praise[Math.Min(won.Count, praise.Length - 1)]]);
+				this.Write("ResultText", TextManager.Instance[praise[Math.Min(won.Count, praise.Length - 1)]]);
 				CoordinateSysExt.DoPunch(word);
 			}
 			yield return Collect(targets[number].Node, reward);
@@ -160,7 +160,7 @@ public sealed class GameRewardView : ViewComponetBase
 		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
 			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
-			Lesson.Remark("TXT_01002");
+			Lesson.Remark("TXT_01002", above: true);
 		}
 	}
 
@@ -180,7 +180,7 @@ public sealed class GameRewardView : ViewComponetBase
 		Tween.MoveWorld(sign, slot.Position, FlyTime).OnDone(sign.Destroy);
 		yield return Wait.Seconds(FlyTime);
 		GiftHelper.Show(slot, "RewardImage", look.Picture);
-		GiftHelper.Write(slot, "RewardCountText", look.Count);
+		slot.Write("RewardCountText", look.Count);
 		if (slot.Get<Text>("RewardCountText") is { } count)
 			wonCounts.Add(count);
 		if (reward.IsDouble)
@@ -207,7 +207,7 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		GiftHelper.Write(Node, "RewardText", TextManager.Instance["TXT_00577"]);
+		this.Write("RewardText", TextManager.Instance["TXT_00577"]);
 		for (var i = 0; i < wonCounts.Count; i++)
 			ShowDoubled(i);
 	}
@@ -269,7 +269,7 @@ public sealed class GameRewardView : ViewComponetBase
 					break;
 				last = reward;
 				Data.ballCount = reward.RemianGdCount;
-				GiftHelper.Write(Node, "BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
+				this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 				break;
 			case DoubleGameRewardMsg answer:
 				TakeDoubling(answer.Succeeded);

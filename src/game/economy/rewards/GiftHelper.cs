@@ -13,7 +13,7 @@ public static class GiftHelper
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);
-		Write(root, "CountText", look.Count);
+		root.Write("CountText", look.Count);
 		WriteName(root, look.Name);
 		Show(root, "IconImage", look.Picture);
 		if (root.TryFind("IconBg") != null)
@@ -25,13 +25,11 @@ public static class GiftHelper
 
 	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };
 
-	internal static void Write(Node root, string name, string value) => root.Write(name, value);
-
 	/// <summary>Small cells have no room for a name.</summary>
 	internal static void WriteName(Node root, string name)
 	{
 		if (root.TryFind("NameText") != null)
-			Write(root, "NameText", name);
+			root.Write("NameText", name);
 	}
 
 	/// <summary>A place without a picture is hidden.</summary>

@@ -32,12 +32,8 @@ public sealed class SignRewardItem : Component
 	{
 		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
 		UITools.SetTextOrNull(DateText, string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01078"], index));
-		Node.Get<Button>()?.SetClick(() =>
-		{
-			if (data.Desc != "")
-				panel.ShowDetailBox(Node, TextManager.Instance[data.Desc]);
-		});
-		ShowReward(data);
+		var name = ShowReward(data);
+		Node.Get<Button>()?.SetClick(() => panel.ShowDetailBox(Node, data.Desc != "" ? TextManager.Instance[data.Desc] : name));
 		if (index < turn)
 			Paint("pitch", claimed, dim);
 		else if (index == turn)
@@ -62,17 +58,19 @@ public sealed class SignRewardItem : Component
 			RewardIcon.Colour = icon;
 	}
 
-	void ShowReward(loginAwardDatas data)
+	/// <returns>what it is called</returns>
+	string ShowReward(loginAwardDatas data)
 	{
 		// "item>count", several of them joined by "|".
 		var several = data.RewardList.Contains('|');
 		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
 		{
 			Log.Error($"Login reward of day {data.Day}: \"{data.RewardList}\"");
-			return;
+			return "";
 		}
 		var look = GiftLook.Of(globalId, count);
 		GiftHelper.Show(Node, "RewardIcon", data.SpecialIcon != "" ? data.SpecialIcon : look.LargePicture);
 		UITools.SetTextOrNull(RewardNumText, data.SpecialText != "" ? TextManager.Instance[data.SpecialText] : several ? "" : look.Count);
+		return look.Name;
 	}
 }

@@ -6,7 +6,10 @@ namespace ZT4.Client;
 /// <summary>Slides in from above for a moment: a step of a daily task was reached. Several stand one below the other.</summary>
 public sealed class TaskChallenge : Component
 {
-	const float Hidden = 598, Shown = 462, Below = 90, Slide = 1, Stay = 0.8f;
+	/// <summary>From the canvas's upper edge.</summary>
+	const float Hidden = 58, Shown = -78;
+
+	const float Below = 90, Slide = 1, Stay = 0.8f;
 
 	protected override void OnCreated()
 	{
@@ -23,10 +26,11 @@ public sealed class TaskChallenge : Component
 			Node.Destroy();
 			return;
 		}
-		var place = Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null);
+		var edge = canvas.Rect!.Height / 2;
+		var place = edge + Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null);
 		Node.SetParent(canvas, keepWorldPose: false);
-		Node.LocalPosition = new(0, Hidden, 0);
+		Node.LocalPosition = new(0, edge + Hidden, 0);
 		Tween.Move(Node, new(0, place, 0), Slide).OnDone(() =>
-			Tween.Move(Node, new(0, Hidden, 0), Slide).After(Stay).OnDone(Node.Destroy));
+			Tween.Move(Node, new(0, edge + Hidden, 0), Slide).After(Stay).OnDone(Node.Destroy));
 	}
 }

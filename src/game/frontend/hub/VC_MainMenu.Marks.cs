@@ -37,7 +37,9 @@ partial class VC_MainMenu
 		if (!Archive.GetCompleteTask() && TaskIsComplete(3))
 		{
 			Archive.SetCompleteTask(1);
-			Archive.SetGuidLevel(GuidLevel.None);
+			// A good keeper has done that task in his first match, and still has all the rest to hear.
+			if (Archive.GetGuidLevel() is >= GuidLevel.TaskGuidPart1 and <= GuidLevel.TaskGuidEnd)
+				Archive.SetGuidLevel(GuidLevel.None);
 		}
 		if (Me.Fans > 499 && !Archive.GetShowTask())
 		{

@@ -33,6 +33,7 @@ public sealed class Win_Settings : UIWindowBase
 			if (!on)
 				SoundsManger.Instance.StopEffects();
 		});
+		BindSwitch("NotificationButton", Archive.GetSendNotification, Archive.SetSendNotification);
 		BindSwitch("FullScreenSwitch", static () => Device.Shell.FullScreen, static on => Device.Shell.FullScreen = on);
 
 		lanuageSelectText = Node.Find("LanuageButton")?.Parent?.Get<Text>("SelectText");

@@ -8,7 +8,10 @@ public sealed class HeadSculpture : Component
 {
 	const int SelfSize = 256, OnceCount = 2;
 
-	readonly Dictionary<uint, RenderTexture> portraits = [];
+	/// <summary>Portraits that stay when a screen full of them has closed. Each takes half a megabyte.</summary>
+	const int Kept = 12;
+
+	readonly OrderedDictionary<uint, RenderTexture> portraits = [];
 	readonly Stack<RenderTexture> free = [];
 	readonly List<HeadSculptureRequest> urgent = [];
 	readonly Queue<HeadSculptureRequest> queue = [];
@@ -84,8 +87,14 @@ public sealed class HeadSculpture : Component
 				free.Push(texture);
 	}
 
-	/// <summary>Pictures of clothes free their memory by themselves once nobody shows them.</summary>
-	public void CheckUnloadTexture() => clearTexAfterRender = false;
+	/// <summary>Only the latest portraits stay. Those that are let go, and pictures of clothes, free their memory once nobody shows them.</summary>
+	public void CheckUnloadTexture()
+	{
+		clearTexAfterRender = false;
+		free.Clear();
+		while (portraits.Count > Kept)
+			portraits.RemoveAt(0);
+	}
 
 	public void CapturePlayerHead(EquipedAppearanceData data, RenderTexture texture)
 	{

@@ -21,6 +21,9 @@ partial class CameraManager
 	/// <summary>The shape of the picture for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
 
+	/// <summary>Up to this shape the player and his bag have room in the hub.</summary>
+	const float NarrowestHub = 4f / 3;
+
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
 	[
 		(CameraType.ReplayCamera1, [3, 4, 5, 8, 9, 10]),
@@ -127,6 +130,7 @@ partial class CameraManager
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !Judged)
 			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension);
 		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
+		KeepWidth(GetCamera(CameraType.Back3DCamera), GetCamera(CameraType.Back3DCamera)?.Node, aspect: NarrowestHub);
 		MoveKeeperCamera();
 		MoveShootCamera();
 		CloseInOnGoal();
@@ -139,10 +143,10 @@ partial class CameraManager
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
-	static void KeepWidth(Camera? camera, Node? place, float closer = 0)
+	static void KeepWidth(Camera? camera, Node? place, float closer = 0, float aspect = PlannedAspect)
 	{
 		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") - closer is { } planned)
-			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, PlannedAspect));
+			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, aspect));
 	}
 
 	// The same glide on any screen, however many frames it draws.

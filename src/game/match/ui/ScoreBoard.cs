@@ -17,7 +17,7 @@ public sealed class ScoreBoard : WidgetBase
 	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
 	Image? myNationImage, oppNationImage, myBg, oppBg;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
-	Node? raise, stakes, flashButton, raiseBtn, raiseStakeText, currentStakeText;
+	Node? raise, stakes, flashButton, raiseBtn;
 	Node myRounds = null!, oppRounds = null!, myFans = null!, oppFans = null!;
 	bool canRaise, waitsForAnswer, cacheFlag;
 
@@ -93,8 +93,6 @@ public sealed class ScoreBoard : WidgetBase
 		stakes = Node.Find("Stakes");
 		flashButton = Node.Find("FlashButton");
 		raiseBtn = Node.Find("RaiseBtn");
-		raiseStakeText = Node.Find("RaiseStakeText");
-		currentStakeText = Node.Find("CurrentStakeText");
 
 		homeBg = Picture("UI/Match/Board_Score_home");
 		visitBg = Picture("UI/Match/Board_Score_visit");
@@ -108,12 +106,6 @@ public sealed class ScoreBoard : WidgetBase
 		Miss = Picture("UI/Match/Symbol_Scorelose"),
 		Open = Picture("UI/Match/Symbol_Scoreblack"),
 	};
-
-	static void Write(Node? node, string text)
-	{
-		if (node?.GetBelow<Text>() is { } found)
-			found.Value = text;
-	}
 
 	// Names and score
 
@@ -316,8 +308,8 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		RaiseStake = (uint)DataCenter.Instance.enterFee;
 		Gaming.coinCount = 2 * DataCenter.Instance.enterFee;
-		Write(raiseStakeText, $"+{RaiseStake}");
-		Write(currentStakeText, Gaming.coinCount.ToString());
+		this.Write("RaiseStakeText", $"+{RaiseStake}");
+		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 
 	/// <summary>Robots answer no raise, and friends play for nothing.</summary>
@@ -384,6 +376,6 @@ public sealed class ScoreBoard : WidgetBase
 	void GrowPot()
 	{
 		Gaming.coinCount += 2 * (int)RaiseStake;
-		Write(currentStakeText, Gaming.coinCount.ToString());
+		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 }

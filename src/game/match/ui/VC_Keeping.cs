@@ -266,8 +266,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void KeeperMove()
 	{
-		if (SkillManager.Instance.IsUsingSkill(SkillName.FastMove))
-			ShowGhosts(keeper.GetAnimationCurrentClipId() != AnimationId.GkReady);
+		ShowGhosts(SkillManager.Instance.IsUsingSkill(SkillName.FastMove) ? keeper.GetAnimationCurrentClipId() != AnimationId.GkReady : null);
 		if (HaveDived)
 			return;
 
@@ -296,11 +295,17 @@ public sealed partial class VC_Keeping : VC_Fight
 			keeper.SetAnimationClip(AnimationId.GkReady);
 	}
 
-	void ShowGhosts(bool show)
+	bool? ghosts;
+
+	/// <param name="show">null while he has no such skill</param>
+	void ShowGhosts(bool? show)
 	{
-		if (show)
+		if (show == ghosts)
+			return;
+		ghosts = show;
+		if (show == true)
 			ramEffect.Instance.OpenTrailEffect(keeper.Node);
-		else
+		else if (show == false)
 			ramEffect.Instance.CloseTrailEffect(keeper.Node);
 	}
 

@@ -33,11 +33,11 @@ public sealed partial class VC_Result
 		oppFansText = board?.Find("OppScore/oppFans/OppFansText")?.Get<Text>();
 		myFlow = myFansText?.Node.Parent!.Child("Flow");
 		oppFlow = oppFansText?.Node.Parent!.Child("Flow");
-		Write(myFansText?.Node, $"{MyFans}");
-		Write(oppFansText?.Node, $"{Data.OppPlayerMsg?.BasicData?.Fans}");
+		myFansText?.Value = $"{MyFans}";
+		oppFansText?.Value = $"{Data.OppPlayerMsg?.BasicData?.Fans}";
 		beforeMyPlayerFans = MyFans;
-		Show(myFlow, false);
-		Show(oppFlow, false);
+		myFlow.SetShown(false);
+		oppFlow.SetShown(false);
 	}
 
 	/// <summary>Writes both new counts into the profiles.</summary>
@@ -82,7 +82,7 @@ public sealed partial class VC_Result
 
 	void FloatGain(Node flow, int gain)
 	{
-		Write(flow, gain >= 1 ? $"+{gain}" : $"{gain}");
+		flow.Get<Text>()?.Value = gain >= 1 ? $"+{gain}" : $"{gain}";
 		flow.Active = true;
 		var group = flow.GetOrAdd<CanvasGroup>();
 		group.Alpha = 0;
@@ -111,13 +111,13 @@ public sealed partial class VC_Result
 		healthPoint = Node.Get<Text>("HealthPoint");
 		energySlider = Node.Get<Slider>("EnergySlider");
 		ShowEnergy(MyEnergy);
-		Show(Node.Find("HealthPointAni"), false);
-		Show(health, false);
+		this.SetShown("HealthPointAni", false);
+		health.SetShown(false);
 	}
 
 	void ShowEnergy(float energy)
 	{
-		Write(healthPoint?.Node, $"{energy:f0}");
+		healthPoint?.Value = $"{energy:f0}";
 		if (energySlider != null)
 			energySlider.Value = EnergyShare(energy);
 	}
@@ -132,14 +132,14 @@ public sealed partial class VC_Result
 	void PlayHealthPointAni()
 	{
 		var cost = Node.Find("HealthPointAni");
-		Show(health, true);
-		Show(cost, true);
-		Show(energySlider?.Node, true);
+		health.SetShown(true);
+		cost.SetShown(true);
+		energySlider?.Node.SetShown(true);
 		ShowEnergy(MyEnergy);
 		var left = Math.Max(0, (float)MyEnergy - 1);
 		RegisterTimer(0.5f, () =>
 		{
-			Write(healthPoint?.Node, $"{left:f0}");
+			healthPoint?.Value = $"{left:f0}";
 			if (energySlider is { } slider)
 				Tween.Value(slider.Value, EnergyShare(left), 1, v => slider.Value = v, slider.Node);
 			if (cost != null)

@@ -11,8 +11,8 @@ partial class VC_Result
 		if (MatchRule.IsDecided((int)rounds, Game.GetMyRoundResult(), Game.GetOppRoundResult()))
 			return;
 
-		Write(Node.Find("Text01"), "");
-		Write(Node.Find("Text02"), Words(Game.WinGame ? "TXT_00038" : "TXT_Game_AwayTooLong"));
-		Show(Node.Find("WinMessage"), true);
+		this.Write("Text01", "");
+		this.Write("Text02", Words(Game.WinGame ? "TXT_00038" : "TXT_Game_AwayTooLong"));
+		this.SetShown("WinMessage", true);
 	}
 }

@@ -57,10 +57,10 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.IsBeginner)
 			Game.HavePlayOnce = true;
 
-		Show(Node.Find("Result"), true);
-		Show(textWin = Node.Find("Text_Win"), false);
-		Show(textLose = Node.Find("Text_Lose"), false);
-		Show(congration = Node.Find("Congration"), false);
+		this.SetShown("Result", true);
+		(textWin = Node.Find("Text_Win")).SetShown(false);
+		(textLose = Node.Find("Text_Lose")).SetShown(false);
+		(congration = Node.Find("Congration")).SetShown(false);
 		PrepareBonusTime();
 		PrepareFans();
 		ViewStartCourtine(Congratulations());
@@ -69,24 +69,12 @@ public sealed partial class VC_Result : ViewComponetBase
 		PrepareEnergy();
 	}
 
-	static void Show(Node? node, bool show)
-	{
-		if (node != null)
-			node.Active = show;
-	}
-
-	static void Write(Node? node, string text)
-	{
-		if (node?.Get<Text>() is { } found)
-			found.Value = text;
-	}
-
 	static void PrepareBonusTime()
 	{
 		if (BonusTime is not { } bonus)
 			return;
-		Write(bonus.Find("BonusTimeText01"), Words("TXT_00670"));
-		Write(bonus.Find("BonusTimeText02"), Words("TXT_00671"));
+		bonus.Write("BonusTimeText01", Words("TXT_00670"));
+		bonus.Write("BonusTimeText02", Words("TXT_00671"));
 		bonus.Active = false;
 	}
 
@@ -120,11 +108,11 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowWinBanner()
 	{
-		Write(Node.Find("Text01"), Words("TXT_01091"));
-		Write(Node.Find("Text02"), Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
-		Show(Node.Find("WinMessage"), true);
+		this.Write("Text01", Words("TXT_01091"));
+		this.Write("Text02", Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
+		this.SetShown("WinMessage", true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
-		Show(textWin, true);
+		textWin.SetShown(true);
 		textWin?.Get<BigWord>()?.Show(Words(WinWord()), true);
 	}
 
@@ -134,15 +122,15 @@ public sealed partial class VC_Result : ViewComponetBase
 			return "TXT_Word_CloseWin";
 		if ((int)Game.MyScore - (int)Game.OppScore < GreatLead)
 			return "TXT_Word_Win";
-		Show(Node.Find("color_bar_pos"), true);
+		this.SetShown("color_bar_pos", true);
 		return "TXT_Word_BigWin";
 	}
 
 	void ShowLoseBanner()
 	{
-		Show(Node.Find("WinMessage"), false);
+		this.SetShown("WinMessage", false);
 		SoundsManger.Instance.Play(SoundID.GameLose, false, false);
-		Show(textLose, true);
+		textLose.SetShown(true);
 		textLose?.Get<BigWord>()?.Show(Words("TXT_Word_Lose"), false);
 	}
 
@@ -155,12 +143,12 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowTableau()
 	{
-		Show(congration, true);
+		congration.SetShown(true);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
 		VC_Match.Place(oppPlayer!, Dummys.DummyType.Player4Pos);
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera);
-		Show(Node.Find("MyPlayerBg"), false);
-		Show(Node.Find("OppPlayerBg"), false);
+		this.SetShown("MyPlayerBg", false);
+		this.SetShown("OppPlayerBg", false);
 
 		var (winner, loser) = Game.WinGame ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
 		Act(winner, AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop);
@@ -260,10 +248,10 @@ public sealed partial class VC_Result : ViewComponetBase
 	// The window still tells the score, so the results go when it is there.
 	void OpenWindowAfter(float seconds, params int[] values) => RegisterTimer(seconds, () =>
 	{
-		Show(textWin, false);
-		Show(Node.Find("WinMessage"), false);
-		Show(textLose, false);
-		Show(Node.Find("color_bar_pos"), false);
+		textWin.SetShown(false);
+		this.SetShown("WinMessage", false);
+		textLose.SetShown(false);
+		this.SetShown("color_bar_pos", false);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
 		Game.ClearRoundResult();
 		FadeBoard(0);
@@ -297,22 +285,19 @@ public sealed partial class VC_Result : ViewComponetBase
 		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
 	}
 
-	/// <summary>Matches since the last film between two of them.</summary>
-	static int count;
-
 	void CheckWatchInterstitialAds(string position)
 	{
 		var ads = AdsManager.Instance;
 		if (!ads.CanWatchInterstitialAds() || Data.MyPlayerMsg?.BasicData?.Fans <= ads.interstitialAdsCfg.fansLimit)
 			return;
-		if (count < ads.interstitialAdsCfg.frequency - 1)
+		if (ads.matchesSincePage < ads.interstitialAdsCfg.frequency - 1)
 		{
-			count++;
+			ads.matchesSincePage++;
 			return;
 		}
 		ads.WatchInterstitialAds(position, 0);
 		ads.watchedAdsAfterMatch = true;
-		count = 0;
+		ads.matchesSincePage = 0;
 	}
 
 	public override void OnRenderUpdate()
@@ -329,7 +314,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Show(BonusTime, false);
+		BonusTime.SetShown(false);
 		Game.myWindDirection = default;
 		CloseFans();
 		FadeBoard(1);

@@ -45,18 +45,15 @@ public sealed partial class Win_Lose
 	{
 		getButton = ads.Get<Button>("AdsButton");
 		adsButton = getButton;
-		loseAdsButton = lose.Get<Button>("AdsButton");
 		adsImage = ads.Find("AdImage");
 		adTicketRoot = Node.Find("AdTicketRoot");
 		getButton?.SetClick(() => GainAdsReward(true));
-		loseAdsButton?.SetClick(() =>
+		loseAdsButton = lose.SetButton("AdsButton", Words("TXT_01076"), () =>
 		{
 			EventLog.LogEvent("rewarded_click", "position", "PVPLose");
 			RetrieveLost(true);
 		});
-		Write(lose, "AdsButton", Words("TXT_01076"));
-		if (loseAdsButton != null)
-			loseAdsButton.Node.Active = false;
+		loseAdsButton?.Node.Active = false;
 
 		// The very first doubling is a gift, and this was it, win or not.
 		freeOffer = Archive.GetFirstAfterMatchAdsReward();
@@ -97,7 +94,7 @@ public sealed partial class Win_Lose
 		}
 		else
 		{
-			Write(ads, "adsThreeText", Words("TXT_01181"));
+			ads.Write("adsThreeText", Words("TXT_01181"));
 			OfferTicket("PVPWin", () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());
@@ -196,11 +193,11 @@ public sealed partial class Win_Lose
 	void UpdateAdsCanUseCountDown()
 	{
 		var left = Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow;
-		Write(ads, "Text_CountDown", string.Format(Words("TXT_01129"), TimeHelper.GetRemainTime(left), MatchWinMulti));
+		ads.Write("Text_CountDown", string.Format(Words("TXT_01129"), TimeHelper.GetRemainTime(left), MatchWinMulti));
 		if (left > 0)
 			return;
 		showAdsCanUseCountDown = false;
-		Write(ads, "Text_CountDown", "");
+		ads.Write("Text_CountDown", "");
 		if (!canWatchedAds())
 			return;
 		SetAdsButtonCanUse(true);
@@ -260,7 +257,7 @@ public sealed partial class Win_Lose
 			return;
 		var (part, icon) = bonuses[type - 1];
 		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normal.Find(part)!.Rect!.AnchoredPosition.X };
-		Write(tip, "CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
+		tip.Write("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
 		tip.Get<Image>("HighRewardIcon")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/" + icon);
 	}
 

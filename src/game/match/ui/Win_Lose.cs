@@ -100,10 +100,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
-		Write(Node, "TipText _win", Words("TXT_01013"));
-		Write(Node, "MultiText", MatchWinMulti + "00%");
-		Write(Node, "Text_NoPrize", Words("TXT_GameWin_NoEnergy"));
-		Write(level, "DescText", Words("TXT_01152"));
+		this.Write("TipText _win", Words("TXT_01013"));
+		this.Write("MultiText", MatchWinMulti + "00%");
+		this.Write("Text_NoPrize", Words("TXT_GameWin_NoEnergy"));
+		level.Write("DescText", Words("TXT_01152"));
 
 		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
@@ -144,17 +144,11 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	Node Part(string name) => Node.Find(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
 
-	static void Write(Node? place, string name, string text)
-	{
-		if (place?.Find(name)?.GetBelow<Text>() is { } found)
-			found.Value = text;
-	}
-
 	void SetBack(Node block, string textId)
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
-		Write(block, "BackText", Words(textId));
+		block.Write("BackText", Words(textId));
 	}
 
 	static void Back() => Leave(GoHome);
@@ -171,7 +165,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var missed = Game.GetMyRoundResult().Count(static goal => !goal) > Game.GetOppRoundResult().Count(static goal => goal);
 		var wardrobe = Data.UnlockedMaxStaNum > 1;
 		var hasPlace = Array.Exists([GrooveType.ShootGroove, GrooveType.KeepGroove], static kind => SkillManager.Instance.GetNoSkillPos(kind) != SkillManager.grooveNoSkill);
-		Write(Node, "TipText", wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility] : Words(hasPlace ? "TXT_Tip_17" : missed ? "TXT_Tip_04" : "TXT_Tip_06"));
+		this.Write("TipText", wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility] : Words(hasPlace ? "TXT_Tip_17" : missed ? "TXT_Tip_04" : "TXT_Tip_06"));
 		if (lose.Get<Button>("Advice") is not { } key)
 			return;
 		key.Enabled = wardrobe || hasPlace;
@@ -182,11 +176,11 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowValues()
 	{
 		Fill(normal, 1);
-		Write(normal, "WinFansText", Gain(Of(Value.Fans)));
+		normal.Write("WinFansText", Gain(Of(Value.Fans)));
 		Fill(ads, MatchWinMulti);
-		Write(lose, "LosePointsText", Number(Of(Value.Points)));
-		Write(lose, "LoseCoinText", Number(Of(Value.Coins)));
-		Write(lose, "LoseFansText", Number(Of(Value.Fans)));
+		lose.Write("LosePointsText", Number(Of(Value.Points)));
+		lose.Write("LoseCoinText", Number(Of(Value.Coins)));
+		lose.Write("LoseFansText", Number(Of(Value.Fans)));
 		if (values.Length > (int)Value.Coins)
 			SdkLogManager.LogGetCoinsEvent("金币", "比赛获得", Of(Value.Coins), 0);
 		if (values.Length > (int)Value.Diamonds)
@@ -194,9 +188,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 		void Fill(Node block, int times)
 		{
-			Write(block, "WinPointsText", Gain(Of(Value.Points) * times));
-			Write(block, "WinCoinText", Gain(Of(Value.Coins) * times));
-			Write(block, "DiamondText", Gain(Of(Value.Diamonds) * times));
+			block.Write("WinPointsText", Gain(Of(Value.Points) * times));
+			block.Write("WinCoinText", Gain(Of(Value.Coins) * times));
+			block.Write("DiamondText", Gain(Of(Value.Diamonds) * times));
 		}
 	}
 
@@ -254,7 +248,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			word.Node.Active = true;
 			word.Show(won ? Words("TXT_Word_Win") : score, won);
 		}
-		Write(Node, "ResultText", won ? $"{score}  {Words("TXT_01091")} {opponent}" : $"{Words("TXT_01100")} {opponent}");
+		this.Write("ResultText", won ? $"{score}  {Words("TXT_01091")} {opponent}" : $"{Words("TXT_01100")} {opponent}");
 	}
 
 	// Level
@@ -263,8 +257,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		if (expImage.Node.Find("FadeImage") is { } fade)
 			fade.Active = exp != 0;
-		Write(level, "LvText", $"{lv}");
-		Write(level, "NextLvText", $"{Words("TXT_00115")} {lv + 1}");
+		level.Write("LvText", $"{lv}");
+		level.Write("NextLvText", $"{Words("TXT_00115")} {lv + 1}");
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 

@@ -64,8 +64,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// A replay hears no "Give up".
-		if (message.OpCode() is OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost or OPCODE_GAME.MsgViewSwitched or OPCODE_GAME.MsgRevertWorld)
+		if (message.OpCode() is OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost or OPCODE_GAME.MsgViewSwitched)
 			CloseWindow();
 	}
 

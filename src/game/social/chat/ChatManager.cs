@@ -70,6 +70,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				LastWorldMsg = Messages(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
+				// A member hears his club until he turns to the world.
+				if (LastClubMsg == null)
+					MainChatType = ChatType.Club;
 				club.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
 				LastClubMsg = Messages(ChatType.Club).LastOrDefault() ?? LastClubMsg;
 				break;

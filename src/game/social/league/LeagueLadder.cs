@@ -28,8 +28,8 @@ sealed class LeagueLadder
 	static void Write(Node row, LeagueLevel league)
 	{
 		GiftHelper.Show(row, "LeagueIcon", league.Icon);
-		GiftHelper.Write(row, "LeagueLevelName", league.Name);
-		GiftHelper.Write(row, "LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance["TXT_00686"]}");
+		row.Write("LeagueLevelName", league.Name);
+		row.Write("LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance["TXT_00686"]}");
 		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(league.Level == DataCenter.Instance.playerLeagueLevel ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt");
 		Marker(row).Active = false;
 		Marker(row).GetBelow<RawImage>()!.Texture = HeadSculpture.Instance?.myHeadRt;

@@ -40,9 +40,9 @@ public sealed class VC_League : ViewComponetBase
 
 	void Tick()
 	{
-		GiftHelper.Write(Node, "RemainTime", LeagueClock.Tell());
+		this.Write("RemainTime", LeagueClock.Tell());
 		Node.Parent?.Find("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.GetRemainTime((long)LeagueClock.Left().TotalSeconds));
-		GiftHelper.Write(Node, "BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
+		this.Write("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Share;
 		Node.Find("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
@@ -53,7 +53,7 @@ public sealed class VC_League : ViewComponetBase
 		yield return Wait.Until(static () => Data.playerLeagueLevel != 0 && Data.leagueGroupDataList.Count > 0);
 		if (LeagueLevel.Of(Data.currentLeagueLv) is { } league)
 		{
-			GiftHelper.Write(Node, "LeagueNameText", league.Name);
+			this.Write("LeagueNameText", league.Name);
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
 		var (before, now) = (Data.LastPlayerRank, Data.CurrentPlayerRank);

@@ -75,9 +75,9 @@ public sealed class VC_Ranking : ViewComponetBase
 	void Show()
 	{
 		var rankings = Rankings.Instance;
-		GiftHelper.Write(Board.Node, "ScoreTitle", TextManager.Instance[page switch { Page.Streak => "TXT_00822", Page.Legends => "TXT_League_Titlte_MVP", _ => "TXT_00320" }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
-		GiftHelper.Write(Board.Node, "NameTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00319" : "TXT_00317"]);
-		GiftHelper.Write(Board.Node, "ClubTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00405" : "TXT_00319"]);
+		Board.Node.Write("ScoreTitle", TextManager.Instance[page switch { Page.Streak => "TXT_00822", Page.Legends => "TXT_League_Titlte_MVP", _ => "TXT_00320" }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
+		Board.Node.Write("NameTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00319" : "TXT_00317"]);
+		Board.Node.Write("ClubTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00405" : "TXT_00319"]);
 		switch (page)
 		{
 			case Page.Players:

@@ -15,29 +15,27 @@ static class PlayerCard
 		var mine = player.UserId == DataCenter.Instance.MyId;
 		var (data, club) = (player.KickData ?? new(), player.ClubData);
 		HeadSculptureUtility.UpdateHeadSculpture(card.Get<RawImage>("PlayerHeadSculptureImg")!, player.HeadIcon, player.UserId, player.Appearances);
-		Write("NickNameText", player.Nickname);
-		Write("PlayerIDText", $"ID:{player.UserId}");
-		Write("LvText", Number(level));
-		Write("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
-		Write("CoinText", GetValueHelper.Instance.GetValue(player.CoinCount));
+		card.Write("NickNameText", player.Nickname);
+		card.Write("PlayerIDText", $"ID:{player.UserId}");
+		card.Write("LvText", Number(level));
+		card.Write("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
+		card.Write("CoinText", GetValueHelper.Instance.GetValue(player.CoinCount));
 		CountryInfo.SetNationImage(card.Get<Image>("Nation")!, player.Nation);
 
 		var league = LeagueLevel.Of((int)Math.Max(1, player.LeagueLv));
-		Write("LeagueNameText", league?.Name ?? "");
+		card.Write("LeagueNameText", league?.Name ?? "");
 		GiftHelper.Show(card, "LeagueLevelImg", league?.Icon);
-		Write("ClubText", club?.ClubName ?? TextManager.Instance["TXT_00428"]);
+		card.Write("ClubText", club?.ClubName ?? TextManager.Instance["TXT_00428"]);
 		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
 
 		ShowMedal(card, mine);
 		LinkClub(card, club?.ClubId ?? 0);
 
-		Write("TotalGamesValueText", Number(data.TotalMatchCount));
-		Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : $"{Number(data.TotalWins * 100 / data.TotalMatchCount)}.0%");
-		Write("WinStreakValueText", Number(data.MaxWinningStreak));
-		Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
-		Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
-
-		void Write(string name, string value) => GiftHelper.Write(card, name, value);
+		card.Write("TotalGamesValueText", Number(data.TotalMatchCount));
+		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : $"{Number(data.TotalWins * 100 / data.TotalMatchCount)}.0%");
+		card.Write("WinStreakValueText", Number(data.MaxWinningStreak));
+		card.Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
+		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
 	}
 
 	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);

@@ -16,7 +16,7 @@ public sealed class WinningStreak : Component
 	void Refresh()
 	{
 		var record = Activities.winningStreakRecordMsg;
-		GiftHelper.Write(Node, "streakText", record.WinningStreakCnt.ToString(CultureInfo.InvariantCulture));
+		this.Write("streakText", record.WinningStreakCnt.ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Flame") is { } flame)
 			flame.Gray = record.Lose || record.WinningStreakCnt == 0 ? 1 : 0;
 		if (!record.Lose)

@@ -12,6 +12,9 @@ partial class SkillView
 
 	static uint GuideSkill(string role) => GameConfigurations.Instance.GetMyConfig<uint>($"SelectSkillGuild{role}Id");
 
+	/// <summary>He has found out by himself how to choose.</summary>
+	public static bool HasChosen => SkillManager.Instance.GetGrooves().Any(static g => g is { ShootSkillId: not 0 } or { KeepSkillId: not 0 });
+
 	void StartGuide()
 	{
 		if (Archive.GetGuidLevel() == GuidLevel.SelectSkill && DataCenter.Instance.MyPlayerMsg?.BasicData is { LastCartasLevelId: not 0 })
@@ -24,7 +27,7 @@ partial class SkillView
 	{
 		static bool Owned(uint id) => SkillManager.Instance.GetSkillInfo(id) is { OwnedCount: > 0 };
 		var shoot = GuideSkill("Shoot");
-		if (SkillManager.Instance.GetGrooves().Any(static g => g is { ShootSkillId: not 0 } or { KeepSkillId: not 0 }) || !Owned(shoot) || !Owned(GuideSkill("Keep")) || CellOf(shoot) == null)
+		if (HasChosen || !Owned(shoot) || !Owned(GuideSkill("Keep")) || CellOf(shoot) == null)
 		{
 			ToNextGuide();
 			return;
@@ -59,7 +62,7 @@ partial class SkillView
 		Log.Error("SkillGuide not find skill, SelectSkillGuildShootId: " + skill);
 	}
 
-	public void ToNextGuide()
+	public static void ToNextGuide()
 	{
 		Archive.SetGuidLevel(GuidLevel.UseSkill);
 		Archive.SetSkillGuideOver();
