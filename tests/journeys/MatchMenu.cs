@@ -38,4 +38,19 @@ public class MatchMenu
 		game.ToHub();
 		Assert.Empty(game.Errors);
 	}
+
+	[Fact]
+	public void Nobody_can_give_up_in_a_replay()
+	{
+		using GameUnderTest game = new("match-menu-replay");
+		game.Register("Ana");
+		game.Play(() => game.Shows("GameLogoAni(Clone)"), "the sign before a replay");
+		Keys.Push("Escape");
+		game.Until(() => game.Shows("ReplayIndicator"), "the replay");
+		game.Wait(0.5);
+		Assert.False(game.Shows("GiveUpButton"));
+
+		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START, "the next round");
+		Assert.Empty(game.Errors);
+	}
 }

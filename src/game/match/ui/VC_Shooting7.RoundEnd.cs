@@ -128,6 +128,8 @@ public sealed partial class VC_Shooting7
 			hair.ResetKeeperHair();
 		After((uint)(ReplayLogo.Length * Constants.SecondToMs), () =>
 		{
+			// Nobody can give up in a replay: what is sent then reaches no server.
+			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);
 			replaying = true;
 			RegisterTimer(LongestReplay, EndReplay);
 			Frames.ReplayPreRoundResult();

@@ -397,6 +397,9 @@ public sealed partial class VC_Shooting7 : VC_Fight
 				if (portrait != null)
 					portrait.GetMask().Colour = MaskColour;
 		StopReplayCamera();
+		// A match can end in the middle of a replay.
+		if (Game.GameType == GAME_TYPE.GAME_REPLAY)
+			Game.GameType = typeBeforeReplay;
 		ShowArrows(false);
 		Effects.Instance.Stop(areaGlow);
 		logo.Live()?.Destroy();
