@@ -155,8 +155,7 @@ public sealed class CareerJourney : IDisposable
 	{
 		Begin(fans: 2000, levelsWon: 35);
 		PVEManager.Instance.Play();
-		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
-		CareerPitch.Enter(36, 4);
+		Choose(36, 4);
 		game.FrameTime = 0.12f;
 		game.Until(() => Career.LevelFinished, "the end of the series", 90);
 		Assert.InRange(Career.SaveCount, 0, 2);
@@ -169,8 +168,7 @@ public sealed class CareerJourney : IDisposable
 	{
 		Begin(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
-		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
-		CareerPitch.Enter(13, 5);
+		Choose(13, 5);
 		var leaps = 0;
 		Game.Instance.HookMsg += message => leaps += message is SyncGKeepingCmdMsg ? 1 : 0;
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
@@ -184,6 +182,32 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal(0, keeper.GetPosition().Y, 20f);
 		Assert.Equal(1, leaps);
 		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Whoever_wins_the_last_task_hears_that_there_are_no_more()
+	{
+		Begin(fans: 2000, levelsWon: 35);
+		PVEManager.Instance.Play();
+		Choose(36, 5);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Tap("OKButton");
+		game.Until(() => game.CanTap("GuideButton"), "the coach", 5);
+		Assert.Contains(Engine.World.All<Text>(), static t => t.Node.ActiveInTree && t.Value == TextManager.Instance["TXT_PVE_AllLevelsClear"]);
+		game.Picture("all-won");
+		game.Tap("GuideButton");
+		game.Until(() => View == ViewID.MainView, "the hub", 10);
+		Assert.Empty(game.Errors);
+	}
+
+	/// <summary>Puts another task in place of the one that is announced.</summary>
+	void Choose(int level, int task)
+	{
+		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
+		CareerPitch.Enter(level, task);
+		Career.BeforeLevelPrepare();
 	}
 
 	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>

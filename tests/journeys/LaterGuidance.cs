@@ -54,14 +54,20 @@ public sealed class LaterGuidance : IDisposable
 		game.Wait(1);
 	}
 
-	[Fact]
-	public void The_wardrobe_is_explained_with_the_first_shirt_shorts_and_looks()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void The_wardrobe_is_explained_with_the_first_shirt_shorts_and_looks(bool newKit)
 	{
 		ArriveWith(static player => (player.Fans, player.Awards.LoginDay) = (300, 2));
 		game.ToHub();
-				game.Tap("EquipButton");
+		if (newKit)
+			ViewManager.Instance.SwitchView(ViewID.PlayerShowView, PlayerShowView.JerseyPanelID);
+		else
+			game.Tap("EquipButton");
 		Hear("TXT_00628");
-		Follow();
+		if (!newKit)
+			Follow();
 		Hear("TXT_01083");
 		for (var tap = 0; tap < 5; tap++)
 			Follow();

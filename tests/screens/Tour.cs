@@ -129,7 +129,23 @@ sealed class Tour : IDisposable
 		// Labels look their texts up when they are written, also those that are switched off just now.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;
+		foreach (var key in Targets.Seen().Where(LooksLikeKey).Where(static k => !Answers(k)))
+			Note("error", $"{template}: {key.Path} looks like a key, but does not answer");
 		Easel.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
+	}
+
+	static bool LooksLikeKey(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture && picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
+
+	/// <summary>Whether the button to which it belongs takes a touch in its middle.</summary>
+	static bool Answers(Node key)
+	{
+		var owner = key;
+		while (owner != null && owner.Get<IPointerClick>() == null)
+			owner = owner.Parent;
+		var corners = key.Rect!.WorldCorners();
+		var middle = (corners[0] + corners[2]) / 2;
+		return owner?.Tree().Any(n => n.ActiveInTree && n.Get<Graphic>() is { Enabled: true, RaycastTarget: true }
+			&& n.Rect!.WorldCorners() is var area && area[0].X <= middle.X && middle.X <= area[2].X && area[0].Y <= middle.Y && middle.Y <= area[2].Y) == true;
 	}
 
 	/// <summary>What opens by its id, as against the pages and cells that lie in the same folders.</summary>

@@ -36,6 +36,20 @@ public class EffectTests : IDisposable
 		Assert.Equal(1, node.LocalScale.X, 3);
 	}
 
+	[Theory]
+	[InlineData("", 0)]
+	[InlineData("GrayImage.on=\"true\"", 1)]
+	public void A_picture_turns_gray_and_back_whenever_it_is_told(string start, float gray)
+	{
+		var node = Template.Parse($"""<Image sprite="UI/kit/key-dark" with="GrayImage" {start}/>""").Copy(Canvas.Main!.Node);
+		Assert.Equal(gray, node.Get<Image>()!.Gray);
+		foreach (var on in new[] { true, false })
+		{
+			node.Get<GrayImage>()!.On = on;
+			Assert.Equal(on ? 1 : 0, node.Get<Image>()!.Gray);
+		}
+	}
+
 	[Fact]
 	public void A_stepped_animation_ends_in_its_thirtieth_frame_however_long_the_frames_are()
 	{

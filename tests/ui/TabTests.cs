@@ -57,6 +57,7 @@ public class TabTests : IDisposable
 
 		Own(2_000_000);
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));
+		screens.Wait(0.6f);
 		Assert.Equal(("Club", "2M", "3"), (TextOf("TitleText"), TextOf("CoinCount"), TextOf("DiamondCount")));
 	}
 
@@ -73,6 +74,9 @@ public class TabTests : IDisposable
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));
 		Assert.Equal("999999", TextOf("CoinCount"));
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState));
+		screens.Wait(0.25f);
+		Assert.InRange(int.Parse(TextOf("CoinCount")), 6, 999_998);
+		screens.Wait(0.35f);
 		Assert.Equal("5", TextOf("CoinCount"));
 		screens.Tap("BackButton");
 		Assert.Equal("Main/MainView", Views.CurrentViewID);

@@ -1,5 +1,6 @@
 using System.Xml.Linq;
 using Engine;
+using ZT4.Client;
 
 namespace Tests;
 
@@ -25,6 +26,36 @@ public class TemplateTests
 			screens.Log.Clear();
 		}
 		Assert.True(complaints.Count == 0, string.Join('\n', complaints));
+	}
+
+	/// <summary>Words that a template names by their id. Where a language needs more room than there is, it takes shorter ones.</summary>
+	[Fact]
+	public void Every_language_fits_its_place()
+	{
+		// Canvas units, as are the lines that can still be read in a window of 1280 × 720. Most signs are lower than their line.
+		const float Slack = 3, LeastLine = 22, LineOverRoom = 1.35f;
+		using var screens = new ScreensUnderTest();
+		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
+		var labels = (from file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+					  let path = Path.GetRelativePath(root, file)[..^4]
+					  where path != "styles"
+					  from label in Assets.Load<Node>("UIPrefab/" + path)!.Copy(Canvas.Main!.Node).AllBelow<Text>()
+					  where label is { Id: not null, Value: "" } && label.Node.Rect!.Width > 0 && label.Get<ContentFitter>() == null
+					  select (Path: path, Label: label)).ToList();
+		List<string> faults = [];
+		for (var language = 0; language < TextManager.Instance.GetLangTypes().Count; language++)
+		{
+			TextManager.Instance.currentLangType = language;
+			foreach (var (path, label) in labels)
+			{
+				var lines = label.AreasOf(0, label.Shown.Length);
+				var (room, wide, high) = (label.Node.Rect!.Size, lines.Max(static l => l.Max.X - l.Min.X), lines.Max(static l => l.Max.Y) - lines.Min(static l => l.Min.Y));
+				if (wide > room.X + Slack || high > room.Y * LineOverRoom || high / lines.Count < LeastLine)
+					faults.Add($"{path}: {label.Node.Name}: {label.Shown}");
+			}
+		}
+		Assert.True(labels.Count > 200, $"only {labels.Count} labels");
+		Assert.True(faults.Count == 0, string.Join('\n', faults));
 	}
 
 	[Fact]

@@ -12,7 +12,6 @@ partial class PVEServer
 	/// <summary>Seconds after a shot by which it must have touched the thing to knock over.</summary>
 	const float TimeToTouch = 0.3f;
 
-	/// <summary>The clock of a series.</summary>
 	/// <summary>Logic frames of the running series, which stand still with the match; null without one.</summary>
 	int? seriesFrames;
 

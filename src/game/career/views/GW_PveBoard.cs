@@ -202,6 +202,8 @@ public sealed class GW_PveBoard : WidgetBase
 	void SetHurry(bool hurry)
 	{
 		lastBeat = -1;
+		// What is left of the ring is too small by then to be seen.
+		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-off");
 		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}
 

@@ -96,7 +96,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var next = Career.NextLevelInfo;
 		if (next == null)
 		{
-			After(WinTime, EndGame);
+			After(WinTime, Career.Pays ? static () => Lesson.Say("TXT_PVE_AllLevelsClear", EndGame) : EndGame);
 			return;
 		}
 		Board?.MoveToNextLevel();
@@ -160,6 +160,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		Career.UpdateSeriesLose();
 		Board?.ShowTask(false);
+		ball?.ResetBallState();
+		ViewStartCourtine(Regret());
 		restartButton = box.Get<Button>("RestartButton")!;
 		restartButton2 = box.Get<Button>("RestartButton2")!;
 		adsRestartButton = box.Get<Button>("AdsRestartButton")!;
@@ -184,6 +186,19 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Tween.Fade(restartButton2.Node.GetOrAdd<CanvasGroup>(), BreathedOut, BreathTime).With(Ease.Linear).Loop();
 		AdTicketBox.Init(box.Find("AdTicketRoot")!, OnAdTicketButtonClick);
 		UpdateLoseButtonAndAnim();
+	}
+
+	/// <summary>Hands on his head, and after a moment ready for more.</summary>
+	IEnumerator Regret()
+	{
+		// The page behind the sheet puts him on his place first.
+		yield return null;
+		yield return null;
+		if (Player.GetMyPlayer() is not { } me)
+			yield break;
+		me.CrossFaceClip(AnimationId.PlayerRoundLose01, 0.2f);
+		yield return Wait.Seconds(AnimationManager.Instance.GetClipLength(me.Animator, AnimationId.PlayerRoundLose01));
+		MenuPlayer.Rest();
 	}
 
 	/// <summary>What has been won of the level, and where he stands.</summary>

@@ -175,6 +175,9 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	// What a new player is told, each thing once.
 
+	/// <summary>The next stadium is far, and nothing else is left to explain.</summary>
+	bool sendsOn;
+
 	public void LeadOn() => ViewStartCourtine(Guide());
 
 	IEnumerator Guide()
@@ -196,6 +199,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				break;
 			case GoldenBallGuide.Return:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
+				sendsOn = DataCenter.Instance.UnlockedMaxStaNum <= 2;
 				Lesson.Remark("TXT_01003");
 				break;
 		}
@@ -205,5 +209,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnClose();
 		EndFlight();
+		if (sendsOn)
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgContinueMatchGuid));
+		sendsOn = false;
 	}
 }

@@ -60,12 +60,20 @@ partial class PlayerShowView
 		}
 	}
 
+	/// <summary>A new kit has brought him to the jerseys already. The words before make room first.</summary>
+	IEnumerator GoOnHere()
+	{
+		yield return null;
+		GuideToJerseys();
+	}
+
 	void GoOnGuiding(ClientInnerMsg notice)
 	{
 		if (notice.Get<int>("StartEquipButtonGuide") == 0)
 			return;
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
+			case 0 when showPanelId == JerseyPanelID: StartRoutine(GoOnHere()); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 5: Lesson.Lead("TXT_Tutorial100", () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;

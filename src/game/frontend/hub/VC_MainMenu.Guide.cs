@@ -122,7 +122,13 @@ partial class VC_MainMenu
 			case OPCODE_GAME.MsgStadiumUpdateEnd: Show("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1); break;
 			case OPCODE_GAME.MsgGuidClub: Hint("ClubButton"); break;
 			case OPCODE_GAME.MsgShowTaskGuid: SetTaskGuidType(((ClientInnerMsg)message).Get<int>("GuidType")); break;
-			case OPCODE_GAME.MsgContinueMatchGuid: Later(0.5f, static () => Lesson.Remark("TXT_00634")); break;
+			case OPCODE_GAME.MsgContinueMatchGuid:
+				Later(0.5f, () =>
+				{
+					if (BeginGuide())
+						Lesson.Remark("TXT_00634");
+				});
+				break;
 			case OPCODE_GAME.OpDailyRewardClose when Me.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0
 				&& Stored.GetInt("HaveReceiveFirstDailyReward") == 0 && !SkipsLesson:
 				Stored.Set("HaveReceiveFirstDailyReward", 1);

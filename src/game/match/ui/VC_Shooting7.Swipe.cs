@@ -22,6 +22,9 @@ public sealed partial class VC_Shooting7
 	double? touchStartTime;
 	Vector2 lastTouch;
 
+	/// <summary>A press on a key is no clumsy swipe.</summary>
+	bool beganOnKey;
+
 	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
 	public Func<List<TouchRecord>, bool>? PreProcessGesture;
 
@@ -38,6 +41,7 @@ public sealed partial class VC_Shooting7
 		if (Pointer.Phase == PointerPhase.Began)
 		{
 			ClearGesture();
+			beganOnKey = UIPointer.Over != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
 			if (!IsNearBall(press.Position) || Workshop.Takes(press.Position))
 			{
@@ -111,7 +115,7 @@ public sealed partial class VC_Shooting7
 	// The player meant to shoot and nothing happened: the ball and a word say where a swipe begins.
 	void ShowHowToShoot()
 	{
-		if (UIPointer.Hit(Pointer.Position) != null)
+		if (beganOnKey || UIPointer.Hit(Pointer.Position) != null)
 			return;
 		if (powerHint?.GetBelow<Text>() is { } hint)
 			hint.Value = TextManager.Instance[HowToShoot];

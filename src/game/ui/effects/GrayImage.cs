@@ -8,8 +8,17 @@ public sealed class GrayImage : Component
 	/// <summary>The one on the same object unless the template says otherwise.</summary>
 	public Image? image { get; set; }
 
-	/// <summary>Gray from the start.</summary>
-	public bool On { get; set; }
+	/// <summary>Gray now; in a template, from the start.</summary>
+	public bool On
+	{
+		get;
+		set
+		{
+			field = value;
+			if (image != null)
+				image.Gray = value ? 1 : 0;
+		}
+	}
 
 	protected override void OnCreated()
 	{
@@ -18,11 +27,7 @@ public sealed class GrayImage : Component
 			SetGrayEnable(true);
 	}
 
-	public void SetGrayEnable(bool enabled)
-	{
-		if (image != null)
-			image.Gray = enabled ? 1 : 0;
-	}
+	public void SetGrayEnable(bool enabled) => On = enabled;
 
 	public void FadeGray2Color(float time)
 	{

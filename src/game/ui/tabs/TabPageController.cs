@@ -145,9 +145,9 @@ public sealed class TabPageController : ViewComponetBase
 	{
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData is { } player)
 		{
-			UITools.SetTextOrNull(_coinCount, GetValueHelper.Instance.GetValue((int)player.CoinCount));
-			UITools.SetTextOrNull(_fansCount, GetValueHelper.Instance.GetValue((int)player.Fans));
-			UITools.SetTextOrNull(_diamondCount, GetValueHelper.Instance.GetValue((int)player.Diamond));
+			RunningNumber.Show(_coinCount, player.CoinCount);
+			RunningNumber.Show(_fansCount, player.Fans);
+			RunningNumber.Show(_diamondCount, player.Diamond);
 		}
 		UITools.SetTextOrNull(_adTicketText, (DataCenter.Instance.goodsData?.AdTicket ?? 0).ToString(CultureInfo.InvariantCulture));
 	}

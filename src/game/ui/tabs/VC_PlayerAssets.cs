@@ -17,9 +17,9 @@ public sealed class VC_PlayerAssets : ViewComponetBase
 	{
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData is not { } player)
 			return;
-		this.SetText("FansCount", GetValueHelper.Instance.GetValue((int)player.Fans));
-		this.SetText("CoinCount", GetValueHelper.Instance.GetValue((int)player.CoinCount));
-		this.SetText("DiamondCount", GetValueHelper.Instance.GetValue((int)player.Diamond));
+		RunningNumber.Show(Node.Get<Text>("FansCount"), player.Fans);
+		RunningNumber.Show(Node.Get<Text>("CoinCount"), player.CoinCount);
+		RunningNumber.Show(Node.Get<Text>("DiamondCount"), player.Diamond);
 	}
 
 	public override void ReciveMessage(IMessage message)
