@@ -8,6 +8,7 @@ var arguments = new Arguments(args);
 var network = new TcpNetwork();
 using var stop = new CancellationTokenSource();
 Task<ServerHost>? own = null;
+var opening = Task.CompletedTask;
 Thread? serving = null;
 const string Running = "The game is already running.";
 var data = "";
@@ -18,7 +19,8 @@ try
 		Win32.ShareConsole();
 	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
-	GameProgram.Open(content);
+	// The window opens meanwhile, and draws nothing before the game begins.
+	opening = Task.Run(() => GameProgram.Open(content));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.UsualFolder(
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel"), sandbox, debug);
@@ -32,6 +34,7 @@ try
 	Device.Shell = new DesktopShell();
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
 	using var loop = new Loop(window, new(data), arguments.Has("onlooker") ? new() : null);
+	opening.GetAwaiter().GetResult();
 	if (own?.GetAwaiter().GetResult() is { } server)
 	{
 		(host, port, contentPort) = ("127.0.0.1", server.LoginPort, server.ContentPort);
@@ -57,6 +60,7 @@ catch (Exception e) when (e is IOException or UnauthorizedAccessException or Inv
 	if (e.Message == Running && new SecondStart(data).Call())
 		return 0;
 	Log.Error(e.Message);
+	Task.WaitAny(opening);
 	Notice.Show(e.Message switch { Running => "TXT_GameRunning", ServerHost.DiskFull => "TXT_DiskFull", var other => other }, Path.Combine(data, "player"));
 	return 1;
 }

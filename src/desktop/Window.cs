@@ -49,7 +49,6 @@ sealed partial class Window : IDisposable
 		FitScreen(width, height, mayShrink);
 		SetExitKey(KeyboardKey.Null);
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
-		View = new();
 	}
 
 	/// <summary>
@@ -84,7 +83,8 @@ sealed partial class Window : IDisposable
 		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2, (int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
 	}
 
-	public FrameView View { get; }
+	/// <summary>Made for the first picture: it reads the content.</summary>
+	public FrameView View => field ??= new();
 
 	/// <summary>Draws the world as it stands and shows it.</summary>
 	/// <param name="picture">a PNG file that gets the frame too</param>

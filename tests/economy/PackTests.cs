@@ -72,6 +72,13 @@ public class PackTests
 		game.Until(() => !CanBuy, "its end");
 		game.Picture("over");
 		Assert.DoesNotContain("hat pack", StoreManager.Instance.GetActivityPacks());
+
+		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 5 } });
+		ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, (IapPackType)0);
+		var offer = ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!;
+		Assert.True(offer.Interactable);
+		game.Until(() => !offer.Interactable, "the end of the offer");
+		game.Picture("offer-over");
 		Assert.Empty(game.Errors);
 	}
 

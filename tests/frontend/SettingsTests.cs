@@ -41,6 +41,27 @@ public class SettingsTests
 		Assert.Empty(game.Errors);
 	}
 
+	/// <summary>From English to Russian: then only names are left in Latin letters.</summary>
+	[Fact]
+	public void No_word_of_the_old_language_stays_on_the_hub()
+	{
+		using var game = new GameUnderTest("settings-language");
+		game.Register("Ana");
+		game.ComeBack(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
+		game.Until(() => game.CanTap("LetterIcon"), "the letter");
+		game.Tap("SettingsButton");
+		game.Tap("LanuageButton");
+		game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children.First(static row => row.Get<Text>("SelectText")!.Value == "Русский")));
+		game.Tap("CloseNationButton");
+		game.Tap("CloseButton");
+		game.Wait(1);
+		game.Picture("hub");
+
+		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree).Select(static t => t.Shown).ToList();
+		Assert.Contains("Играть", words);
+		Assert.Equal(["Ana"], words.Where(static w => w.Any(char.IsAsciiLetter)));
+	}
+
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	static void Choose(GameUnderTest game, int place) => game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children[place]));

@@ -89,6 +89,31 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_is_accepted_while_he_is_away_learns_of_it_and_of_his_bonus_when_he_comes()
+	{
+		var club = FoundClub(JoinSwitch.JoinNeedApproval);
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		server.Restart();
+		ana = server.LoginAgain(ana);
+		Assert.True(ana.Ask(new JoinClubPassMsg { UserId = bob.Id }).Succeeded);
+
+		bob = server.LoginAgain(bob);
+		Assert.Equal((2000, ClubState.FirstJoin), (bob.Take<FirstJoinClubAwardMsg>().CoinCount, bob.Take<MyClubDataMsg>().State));
+		Assert.False(server.LoginAgain(bob).Has<FirstJoinClubAwardMsg>());
+	}
+
+	[Fact]
+	public void Who_is_removed_while_he_is_away_finds_a_mail()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
+		server.Restart();
+		ana = server.LoginAgain(ana);
+		Assert.True(ana.Ask(new KickOutClubMemberMsg { UserId = bob.Id }).Succeeded);
+
+		Assert.Contains(server.LoginAgain(bob).Take<AllEmailDataMsg>().Emails, m => m.Content == MailKind.ClubRemoved.Body);
+	}
+
+	[Fact]
 	public void Only_the_president_rules()
 	{
 		var club = FoundClub();

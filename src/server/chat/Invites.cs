@@ -153,7 +153,7 @@ sealed class Invites
 		TellAllowance(session);
 
 		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
-		if (world.Online.Values.Any(other => other.PlayerId != player.Id && IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player) == club)))
+		if (world.Online.Values.Any(other => other.PlayerId != player.Id && IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club)))
 			patience += peopleFirst;
 		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
 		world.Agenda.In(lifetime, () =>

@@ -18,6 +18,8 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 
 		World.Clubs.Tell(club, new KickOutClubMemberMsg { Succeeded = true, UserId = player.Id });
 		World.Clubs.Leave(club, player, ClubState.KickedOut);
+		if (!World.Robots.IsResident(player.Id) && !World.Online.ContainsKey(player.Id))
+			World.Mailbox.Post(player, MailKind.ClubRemoved, []);
 		World.Clubs.Note(club, new()
 		{
 			Type = ClubBroadCastType.CctKickOut,

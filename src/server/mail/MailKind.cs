@@ -10,5 +10,6 @@ sealed record MailKind(string Extra, string Title, string Body)
 	public static readonly MailKind MatchMissed = new("", "TXT_Mail_MatchMissed_Title", "TXT_Game_AwayTooLong");
 	public static readonly MailKind ClubMatch = new("club_match_award", "TXT_Mail_ClubMatch_Title", "TXT_Mail_ClubMatch_Body");
 	public static readonly MailKind ClubDissolved = new("dissolve_club", "TXT_Mail_ClubDissolved_Title", "TXT_Mail_ClubDissolved_Body");
+	public static readonly MailKind ClubRemoved = new("", "TXT_Mail_ClubDissolved_Title", "TXT_00421");
 	public static readonly MailKind Bet = new("", "TXT_Mail_Bet_Title", "TXT_01169");
 }

@@ -32,6 +32,8 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 		if (locked && normal.Get<Text>("markText") is { } number)
 		{
 			number.Alpha = 0.85f;
+			if (level > 99)
+				number.FontSize *= 0.75f;
 			number.Node.Rect!.AnchoredPosition -= new System.Numerics.Vector2(14, 0);
 		}
 	}

@@ -9,6 +9,7 @@ public sealed class Win_IapPack : UIWindowBase
 {
 	Action? onClose;
 	long endTime, shownSecond;
+	Button? buy;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -33,13 +34,7 @@ public sealed class Win_IapPack : UIWindowBase
 				var gift = GiftLook.Of(reward.GlobalId, reward.Count);
 				card.Show(gift, gift.Count);
 			});
-		this.SetButton("BuyButton", null, () =>
-		{
-			if (endTime < TimeHelper.utcNow)
-				CloseWindow();
-			else
-				PayManager.Instance.EngineToAndroid(pack.GoogleId);
-		});
+		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
 	/// <summary>Some packs hold cards of the very thing that the player was about to raise.</summary>
@@ -59,6 +54,10 @@ public sealed class Win_IapPack : UIWindowBase
 			return;
 		shownSecond = TimeHelper.utcNow;
 		this.SetText("TimeText", TimeHelper.GetRemainTime(endTime - shownSecond));
+		if (endTime > shownSecond || buy is not { Interactable: true })
+			return;
+		buy.Interactable = false;
+		this.SetText("PriceText", TextManager.Instance["TXT_Store_SoldOut"]);
 	}
 
 	public override void OnClose()

@@ -1,0 +1,135 @@
+using Zt4Proto;
+
+namespace Server;
+
+// Who comes and who goes.
+partial class Clubs
+{
+	void Enter(Club club, Player player, ClubJobPos job)
+	{
+		club.Members.Add(new ClubMember { Player = player.Id, Job = job, Joined = world.Now });
+		if (world.Robots.IsResident(player.Id))
+			ofRobots[player.Id] = club.Id;
+		else
+			(player.Club, player.ClubState) = (club.Id, (int)ClubState.FirstJoin);
+		foreach (var other in All)
+			RemoveRequest(other, player.Id);
+	}
+
+	public static bool HasApplied(Club club, uint player) => club.Requests.Any(r => r.UserId == player);
+
+	/// <summary>Leaves an application with the club and tells its president.</summary>
+	public void Apply(Club club, Player player)
+	{
+		var request = new JoinClubRequestMsg
+		{
+			UserId = player.Id,
+			UserName = player.Nickname,
+			HeadIcon = player.HeadIcon,
+			CurrentFans = (int)player.Fans,
+			Nation = player.Nation,
+			RequestTime = world.Now,
+		};
+		club.Requests.Add(request);
+
+		// Nobody else holds a list of them.
+		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president && world.Online.TryGetValue(president.Player, out var session))
+			session.Send(request);
+		world.ClubRobots.Consider(club, player.Id);
+	}
+
+	public static void RemoveRequest(Club club, uint player)
+	{
+		if (club.Requests.FirstOrDefault(r => r.UserId == player) is { } request)
+			club.Requests.Remove(request);
+	}
+
+	public bool MayJoin(Club club, Player player) =>
+		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MostMembers && player.Fans >= club.JoinFans;
+
+	/// <summary>Makes somebody a member and tells everyone concerned.</summary>
+	public void Join(Club club, Player player)
+	{
+		var isRobot = world.Robots.IsResident(player.Id);
+		var isFirst = !isRobot && !player.HadClub;
+		Enter(club, player, ClubJobPos.NormalMember);
+		player.HadClub |= !isRobot;
+		if (isFirst)
+		{
+			world.Gifts.Give(player, [new(Purse.CoinItem, Rules.FirstClubCoins)], "first club");
+			player.ClubBonus = Rules.FirstClubCoins;
+		}
+
+		var joined = new JoinClubMsg { Succeeded = true, ClubId = club.Id, ClubName = club.Name, UserId = player.Id };
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+		{
+			session.Send(joined);
+			Welcome(session);
+		}
+		Tell(club, joined, except: player.Id);
+		Note(club, new() { Type = ClubBroadCastType.CctJoinUs, OperatorName = player.Nickname, TargetName = player.Nickname });
+	}
+
+	/// <summary>Everything that a member needs to see his club.</summary>
+	public void Welcome(Session session)
+	{
+		if (Of(session.Player) is not { } club)
+			return;
+
+		if (session.Player.ClubBonus > 0)
+			session.Send(new FirstJoinClubAwardMsg { CoinCount = session.Player.ClubBonus });
+		session.Player.ClubBonus = 0;
+		session.Send(Own(session.Player));
+		session.Send(History(club));
+		session.Send(world.ClubMatches.Group(club));
+		world.ClubRobots.Expect(club);
+	}
+
+	/// <summary>If the president goes, the vice with most fans takes over, but no robot; where nobody is left to lead, the club ends.</summary>
+	public void Leave(Club club, Player player, ClubState state)
+	{
+		if (Member(club, player.Id) is not { } member)
+			return;
+
+		club.Members.Remove(member);
+		if (world.Robots.IsResident(player.Id))
+			ofRobots.Remove(player.Id);
+		else
+			(player.Club, player.ClubState, player.HadClub) = (0, (int)state, true);
+		if (member.Job != ClubJobPos.Cdr)
+			return;
+
+		var people = club.Members.Where(m => !world.Robots.IsResident(m.Player));
+		if (people.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).FirstOrDefault() is { } heir)
+		{
+			heir.Job = ClubJobPos.Cdr;
+			NoteJob(club, player, heir);
+		}
+		else
+			Remove(club);
+	}
+
+	void Remove(Club club)
+	{
+		world.Store.Change("DELETE FROM club_name WHERE club = $1", club.Id);
+		clubs.Remove(club.Id);
+		ids.Remove(club.Id);
+		foreach (var member in club.Members)
+			ofRobots.Remove(member.Player);
+	}
+
+	public void Dissolve(Club club)
+	{
+		Tell(club, new DissolveClubMsg { Succeeded = true, ClubId = club.Id });
+		foreach (var member in club.Members.ToArray())
+			if (world.Players.Find(member.Player) is { } player)
+			{
+				player.Club = 0;
+				player.ClubState = (int)ClubState.Dissolved;
+				player.HadClub = true;
+				if (!world.Online.ContainsKey(player.Id))
+					world.Mailbox.Post(player, MailKind.ClubDissolved, []);
+			}
+		Remove(club);
+	}
+}
