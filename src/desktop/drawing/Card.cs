@@ -43,8 +43,8 @@ sealed unsafe class Card
 
 	const int Large = 512 * 512;
 
-	/// <summary>Pixels of expected pictures after which the rest waits for the next frame.</summary>
-	const int MostExpected = 512 * 512;
+	/// <summary>Pixels of expected pictures, as they lie on the card, after which the rest waits for the next frame.</summary>
+	const int MostExpected = 2 * 512 * 512;
 
 	int expected;
 
@@ -100,8 +100,8 @@ sealed unsafe class Card
 			Picture(texture);
 		else if (texture is { IsPrepared: true } && expected < MostExpected)
 		{
-			Picture(texture);
-			expected += texture.Width * texture.Height;
+			var made = Picture(texture);
+			expected += made.Width * made.Height;
 		}
 	}
 
