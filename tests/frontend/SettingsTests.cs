@@ -41,6 +41,31 @@ public class SettingsTests
 		Assert.Empty(game.Errors);
 	}
 
+	/// <summary>From English to Russian: then only names are left in Latin letters.</summary>
+	[Theory]
+	[InlineData("hub", "Играть")]
+	[InlineData("profile", "Профиль", "ID:")]
+	public void No_word_of_the_old_language_stays(string page, string title, string sign = "-")
+	{
+		using var game = new GameUnderTest($"settings-language-{page}");
+		game.Register("Ana");
+		game.ComeBack(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
+		game.Until(() => game.CanTap("LetterIcon"), "the letter");
+		if (page == "profile")
+			game.Tap("HeadImage");
+		game.Tap(page == "profile" ? "SetButton" : "SettingsButton");
+		game.Tap("LanuageButton");
+		game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children.First(static row => row.Get<Text>("SelectText")!.Value == "Русский")));
+		game.Tap("CloseNationButton");
+		game.Tap("CloseButton");
+		game.Wait(1);
+		game.Picture(page);
+
+		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree).Select(static t => t.Shown).ToList();
+		Assert.Contains(title, words);
+		Assert.Equal(["Ana"], words.Where(w => w.Any(char.IsAsciiLetter) && !w.StartsWith(sign)));
+	}
+
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	static void Choose(GameUnderTest game, int place) => game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children[place]));

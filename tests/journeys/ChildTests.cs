@@ -22,13 +22,41 @@ public class ChildTests
 	[InlineData(2)]
 	public void A_child_at_the_mouse_breaks_nothing(int seed)
 	{
-		var random = new Random(firstSeed + seed);
 		using var game = new GameUnderTest($"child-{seed}", lesson: true);
+		Walk(game, new(firstSeed + seed), breaksDown: false);
+	}
+
+	[Fact]
+	public void Whatever_breaks_down_meanwhile_the_hub_shows_what_he_has()
+	{
+		using var game = new GameUnderTest("child-unlucky");
+		game.Register("Ana");
+		Walk(game, new(firstSeed), breaksDown: true);
+	}
+
+	static void Compare(GameUnderTest game)
+	{
+		game.Wait(1);
+		if (!game.CanTap("MatchButton"))
+			return;
+		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		var known = game.Server.World.Players[mine.Id];
+		Assert.Equal((known.Coins, known.Diamonds, known.Energy, known.Fans), (mine.CoinCount, mine.Diamond, (int)mine.Energy, mine.Fans));
+	}
+
+	void Walk(GameUnderTest game, Random random, bool breaksDown)
+	{
 		var lastHome = 0;
 		for (var step = 0; step < steps || lastHome < step - 1; step++)
 		{
+			if (breaksDown && random.Next(60) == 0 && Connection.Instance.IsConnected)
+				BreakDown(game, random);
 			if (game.CanTap("MatchButton"))
+			{
 				lastHome = step;
+				if (breaksDown && random.Next(10) == 0)
+					Compare(game);
+			}
 			if (random.Next(50) == 0)
 				game.FrameTime = 1 / (3f + random.Next(60));
 			Act(game, random);
@@ -43,6 +71,18 @@ public class ChildTests
 				Assert.Fail($"Step {step}, {(game.Faults.Any() ? "an error" : "no way home")}, after:\n{string.Join('\n', done.TakeLast(25))}\n{game.Describe()}");
 			}
 		}
+	}
+
+	void BreakDown(GameUnderTest game, Random random)
+	{
+		var what = random.Next(3);
+		Note(what switch { 0 => "the line breaks", 1 => "the server ends for a while", _ => "the game ends" });
+		if (what == 0)
+			game.Network.Cut();
+		else if (what == 1)
+			game.RestartServer(pause: random.Next(2) * 25);
+		else
+			game.Restart();
 	}
 
 	void Act(GameUnderTest game, Random random)

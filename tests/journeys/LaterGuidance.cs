@@ -127,6 +127,20 @@ public sealed class LaterGuidance : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void After_the_golden_balls_he_is_sent_on_to_play()
+	{
+		ArriveWith(static player => (player.Fans, player.Tutorial[11], player.Tutorial[21]) = (520, 1, (int)GoldenBallGuide.Return));
+		game.ToHub();
+		game.Tap("TaskButton");
+		game.Until(() => game.CanTap("BackButton"), "the tasks");
+		game.Turn(2);
+		Hear("TXT_01003");
+		game.Tap("BackButton");
+		Hear("TXT_00634");
+		Assert.Empty(game.Errors);
+	}
+
 	/// <summary>The first step of a task that brings golden balls.</summary>
 	void Finish(int slot) => game.Server.World.Do("test", () =>
 	{

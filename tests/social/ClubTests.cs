@@ -76,6 +76,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ExitButton");
 		game.Tap("confirmBtn");
 		game.Until(() => game.CanTap("ClubButton"), "the hub");
+		game.Until(() => Read("NewMessageText").Length == 0, "the club's words to go");
 		OpenList();
 		Assert.Empty(game.Errors);
 	}

@@ -51,11 +51,6 @@ sealed class Login : Handler<LoginMsg>
 	void Enter(Session session, uint id, string key, LoginMsg ask, bool moved = false)
 	{
 		var player = World.Players[id];
-		if (player.BarredUntil > World.Now)
-		{
-			Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid);
-			return;
-		}
 
 		// Hours of the own day bring rewards: travelling round the world must not.
 		if (player.TimeZone != ask.TimeZone && player.TimeZoneAt <= World.Now - 86400)

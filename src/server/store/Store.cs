@@ -36,10 +36,10 @@ sealed partial class Store : IDisposable
 		""",
 	];
 
-	readonly string path;
 	/// <summary>SQLite's code for a disk without room.</summary>
 	const int Full = 13;
 
+	readonly string path;
 	readonly SqliteConnection connection;
 	readonly FileStream mine;
 	readonly Dictionary<string, SqliteCommand> commands = [];

@@ -64,6 +64,9 @@ public sealed class Win_FreeChest : UIWindowBase
 			return;
 		currAdsButton = button;
 		button.Node.SetShown("AdImage", !isGuide);
+		// The word takes the film's place.
+		if (isGuide && button.Label is { } word)
+			word.Node.LocalPosition = word.Node.LocalPosition with { X = 0 };
 		button.SetClick(isGuide ? TakeInGuide : WatchVideo);
 		if (!isGuide && place.Find("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>

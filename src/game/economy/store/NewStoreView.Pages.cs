@@ -148,7 +148,9 @@ partial class NewStoreView
 		this.SetText("VipLevelText", $"{level}");
 		this.SetText("VipNextLevelText", highest ? "Max" : $"{level + 1}");
 		this.SetText("ExpText", $"{exp}/{high}");
+		var share = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
+		// It grows before his eyes; a new level begins at once.
 		if (Node.Get<Image>("ProgressImage") is { } bar)
-			bar.FillAmount = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
+			Tween.Value(Math.Min(bar.FillAmount, share), share, 0.5f, part => bar.FillAmount = part, bar.Node);
 	}
 }

@@ -209,8 +209,17 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnClose();
 		EndFlight();
-		if (sendsOn)
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgContinueMatchGuid));
+		// The streak has its own word to say there.
+		if (sendsOn && Archive.GetGuidLevel() != GuidLevel.WinningStreakReturn)
+			MonoHelper.StartRoutine(SendOn());
 		sendsOn = false;
+	}
+
+	/// <summary>The hub says where to, once it stands.</summary>
+	static IEnumerator SendOn()
+	{
+		yield return Wait.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView);
+		yield return null;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgContinueMatchGuid));
 	}
 }

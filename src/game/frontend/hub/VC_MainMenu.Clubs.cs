@@ -56,6 +56,11 @@ partial class VC_MainMenu
 			case OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgMyClub or OPCODE_GAME.OpJoinClubRequest or OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet:
 				ShowClubNews();
 				break;
+			// He has left it himself; the hub was quicker than the server.
+			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.IsInClub:
+				ShowClubNews();
+				ShowChatLine();
+				break;
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
 				ShowClubNews();
 				ShowChatLine();

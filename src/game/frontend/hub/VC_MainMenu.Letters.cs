@@ -57,8 +57,13 @@ partial class VC_MainMenu
 		OnClick("FansTipButton", waiting ? CartasFun : ShowFansTip);
 		if (Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = waiting ? 1 : LetterProgress();
+		WriteFansToGo();
+	}
+
+	void WriteFansToGo()
+	{
 		if (NextLetter is { } next)
-			Write("FansToGoText", waiting ? TextManager.Instance["TXT_00136"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
+			Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
 	}
 
 	void CartasFun()

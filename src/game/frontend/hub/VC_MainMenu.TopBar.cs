@@ -225,6 +225,7 @@ partial class VC_MainMenu
 		WriteId("CartasInfoText", "TXT_00689");
 		WriteId("ActivitiesText", "TXT_00619");
 		UpdateLeagueRank();
+		WriteFansToGo();
 		NameOffers();
 		NameBag();
 	}

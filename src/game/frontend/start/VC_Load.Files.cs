@@ -117,7 +117,7 @@ partial class VC_Load
 	{
 		var from = BaseUrl + "/assetbundles/";
 		string[] names;
-		while (true)
+		for (var reported = false; ; reported = true)
 		{
 			using var manifest = new Download(from + "manifest");
 			do
@@ -128,7 +128,8 @@ partial class VC_Load
 				names = manifest.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 				break;
 			}
-			Log.Error("[VCLoad] Error initializing ABM.");
+			if (!reported)
+				Log.Error("[VCLoad] Error initializing ABM.");
 		}
 		foreach (var name in names)
 		{

@@ -207,7 +207,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return figure;
 	}
 
-	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equipingDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true)
+	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equipingDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true, bool withBall = true)
 	{
 		List<EquipingData> worn = [.. equipingDatas ?? []];
 		List<JerseyRecord> garments = [.. jerseys ?? []];
@@ -222,6 +222,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		Equip.GetPlayerAppearances(hues, costume, oppEquipingDatas, oppBaseAppearance, oppEquipedJerseys, male, appearances);
 		if (rival)
 			SecondKit.Choose(appearances, hues);
+		if (!withBall)
+			appearances[(int)Part.Ball] = null;
 		OppBuild.Build(appearances, hues, male, true);
 		if (!showGloves && !IsEquipedCostumeGloves(false))
 			ReplaceGloves(appearances);
@@ -280,13 +282,13 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		OppPlayerChanged(appearances);
 	}
 
-	/// <summary>Gives the opponent his own face back.</summary>
+	/// <summary>Gives the opponent his own face back. The ball in play, perhaps in the air, stays as it is.</summary>
 	public void OppPlayerHeadReset()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
 			Player.GetOppPlayer()?.ChangeModel(GuideOppPlayer(), false);
 		else
-			OppPlayer(oppEquipedCostume, [.. oppEquipingDatas], oppBaseAppearance, [.. oppEquipedJerseys], oppMale, false);
+			OppPlayer(oppEquipedCostume, [.. oppEquipingDatas], oppBaseAppearance, [.. oppEquipedJerseys], oppMale, false, withBall: false);
 	}
 
 	public void OppPlayerHeadReset(string part)

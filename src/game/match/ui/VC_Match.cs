@@ -49,13 +49,14 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		base.OnOpen([]);
 		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
-		if (ViewManager.Instance.PreViewId == ViewID.MatchView)
-			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
 		// The score board shows the rounds of this match.
 		var kind = paras is [string only] ? only : "";
+		// Who is searching may be called to a friendly match.
+		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
+			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		if (kind != InviteFight)
 			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse });
 		again = ViewManager.Instance.PreViewId == ViewID.ResultView;

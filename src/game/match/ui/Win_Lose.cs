@@ -219,6 +219,8 @@ public sealed partial class Win_Lose : UIWindowBase
 			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
 		if (coin != 0)
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
+		if (fans != 0 && Counted(lose, "LoseFansText") is { } fewer)
+			fewer.Colour = red;
 
 		void Picture(string name, string sprite)
 		{

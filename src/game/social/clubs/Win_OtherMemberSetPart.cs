@@ -8,6 +8,7 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		ClubHelper.ShowEmblem(Node, DataCenter.Instance.myClubDataMsg?.Club);
 		this.SetButton("ExitButton", null, static () => Ask("TXT_00379", "TXT_00376", static club => new ExitClubMsg { ClubId = club }));
 	}
 

@@ -46,6 +46,9 @@ public sealed class VC_League : ViewComponetBase
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Share;
 		Node.Find("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
+		// Until there is something in it he can only look.
+		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
+			word.Value = TextManager.Instance[LeagueBonus.CanTake ? "TXT_00172" : "TXT_Go_View_Jersey"];
 	}
 
 	IEnumerator Show()

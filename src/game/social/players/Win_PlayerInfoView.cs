@@ -8,9 +8,12 @@ namespace ZT4.Client;
 /// <summary>The player's own card, beside himself in his stadium. Takes his record; the hub is hidden while it is open.</summary>
 public sealed class Win_PlayerInfoView : UIWindowBase
 {
+	MyDetailedInfo? me;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		me = paras.Get<MyDetailedInfo>(0);
 		this.SetButton("BackButton", null, CloseWindow);
 		this.SetButton("UpdateInfoBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_UpdateInfo));
 		this.SetButton("ChangeSculptureBgBtn", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeMedal));
@@ -23,20 +26,28 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 			ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		});
 		Node.Find("Attribute")!.Active = false;
-		if (paras.Get<MyDetailedInfo>(0) is { } me)
-			PlayerCard.Show(Node, new()
-			{
-				UserId = me.UserId,
-				Nickname = me.Nickname,
-				CurrentFans = me.CurrentFans,
-				CoinCount = me.CoinCount,
-				LeagueLv = me.LeagueLv,
-				Nation = me.Nation,
-				HeadIcon = me.HeadIcon,
-				KickData = me.KickData,
-				ClubData = me.ClubData,
-				HistoryIntegral = me.HistoryIntegral,
-			}, PlayerLevelManager.Instance.Level);
+		ShowCard();
+	}
+
+	/// <summary>Anew after the settings, which may have changed the language and the flag.</summary>
+	void ShowCard()
+	{
+		if (me == null)
+			return;
+		var now = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		PlayerCard.Show(Node, new()
+		{
+			UserId = me.UserId,
+			Nickname = now?.Nickname ?? me.Nickname,
+			CurrentFans = me.CurrentFans,
+			CoinCount = me.CoinCount,
+			LeagueLv = me.LeagueLv,
+			Nation = now?.Nation ?? me.Nation,
+			HeadIcon = me.HeadIcon,
+			KickData = me.KickData,
+			ClubData = me.ClubData,
+			HistoryIntegral = me.HistoryIntegral,
+		}, PlayerLevelManager.Instance.Level);
 	}
 
 	/// <summary>Only for those who have bound nothing, and where there is a service.</summary>
@@ -62,6 +73,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgSettingWindowClosed }:
 				Node.Active = true;
+				ShowCard();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgRecievePlayerprofile }:
 				this.SetText("NickNameText", DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "");

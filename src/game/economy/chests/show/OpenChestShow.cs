@@ -128,8 +128,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	protected override void OnDisabled()
 	{
-		if (closedCamera)
-			CameraManager.Instance?.OpenCamera(CameraManager.CameraType.Back3DCamera);
+		// When the game ends it may have gone already.
+		if (closedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
+			camera.Enabled = true;
 		closedCamera = false;
 	}
 

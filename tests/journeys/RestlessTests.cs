@@ -1,0 +1,114 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>Somebody who uses every skill, taps, swipes and gives up at any moment of a match, over a line that breaks: he can always play again.</summary>
+public class RestlessTests
+{
+	/// <summary>For longer and other evenings: RESTLESS_SECONDS=9000 RESTLESS_SEED=100 ./test --filter RestlessTests</summary>
+	static readonly int seconds = Given("RESTLESS_SECONDS", 600), firstSeed = Given("RESTLESS_SEED", 0);
+
+	static int Given(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), out var given) ? given : or;
+
+	readonly List<string> done = [];
+
+	[Theory]
+	[InlineData(1)]
+	[InlineData(2)]
+	public void A_restless_player_breaks_no_match(int seed)
+	{
+		var random = new Random(firstSeed + seed);
+		using GameUnderTest game = new($"restless-{seed}");
+		game.Register("Ana");
+		game.Server.World.Do("test", () => Endow(game.Server.World, random));
+		game.Restart();
+		game.ToHub();
+
+		var matches = 0;
+		for (var end = game.Now + seconds; game.Now < end;)
+		{
+			if (game.CanTap("MatchButton"))
+			{
+				matches++;
+				game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Energy = 100);
+				game.Tap("MatchButton");
+			}
+			Act(game, random);
+			// A film that is broken off is told as an error too.
+			if (game.Faults.Any(static fault => !fault.Contains("watch video fail")))
+				Assert.Fail($"In match {matches}, after:\n{string.Join('\n', done.TakeLast(30))}\n{game.Describe()}");
+		}
+		Assert.True(matches > seconds / 200, $"only {matches} matches");
+	}
+
+	/// <summary>All stadiums, and three skills for each half of a round.</summary>
+	static void Endow(Server.World world, Random random)
+	{
+		var player = world.Online.Values.Single().Player;
+		(player.Stadium, player.Fans, player.Coins) = (8, 30000, 50_000_000);
+		var skills = world.Catalogues.Skills.Skills;
+		var (shooting, keeping) = (Draw(SkillType.ShootSkill), Draw(SkillType.KeepSkill));
+		player.Slots.Clear();
+		for (var i = 0; i < 3; i++)
+			player.Slots.Add(new SkillGroove { GroovePos = (uint)i, GrooveState = GrooveState.Opened, ShootSkillId = shooting[i], KeepSkillId = keeping[i] });
+
+		uint[] Draw(SkillType type)
+		{
+			var drawn = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill)).Select(static s => s.Key).Order().ToArray();
+			random.Shuffle(drawn);
+			foreach (var skill in drawn[..3])
+				(Server.Skills.Hold(player, skill).OwnedCount, player.Skills[skill].SkillLevel) = (1, random.Next(1, 6));
+			return drawn[..3];
+		}
+	}
+
+	void Act(GameUnderTest game, Random random)
+	{
+		var plays = FrameManager.Instance.InBattle;
+		switch (random.Next(12))
+		{
+			case 0 or 1 or 2 when game.Touchables().FirstOrDefault(static w => w.Name == "SkillButton") is { } skill:
+				Tap(game, skill);
+				break;
+			case 3 or 4 when plays:
+				Note("swipe");
+				game.Swipe(0.1 + random.NextDouble() * 0.3, Duel.OnScreen(Ball.GetBall()!.GetPosition()), new(random.Next(200, 1080), random.Next(300, 700)));
+				break;
+			case 5:
+				Press(game, random.Next(3) switch { 0 => "A", 1 => "D", _ => "Escape" });
+				break;
+			case 6 when !plays || random.Next(5) == 0:
+				var widgets = game.Touchables();
+				if (widgets.Count > 0)
+					Tap(game, widgets[random.Next(widgets.Count)]);
+				break;
+			case 7 when !plays:
+				game.TapOnwards();
+				break;
+			case 8 when random.Next(30) == 0:
+				Note("the line breaks");
+				game.Network.Cut();
+				break;
+			default:
+				game.Wait(random.NextDouble() * 0.6);
+				break;
+		}
+	}
+
+	void Tap(GameUnderTest game, Node widget)
+	{
+		Note($"tap {widget.Path}");
+		game.Touch(GameUnderTest.Middle(widget));
+	}
+
+	void Press(GameUnderTest game, string key)
+	{
+		Note(key);
+		Keys.Push(key);
+		game.Frame();
+	}
+
+	void Note(string what) => done.Add($"{ViewManager.Instance.CurrentViewID}: {what}");
+}
