@@ -61,7 +61,7 @@ sealed partial class Window : IDisposable
 		if (!OperatingSystem.IsLinux())
 			return;
 		_ = mallopt(TrimThreshold, 1 << 30);
-		_ = mallopt(MapThreshold, 1 << 20);
+		_ = mallopt(MapThreshold, 1 << 19);
 	}
 
 	/// <summary>

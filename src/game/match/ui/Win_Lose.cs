@@ -165,7 +165,12 @@ public sealed partial class Win_Lose : UIWindowBase
 		var missed = Game.GetMyRoundResult().Count(static goal => !goal) > Game.GetOppRoundResult().Count(static goal => goal);
 		var wardrobe = Data.UnlockedMaxStaNum > 1;
 		var hasPlace = Array.Exists([GrooveType.ShootGroove, GrooveType.KeepGroove], static kind => SkillManager.Instance.GetNoSkillPos(kind) != SkillManager.grooveNoSkill);
-		this.Write("TipText", wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility] : Words(hasPlace ? "TXT_Tip_17" : missed ? "TXT_Tip_04" : "TXT_Tip_06"));
+		this.Write("TipText", (wardrobe, hasPlace) switch
+		{
+			(true, _) => Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility],
+			(_, true) => Words("TXT_Tip_17"),
+			_ => Words(missed ? "TXT_Tip_04" : "TXT_Tip_06"),
+		});
 		if (lose.Get<Button>("Advice") is not { } key)
 			return;
 		key.Enabled = wardrobe || hasPlace;
