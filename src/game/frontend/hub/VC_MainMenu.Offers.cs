@@ -196,6 +196,13 @@ partial class VC_MainMenu
 		SyncSportsBagPos();
 	}
 
+	/// <summary>The profile leaves the stage as it is, but hides the hub and the bag's button with it.</summary>
+	void ShowBagModel(bool shown)
+	{
+		if (sportsBag is { Gone: false } bag)
+			bag.Active = shown;
+	}
+
 	/// <summary>The button lies above the bag, and what he thinks beside his head, wherever the camera sees them.</summary>
 	void SyncSportsBagPos()
 	{

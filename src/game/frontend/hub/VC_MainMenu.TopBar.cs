@@ -84,9 +84,17 @@ partial class VC_MainMenu
 			headImageButton.Interactable = enabled;
 	}
 
-	protected override void OnEnabled() => Later(2, () => EnableHead(true));
+	protected override void OnEnabled()
+	{
+		Later(2, () => EnableHead(true));
+		ShowBagModel(true);
+	}
 
-	protected override void OnDisabled() => EnableHead(false);
+	protected override void OnDisabled()
+	{
+		EnableHead(false);
+		ShowBagModel(false);
+	}
 
 	void ShowProfile(MyDetailedInfo info)
 	{
