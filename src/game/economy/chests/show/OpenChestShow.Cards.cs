@@ -23,16 +23,18 @@ partial class OpenChestShow
 		card.Active = false;
 		Light(Shine(gift.Colour));
 
+		List<Node> landed = [];
 		var flights = Math.Min(Cards(reward), MostFlights);
 		for (var i = 0; i < flights; i++)
 		{
-			Fly(gift.Colour, card.Rect!);
+			landed.Add(Fly(gift.Colour, card.Rect!));
 			yield return Hold(AnimInterval);
 		}
 		resTotalCount -= Cards(reward);
 		ShowRest();
-		// Where the last one lands, the card must lie at once.
 		yield return Hold(moveOverTime - AnimInterval);
+		// They lie until the card takes their place.
+		landed.ForEach(static flown => flown.Destroy());
 		yield return TurnOver(card, gift, reward);
 
 		ShowInfo(reward);
@@ -47,7 +49,7 @@ partial class OpenChestShow
 
 	static string Shine(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };
 
-	void Fly(string colour, UIRect card)
+	Node Fly(string colour, UIRect card)
 	{
 		var pattern = Node.Find("FlyingCard")!;
 		var flying = pattern.Copy(pattern.Parent);
@@ -55,12 +57,17 @@ partial class OpenChestShow
 		flying.Active = true;
 		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
 		var full = card.Width / flying.Rect!.Width;
-		Tween.Run(moveOverTime, t =>
+		// The first step comes a frame later, and the card is drawn before.
+		Place(0);
+		Tween.Run(moveOverTime, Place, flying);
+		return flying;
+
+		void Place(float t)
 		{
 			flying.Rect!.AnchoredPosition = Vector2.Lerp(from, to, t) + new Vector2(0, 260 * MathF.Sin(t * MathF.PI));
 			flying.LocalEuler = new(0, 0, 360 * (1 - t));
 			flying.LocalScale = new(float.Lerp(0.3f, full, t));
-		}, flying).OnDone(flying.Destroy);
+		}
 	}
 
 	IEnumerator TurnOver(Node card, GiftLook gift, ChestReward reward)
@@ -95,13 +102,16 @@ partial class OpenChestShow
 		this.SetShown("CardBar", reward.Need > 0 && !spare);
 		if (reward.Need <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)
 			return;
-		Tween.Value(reward.Before, reward.Before + reward.Count, FillTime, have =>
+		Fill(reward.Before);
+		Tween.Value(reward.Before, reward.Before + reward.Count, FillTime, Fill, bar.Node);
+
+		void Fill(float have)
 		{
 			// Cards beyond a finished item count towards its next rank.
 			var (cards, need) = have > reward.Need && reward.Next > 0 ? (have - reward.Need, reward.Next) : (have, reward.Need);
 			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
 			this.SetText("CardBarText", $"{(int)cards} / {need}");
-		}, bar.Node);
+		}
 	}
 
 	/// <summary>What he gets for spare cards, or has altogether now.</summary>
