@@ -185,6 +185,19 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
+	public void Nothing_marks_the_ball_that_flies_among_decoys()
+	{
+		pitch.StartRound(iKeep: true);
+		Skills.UseAbility((int)SkillName.FakeBall, 1, SkillUser.OppPlayer);
+		Run(5);
+		Assert.True(Effects.Instance.GetParticleSystem(EffectID.Effect_BilocationBall)!.Node.ActiveInTree);
+
+		Shoot();
+		Run(45);
+		Assert.False(Effects.Instance.GetParticleSystem(EffectID.Effect_BilocationBall)!.Node.ActiveInTree);
+	}
+
+	[Fact]
 	public void Decoys_fly_alike_each_time_and_stay_in_the_net()
 	{
 		List<Vector3> Ends()
