@@ -459,7 +459,9 @@ public sealed partial class VC_Keeping : VC_Fight
 		pressLeft = pressRight = HaveDived = slide = endSlide = keeperCameraUpdate = false;
 		countFrame = -1;
 		lastResult = BallResult.Unknow;
-		ShowGhosts(false);
+		// The next picture is cut in; what is still fading would stand about in it.
+		ramEffect.Instance.DestroyTrailEffect(keeper.Node);
+		ghosts = null;
 		KeeperClickControl.Hide();
 		bufferedMoveCmds.Clear();
 		cachedDivePoints.Clear();
