@@ -98,6 +98,11 @@ public class PeopleTests
 		bob.Tap("confirmBtn");
 		people.Until(() => ana.Pot == 400 && bob.Pot == 400, "the answer", 5);
 
+		bob.LoseLink();
+		people.Until(() => bob.IsHome(), "his way through the hub");
+		people.Until(() => bob.IsInRound, "the way back into the match", 15);
+		Assert.Equal(400, (int)bob.Pot);
+
 		LeaveAfterOneKick(people);
 		people.Until(() => ana.IsHome(), "the hub");
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);

@@ -193,6 +193,22 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
+	public void Special_numbers_wait_where_the_wardrobe_sends_who_wants_them()
+	{
+		const int Streak = 1;
+		var world = server.Host.World;
+		HashSet<uint> streak = [.. world.Streaks.Message.Rewards.Select(NumberOf)];
+		HashSet<uint> packs = [.. world.CyclePacks.Configs.Where(static p => p.Price == 0).SelectMany(static p => p.Rewards).Select(NumberOf)];
+		HashSet<uint> ranks = [.. world.Vip.Message.Configs.SelectMany(static l => l.Rewards).Select(r => world.Catalogues.Items[(uint)r.GlobalId])
+			.Where(static i => i.Kind == ECSIndexes.Types.IndexType.RandomNumber).Select(static i => i.Index)];
+
+		foreach (var number in world.Catalogues.Wear.Numbers.Values.Where(static n => n.Special))
+			Assert.True(number.Number == Streak ? streak.Contains(number.NumberId) : packs.Contains(number.NumberId) || ranks.Contains((uint)number.Rank + 10), number.Icon);
+
+		uint NumberOf(Attachment reward) => world.Catalogues.Items[(uint)reward.GlobalId] is (ECSIndexes.Types.IndexType.JerseyNumber, var id) ? id : 0;
+	}
+
+	[Fact]
 	public void A_bargain_is_taken_once_after_a_video()
 	{
 		var item = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;

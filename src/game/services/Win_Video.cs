@@ -17,7 +17,9 @@ public sealed class Win_Video : UIWindowBase
 	const float PageLength = 3;
 
 	const int Stadiums = 6;
-	const float Approach = 0.12f;
+
+	/// <summary>By how much the picture grows until the end.</summary>
+	const float Growth = 0.12f;
 
 	Action? seen, left;
 	Image? clock;
@@ -36,10 +38,18 @@ public sealed class Win_Video : UIWindowBase
 		(seen, left) = (paras.Get<Action>(0), paras.Get<Action>(1));
 		isPage = paras.Get<bool>(4);
 		GiftHelper.Show(Node, "Picture", paras.Get<string>(2) ?? $"UI/Stadiums_Block/block_stadium_{Chance.Look.Next(1, Stadiums + 1):00}");
+		Node.Get<Image>("Picture")?.SetNativeSize();
 		this.SetText("TipText", paras.Get<string>(3) ?? VC_Load.LoadingTip());
 		this.SetShown("CloseButton", !isPage);
 		this.SetButton("CloseButton", null, CloseWindow);
 		clock = Node.Get<Image>("Clock");
+		Approach();
+	}
+
+	void Approach()
+	{
+		if (Node.Find("Picture") is { } picture)
+			picture.LocalScale = new(UITools.CoveringScale(picture) * (1 + Growth * time / Length));
 	}
 
 	public override void OnRenderUpdate()
@@ -49,8 +59,7 @@ public sealed class Win_Video : UIWindowBase
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));
 		if (clock != null)
 			clock.FillAmount = Math.Max(0, 1 - time / Length);
-		if (Node.Find("Picture") is { } picture)
-			picture.LocalScale = new(1 + Approach * time / Length);
+		Approach();
 		if (time < Length)
 			return;
 		if (isPage)

@@ -95,6 +95,13 @@ public static class UITools
 			ui.Position = canvas.ScreenToWorld(normilzePos * Screen.Size);
 	}
 
+	/// <summary>How much larger a picture must be to fill its parent without a change of shape.</summary>
+	public static float CoveringScale(Node picture)
+	{
+		var (own, place) = (picture.Rect!, picture.Parent!.Rect!);
+		return MathF.Max(place.Width / own.Width, place.Height / own.Height);
+	}
+
 	/// <summary>Whether two rectangles overlap on the screen; touching is not enough.</summary>
 	public static bool IsOverLap(UIRect rec, UIRect other)
 	{

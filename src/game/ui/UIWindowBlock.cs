@@ -63,7 +63,9 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		System.Collections.IEnumerator Blur()
 		{
 			Texture? blurred = null;
-			yield return Tool.GetAScreenBlurTexture(texture => blurred = texture);
+			// While the game loads, a painted stadium hides the real one.
+			if (ViewManager.Instance.CurrentViewID != ViewID.LoadView)
+				yield return Tool.GetAScreenBlurTexture(texture => blurred = texture);
 			// Without a scene behind it the plain shade has to do.
 			if (blurred != null)
 				Show(color * Dim, blurred);

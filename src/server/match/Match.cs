@@ -377,6 +377,7 @@ sealed class Match
 			ShowOpponent(side);
 		}
 		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
+		Stakes.Remind(this, side);
 	}
 
 	/// <summary>Unless the match is decided, he loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>

@@ -8,7 +8,7 @@ sealed class Stakes
 	const int MostRaises = 2;
 
 	Side? asker;
-	int raises;
+	int raises, agreed;
 
 	public void Ask(World world, Match match, Side side)
 	{
@@ -38,6 +38,8 @@ sealed class Stakes
 		var fee = match.Terms.Stadium.EntryFees;
 		var isRaised = agrees && CanPay(world, asker, fee) && CanPay(world, side, fee);
 		if (isRaised)
+		{
+			agreed++;
 			foreach (var player in new[] { asker, side }.Select(s => world.Players[s.Id]))
 			{
 				world.Purse.AddCoins(player, -fee, "stake raised");
@@ -46,7 +48,15 @@ sealed class Stakes
 				if (world.Online.TryGetValue(player.Id, out var session))
 					world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 			}
+		}
 		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
 		asker = null;
+	}
+
+	/// <summary>Tells every raise again to a player whose score board began anew.</summary>
+	public void Remind(Match match, Side side)
+	{
+		for (var i = 0; i < agreed; i++)
+			side.Send(new RaiseResultMsg { Succeeded = true, Money = match.Terms.Stadium.EntryFees });
 	}
 }

@@ -58,7 +58,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	// The picture keeps its shape, whatever the window's.
-	void CoverScreen(Node picture) => picture.LocalScale = new(MathF.Max(Node.Rect!.Width / picture.Rect!.Width, Node.Rect.Height / picture.Rect.Height));
+	static void CoverScreen(Node picture) => picture.LocalScale = new(UITools.CoveringScale(picture));
 
 	void MakeRoom(bool forWindow)
 	{

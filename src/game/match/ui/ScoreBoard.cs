@@ -19,7 +19,7 @@ public sealed class ScoreBoard : WidgetBase
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
 	Node? raise, stakes, flashButton, raiseBtn;
 	Node myRounds = null!, oppRounds = null!, myFans = null!, oppFans = null!;
-	bool canRaise, waitsForAnswer, cacheFlag;
+	bool canRaise, cacheFlag;
 
 	public static ScoreBoard? Instance { get => instance.Live(); private set => instance = value; }
 
@@ -222,7 +222,7 @@ public sealed class ScoreBoard : WidgetBase
 				RefeshHomeOrVisit();
 				break;
 			case OPCODE_GAME.OpStartGame:
-				(canRaise, waitsForAnswer) = (true, false);
+				canRaise = true;
 				FillPot();
 				ResetRaise();
 				break;
@@ -339,7 +339,6 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		if (canRaise)
 			Game.SendExternalMsg(new RaiseMoneyMsg { PlayerFrom = DataCenter.Instance.MyId, Money = RaiseStake });
-		waitsForAnswer = canRaise;
 		AllowRaise(false);
 	}
 
@@ -362,11 +361,9 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(accepted);
 	}
 
+	// After a broken link it comes unasked, once for each raise of the match.
 	void TakeAnswer(bool accepted)
 	{
-		if (!waitsForAnswer)
-			return;
-		waitsForAnswer = false;
 		canRaise = accepted;
 		if (accepted)
 			GrowPot();
