@@ -136,6 +136,16 @@ public sealed class AvatarTests : IDisposable
 		trail.CloseTrailEffect(figure);
 		scene.Wait(0.9);
 		Assert.All(ghosts, g => Assert.Equal(0, g.Count));
+
+		// A cut to another picture leaves none behind.
+		trail.OpenTrailEffect(figure);
+		scene.Wait(0.5);
+		Assert.Contains(World.All<SkinnedRenderer>(), IsGhost);
+		trail.DestroyTrailEffect(figure);
+		scene.Frame();
+		Assert.DoesNotContain(World.All<SkinnedRenderer>(), IsGhost);
+
+		static bool IsGhost(SkinnedRenderer renderer) => renderer.Node.Name == "Ghost";
 	}
 
 	[Fact]

@@ -266,7 +266,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void KeeperMove()
 	{
-		ShowGhosts(SkillManager.Instance.IsUsingSkill(SkillName.FastMove) ? keeper.GetAnimationCurrentClipId() != AnimationId.GkReady : null);
+		ShowGhosts(SkillManager.Instance.IsUsingSkill(SkillName.FastMove) ? keeper.GetAnimationCurrentClipId() != AnimationId.GkReady && IsInMotion() : null);
 		if (HaveDived)
 			return;
 
@@ -296,6 +296,17 @@ public sealed partial class VC_Keeping : VC_Fight
 	}
 
 	bool? ghosts;
+	Vector3 chestBefore;
+
+	/// <summary>The copies of one who lies still would only cover him.</summary>
+	bool IsInMotion()
+	{
+		const float MetresASecond = 0.6f;
+		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
+		var way = Vector3.Distance(chest, chestBefore);
+		chestBefore = chest;
+		return way > MetresASecond * Time.DeltaTimeS;
+	}
 
 	/// <param name="show">null while he has no such skill</param>
 	void ShowGhosts(bool? show)
@@ -459,7 +470,9 @@ public sealed partial class VC_Keeping : VC_Fight
 		pressLeft = pressRight = HaveDived = slide = endSlide = keeperCameraUpdate = false;
 		countFrame = -1;
 		lastResult = BallResult.Unknow;
-		ShowGhosts(false);
+		// The next picture is cut in; what is still fading would stand about in it.
+		ramEffect.Instance.DestroyTrailEffect(keeper.Node);
+		ghosts = null;
 		KeeperClickControl.Hide();
 		bufferedMoveCmds.Clear();
 		cachedDivePoints.Clear();
