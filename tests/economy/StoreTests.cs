@@ -23,7 +23,8 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "a new thing");
 		game.Picture("new");
 		game.Tap("ImmediatelyEquipButton");
-		game.Picture("next-card", 2);
+		game.Until(() => game.Shows("InfoPanel"), "the next card");
+		game.Picture("next-card", 0.1);
 		game.Tap("SkipButton");
 		game.Until(() => game.CanTap("Button"), "all that was in it");
 		game.Picture("result");

@@ -133,6 +133,21 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
+	public void A_special_number_that_runs_out_before_the_players_eyes_can_be_won_again()
+	{
+		const uint Laurel = 65503;
+		string Key() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
+		EquipManager.Instance.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
+		ViewManager.Instance.OpenWindow(WindowID.Win_VC_NumberShow, false, Laurel);
+		game.Wait(1);
+		Assert.Equal(TextManager.Instance["TXT_00941"], Key());
+
+		game.Wait(6);
+		Assert.Equal(TextManager.Instance["TXT_00132"], Key());
+		ViewManager.Instance.CloseWindow(WindowID.Win_VC_NumberShow);
+	}
+
+	[Fact]
 	public void Three_numbers_become_a_better_one()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);

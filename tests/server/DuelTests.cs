@@ -329,4 +329,18 @@ public sealed class DuelTests : IDisposable
 		Assert.Equal((1, 1, (int)home.Id), (use.SkillId, use.SkillLevel, use.PlayerId));
 		Assert.False(away.Has<UseSkillMsg>());
 	}
+
+	[Fact]
+	public void A_gift_from_a_later_stadium_is_bought_in_the_match_when_it_has_run_out()
+	{
+		const int Tomato = 4;
+		server.Change(home, static player => (player.Slots[0].ShootSkillId, player.Skills[Tomato].OwnedCount) = (Tomato, 0));
+		Begin();
+		home.Forget();
+
+		home.Send(new UseSkillMsg { SkillId = Tomato });
+
+		Assert.Equal(2, home.Take<ReviseSkillInfoMsg>().SkillInfo.OwnedCount);
+		Assert.Equal(Tomato, away.Take<UseSkillMsg>().SkillId);
+	}
 }

@@ -88,7 +88,12 @@ public sealed class VC_NumberShow : SideWindow
 
 	protected override void OnUpdate()
 	{
-		if (refreshCountDown && Timer.UpdateSeconds)
+		if (!refreshCountDown || !Timer.UpdateSeconds)
+			return;
+		if (expireTime >= TimeHelper.utcNow)
 			ShowRest();
+		else
+			// It has just run out, and can only be won again.
+			Show(numberId);
 	}
 }

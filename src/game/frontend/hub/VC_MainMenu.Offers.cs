@@ -192,6 +192,8 @@ partial class VC_MainMenu
 	{
 		sportsBag?.Destroy();
 		sportsBag = SportsBagRoot is { } root ? Assets.Spawn("GamePlay/SportsBag/sports_bag_" + (ready ? bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)].Model : "close"), root) : null;
+		// Routines run after this frame's update: without this the button is first drawn in the middle of the screen.
+		SyncSportsBagPos();
 	}
 
 	/// <summary>The button lies above the bag, and what he thinks beside his head, wherever the camera sees them.</summary>

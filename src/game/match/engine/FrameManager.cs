@@ -270,7 +270,9 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				Reset();
 				return false;
 			case OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:
-				SimpleLog.Instance.WriteRoundBuffer();
+				// A round that came to its end has been written, and would be overwritten with nothing.
+				if (bufferRoundMsg.Count > 0)
+					SimpleLog.Instance.WriteRoundBuffer();
 				LogicTickTaskManager.Instance.ClearAllTask();
 				Reset();
 				return false;

@@ -26,12 +26,13 @@ partial class OpenChestShow
 		var flights = Math.Min(Cards(reward), MostFlights);
 		for (var i = 0; i < flights; i++)
 		{
-			Fly(gift.Colour, card.Rect!.AnchoredPosition);
+			Fly(gift.Colour, card.Rect!);
 			yield return Hold(AnimInterval);
 		}
 		resTotalCount -= Cards(reward);
 		ShowRest();
-		yield return Hold(moveOverTime);
+		// Where the last one lands, the card must lie at once.
+		yield return Hold(moveOverTime - AnimInterval);
 		yield return TurnOver(card, gift, reward);
 
 		ShowInfo(reward);
@@ -46,18 +47,19 @@ partial class OpenChestShow
 
 	static string Shine(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };
 
-	void Fly(string colour, Vector2 to)
+	void Fly(string colour, UIRect card)
 	{
 		var pattern = Node.Find("FlyingCard")!;
 		var flying = pattern.Copy(pattern.Parent);
 		flying.Get<Image>()!.Sprite = ChestCard.Back(colour);
 		flying.Active = true;
-		var from = Chest.Rect!.AnchoredPosition + new Vector2(0, 80);
+		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
+		var full = card.Width / flying.Rect!.Width;
 		Tween.Run(moveOverTime, t =>
 		{
 			flying.Rect!.AnchoredPosition = Vector2.Lerp(from, to, t) + new Vector2(0, 260 * MathF.Sin(t * MathF.PI));
 			flying.LocalEuler = new(0, 0, 360 * (1 - t));
-			flying.LocalScale = new(0.3f + 0.7f * t);
+			flying.LocalScale = new(float.Lerp(0.3f, full, t));
 		}, flying).OnDone(flying.Destroy);
 	}
 
