@@ -31,8 +31,11 @@ public class PracticeTests
 
 		int Finish(IMessage result)
 		{
+			var before = ViewOperateGuidBase.Round;
 			Game.Instance.SendExternalMsg(result);
+			var ticked = Engine.World.Find("GreenCross") is { ActiveInTree: true };
 			duel.Wait(1.4);
+			Assert.Equal(ViewOperateGuidBase.Round != before, ticked);
 			return ViewOperateGuidBase.Round;
 		}
 	}

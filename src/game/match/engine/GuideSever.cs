@@ -37,13 +37,21 @@ public sealed class GuideSever : Singleton<GuideSever>
 				SetConfig();
 				break;
 			case ShootingResultMsg result:
+				Mark(IsPassed(result.IsGoal));
 				After(ResultTime, () => FinishShot(result.IsGoal));
 				break;
 			case KeepingResultMsg result:
+				Mark(!result.IsGoal);
 				After(ResultTime, () => FinishSave(result.IsGoal));
 				break;
 		}
 	}
+
+	// The player sees at once how he did, long before the next practice.
+	static void Mark(bool passed) =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross));
+
+	static bool IsPassed(bool goal) => goal && (Step != CurveBall || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
 
 	void After(float seconds, Action action) => timeList.Add(Timer.Register(seconds, action));
 
@@ -82,7 +90,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	{
 		HideQuitButton();
 		var step = Step;
-		if (!goal || step == CurveBall && Ball.GetBall()?.ballAccrSpeed is null or 0)
+		if (!IsPassed(goal))
 		{
 			Tell(step, false);
 			ShowBlankScreen();
