@@ -21,6 +21,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 
 	/// <summary>A soft one has a surface of its own: to make it again at each change between hub and match would hold a frame up.</summary>
 	readonly Surface sharp = new(Surface.Sort.Picture), soft = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Flat), shown = new(Surface.Sort.Flat);
+
 	/// <summary>A graphics card has begun the whole scene on the spare one by then.</summary>
 	readonly Surface own = new(Surface.Sort.Smooth);
 

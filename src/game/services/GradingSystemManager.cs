@@ -4,7 +4,7 @@ namespace ZT4.Client;
 public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 {
 	/// <summary>He has answered, for good.</summary>
-	public bool IsOpened => Archive.GetIsShowGradingView();
+	public bool IsOpened => Archive.GetIsShowedGradingView();
 
 	/// <summary>He has just won, with fans enough to know what he thinks.</summary>
 	public bool canOpen { get; set; }

@@ -206,8 +206,6 @@ public static partial class Archive
 	/// <summary>The player was asked for a rating.</summary>
 	public static bool GetIsShowedGradingView() => Stored.GetInt("HaveShowGradView") == 1;
 
-	public static bool GetIsShowGradingView() => Stored.GetInt("HaveShowGradView") == 1;
-
 	public static void SetIsShowGradingView(int value) => Stored.Set("HaveShowGradView", value);
 
 	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);

@@ -213,8 +213,10 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				UpdateStreakMutilLangue();
 				break;
 			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
-			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg: ShowChatLine(); break;
-			case OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg: ShowChatLine(); break;
+			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
+				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
+				ShowChatLine();
+				break;
 			case OPCODE_GAME.MsgSkillInited: SkillTip(); break;
 			case OPCODE_GAME.MsgShowLwagueArrow: ShowArrow(((ClientInnerMsg)message).Get<int>("IsUp")); break;
 			case OPCODE_GAME.MsgOpenWeekResult1: Tell(TryShowWeeklyLeagueRewardWindow); break;
