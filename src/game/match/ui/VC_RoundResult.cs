@@ -22,7 +22,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	const float InMidMove = 0.2f;
 
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
-	const float BelowHead = 0.2f;
+	const float BelowHead = 0.08f;
 
 	/// <summary>What the second camera films; one for all rounds.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
