@@ -15,7 +15,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	{
 		Views.SwitchView(ViewID.MainView);
 		Game.ToHub();
-		Views.OpenWindow(window, false, paras);
+		Views.OpenWindow(window, paras);
 		Game.Wait(0.5);
 	}
 

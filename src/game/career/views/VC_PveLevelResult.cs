@@ -88,8 +88,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			ads.ShowInterstitialAds("Pve_Win");
 	}
 
-	void ShowRewards(PveLevelSetting level) => ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true,
-		level.rewards.Select(static r => new VC_GiftItem(r.id, r.count)).ToList(), new Action(StartWinAnim));
+	void ShowRewards(PveLevelSetting level) => Win_RecieveGifts.Open(
+		level.rewards.Select(static r => new VC_GiftItem(r.id, r.count)).ToList(), StartWinAnim, closeOther: true);
 
 	void StartWinAnim()
 	{
@@ -132,7 +132,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		promptsForEnergy = !Career.energyReset;
 		if (Career.energyReset)
-			ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, false, new Action(() => ViewStartCourtine(OnClosePveEnergyWindow())));
+			Win_PveEnergy.Open(() => ViewStartCourtine(OnClosePveEnergyWindow()));
 		else
 			Lesson.Say("TXT_PVE_EnergyLack_Tutorial", EndGame);
 	}
