@@ -80,7 +80,7 @@ public sealed class Application : Component
 		yield return null;
 		yield return null;
 		SdkLogManager.LogLoadingEvent("StartGameBoot");
-		StartRoutine(GameBoot.Instance.Boot());
+		GameBoot.Instance.Begin();
 	}
 
 	protected override void OnUpdate()
