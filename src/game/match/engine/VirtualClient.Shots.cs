@@ -22,7 +22,7 @@ partial class VirtualClient
 
 	void ShootIfDue()
 	{
-		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due || MatchClock.GetFrameTime() < due)
+		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due || MatchClock.RoundTime < due)
 			return;
 
 		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)
