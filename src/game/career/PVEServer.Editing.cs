@@ -105,7 +105,7 @@ partial class PVEServer
 		Csv table = new(dataSet);
 		try
 		{
-			TakeLevels(table.Rows.Select(row => new TableRow("PVE.csv", table, row)));
+			TakeLevels(table.Rows.Select(row => new TableRow($"Level {row[BaseNum]}-{row[SubNum]}, PVE.csv", table, row)));
 			return null;
 		}
 		catch (InvalidDataException e)
