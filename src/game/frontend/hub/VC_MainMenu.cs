@@ -122,10 +122,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		var list = DataCenter.Instance.HeadIconList;
 		if (list.Count > 0)
 			return;
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/HeadIcon");
-		var start = Chance.Look.Next(1, Math.Max(2, table.GetLength(0) - Faces));
-		for (var row = start; row < start + Faces && row < table.GetLength(0); row++)
-			list.Add(table[row, 1]);
+		var all = ReadExcel.Rows("DataDesign/HeadIcon").Select(static row => row.Text("icon")).ToList();
+		list.AddRange(all.Skip(Chance.Look.Next(Math.Max(1, all.Count - Faces))).Take(Faces));
 	}
 
 	// A new day

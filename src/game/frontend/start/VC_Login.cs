@@ -130,7 +130,7 @@ public sealed class VC_Login : ViewComponetBase
 			DataCenter.Instance.MyPlayerMsg = player.Profile;
 		}
 		GameConfigurations.Instance.SetMyGlobalConfig("UseNewAccount", false);
-		ViewStartCourtine(SwitchToMainView());
+		StartRoutine(SwitchToMainView(), FailedStart.Show);
 		ProfilerManager.Instance.HaveGetMyProfile = true;
 	}
 

@@ -47,15 +47,13 @@ public sealed class Win_Register : UIWindowBase
 
 	void ReadNames()
 	{
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/Name");
-		for (var row = 0; row < table.GetLength(0); row++)
-		{
-			var (first, second, english) = (table[row, 0], table[row, 1], table[row, 2] == "1");
-			if (first is "" or "family_name" || second is "" or "given_name")
-				continue;
-			(english ? enFirstNameList : zhFirstNameList).Add(first);
-			(english ? enSecondNameList : zhSecondNameList).Add(second);
-		}
+		foreach (var row in ReadExcel.Rows("DataDesign/Name"))
+			if (row.Has("family_name") && row.Has("given_name"))
+			{
+				var english = row.Flag("english");
+				(english ? enFirstNameList : zhFirstNameList).Add(row.Text("family_name"));
+				(english ? enSecondNameList : zhSecondNameList).Add(row.Text("given_name"));
+			}
 	}
 
 	void Bind()

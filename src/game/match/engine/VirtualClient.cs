@@ -90,7 +90,7 @@ public sealed partial class VirtualClient(IServer server)
 		{
 			if (record.ShootingParas is { } shot)
 				shot.FrameId = Plausible(shot.FrameId);
-			sendShootingCmdTime = MatchClock.GetFrameTime();
+			sendShootingCmdTime = MatchClock.RoundTime;
 		}
 		else
 			foreach (var step in record.MoveSteps)
@@ -123,7 +123,7 @@ public sealed partial class VirtualClient(IServer server)
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 2500
 			: Lesson.Running ? 2000
 			: Chance.Game.Next(2000, 4000);
-		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
+		sendShootingCmdTime = MatchClock.RoundTime + (uint)delay;
 		if (!Game.Instance.IsBeginner)
 			UseSkill(keeping: false);
 	}

@@ -25,11 +25,7 @@ public static class ClubHelper
 	public static readonly string[] BackIconList = [.. Enumerable.Range(1, 6).Select(static n => $"clubicon_back{n:00}")];
 
 	/// <summary>Colours of either, as the server wants them.</summary>
-	public static string[] ReadColours()
-	{
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/IconColor");
-		return [.. Enumerable.Range(1, Math.Max(0, table.GetLength(0) - 1)).Select(row => table[row, 0])];
-	}
+	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
 	/// <param name="hex">RRGGBBAA; anything else is white</param>
 	public static Colour HexToColor(string hex) => hex.Length >= 8 && hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") == false ? Colour.Parse("#" + hex[..8]) : Colour.White;

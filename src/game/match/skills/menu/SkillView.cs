@@ -75,7 +75,7 @@ public sealed partial class SkillView : ViewComponetBase
 		base.OnOpen(paras);
 		Init();
 		EventLog.LogEvent("powerups_click");
-		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < DateTimeHelper.utcNow)
+		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < TimeHelper.utcNow)
 			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", 20);
 		SkillTip();
 		SwitchShooting(true);
