@@ -90,6 +90,9 @@ sealed class Extras(int port)
 		public Extra(Extras others, IPipe pipe)
 		{
 			(this.others, this.pipe) = (others, pipe);
+			// People don't move in step.
+			nextCommand = Now + others.all.Count * 997 % Pause;
+			nextPulse = Now + others.all.Count * 997 * 100 % Pulse;
 			while (pipe.State == PipeState.Connecting)
 				Thread.Yield();
 			Await();
@@ -151,14 +154,17 @@ sealed class Extras(int port)
 			var now = Now;
 			if (now >= nextPulse)
 			{
-				nextPulse = now + Pulse;
+				nextPulse += Rounded(now - nextPulse, Pulse);
 				Send(new HeartBeat());
 			}
 			if (!isKeeper || now < nextCommand)
 				return;
 
-			nextCommand = now + Pause;
+			nextCommand += Rounded(now - nextCommand, Pause);
 			Send(new KeeperProgressMsg { FrameId = (uint)Now });
 		}
+
+		/// <summary>Whoever is late keeps his place among the others.</summary>
+		static long Rounded(long late, long pause) => (late / pause + 1) * pause;
 	}
 }

@@ -134,9 +134,12 @@ sealed class GameServer : IDisposable
 	{
 		try
 		{
-			while (session.Reader.Fill(session.Pipe))
+			for (var more = true; more;)
+			{
+				more = session.Reader.Fill(session.Pipe);
 				while (session.Reader.Next(out var frame))
 					Take(session, frame);
+			}
 		}
 		catch (InvalidDataException e)
 		{

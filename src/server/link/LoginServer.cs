@@ -17,7 +17,8 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 	protected override Turn Serve(IPipe pipe, FrameReader reader)
 	{
 		// One question is all that a game has.
-		if (reader.Fill(pipe) && reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
+		reader.Fill(pipe);
+		if (reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
 			pipe.Write(Coder.Encode(Notice is { } text
 				? new PushGameserverMsg { Maintain = text }
 				: new() { Server = pipe.Local, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));
