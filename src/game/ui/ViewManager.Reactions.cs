@@ -93,7 +93,7 @@ partial class ViewManager
 		if (Game.Instance.IsBeginner)
 			Lesson.End();
 		LogicTickTaskManager.Instance.ClearAllTask();
-		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
+		VC_Fight.EndChants();
 		foreach (var child in MainCanvas.Children.ToArray())
 			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot)
 				child.Destroy();

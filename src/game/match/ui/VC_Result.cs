@@ -53,7 +53,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		Node.Active = true;
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
-		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
+		VC_Fight.EndChants();
 		if (Game.IsBeginner)
 			Game.HavePlayOnce = true;
 
@@ -241,7 +241,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
-		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		OpenWindowAfter(WindowAfter, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
