@@ -23,24 +23,13 @@ public sealed class CareerJourney : IDisposable
 	void Begin(int fans, int levelsWon = 0, int energy = 5, bool knowsCareer = true)
 	{
 		game.Register("Ana");
-		World.Do("test", () =>
-		{
-			Session.Player.Fans = Session.Player.MaxFans = fans;
-			(Session.Player.Career.Chapters, Session.Player.Career.Energy) = (levelsWon, energy);
-			Session.Send(World.Careers.Record(Session.Player));
-			World.Profiles.Push(Session, PLAYER_DATA.PpFans);
-		});
-		game.Wait(0.5);
+		game.ComeFar(fans, levelsWon, energy);
 		if (!knowsCareer)
 		{
 			GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 			Archive.SetPVEGuide(0);
 		}
-		// The first evening's lessons are behind him.
-		Archive.SetGuidLevel(GuidLevel.None);
-		ViewManager.Instance.SwitchView(ViewID.GameSelectView);
-		game.Wait(0.5);
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.LeaveLessons();
 	}
 
 	[Fact]
@@ -108,7 +97,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Whoever_leaves_before_the_result_is_out_sees_no_more_of_the_level()
 	{
-		Begin(fans: 2000, levelsWon: 5);
+		Begin(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7 && Career.LevelFinished, "the end of the task");
 		Assert.True(game.Shows("TomatoBomb(Clone)"));
@@ -187,9 +176,10 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Whoever_wins_the_last_task_hears_that_there_are_no_more()
 	{
-		Begin(fans: 2000, levelsWon: 35);
+		var last = Career.MaxBaseNum();
+		Begin(fans: 2000, levelsWon: last - 1);
 		PVEManager.Instance.Play();
-		Choose(36, 5);
+		Choose(last, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.complete = true;
 		Career.LevelFinish(win: true, force: false);

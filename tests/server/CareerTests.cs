@@ -56,6 +56,27 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
+	public void A_clock_that_was_a_day_ahead_holds_nobody_up()
+	{
+		void PutClock(int days)
+		{
+			server.Clock.Set(server.Clock.GetUtcNow() + TimeSpan.FromDays(days));
+			server.Wait(1);
+		}
+		PutClock(1);
+		client.Ask(new PveConsumeEnergyMsg());
+		Win(1, 1);
+		client.Ask(new PveConsumeEnergyMsg());
+		PutClock(-1);
+		var before = server.Host.World.Players[client.Id].Coins;
+		Win(1, 1);
+		var begun = client.Ask(new PveConsumeEnergyMsg());
+
+		Assert.True(server.Host.World.Players[client.Id].Coins > before);
+		Assert.Equal((0, 2), (begun.ErrCode, begun.Enery));
+	}
+
+	[Fact]
 	public void Only_a_film_or_a_ticket_lets_a_lost_task_go_on()
 	{
 		server.Change(client, static player => player.AdTickets = 1);

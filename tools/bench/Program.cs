@@ -26,12 +26,17 @@ switch (args)
 	case [StartUp.BareWindow]:
 		StartUp.ShowBareWindow();
 		return 0;
+	case [Career.Worker]:
+		CareerTasks.Serve();
+		return 0;
+	case ["career", .. var which]:
+		return Career.Run(which);
 	case ["--rows", var name]:
 		foreach (var row in measures[name]())
 			Console.WriteLine(row);
 		return 0;
 	case var names when !names.All(measures.ContainsKey):
-		Console.Error.WriteLine($"The measures are: {string.Join(", ", measures.Keys)}");
+		Console.Error.WriteLine($"The measures are: {string.Join(", ", measures.Keys)}. Career levels are measured by themselves:\n{Career.Usage}");
 		return 2;
 	default:
 		Console.WriteLine(new Row("", "measured", "budget"));

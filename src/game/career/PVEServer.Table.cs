@@ -124,6 +124,7 @@ partial class PVEServer
 		{
 			case (PveLevelType.Keeping_Series or PveLevelType.Shooting_Series, "time"):
 			case (PveLevelType.Target_Fixed or PveLevelType.Target_Moved, "scale" or "speed"):
+			case (PveLevelType.KnockDown_Chair or PveLevelType.KnockDown_Ground, "scale"):
 				level.data.Set(key, Number(value));
 				break;
 			case (PveLevelType.Keeping_Series, "save"):

@@ -19,6 +19,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	const float OutOfSight = -20;
 
+	/// <summary>The greatest difficulty.</summary>
+	const float HardestLevel = 5;
+
 	readonly VirtualClient robot;
 
 	/// <summary>The target stands before the general rules run, and breaks before the result shows.</summary>
@@ -77,6 +80,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>Someone shoots at me or keeps the goal.</summary>
 	public bool NeedRobot() => CurrLevelInfo is { } level
 		&& (level.mode == PveMode.Keeping || level.mode == PveMode.Shooting && !level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
+
+	/// <summary>Easy career levels forgive a ball hit too hard or caught badly; 1 everywhere else.</summary>
+	public static float CostOfMistakes => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / HardestLevel : 1;
 
 	/// <summary>Several balls are in play.</summary>
 	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
@@ -180,7 +186,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		SetUpRoles(keeping ? opponent : me, keeping ? me : opponent);
 		if (keeping)
 		{
-			goal.SetTransparent(0);
+			goal.SetTransparent(Goal.Veil);
 			cameras.ResetCameraState(CameraManager.CameraType.KeeperCamera);
 			cameras.SwitchCamera(CameraManager.CameraType.KeeperCamera);
 			goal.HideNetBack();

@@ -26,8 +26,8 @@ public sealed class TumblingBox
 	{
 		(this.node, this.seat) = (node, seat);
 		var body = node.Find("Body");
-		half = (body?.Get<Collider>()?.Size ?? Vector3.One) / 2;
-		middle = body?.LocalPosition ?? Vector3.Zero;
+		half = (body?.Get<Collider>()?.Size ?? Vector3.One) / 2 * node.Scale;
+		middle = (body?.LocalPosition ?? Vector3.Zero) * node.Scale;
 		mass = body?.Get<ModelFacts>()?.Number("mass") ?? 1;
 		var square = half * half;
 		inertia = mass / 3 * new Vector3(square.Y + square.Z, square.X + square.Z, square.X + square.Y);

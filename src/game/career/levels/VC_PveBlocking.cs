@@ -11,6 +11,9 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// <summary>The free columns of each row; rows and columns are a scene unit wide.</summary>
 	public readonly SortedDictionary<int, List<int>> availableCells = [];
 
+	/// <summary>Columns in which something stands already.</summary>
+	readonly HashSet<int> takenColumns = [];
+
 	readonly List<PveObstacle> entities = [];
 
 	public override void LevelInit()
@@ -23,6 +26,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	public void FillCells()
 	{
 		availableCells.Clear();
+		takenColumns.Clear();
 		for (var row = FirstRow; row <= LastRow; row++)
 			availableCells[row] = [.. Enumerable.Range(-(GetColCount(row) / 2), GetColCount(row))];
 	}
@@ -81,7 +85,10 @@ public sealed class VC_PveBlocking : VC_PveBase
 			entity.Initail(start, stop, setting.speed, type == "car" || Chance.Game.Next(2) == 0);
 	}
 
-	/// <summary>The nearest left cell of a free place, which is then taken. What moves takes whole rows.</summary>
+	/// <summary>
+	/// The nearest left cell of a free place, which is then taken. What moves takes whole rows. One thing behind another would be
+	/// in nobody's way, so what stands takes columns of its own as long as there are any.
+	/// </summary>
 	public (int Row, int Column)? GetRandomPos(string type)
 	{
 		List<(int Row, int Column)> free = [];
@@ -94,11 +101,16 @@ public sealed class VC_PveBlocking : VC_PveBase
 				free.Add((row, 0));
 		if (free.Count == 0)
 			return null;
+		if (size is { Columns: var width } && free.FindAll(place => !Enumerable.Range(place.Column, width).Any(takenColumns.Contains)) is { Count: > 0 } beside)
+			free = beside;
 
 		var choice = free[Chance.Game.Next(free.Count)];
 		if (size is { } taken)
 			foreach (var (row, column) in Covered(choice.Row, choice.Column, taken))
+			{
 				availableCells[row].Remove(column);
+				takenColumns.Add(column);
+			}
 		else
 			for (var i = 0; i < GetMovedSize(type); i++)
 				availableCells.Remove(choice.Row + i);

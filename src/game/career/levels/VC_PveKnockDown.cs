@@ -39,6 +39,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		if (item == null)
 			return;
 		standing = item.Rotation;
+		if (Level.data.Get<float>("scale") is > 0 and var scale)
+			item.LocalScale = new(scale);
 		if (Level.levelType == PveLevelType.KnockDown_Chair)
 			chair = PveModels.Spawn("chair" + (Level.data.Get<string>("chair") ?? (Chance.Game.Next(Chairs) + 1).ToString()));
 		initPos = Level.data.Get<string>("pos") is { } pos ? PVEServer.ParsePos(pos) : GetRandomPos();

@@ -303,7 +303,8 @@ partial class Ball
 		foreach (var part in m_initSpeed.Direction)
 			hash = BitOperations.RotateLeft((hash ^ BitConverter.SingleToUInt32Bits(part)) * 0x9E3779B1, 15);
 		hash = (hash ^ hash >> 15) * 0x85EBCA77;
-		return (hash ^ hash >> 13) / (float)uint.MaxValue < keeper.GetConfig<float>("BallLosePercentage");
+		var chance = keeper.GetConfig<float>("BallLosePercentage") * (keeper.IsMyPlayer() ? PVEServer.CostOfMistakes : 1);
+		return (hash ^ hash >> 13) / (float)uint.MaxValue < chance;
 	}
 
 	void MeetObstacle()

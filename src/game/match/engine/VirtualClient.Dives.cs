@@ -19,6 +19,11 @@ partial class VirtualClient
 	/// <summary>A decoy misleads it only when the real ball is this fast, in milliseconds.</summary>
 	const float ShortFlight = 1400;
 
+	/// <summary>Shots that a career keeper remembers, how near to one of them another counts as the same, and how much better each lets him read it.</summary>
+	const int Remembered = 5;
+	const float SamePlace = 80, Recognised = 0.25f;
+
+	readonly Queue<Vector3> lastTargets = new(Remembered);
 	float ballToGoalTime;
 	Vector3 currentBallTarget;
 
@@ -94,7 +99,7 @@ partial class VirtualClient
 		var mistaken = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
 		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
-		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MostGrade) * Legible(shot, flight), SurelyRead);
+		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MostGrade) * Legible(shot, flight) + Recall(target), SurelyRead);
 		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
 		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
@@ -128,6 +133,19 @@ partial class VirtualClient
 		var bulge = MathF.Abs(shot.RotSpeed) / 1_000_000 * flight * flight / 8;
 		var bend = Math.Min(bulge / WidestBulge, 1);
 		return (1.5f - 1.25f * hard) * (1 - bend * bend);
+	}
+
+	/// <summary>Who always shoots at the same place in the career meets a keeper who knows it.</summary>
+	float Recall(Vector3 target)
+	{
+		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+			return 0;
+
+		var known = lastTargets.Count(last => Vector3.Distance(last, target) < SamePlace);
+		if (lastTargets.Count == Remembered)
+			lastTargets.Dequeue();
+		lastTargets.Enqueue(target);
+		return Recognised * known;
 	}
 
 	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);

@@ -18,11 +18,18 @@ partial class VirtualClient
 	/// <summary>The skill whose shots always curl.</summary>
 	const int BananaBall = 3;
 
+	/// <summary>In a series of saves: logic milliseconds from the keeper's feet to the next shot.</summary>
+	const uint PauseForKeeper = 400;
+
 	int failedTries;
 
 	void ShootIfDue()
 	{
-		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due || MatchClock.GetFrameTime() < due)
+		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due)
+			return;
+		if (WaitsForKeeper())
+			sendShootingCmdTime = Math.Max(due, MatchClock.GetFrameTime() + PauseForKeeper);
+		if (MatchClock.GetFrameTime() < sendShootingCmdTime)
 			return;
 
 		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)
@@ -30,6 +37,10 @@ partial class VirtualClient
 		else if (FindShot() is { } shot)
 			Shoot(new() { BallParams = shot, FrameId = MatchClock.FrameId + 2 });
 	}
+
+	/// <summary>No ball of a series passes a keeper who lies on the grass.</summary>
+	static bool WaitsForKeeper() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { IsSeries: true }
+		&& Player.GetKeeper() is { } keeper && !(keeper.haveOperateChance && keeper.GetAnimationCurrentClipId() == AnimationId.GkReady);
 
 	void Shoot(SyncShootingCmdMsg command)
 	{
@@ -86,10 +97,15 @@ partial class VirtualClient
 
 	static Vector3 ChooseTarget(Goal goal, uint grade, float spread)
 	{
+		var outwards = Player.GetShooterConfig<float>("ShootRobDesPosOffset");
+		// Career levels grow harder: first towards the middle of the goal, then into its corners.
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && (float)grade / MostGrade is var skill)
+			return AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill);
+
 		var weakness = MostGrade - (float)grade;
 		var miss = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
-		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE || Chance.Game.NextSingle() > miss)
-			return AITool.GenerateGoalInnerPos(spread + Player.GetShooterConfig<float>("ShootRobDesPosOffset"));
+		if (Chance.Game.NextSingle() > miss)
+			return AITool.GenerateGoalInnerPos(spread + outwards);
 
 		return Chance.Game.NextSingle() < 0.8f + 0.2f * grade / MostGrade ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
 	}

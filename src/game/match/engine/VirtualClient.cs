@@ -133,8 +133,8 @@ public sealed partial class VirtualClient(IServer server)
 
 	void PrepareShot(ClientInnerMsg start)
 	{
-		// A career level that starts again does not keep the player waiting.
-		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 1000
+		// The first ball of a career task leaves time to read what is asked, the next ones come as soon as the keeper stands.
+		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 2500
 			: Lesson.Running || Lesson.Practises ? 2000
 			: Chance.Game.Next(ShortestWait, LongestWait);
 		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;

@@ -16,10 +16,10 @@ public sealed partial class VC_Keeping
 	void NoteTouchedBall() =>
 		touchedFor = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
 
-	/// <summary>A touch waits until he stands again. If its ball is past by then, leaping after it would cost him the next one.</summary>
+	/// <summary>A touch waits until he stands again. If its ball is past by then, or the next of a series not kicked yet, leaping would cost him that one.</summary>
 	void ForgetLateTouches()
 	{
-		if (HaveDived && touchedFor is { BallResult: not BallResult.Unknow })
+		if (HaveDived && (touchedFor is { BallResult: not BallResult.Unknow } || IsSeriesKeeper && touchedFor is { BallState: BallState.Ready }))
 			cachedDivePoints.Clear();
 	}
 

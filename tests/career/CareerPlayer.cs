@@ -1,0 +1,31 @@
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+static class CareerPlayer
+{
+	/// <summary>Makes him one who has come this far, back in the hub.</summary>
+	public static void ComeFar(this GameUnderTest game, int fans, int levelsWon, int energy)
+	{
+		var world = game.Server.World;
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			session.Player.Fans = session.Player.MaxFans = fans;
+			(session.Player.Career.Chapters, session.Player.Career.Energy) = (levelsWon, energy);
+			session.Send(world.Careers.Record(session.Player));
+			world.Profiles.Push(session, PLAYER_DATA.PpFans);
+		});
+		game.Wait(0.5);
+	}
+
+	/// <summary>The first evening's lessons are behind him.</summary>
+	public static void LeaveLessons(this GameUnderTest game)
+	{
+		Archive.SetGuidLevel(GuidLevel.None);
+		ViewManager.Instance.SwitchView(ViewID.GameSelectView);
+		game.Wait(0.5);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
+}

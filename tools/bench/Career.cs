@@ -1,0 +1,103 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Base;
+using Tests;
+
+namespace Bench;
+
+/// <summary>
+/// What a row of the table of career levels does: how many of 100 tries win it with three hands, how long it takes and how much of
+/// that is waiting. One miss ends a level, so its chance is that of its tasks multiplied.
+/// </summary>
+static partial class Career
+{
+	public const string Worker = "--career-tasks";
+
+	const int UsualTries = 40;
+
+	public const string Usage = """
+		./bench career                 every level
+		./bench career 12 37-42        these levels
+		./bench career 12.3            one task
+		./bench career 12 tries=10     fewer tries: quicker, and less sure
+		""";
+
+	sealed record TableRow(int Level, int Task, string Name, string Kind);
+
+	[GeneratedRegex(@"^(\d+)(?:-(\d+)|\.(\d+))?$")]
+	private static partial Regex Choice();
+
+	/// <returns>the exit code</returns>
+	public static int Run(string[] which)
+	{
+		var tries = UsualTries;
+		List<TableRow> table = [.. Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "PVE.csv")).Rows.Select(static r =>
+			new TableRow(r.Int("Base_Num"), r.Int("Sub_Num"), r["Desc"], $"{r["Mode"]} {r["Type"]}"))];
+		List<TableRow> rows = [];
+		foreach (var word in which)
+			if (word.StartsWith("tries=", StringComparison.Ordinal) && int.TryParse(word["tries=".Length..], CultureInfo.InvariantCulture, out var count) && count > 0)
+				tries = count;
+			else if (Choice().Match(word) is { Success: true } match)
+			{
+				var from = int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture);
+				var to = match.Groups[2].Success ? int.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture) : from;
+				rows.AddRange(table.Where(r => r.Level >= from && r.Level <= to && (!match.Groups[3].Success || match.Groups[3].Value == $"{r.Task}")));
+			}
+			else
+			{
+				Console.Error.WriteLine(Usage);
+				return 2;
+			}
+		if (!which.Any(static word => !word.StartsWith("tries=", StringComparison.Ordinal)))
+			rows = table;
+
+		Console.WriteLine($"{"",-38}{string.Concat(Skill.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}");
+		return Measure(rows, tries) ? 0 : 1;
+	}
+
+	/// <summary>Each core takes the next task that nobody has; what is known is told in the table's order.</summary>
+	static bool Measure(List<TableRow> rows, int tries)
+	{
+		var results = new Tries[rows.Count][];
+		var (next, told, failed) = (-1, 0, false);
+		var workers = Enumerable.Range(0, Math.Min(Environment.ProcessorCount, rows.Count)).Select(_ => new Thread(Work)).ToList();
+		workers.ForEach(static w => w.Start());
+		workers.ForEach(static w => w.Join());
+		return !failed;
+
+		void Work()
+		{
+			using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Worker]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+			while (Interlocked.Increment(ref next) is var i && i < rows.Count)
+			{
+				game.StandardInput.WriteLine($"{rows[i].Level} {rows[i].Task} {tries}");
+				if (game.StandardOutput.ReadLine() is not { } answer)
+				{
+					failed = true;
+					break;
+				}
+				lock (results)
+				{
+					results[i] = [.. answer.Split(' ').Select(static n => double.Parse(n, CultureInfo.InvariantCulture)).Chunk(4).Select(static n => new Tries((int)n[0], (int)n[1], n[2], n[3]))];
+					for (; told < rows.Count && results[told] != null; told++)
+						Tell(told);
+				}
+			}
+			game.StandardInput.Close();
+			game.WaitForExit();
+		}
+
+		void Tell(int i)
+		{
+			var row = rows[i];
+			var ordinary = results[i][Array.IndexOf(Skill.All, Skill.Ordinary)];
+			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"))}{ordinary.Seconds,10:0.0}{ordinary.Waited,9:0.0}");
+			var first = rows.FindIndex(r => r.Level == row.Level);
+			if (i == first || i + 1 < rows.Count && rows[i + 1].Level == row.Level)
+				return;
+			Console.WriteLine($"{row.Level,4}     {row.Name,-29}{string.Concat(Skill.All.Select((_, hand) => $"{100 * results[first..(i + 1)].Aggregate(1f, (chance, task) => chance * task[hand].Chance),11:0}"))}"
+				+ $"{results[first..(i + 1)].Sum(static t => t[1].Seconds),10:0}{results[first..(i + 1)].Sum(static t => t[1].Waited),9:0}\n");
+		}
+	}
+}
