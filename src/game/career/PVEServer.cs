@@ -186,7 +186,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		SetUpRoles(keeping ? opponent : me, keeping ? me : opponent);
 		if (keeping)
 		{
-			goal.SetTransparent(0);
+			goal.SetTransparent(Goal.Veil);
 			cameras.ResetCameraState(CameraManager.CameraType.KeeperCamera);
 			cameras.SwitchCamera(CameraManager.CameraType.KeeperCamera);
 			goal.HideNetBack();
