@@ -38,7 +38,7 @@ partial class VC_MainMenu
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowPlace(career.GetSceneByCurrLevel());
-			Write("TourText", Fill("TXT_Match_ModeSelect", $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {career.SelectBaseLevel}-1"));
+			Write("TourText", Fill("TXT_Match_ModeSelect", PveUtility.Standing()));
 			ShowEnergy(career.energy, career.dailyEnergyMax, "TXT_01173");
 			gray = career.energy == 0;
 		}
@@ -95,7 +95,7 @@ partial class VC_MainMenu
 				EnterMatch(stadium.EntryFees, stadium.Id);
 		}
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
-			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_PVE_AllLevelsClear"]);
+			PveUtility.ShowCup();
 		else if (career.energy < 1)
 			Open(WindowID.Win_PveEnergy, false, (Action)OnPveEnergyWindowClosed);
 		else

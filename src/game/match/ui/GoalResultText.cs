@@ -35,6 +35,8 @@ public static class GoalResultText
 		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Out", false),
 	];
 
+	public static string TextOf(GoalResult result) => TextManager.Instance[words[(int)result].Text];
+
 	static Timer? end;
 
 	/// <summary>The word on the screen.</summary>
