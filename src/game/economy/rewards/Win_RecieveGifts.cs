@@ -22,9 +22,10 @@ public sealed class Win_RecieveGifts : UIWindowBase
 		base.OnOpen(paras);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		(confirm, back) = (paras.Get<Action>(1), paras.Get<Action>(2));
-		SoundsManger.Instance.Play(Game.Instance.GameType == GAME_TYPE.GAME_PVE ? SoundID.PrizeGet : SoundID.Unlockability);
+		var levelWon = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
+		SoundsManger.Instance.Play(levelWon ? SoundID.PrizeGet : SoundID.Unlockability);
 		var showVip = paras.Get<bool>(3);
-		this.SetText("TitleText", TextManager.Instance[showVip ? "TXT_VipLevelUp" : "TXT_00528"]);
+		this.SetText("TitleText", TextManager.Instance[showVip ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : "TXT_00528"]);
 		this.SetText("VipLevelText", DataCenter.Instance.Login.CurrVipLevel.ToString(), show: showVip);
 		WindowStartCourtine(GiftCards.Show(Node, [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []]));
 		this.SetButton("OKButton", TextManager.Instance["TXT_00116"], () =>

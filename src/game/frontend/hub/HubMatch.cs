@@ -61,7 +61,7 @@ public sealed class HubMatch : HubCorner
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowPlace(career.GetSceneByCurrLevel());
-			this.Write("TourText", Fill("TXT_Match_ModeSelect", $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {career.SelectBaseLevel}-1"));
+			this.Write("TourText", Fill("TXT_Match_ModeSelect", PveUtility.Standing()));
 			ShowEnergy(career.energy, career.dailyEnergyMax, "TXT_01173");
 			gray = career.energy == 0;
 		}
@@ -117,7 +117,7 @@ public sealed class HubMatch : HubCorner
 				EnterMatch(stadium.EntryFees, stadium.Id);
 		}
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
-			Win_SystemTip.Open(TextManager.Instance["TXT_PVE_AllLevelsClear"]);
+			PveUtility.ShowCup();
 		else if (career.energy < 1)
 			Win_PveEnergy.Open(OnPveEnergyWindowClosed);
 		else

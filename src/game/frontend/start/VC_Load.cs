@@ -204,7 +204,13 @@ public sealed partial class VC_Load : ViewComponetBase
 		progress = 1;
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
-		yield return ViewManager.Instance.SwitchTourMatchScene();
+		if (Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
+		{
+			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+			yield return GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel());
+		}
+		else
+			yield return ViewManager.Instance.SwitchTourMatchScene();
 		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
 	}
 
