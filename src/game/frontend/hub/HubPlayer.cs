@@ -26,7 +26,7 @@ public sealed class HubPlayer : HubCorner
 		myPlayer?.SetTransparent(1);
 		oppPlayer?.SetTransparent(1);
 		InitModelPos();
-		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || paras.Get<string>(0) == "ResetCamera")
+		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || paras.Get<VC_MainMenu.Errand>(0) == VC_MainMenu.Errand.ComeFromMatch)
 			ResetBallPosition();
 	}
 

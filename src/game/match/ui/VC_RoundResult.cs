@@ -145,7 +145,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			},
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
-		Time.TimeScale = timeScale;
+		Clock.Scale = timeScale;
 		skipToNextTimer = Timer.Register((replayed ? AfterReplayTime : NextTurnTime) / timeScale, SkipToNextTurn);
 	}
 
@@ -175,7 +175,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 
 	public override void OnClose()
 	{
-		Time.TimeScale = 1;
+		Clock.Scale = 1;
 		Timer.Cancel(skipToNextTimer);
 		base.OnClose();
 		isHaveSkip = false;
