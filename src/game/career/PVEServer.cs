@@ -270,7 +270,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
 			(Match.totalGameTime, GoalCount, SaveCount) = (0, 0, 0);
-		Collide = false;
+		(Collide, met) = (false, "");
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();

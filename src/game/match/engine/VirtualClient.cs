@@ -94,7 +94,7 @@ public sealed partial class VirtualClient(IServer server)
 		{
 			if (record.ShootingParas is { } shot)
 				early = Hasten(shot);
-			sendShootingCmdTime = MatchClock.GetFrameTime();
+			sendShootingCmdTime = MatchClock.RoundTime;
 		}
 		else
 			foreach (var step in record.MoveSteps)
@@ -137,7 +137,7 @@ public sealed partial class VirtualClient(IServer server)
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 2500
 			: Lesson.Running || Lesson.Practises ? 2000
 			: Chance.Game.Next(ShortestWait, LongestWait);
-		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
+		sendShootingCmdTime = MatchClock.RoundTime + (uint)delay;
 		if (!Game.Instance.IsBeginner)
 			UseSkill(keeping: false);
 	}

@@ -40,6 +40,8 @@ public static class GoalResultText
 		("TXT_Word_Post", true), ("TXT_Word_Bar", true),
 	];
 
+	public static string TextOf(GoalResult result) => TextManager.Instance[words[(int)result].Text];
+
 	static Timer? end;
 
 	/// <summary>The word on the screen.</summary>

@@ -42,6 +42,8 @@ public sealed partial class VC_Keeping
 			keeper.StateMachine.Stop();
 		var settings = GameConfigurations.Instance;
 		var speed = IsMine ? settings.GetMyConfig<float>("AnimationGetUpSpeed") : settings.GetOppConfig<float>("AnimationGetUpSpeed");
+		if (IsSeriesKeeper)
+			speed *= SeriesHaste;
 		if (MathF.Abs(speed) > 0.0001f)
 			if (IsMine)
 				AnimationManager.Instance.mySpeed = speed;

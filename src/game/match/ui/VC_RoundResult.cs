@@ -25,7 +25,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	const float BeforeLens = 4;
 
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
-	const float BelowHead = 0.2f;
+	const float BelowHead = 0.08f;
 
 	/// <summary>What the second camera films; one for all rounds.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
@@ -133,7 +133,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		var name = (won, player.IsKeeper, male) switch
 		{
-			(false, _, _) => $"PlayerRoundLose0{Draw(1, 4)}",
+			(false, _, _) => $"PlayerRoundLose0{Draw(1, 3) switch { 3 => 4, var n => n }}",
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
@@ -156,7 +156,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			},
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
-		Time.TimeScale = timeScale;
+		Clock.Scale = timeScale;
 		skipToNextTimer = Timer.Register((replayed ? AfterReplayTime : NextTurnTime) / timeScale, SkipToNextTurn);
 	}
 
@@ -187,7 +187,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 
 	public override void OnClose()
 	{
-		Time.TimeScale = 1;
+		Clock.Scale = 1;
 		Timer.Cancel(skipToNextTimer);
 		base.OnClose();
 		isHaveSkip = false;

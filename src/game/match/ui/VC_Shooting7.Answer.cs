@@ -87,9 +87,9 @@ public sealed partial class VC_Shooting7
 	GoalResult WordFor(bool scored) => (IsMine, scored) switch
 	{
 		(true, true) => GoalResult.Goal,
-		(true, false) => WhyNoGoal(),
+		(true, false) => WhyNoGoal(ball!),
 		(false, true) => GoalResult.OhNo,
-		_ => WhyNoGoal() switch
+		_ => WhyNoGoal(ball!) switch
 		{
 			GoalResult.Saved => GoalResult.GreatSave,
 			GoalResult.Post => GoalResult.LuckyPost,
@@ -98,11 +98,11 @@ public sealed partial class VC_Shooting7
 		},
 	};
 
-	GoalResult WhyNoGoal()
+	public static GoalResult WhyNoGoal(Ball ball)
 	{
-		if (ball!.CollideBody || ball.BallResult == BallResult.Goal)
+		if (ball.CollideBody || ball.BallResult == BallResult.Goal)
 			return GoalResult.Saved;
-		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), goal!.GoalBounds);
+		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), ZT4.Client.Goal.GetGoal()!.GoalBounds);
 		var (above, aside) = (at.Y - mouth.Max.Y, MathF.Max(mouth.Min.X - at.X, at.X - mouth.Max.X));
 		if (ball.CollideKeeper)
 			return above > aside ? GoalResult.Bar : GoalResult.Post;
