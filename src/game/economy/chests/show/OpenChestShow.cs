@@ -104,11 +104,17 @@ public sealed partial class OpenChestShow : UIWindowBase
 		skipButton.Node.Active = false;
 	}
 
-	/// <summary>Closes, and lets the player go on where he came from.</summary>
+	/// <summary>Shows what else it held. After that it closes, and lets the player go on where he came from.</summary>
 	public void Back()
 	{
 		if (!over || Closed)
 			return;
+		if (pages.Count > 0)
+		{
+			over = false;
+			WindowStartCourtine(ShowPage());
+			return;
+		}
 		CloseWindow();
 		onComplete?.Invoke();
 		if (!isPack && ChestManager.Instance.GetChestTypeFromLvId(chestId) == ChestType.Guide && ChestManager.Instance.chestRecord.guide_gained_count == 1)
