@@ -33,9 +33,9 @@ partial class OpenChestShow
 
 	IEnumerator ShowPage()
 	{
-		this.SetShown("Button", false);
 		SoundsManger.Instance.Play(SoundID.PrizeGet);
 		var results = pages.TryDequeue(out var page) ? page : [];
+		this.SetButton("Button", TextManager.Instance[pages.Count > 0 ? "TXT_00526" : "TXT_00116"], Back)!.Node.Active = false;
 		var grid = Node.Find("ResultGrid")!;
 		grid.DestroyChildren();
 		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Length <= Columns ? results.Length : (results.Length + 1) / 2, 1, Columns);

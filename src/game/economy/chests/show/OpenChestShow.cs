@@ -61,7 +61,6 @@ public sealed partial class OpenChestShow : UIWindowBase
 		this.SetText("ChestNameText", isPack ? TextManager.Instance["TXT_SkillPack"] : ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
 		this.SetButton("OpenButton", TextManager.Instance["TXT_00136"], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
-		this.SetButton("Button", TextManager.Instance["TXT_00116"], Back);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
 		// The first chest is to be seen.
 		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
