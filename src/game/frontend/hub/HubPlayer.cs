@@ -21,8 +21,6 @@ public sealed class HubPlayer : HubCorner
 		base.OnOpen(paras);
 		SetNeedUpdatePlayerAnimation(true);
 		ViewStartCourtine(SetCameraDefault());
-		// Who left a match may have left its ball in the air, and that takes no other look.
-		ball?.ResetBallState();
 		myPlayer?.SetTransparent(1);
 		oppPlayer?.SetTransparent(1);
 		InitModelPos();

@@ -42,6 +42,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
 		checkDailyLog();
+		// Who left a match may have left its ball in the air, and that takes no other look.
+		ball?.ResetBallState();
 		CheckCostumes();
 		ReadHeadIcons();
 		Ask();
