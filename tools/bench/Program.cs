@@ -14,7 +14,7 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 	["balance"] = Balance.Run,
 	["skills"] = SkillWorth.Run,
 	["siege"] = Siege.Run,
-	["server"] = () => Crowd.Run(players: 1000),
+	["server"] = Crowd.Run,
 };
 
 Log.Written += (kind, text) =>

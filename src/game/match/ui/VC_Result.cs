@@ -245,13 +245,13 @@ public sealed partial class VC_Result : ViewComponetBase
 	}
 
 	// The window still tells the score, so the results go when it is there.
-	void OpenWindowAfter(float seconds, params int[] values) => RegisterTimer(seconds, () =>
+	void OpenWindowAfter(float seconds, int fans, int coins, int points, int? diamonds = null, int? randomAds = null) => RegisterTimer(seconds, () =>
 	{
 		textWin.SetShown(false);
 		this.SetShown("WinMessage", false);
 		textLose.SetShown(false);
 		this.SetShown("color_bar_pos", false);
-		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
+		Win_Lose.Open(fans, coins, points, diamonds, randomAds);
 		Game.ClearRoundResult();
 		FadeBoard(0);
 	});

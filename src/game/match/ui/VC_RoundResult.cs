@@ -21,8 +21,11 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>Share of their clips at which both are seen first, so that the cut goes into a movement.</summary>
 	const float InMidMove = 0.2f;
 
+	/// <summary>Metres from the camera within which a ball that came back would stand before the winner.</summary>
+	const float BeforeLens = 4;
+
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
-	const float BelowHead = 0.2f;
+	const float BelowHead = 0.08f;
 
 	/// <summary>What the second camera films; one for all rounds.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
@@ -54,6 +57,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
+		HideNearBall();
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
 			camera.Layers?.Remove(Layers.CastShadow);
 		if (Node.Get<RawImage>("LoserPicture") is { } picture)
@@ -85,6 +89,13 @@ public sealed class VC_RoundResult : ViewComponetBase
 		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
 		freedomCamera?.Play(HaveWon() == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
 		freedomCamera?.Update(0);
+	}
+
+	// The next round brings it back.
+	void HideNearBall()
+	{
+		if (Cameras.CurrentCamera is { } camera && Vector3.Distance(camera.Node.Position, ball!.Node.Position) < BeforeLens)
+			ball.Node.Active = false;
 	}
 
 	IEnumerator PlayCameraAniamtion()
@@ -122,7 +133,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		var name = (won, player.IsKeeper, male) switch
 		{
-			(false, _, _) => $"PlayerRoundLose0{Draw(1, 4)}",
+			(false, _, _) => $"PlayerRoundLose0{Draw(1, 3) switch { 3 => 4, var n => n }}",
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
@@ -145,7 +156,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			},
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
-		Time.TimeScale = timeScale;
+		Clock.Scale = timeScale;
 		skipToNextTimer = Timer.Register((replayed ? AfterReplayTime : NextTurnTime) / timeScale, SkipToNextTurn);
 	}
 
@@ -166,16 +177,17 @@ public sealed class VC_RoundResult : ViewComponetBase
 		shooter.StateMachine.OnFixedUpdate();
 	}
 
-	/// <summary>He may sink to the ground.</summary>
 	public override void OnRenderUpdate()
 	{
+		HideNearBall();
+		// He may sink to the ground.
 		if (secondCamera.Live() is { } camera && loserHead.Live() is { } head)
 			camera.Node.LookAt(head.Position - new Vector3(0, BelowHead, 0));
 	}
 
 	public override void OnClose()
 	{
-		Time.TimeScale = 1;
+		Clock.Scale = 1;
 		Timer.Cancel(skipToNextTimer);
 		base.OnClose();
 		isHaveSkip = false;

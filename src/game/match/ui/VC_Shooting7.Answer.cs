@@ -20,6 +20,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>Share of the new clip in which a player changes into it.</summary>
 	const float ChangeOfPose = 0.12f;
 
+	/// <summary>Share of the new clip that is left out: nobody waits to see him gather for a leap.</summary>
+	const float InMidMove = 0.08f;
+
 	/// <summary>Logic frames that a result waits at most for its ball: between two people it can be here first.</summary>
 	const int LongestLead = 30;
 
@@ -36,20 +39,34 @@ public sealed partial class VC_Shooting7
 	void Answer(RoundFinishedMsg round)
 	{
 		(decided, lead) = (null, 0);
-		var scored = round.RoundRet.IsGoal;
-		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && scored && Application.HardwareQuality() != HardwareQuality.Low)
+		// A practice was answered when its ball was judged; its result comes with the next one.
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			return;
+		Answer(round.RoundRet.IsGoal);
+		CountForTasks();
+		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+	}
+
+	void Answer(bool scored)
+	{
+		if (IsMine && scored && Application.HardwareQuality() != HardwareQuality.Low)
 			ShowGoalFireworks(true);
 		var seen = scored ? ToTheNet : 0;
-		After(seen, () => ShowResult(round));
+		After(seen, () => ShowWord(scored));
 		After(seen + Breath, () => CrowdAnswers(scored));
 		After(Understanding, () => PlayersAnswer(scored));
-		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+	}
+
+	/// <summary>The first goal of his life gets what every goal gets. One that was not what he should practise gets a cross.</summary>
+	void AnswerPractice(bool passed, bool scored)
+	{
+		Show("RedCross", !passed);
+		if (passed || scored != IsMine)
+			Answer(scored);
 	}
 
 	void CrowdAnswers(bool scored)
 	{
-		if (Game.GameType == GAME_TYPE.GAME_GUID)
-			return;
 		// What flew past the goal ends at the boards.
 		if (!scored && !ball!.CollideKeeper)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
@@ -58,30 +75,34 @@ public sealed partial class VC_Shooting7
 
 	void PlayersAnswer(bool scored)
 	{
-		if (Game.GameType == GAME_TYPE.GAME_GUID)
-			return;
-		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Chance.Look.Next(3) : AnimationId.PlayerRoundLose01 + Chance.Look.Next(2), ChangeOfPose);
-		if (keeper.GetAnimationCurrentClipId() == AnimationId.GkReady)
+		shooter.CrossFaceClip(scored ? Chance.Look.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02 : AnimationId.PlayerRoundLose01, ChangeOfPose, InMidMove);
+		if (keeper.GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.GkShortJumpWB)
 			AnswerStanding(keeper, scored);
 	}
 
-	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels.</summary>
+	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels, or what he has caught, so that one sees it from behind.</summary>
 	internal static void AnswerStanding(Player keeper, bool beaten) =>
-		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose02 : AnimationId.GkRoundWin01, ChangeOfPose);
+		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, ChangeOfPose, InMidMove);
 
 	GoalResult WordFor(bool scored) => (IsMine, scored) switch
 	{
 		(true, true) => GoalResult.Goal,
-		(true, false) => WhyNoGoal(),
+		(true, false) => WhyNoGoal(ball!),
 		(false, true) => GoalResult.OhNo,
-		_ => ball!.CollideBody ? GoalResult.GreatSave : GoalResult.Out,
+		_ => WhyNoGoal(ball!) switch
+		{
+			GoalResult.Saved => GoalResult.GreatSave,
+			GoalResult.Post => GoalResult.LuckyPost,
+			GoalResult.Bar => GoalResult.LuckyBar,
+			_ => GoalResult.Out,
+		},
 	};
 
-	GoalResult WhyNoGoal()
+	public static GoalResult WhyNoGoal(Ball ball)
 	{
-		if (ball!.CollideBody || ball.BallResult == BallResult.Goal)
+		if (ball.CollideBody || ball.BallResult == BallResult.Goal)
 			return GoalResult.Saved;
-		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), goal!.GoalBounds);
+		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), ZT4.Client.Goal.GetGoal()!.GoalBounds);
 		var (above, aside) = (at.Y - mouth.Max.Y, MathF.Max(mouth.Min.X - at.X, at.X - mouth.Max.X));
 		if (ball.CollideKeeper)
 			return above > aside ? GoalResult.Bar : GoalResult.Post;

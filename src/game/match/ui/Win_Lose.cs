@@ -33,8 +33,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>Where the bars stand after a defeat, which has less to show above them.</summary>
 	const float ProgressAfterDefeat = -21;
 
-	/// <summary>The panel's height with one row of buttons, and what a second row adds.</summary>
-	const float PanelHeight = 690, SecondRow = 120;
+	/// <summary>The panel's height with the ways out.</summary>
+	const float PanelHeight = 810;
 
 	/// <summary>The order of the numbers that the window is opened with.</summary>
 	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
@@ -46,6 +46,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	float expImageLength;
 	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!, progress = null!;
 	Image expImage = null!;
+	bool canPlayAgain;
 
 	public override bool EnabledBlock => false;
 
@@ -64,6 +65,10 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	int Of(Value value) => values.ElementAtOrDefault((int)value);
 
+	/// <summary>What the match has brought. Some matches bring no diamonds, others no bonus.</summary>
+	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAds = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAds], closeOther: true);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -72,7 +77,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (Game.IsInviteFight || Game.IsBeginner)
 		{
 			Node.Active = false;
-			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)GoHome);
+			Win_LoseFriendly.Open(GoHome);
 			return;
 		}
 
@@ -108,6 +113,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
 		SetBack(noEnergy, "TXT_00678");
+		SetBack(Part("More"), !Game.WinGame ? "TXT_01077" : NoReward ? "TXT_00678" : "TXT_01182");
 		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
 		foreach (var part in new[] { normal, ads, lose, noEnergy })
@@ -118,12 +124,9 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowButtons(bool show)
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
-			block.Child("BackButton")!.Active = show;
-		Part("More").Active = show;
-		Part("TipText _win").Active = show && HasMore;
+			block.Child("BackButton")!.Active = show && canPlayAgain;
+		Part("More").Active = Part("TipText _win").Active = show;
 	}
-
-	bool HasMore => Part("More").Children.Any(c => c.Active);
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
@@ -137,7 +140,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	static void Leave(Action on)
 	{
 		if (Levels.Upgrade)
-			ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, true, on);
+			Win_PlayerLevelUpgrade.Open(on);
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
 			on();
 	}
@@ -175,7 +178,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			return;
 		key.Enabled = wardrobe || hasPlace;
 		key.SetShown("Arrow", key.Enabled);
-		key.SetClick(() => Leave(() => ViewManager.Instance.SwitchView(ViewID.MainView, wardrobe ? VC_MainMenu.ToWardrobe : VC_MainMenu.ToSkills)));
+		key.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
 	}
 
 	void ShowValues()
@@ -296,26 +299,29 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>Shows what can be made of the rewards, and the ways out.</summary>
 	IEnumerator StartWinTimer()
 	{
+		// The golden key leads to another match. Where there can be none it leads home, and the offer beside the other way home is alone.
+		canPlayAgain = CanPlayAgain;
+		(Part("AgainButton").Active, Part("More").Child("BackButton")!.Active) = (canPlayAgain, !canPlayAgain);
+		if (!canPlayAgain)
+		{
+			Centre(ads);
+			Centre(loseAdsButton?.Node);
+		}
 		SetUpOffer();
-		Part("AgainButton").Active = CanPlayAgain;
 		adTicketRoot!.Active = adTicketRoot.Children.Count > 0;
 		var panel = Part("Panel");
-		Tween.Value(panel.Rect!.Height, PanelHeight + (HasMore ? SecondRow : 0), RevealAfter, height => panel.Rect.Height = height, panel);
+		Tween.Value(panel.Rect!.Height, PanelHeight, RevealAfter, height => panel.Rect.Height = height, panel);
 		yield return Wait.Seconds(RevealAfter);
 		ShowButtons(true);
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = offersRetrieval;
 		ads.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.Offered);
 		if (!ads.Active)
-			CentreClaim();
+			Centre(normal.Child("BackButton"));
 		ShowTickets(!Game.WinGame || !NoReward);
 	}
 
-	void CentreClaim()
-	{
-		var back = normal.Child("BackButton")!;
-		back.LocalPosition = back.LocalPosition with { X = 0 };
-	}
+	static void Centre(Node? key) => key?.LocalPosition = key.LocalPosition with { X = 0 };
 
 	// Counting
 

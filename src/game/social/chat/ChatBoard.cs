@@ -13,6 +13,9 @@ public sealed class ChatBoard : ViewComponetBase
 	const int Emojis = 10, LongestLine = 100, InviteFilm = 6;
 	const float Lock = 10;
 
+	/// <summary>The free height below the last line that the invitation takes.</summary>
+	const float InvitationHeight = 500;
+
 	const string Rows = "UIPrefab/Window/Chat/";
 
 	static ChatManager Chat => ChatManager.Instance;
@@ -73,6 +76,7 @@ public sealed class ChatBoard : ViewComponetBase
 		LayoutDesc[] rows = [.. Chat.Messages(Channel).Select(Row).OfType<LayoutDesc>()];
 		list.FillCells(rows);
 		Node.Find("Empty")!.Active = rows.Length == 0 && Node.Find("Bottom")!.Active;
+		Node.Find("Invitation")!.Active = list.Node.Rect!.Height - list.Get<ScrollRect>()!.Content!.Rect!.Height >= InvitationHeight;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
@@ -131,14 +135,14 @@ public sealed class ChatBoard : ViewComponetBase
 
 	// Challenges
 
-	void Challenge() => ViewManager.Instance.OpenWindow(WindowID.Win_InviteFightSetting, false, Channel, (Action)(() =>
+	void Challenge() => Win_InviteFightSetting.Open(Channel, () =>
 	{
 		if (Chat.inviteFightInfo is not { RemainTimes: > 1 } || Node.Gone)
 			return;
 		var key = Node.Get<Button>("Vs")!;
 		key.Interactable = false;
 		RegisterTimer(Lock, () => key.Interactable = true);
-	}));
+	});
 
 	/// <summary>In the world they are counted: without one left, a film brings another, or time does.</summary>
 	void ShowInvites()
