@@ -11,7 +11,12 @@ public sealed class DraggedWeight : Component
 
 	Vector3 weight;
 
-	public Node? Foot { get; set; }
+	/// <summary>Null frees it. At first it lies beside him, where both players see it.</summary>
+	public Node? Foot
+	{
+		get;
+		set => (field, weight) = (value, (value?.Position ?? default) + Vector3.UnitX);
+	}
 
 	protected override void OnLateUpdate()
 	{
