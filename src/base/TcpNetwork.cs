@@ -285,7 +285,7 @@ public sealed class TcpNetwork : INetwork
 				{
 					isSending = true;
 					sending = socket!.SendAsync(next.AsMemory(left), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-					sending.UnsafeOnCompleted(sent);
+					When(sending, sent);
 				}
 				return;
 			}
@@ -305,17 +305,26 @@ public sealed class TcpNetwork : INetwork
 
 		public void Await(Action news)
 		{
-			Volatile.Write(ref this.news, news);
+			// Before the look at the two calls, either of which may end just now.
+			Interlocked.Exchange(ref this.news, news);
 			isAwaited = true;
-			if (State == PipeState.Closed)
+			if (State == PipeState.Closed || Unsent > 0 && !isSending)
 				Tell();
 			else if (!isReceiving)
 			{
 				isReceiving = true;
 				// Nothing is read; it only ends when something can be.
 				receiving = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-				receiving.UnsafeOnCompleted(received);
+				When(receiving, received);
 			}
+		}
+
+		static void When(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call, Action ended)
+		{
+			if (call.IsCompleted)
+				ended();
+			else
+				call.UnsafeOnCompleted(ended);
 		}
 
 		void Tell() => Interlocked.Exchange(ref news, null)?.Invoke();
