@@ -8,6 +8,16 @@ namespace Base;
 /// <summary>Real sockets, polled or awaited.</summary>
 public sealed class TcpNetwork : INetwork
 {
+	/// <summary>
+	/// For a program that awaits thousands of pipes, before its first one. Whoever awaits them only notes who has news: one thread does
+	/// that for all, and asks no other.
+	/// </summary>
+	public static void ExpectMany()
+	{
+		Environment.SetEnvironmentVariable("DOTNET_SYSTEM_NET_SOCKETS_INLINE_COMPLETIONS", "1");
+		Environment.SetEnvironmentVariable("DOTNET_SYSTEM_NET_SOCKETS_THREAD_COUNT", "1");
+	}
+
 	public IPipe Connect(string host, int port) => new TcpPipe(host, port);
 
 	public IPipeListener Listen(string host, int port, Action? called = null) => new Listener(host, port, called);
