@@ -71,26 +71,27 @@ public sealed class TcpNetwork : INetwork
 			if (next == null)
 				Await();
 			while (next.IsCompleted)
+			{
+				if (next.Exception?.GetBaseException() is { } fault)
+				{
+					// The next look asks again. At once the system would only refuse again.
+					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
+					next = null;
+					return null;
+				}
+				var caller = next.Result;
+				// The system gives the lowest free number, so all below it are taken.
+				IsFull = most < int.MaxValue && caller.Handle >= most - Spare;
+				Await();
 				try
 				{
-					var caller = next.GetAwaiter().GetResult();
-					// The system gives the lowest free number, so all below it are taken.
-					IsFull = most < int.MaxValue && caller.Handle >= most - Spare;
-					Await();
 					return new TcpPipe(caller);
-				}
-				catch (SocketException e) when (e.SocketErrorCode is SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable)
-				{
-					// Asked again at once, the system would only refuse again.
-					next = null;
-					IsFull = true;
-					return null;
 				}
 				catch (SocketException)
 				{
 					// He has hung up again.
-					Await();
 				}
+			}
 			return null;
 		}
 
