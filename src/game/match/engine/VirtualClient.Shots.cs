@@ -19,7 +19,7 @@ partial class VirtualClient
 	const int BananaBall = 3;
 
 	/// <summary>In a series of saves: logic milliseconds from the keeper's feet to the next shot.</summary>
-	const uint PauseForKeeper = 400;
+	const uint PauseForKeeper = 100;
 
 	int failedTries;
 
@@ -28,8 +28,8 @@ partial class VirtualClient
 		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due)
 			return;
 		if (WaitsForKeeper())
-			sendShootingCmdTime = Math.Max(due, MatchClock.GetFrameTime() + PauseForKeeper);
-		if (MatchClock.GetFrameTime() < sendShootingCmdTime)
+			sendShootingCmdTime = Math.Max(due, MatchClock.RoundTime + PauseForKeeper);
+		if (MatchClock.RoundTime < sendShootingCmdTime)
 			return;
 
 		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)
