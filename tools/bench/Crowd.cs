@@ -70,7 +70,7 @@ static class Crowd
 		{
 			// What has just run is still compiled anew in the background.
 			extras.Live(2 * Seconds);
-			return Bench.Row.AtMost($"processor time of a server with {who}", 100 * Work(server, () => extras.Live(2 * Seconds)) / (2 * Seconds), 0.2, "0.00", "% of a core");
+			return Bench.Row.AtMost($"processor time with {who}", 100 * Work(server, () => extras.Live(2 * Seconds)) / (2 * Seconds), 0.2, "0.00", "% of a core");
 		}
 	}
 
