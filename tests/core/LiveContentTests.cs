@@ -15,7 +15,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	{
 		Views.SwitchView(ViewID.MainView);
 		Game.ToHub();
-		Views.OpenWindow(window, false, paras);
+		Views.OpenWindow(window, paras);
 		Game.Wait(0.5);
 	}
 
@@ -50,7 +50,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	public void A_picture_changes_where_it_shows()
 	{
 		OpenOverTheHub(WindowID.Win_Settings);
-		var image = Game.Find("BgMusicButton")!.Get<Image>()!;
+		var image = Game.Find("NotificationButton")!.Get<Image>()!;
 		Canvas.Main!.Paint();
 
 		Assert.Empty(designer.Save(Toggle, static c => c.Write(Toggle, """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));

@@ -166,7 +166,8 @@ sealed class CareerHand(GameUnderTest game)
 		return (CoordinateSysExt.ToMyVector3(best) - wind.ResetX() * skill.Wind, how, most > (how == soft ? -Worse : 0) + Margin / 2);
 	}
 
-	float PastKeeper(Vector3 place) => 0.15f * MathF.Abs(place.X) - 0.15f * used.Count(last => Vector3.Distance(last, place) < 0.8f);
+	/// <summary>Far from the keeper's chest, and not where the last shots went.</summary>
+	float PastKeeper(Vector3 place) => 0.15f * Vector2.Distance(new(place.X, place.Y), new(0, 1)) - 0.15f * used.Count(last => Vector3.Distance(last, place) < 0.8f);
 
 	Vector3 InMouth()
 	{

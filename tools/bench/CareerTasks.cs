@@ -3,15 +3,24 @@ using Engine;
 using Tests;
 using ZT4;
 using ZT4.Client;
+using Zt4Proto;
 
 namespace Bench;
 
 /// <summary>What became of many tries at one career task with one hand.</summary>
 /// <param name="Seconds">of a try, up to its result</param>
 /// <param name="Waited">those of them in which one can only wait</param>
-readonly record struct Tries(int Won, int Of, double Seconds, double Waited)
+/// <param name="Why">what the player was told most often after a defeat</param>
+readonly record struct Tries(int Won, int Of, double Seconds, double Waited, string Why)
 {
 	public float Chance => (float)Won / Of;
+
+	public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Won};{Of};{Seconds:0.0};{Waited:0.0};{Why}");
+
+	public static Tries Parse(string text) => text.Split(';') is [var won, var of, var seconds, var waited, var why]
+		? new(int.Parse(won, CultureInfo.InvariantCulture), int.Parse(of, CultureInfo.InvariantCulture),
+			double.Parse(seconds, CultureInfo.InvariantCulture), double.Parse(waited, CultureInfo.InvariantCulture), why)
+		: throw new FormatException(text);
 }
 
 /// <summary>Career tasks in the real game, without a window.</summary>
@@ -46,6 +55,7 @@ sealed class CareerTasks : IDisposable
 		var scene = MonoHelper.StartRoutine(GameSceneManager.Instance.SwitchArtScene(Career.GetSceneByCurrLevel())!);
 		game.Until(() => scene.Done, "the place");
 		var (won, seconds, waited) = (0, 0.0, 0.0);
+		List<string> defeats = [];
 		for (var i = 0; i < count; i++)
 		{
 			// Whatever other rows do, this one has the same luck each time.
@@ -53,17 +63,32 @@ sealed class CareerTasks : IDisposable
 			Chance.Seed(seed);
 			hand.Begin(skill, new(seed));
 			Enter(level, task);
+			if (skill != Skill.Same && Career.NeedRobot())
+				ShootElsewhere();
 			ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
 			game.Until(static () => View == ViewID.GameView7, "the task");
 			var from = game.Now;
 			while (!Career.LevelFinished && game.Now < from + Longest)
 				hand.Act();
-			won += Career is { LevelFinished: true, CurrLevel.complete: true } ? 1 : 0;
+			if (Career is { LevelFinished: true, CurrLevel.complete: true })
+				won++;
+			else
+				defeats.Add(Career.WhyLost);
 			seconds += game.Now - from;
 			waited += hand.Waited;
 			game.Until(static () => View == ViewID.PveLevelResultView, "the result");
 		}
-		return new(won, count, seconds / count, waited / count);
+		return new(won, count, seconds / count, waited / count, defeats.CountBy(static why => why).DefaultIfEmpty().MaxBy(static why => why.Value).Key ?? "");
+	}
+
+	/// <summary>Between two tries at one task lie others, in which the keeper has seen other shots.</summary>
+	static void ShootElsewhere()
+	{
+		const int Others = 5;
+		Ball.GetBall()!.ResetBallState();
+		for (var i = 0; i < Others; i++)
+			Career.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para",
+				CareerPitch.ShotAt(new(3 - 6 * Chance.Game.NextSingle(), 2 * Chance.Game.NextSingle(), Road.GoalLine / Constants.COORDINATE_SCALE))));
 	}
 
 	static void Enter(int level, int task)
@@ -78,11 +103,7 @@ sealed class CareerTasks : IDisposable
 	{
 		using var tasks = new CareerTasks();
 		while (Console.ReadLine()?.Split(' ') is [var level, var task, var count])
-			Console.WriteLine(string.Join(' ', Skill.All.Select(skill =>
-			{
-				var tries = tasks.Try(Number(level), Number(task), skill, Number(count));
-				return string.Create(CultureInfo.InvariantCulture, $"{tries.Won} {tries.Of} {tries.Seconds:0.0} {tries.Waited:0.0}");
-			})));
+			Console.WriteLine(string.Join('|', Skill.All.Select(skill => tasks.Try(Number(level), Number(task), skill, Number(count)))));
 
 		static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 	}

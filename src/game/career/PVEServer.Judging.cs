@@ -23,6 +23,18 @@ partial class PVEServer
 	/// <summary>The ball touched the thing to knock over.</summary>
 	public bool Collide { get; set; }
 
+	/// <summary>The first thing in its way that the ball hit, as the table calls it.</summary>
+	string met = "";
+
+	/// <summary>What the player is told after a defeat.</summary>
+	public string WhyLost { get; private set; } = "";
+
+	public void NoteHit(string thing)
+	{
+		if (met.Length == 0)
+			met = thing;
+	}
+
 	/// <summary>Hands the match a message as if the game server had sent it.</summary>
 	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
 
@@ -146,6 +158,8 @@ partial class PVEServer
 	public void LevelFinish(bool win, bool force)
 	{
 		levelState = PveLevelState.Finished;
+		if (!win && !force && CurrLevelInfo is { } task)
+			WhyLost = PveDefeat.Why(task, met);
 		if (win && currLevel != null)
 			ReportWon(currLevel);
 		Notify(p => p.LevelFinished(win, force));
@@ -157,9 +171,11 @@ partial class PVEServer
 	void ReportWon(PveLevelRocord task)
 	{
 		energyComesBack = false;
-		Pays = task.baseNum > levelsWon;
-		if (NextLevelInfo?.baseNum != task.baseNum)
-			levelsWon = Math.Max(levelsWon, task.baseNum);
+		Pays = task.baseNum > levelsWon && task.subNum > tasksPaid;
+		if (Pays)
+			tasksPaid = task.subNum;
+		if (NextLevelInfo?.baseNum != task.baseNum && task.baseNum > levelsWon)
+			(levelsWon, tasksPaid) = (task.baseNum, 0);
 		Link.Send(new PveLevelFinishMsg { BaseNum = task.baseNum, SubNum = task.subNum });
 	}
 

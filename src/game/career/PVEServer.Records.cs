@@ -17,7 +17,7 @@ partial class PVEServer
 
 	public int energyLimitBase { get; private set; }
 
-	public int dailyEnergyMax => energyLimitBase + (DataCenter.Instance.goodsData?.PveEnergyLimitAdd ?? 0);
+	public int dailyEnergyMax => energyLimitBase + (DataCenter.Instance.Login.goodsData?.PveEnergyLimitAdd ?? 0);
 
 	/// <summary>Seconds for a point.</summary>
 	public int energyRefreshInterval { get; set; }
@@ -43,8 +43,8 @@ partial class PVEServer
 	/// <summary>Paid, and no task won for it yet: the server gives it back.</summary>
 	bool energyComesBack;
 
-	/// <summary>Levels that the server knows as won. It pays only for those after them.</summary>
-	int levelsWon;
+	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
+	int levelsWon, tasksPaid;
 
 	/// <summary>Added to the power of his shots in career levels.</summary>
 	int powerUp = 20;
@@ -62,7 +62,7 @@ partial class PVEServer
 		(adsRecoverCnt, lastAdsRecoverTime) = (record.AdsRecoverCnt, record.LastAdsRecoverTime);
 		(adsRecoverEnergyMax, adsRecoverInterval) = (record.AdsRecoverEnergyMax, record.AdsRecoverInterval);
 		energyReset = record.EnergyReset;
-		levelsWon = record.BaseNumComplete;
+		(levelsWon, tasksPaid) = (record.BaseNumComplete, record.SubNumPaid);
 		if (record.SkilpMatchLoseCount > 0)
 			skilpMatchLoseCount = record.SkilpMatchLoseCount;
 		if (record.PowerUp > 0)
@@ -88,6 +88,9 @@ partial class PVEServer
 	public bool AllLevelComplete() => levels.TrueForAll(l => l.baseNum <= levelsWon);
 
 	public PveLevelRocord? GetLevelRecord(int baseNum, int subNum) => levelRecords.Find(r => r.baseNum == baseNum && r.subNum == subNum);
+
+	/// <summary>What the level's last task pays; nothing when the level was won before.</summary>
+	public List<PveLevelReward> PrizeOf(int baseNum) => baseNum <= levelsWon ? [] : levels.FindLast(l => l.baseNum == baseNum)?.rewards ?? [];
 
 	public List<PveLevelRocord> GetLevelRecords(int baseNum) => levelRecords.FindAll(r => r.baseNum == baseNum);
 

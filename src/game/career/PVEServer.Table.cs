@@ -191,4 +191,7 @@ partial class PVEServer
 	public bool HasLevel() => levels.Count > 0;
 
 	public int MaxBaseNum() => levels[^1].baseNum;
+
+	/// <summary>The level's own name, as "Moving day".</summary>
+	public static string NameOf(int baseNum) => TextManager.Instance[string.Create(plain, $"TXT_PVE_Name_{baseNum}")];
 }

@@ -186,7 +186,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		SetUpRoles(keeping ? opponent : me, keeping ? me : opponent);
 		if (keeping)
 		{
-			goal.SetTransparent(0);
+			goal.SetTransparent(Goal.Veil);
 			cameras.ResetCameraState(CameraManager.CameraType.KeeperCamera);
 			cameras.SwitchCamera(CameraManager.CameraType.KeeperCamera);
 			goal.HideNetBack();
@@ -270,7 +270,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
 			(Match.totalGameTime, GoalCount, SaveCount) = (0, 0, 0);
-		Collide = false;
+		(Collide, met) = (false, "");
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace ZT4.Client;
 
 /// <summary>One level of the career.</summary>
@@ -38,8 +40,33 @@ public sealed class PveLevelSetting
 
 	public bool IsSeries => levelType is PveLevelType.Keeping_Series or PveLevelType.Shooting_Series;
 
+	/// <summary>Goals or saves that a series asks for; 1 of everything else.</summary>
+	public int Wanted => levelType switch
+	{
+		PveLevelType.Keeping_Series => data.Get<int>("save"),
+		PveLevelType.Shooting_Series => data.Get<int>("goal"),
+		_ => 1,
+	};
+
 	/// <summary>What the player has to do.</summary>
-	public string GetDesc() => TextManager.Instance[levelType switch
+	public string GetDesc()
+	{
+		if (levelType is PveLevelType.Keeping_Skill or PveLevelType.Shooting_Skill && SkillManager.Instance.GetSkillById(data.Get<int>("id")) is { } skill)
+			return string.Format(CultureInfo.InvariantCulture, TextManager.Instance[mode == PveMode.Keeping ? "TXT_PVE_Goal_Save" : "TXT_PVE_Goal_Shot"], skill.SkillName);
+		foreach (var special in advancedSettings)
+			if (special.type == PveAdvancedModeType.Goal && gates.TryGetValue(special.data.Get<string>("model") ?? "", out var gate))
+				return TextManager.Instance[gate];
+		if (mode == PveMode.Shooting && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
+			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier"];
+		return TextManager.Instance[KindOfGoal];
+	}
+
+	static readonly Dictionary<string, string> gates = new()
+	{
+		["trash_gate_blue"] = "TXT_PVE_Goal_Bin", ["tyre"] = "TXT_PVE_Goal_Tyre", ["basket"] = "TXT_PVE_Goal_Basket",
+	};
+
+	string KindOfGoal => levelType switch
 	{
 		PveLevelType.Keeping_Series => "TXT_PVE_Defend_2",
 		PveLevelType.Keeping_Normal or PveLevelType.Keeping_Skill or PveLevelType.Keeping_SightBlocked => "TXT_PVE_Defend_1",
@@ -50,5 +77,5 @@ public sealed class PveLevelSetting
 		PveLevelType.Target_Moved => "TXT_PVE_Target_2",
 		PveLevelType.Blocking_Fixed or PveLevelType.Blocking_Moved or PveLevelType.Blocking_Combine => "TXT_PVE_Barrier",
 		_ => "TXT_PVE_Bowling",
-	}];
+	};
 }

@@ -15,6 +15,21 @@ public static class PveUtility
 			text.Value = left < 1 || career.energy == career.dailyEnergyMax ? "  " : MinutesAndSeconds(left);
 	}
 
+	/// <summary>What the hub's key leads to, as "Career 4-1"; for who has won everything how many levels that are.</summary>
+	public static string Standing()
+	{
+		var career = PVEServer.Instance;
+		var place = career.AllLevelComplete() && career.SelectBaseLevel == career.MaxBaseNum() ? $"{career.MaxBaseNum()}/{career.MaxBaseNum()}" : $"{career.SelectBaseLevel}-1";
+		return $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {place}";
+	}
+
+	/// <summary>Nothing is left to win: the map shows the cup, and lets him play any level again.</summary>
+	public static void ShowCup()
+	{
+		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
+		Win_SystemTip.Open(TextManager.Instance["TXT_PVE_AllLevelsClear"]);
+	}
+
 	public static string MinutesAndSeconds(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
 
 	public static string GetEnergyLackTip() => Hours("TXT_PVE_EnergyLack_Tip");

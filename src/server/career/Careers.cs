@@ -86,6 +86,7 @@ sealed class Careers
 		return new()
 		{
 			BaseNumComplete = player.Career.Chapters,
+			SubNumPaid = player.Career.PaidLevels,
 			RemainAdsCount = mostContinues - today.GetValueOrDefault(Continues),
 			Energy = player.Career.Energy,
 			EnergyRecoverStartTime = player.Career.EnergyAt,
@@ -145,7 +146,7 @@ sealed class Careers
 
 	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);
 
-	/// <summary>Only the levels of the furthest chapter pay, and only in their order.</summary>
+	/// <summary>Only the levels of the furthest chapter pay, in their order and each once.</summary>
 	public void Finish(Player player, int chapter, int level)
 	{
 		var career = player.Career;
@@ -155,12 +156,16 @@ sealed class Careers
 
 		(career.Chapter, career.NextLevel, career.LevelAt) = (chapter, level + 1, world.Now);
 		world.DailyTasks.Count(player, DailyTaskType.DailyTaskPve);
-		if (chapter > career.Chapters)
+		if (chapter > career.Chapters && level > career.PaidLevels)
+		{
+			career.PaidLevels = level;
 			world.Gifts.Give(player, chapters[chapter - 1][level - 1], "career level");
+		}
 		if (level < chapters[chapter - 1].Count)
 			return;
 
-		career.Chapters = Math.Max(career.Chapters, chapter);
+		if (chapter > career.Chapters)
+			(career.Chapters, career.PaidLevels) = (chapter, 0);
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 }

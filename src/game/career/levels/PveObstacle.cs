@@ -92,6 +92,7 @@ public sealed class PveObstacle : Entity
 		base.ReciveMessage(message);
 		if (!(message is BallCollideInsideMsg { Who: var inside } && inside == EntityType || message is BallCollideEdgeMsg { Who: var edge } && edge == EntityType))
 			return;
+		PVEServer.Instance.NoteHit(type);
 		if (IsStreaker)
 			SetAnimationClip(AnimationId.StreakHurt, true, 1, _ => SetAnimationClip(AnimationId.StreakRun), true);
 		else if (type == "wall")

@@ -132,12 +132,7 @@ public sealed class GW_PveBoard : WidgetBase
 		scoreItems.Clear();
 		var template = scoreBox.Children[0];
 		template.Active = false;
-		var count = level.levelType switch
-		{
-			PveLevelType.Keeping_Series => level.data.Get<int>("save"),
-			PveLevelType.Shooting_Series => level.data.Get<int>("goal"),
-			_ => 1,
-		};
+		var count = level.Wanted;
 		for (var i = 0; i < count; i++)
 		{
 			var mark = template.Copy(scoreBox);
@@ -179,6 +174,10 @@ public sealed class GW_PveBoard : WidgetBase
 		ball.LocalEuler = default;
 		if (Node.Get<Image>("ProgressImage") is { } way)
 			way.FillAmount = progressRatio[step - 1];
+		var prizes = Career.PrizeOf(level.baseNum);
+		this.SetShown("Prize", prizes.Count > 0);
+		if (prizes is [.., var prize])
+			Node.Get<Image>("Prize")!.Sprite = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)prize.id, prize.count).Picture);
 		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
 			next.Value = level.baseNum == Career.MaxBaseNum() ? TextManager.Instance["TXT_PVE_CompleteLevel"]
 				: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level.baseNum + 1);
@@ -234,7 +233,8 @@ public sealed class GW_PveBoard : WidgetBase
 		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
 		if (Node.Get<Image>("ProgressImage") is { } way)
 			Tween.Value(way.FillAmount, next.baseNum == last.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1, RollTime, share => way.FillAmount = share, way.Node);
-		RegisterTimer(RollTime, () => Refresh(next));
+		if (next.baseNum == last.baseNum)
+			RegisterTimer(RollTime, () => Refresh(next));
 	}
 
 	/// <summary>Leaves the level and the career.</summary>

@@ -21,7 +21,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	public void UpdateIcon(int level)
 	{
 		currLevel = level;
-		var (own, locked) = (level == Career.PlayerBaseLevel, level > Career.PlayerBaseLevel);
+		var (own, locked) = (level == Career.PlayerBaseLevel && !Career.AllLevelComplete(), level > Career.PlayerBaseLevel);
 		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(locked ? "UI/kit/mark-lock" : "UI/Pve/" + bgIcons[Career.PlaceOf(level)]);
 		Node normal = Node.Child("normalMark")!, current = Node.Child("currMark")!;
 		(normal.Active, current.Active) = (!own, own);
@@ -47,7 +47,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 		Career.SelectBaseLevel = currLevel;
 		if (Career.energy < 1)
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, false);
+			Win_PveEnergy.Open();
 			return;
 		}
 		ViewManager.Instance.CloseWindow(WindowID.Win_PVELevelSelect);

@@ -7,10 +7,15 @@ namespace ZT4.Client;
 public sealed class VC_CheckPointPanel : ViewComponetBase
 {
 	const string Folder = "UIPrefab/Window/PVE/";
-	const int Marks = 120;
 
-	/// <summary>Free road behind the last mark.</summary>
-	const float AfterLast = 360;
+	/// <summary>One for each level.</summary>
+	static int Marks => PVEServer.Instance.MaxBaseNum();
+
+	/// <summary>Free land behind the last mark, and the place in it of the cup that waits there; in lengths of a street.</summary>
+	const float AfterLast = 1.5f, ToCup = 0.75f;
+
+	/// <summary>Who has won it stands over the cup.</summary>
+	const float AboveCup = 84;
 
 	/// <summary>How far a place begins before its first mark.</summary>
 	const float LandBefore = 77;
@@ -35,10 +40,11 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		var streetTemplate = ResourceManager.Instance.Load<Node>(Folder + "Street")!;
 		street = streetTemplate.Rect!.Size.X;
 		GetLevelItemPos();
+		Width = levelItemPosList.Max(static at => at.X) + AfterLast * street;
 		AddLands();
 		AddStreets(streetTemplate);
 		AddLevelItems();
-		Width = Math.Max(levelItemPosList[^1].X, levelItemPosList[^2].X) + AfterLast;
+		PlaceCup();
 		ShowPlayer();
 	}
 
@@ -56,14 +62,11 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	void AddLands()
 	{
-		var levels = PVEServer.Instance.Interval_Level;
-		var width = levels / 2 * street;
+		var width = PVEServer.Instance.Interval_Level / 2 * street;
 		Node lands = Node.Find("Lands")!, things = Node.Find("Things")!;
-		// The last marks stand so far to the right that the road runs on into one place more.
-		for (var i = 0; i <= Marks / levels; i++)
+		for (var (i, x) = (0, levelItemPosList[0].X - LandBefore); x < Width; i++, x += width)
 		{
 			var (picture, stands) = places[i % places.Length];
-			var x = levelItemPosList[0].X - LandBefore + i * width;
 			var land = Node.Create(picture, lands);
 			land.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/" + picture);
 			Place(land, x, width);
@@ -108,20 +111,32 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		}
 	}
 
-	/// <summary>His portrait stands on his level; after a won one it walks there from the last.</summary>
+	/// <summary>Behind the last level; in its colours once that is won.</summary>
+	void PlaceCup()
+	{
+		var cup = Node.Find("Cup")!;
+		var at = levelItemPosList[^1] + new Vector2(ToCup * street, 0);
+		cup.Rect!.AnchoredPosition = at;
+		cup.SetShown("Won", PVEServer.Instance.AllLevelComplete());
+		parts.Add((cup, at.X - street / 2, at.X + street / 2));
+		levelItemPosList.Add(at + new Vector2(0, AboveCup));
+	}
+
+	/// <summary>His portrait stands on his level, in the end at the cup; after a won level it walks there from the last.</summary>
 	void ShowPlayer()
 	{
 		var career = PVEServer.Instance;
 		var here = Node.Find("Here")!;
 		HeadSculptureUtility.UpdateHeadSculpture(here.Get<RawImage>("Face")!, "", DataCenter.Instance.MyId, null);
-		var to = levelItemPosList[career.PlayerBaseLevel - 1];
+		var level = career.AllLevelComplete() ? levelItemPosList.Count : career.PlayerBaseLevel;
+		var to = levelItemPosList[level - 1];
 		here.Rect!.AnchoredPosition = to;
-		if (career.MapLevel < career.PlayerBaseLevel && career.PlayerBaseLevel > 1 && career.MapLevel > 0)
+		if (career.MapLevel < level && level > 1 && career.MapLevel > 0)
 		{
-			here.Rect.AnchoredPosition = levelItemPosList[career.PlayerBaseLevel - 2];
+			here.Rect.AnchoredPosition = levelItemPosList[level - 2];
 			Tween.Anchored(here, to, WalkTime).With(Ease.InOut);
 		}
-		career.MapLevel = career.PlayerBaseLevel;
+		career.MapLevel = level;
 	}
 
 	public Vector2 PositionOf(int level) => levelItemPosList[level - 1];

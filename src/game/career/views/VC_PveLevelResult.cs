@@ -9,8 +9,10 @@ namespace ZT4.Client;
 /// <summary>After a career level: on to the next, or what a defeat leaves open. It is the only place between levels where energy is spent.</summary>
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
-	/// <summary>Seconds that a won level is celebrated, and that a lost one may go on.</summary>
-	const float WinTime = 1.6f, ContinueTime = 8, EnergyTime = 0.8f, BreathTime = 1.5f;
+	/// <summary>Seconds that a won level is celebrated, and that the next task is announced.</summary>
+	const float WinTime = 1.6f, TaskTime = 0.9f;
+
+	const float EnergyTime = 0.8f, BreathTime = 1.5f;
 
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
 	const float BreathedOut = 0.6f;
@@ -78,46 +80,65 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void OnWin()
 	{
-		Write(Node.Child("WinBox")!, "ResultText", "TXT_PVE_Challenge_Success");
-		if (Career.CurrLevelInfo is { rewards.Count: > 0 } level && Career.Pays)
-			RegisterTimer(0.6f, () => ShowRewards(level));
+		var next = Career.NextLevelInfo;
+		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
+		Board?.MoveToNextLevel();
+		if (next != null && next.baseNum == Career.CurrBaseLevel)
+		{
+			ShowWord(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_TaskOf"], next.subNum, Career.GetLevelRecords(next.baseNum).Count), levelWon: false);
+			if (gifts.Count > 0)
+				RewardFlight.Tell(gifts, GoToNextTask);
+			else
+				GoToNextTask();
+			return;
+		}
+
+		if (gifts.Count > 0)
+		{
+			Node.Child("WinBox")!.Active = false;
+			Win_RecieveGifts.Open(gifts, LeaveLevel, closeOther: true);
+		}
 		else
-			StartWinAnim();
+		{
+			ShowWord(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
+			After(WinTime, LeaveLevel);
+		}
 		var ads = AdsManager.Instance;
 		if (Career.CurrBaseLevel >= ads.interstitialAdsCfg.pveBaseLevelLimit)
 			ads.ShowInterstitialAds("Pve_Win");
 	}
 
-	void ShowRewards(PveLevelSetting level) => ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true,
-		level.rewards.Select(static r => new VC_GiftItem(r.id, r.count)).ToList(), new Action(StartWinAnim));
-
-	void StartWinAnim()
+	/// <summary>A won level fills the picture; a won task leaves the goal and the ball in it free.</summary>
+	void ShowWord(string text, bool levelWon)
 	{
-		var next = Career.NextLevelInfo;
-		if (next == null)
+		var box = Node.Child("WinBox")!;
+		box.SetShown("Glow", levelWon);
+		box.SetShown("ResultText", levelWon);
+		box.SetShown("TaskText", !levelWon);
+		box.Get<Text>(levelWon ? "ResultText" : "TaskText")!.Value = text;
+	}
+
+	void GoToNextTask() => After(TaskTime, static () =>
+	{
+		Career.MoveToNextLevel();
+		Play(false);
+	});
+
+	void LeaveLevel()
+	{
+		if (Career.NextLevelInfo == null)
 		{
-			After(WinTime, Career.Pays ? static () => Lesson.Say("TXT_PVE_AllLevelsClear", EndGame) : EndGame);
-			return;
-		}
-		Board?.MoveToNextLevel();
-		if (next.baseNum == Career.CurrBaseLevel)
-		{
-			After(WinTime, static () =>
-			{
-				Career.MoveToNextLevel();
-				Play(false);
-			});
+			if (Career.Pays)
+				Lesson.Say("TXT_PVE_AllLevelsClear", EndGame);
+			else
+				EndGame();
 			return;
 		}
 		EventLog.LogEvent("level_up", "level", Career.CurrBaseLevel);
-		// The gifts' window has left him time to see what he won.
-		After(Career.Pays ? GW_PveBoard.RollTime : WinTime, () =>
-		{
-			if (Career.energy > 0)
-				ViewStartCourtine(MoveBaseLevel());
-			else
-				AskForEnergy();
-		});
+		if (Career.energy > 0)
+			ViewStartCourtine(MoveBaseLevel());
+		else
+			AskForEnergy();
 	}
 
 	static IEnumerator MoveBaseLevel()
@@ -132,7 +153,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		promptsForEnergy = !Career.energyReset;
 		if (Career.energyReset)
-			ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, false, new Action(() => ViewStartCourtine(OnClosePveEnergyWindow())));
+			Win_PveEnergy.Open(() => ViewStartCourtine(OnClosePveEnergyWindow()));
 		else
 			Lesson.Say("TXT_PVE_EnergyLack_Tutorial", EndGame);
 	}
@@ -172,7 +193,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			button.Node.Find("NotConsumeEnergy")!.Active = FirstLevel;
 		}
 		adsRestartButton.SetClick(OnAdsButtonClick);
-		Write(box, "ResultText", "TXT_00285");
+		box.Write("ResultText", TextManager.Instance["TXT_00285"]);
+		box.Write("ReasonText", Career.WhyLost);
 		box.Find("EnergyBox")!.Active = false;
 		if (Career.CurrLevelInfo is { } level)
 		{
@@ -230,13 +252,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var hasAds = Career.RemainAdsCount > 0;
 		if (FirstLevel)
 			Offer(hasAds && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
-		else if (hasAds)
-		{
-			Offer(false);
-			After(ContinueTime, () => Offer(Career.CanSkipLevel() ? true : null));
-		}
 		else
-			Offer(null);
+			Offer(hasAds ? Career.CanSkipLevel() : null);
 	}
 
 	/// <param name="skip">a video leaves the level out, or lets the player go on; null for neither</param>
@@ -326,12 +343,6 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Career.ReturnToStartLevel();
 			Play(true);
 		}
-	}
-
-	static void Write(Node box, string name, string textId)
-	{
-		if (box.Get<Text>(name) is { } text)
-			text.Value = TextManager.Instance[textId];
 	}
 
 	// Players go on moving behind the result.

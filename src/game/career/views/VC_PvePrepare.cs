@@ -31,7 +31,10 @@ public sealed class VC_PvePrepare : ViewComponetBase
 
 	void Announce()
 	{
-		Node.Get<Text>("LevelText")!.Value = $"{(string)TextManager.Instance["TXT_PVE_Level"]} {Career.CurrBaseLevel}";
+		var level = Career.CurrBaseLevel;
+		this.Write("NumberText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level));
+		this.Write("LevelText", PVEServer.NameOf(level));
+		ShowPrizes(Career.PrizeOf(level));
 		var energyBox = Node.Find("EnergyBox")!;
 		energyBox.Active = false;
 		RegisterTimer(EnergyFrom, () =>
@@ -45,6 +48,21 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		{
 			banner.LocalScale = new(0.6f);
 			Tween.Scale(banner, System.Numerics.Vector3.One, 0.3f).With(Ease.Spring);
+		}
+	}
+
+	/// <summary>What the level's last task will bring. Who has won it before gets nothing more.</summary>
+	void ShowPrizes(List<PveLevelReward> prizes)
+	{
+		var boxes = Node.Find("Prizes")!.Children;
+		for (var i = 0; i < boxes.Count; i++)
+		{
+			boxes[i].Active = i < prizes.Count;
+			if (i >= prizes.Count)
+				continue;
+			var look = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
+			boxes[i].Get<Image>("Icon")!.Sprite = ResourceManager.Instance.Load<Sprite>(look.Picture);
+			boxes[i].Write("Count", prizes[i].count > 1 ? look.Count : "");
 		}
 	}
 

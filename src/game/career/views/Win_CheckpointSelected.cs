@@ -18,6 +18,8 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 
 	static PVEServer Career => PVEServer.Instance;
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -43,6 +45,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		this.Write("titleText", TextManager.Instance["TXT_SelectLevel"]);
 		this.Write("backLevelText", TextManager.Instance["TXT_BackToCurrentLevel"]);
 		this.Write("playText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], Career.PlayerBaseLevel));
+		this.Write("nameText", PVEServer.NameOf(Career.PlayerBaseLevel));
 		Node.Get<Button>("returnCurrent")!.SetClick(ScrollToCurrentLevel);
 		Node.Get<Button>("closeButton")!.SetClick(CloseWindow);
 		Node.Get<Button>("playButton")!.SetClick(() => panel.Node.Find($"level_{Career.PlayerBaseLevel}")!.Get<VC_CheckPointItem>()!.OnItemClicked());

@@ -62,6 +62,12 @@ public static partial class Archive
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
+	/// <summary>0 to 1. Until its slider is moved, the switch decides that there was before; the crowd went with the effects.</summary>
+	public static float GetVolume(SoundBus bus) =>
+		Stored.GetInt($"{bus}Volume", (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
+
+	public static void SetVolume(SoundBus bus, float value) => Stored.Set($"{bus}Volume", (int)MathF.Round(value * 100));
+
 	public static bool GetVibrateOption() => Stored.GetInt("AllVibrate", NativeUtils.IsSupportTaptic() ? 1 : 0) == 1;
 
 	public static void SetVibrateOption(bool value) => SetBool("AllVibrate", value);
@@ -186,9 +192,19 @@ public static partial class Archive
 
 	/// <summary>The career's guide waits for this very player.</summary>
 	public static bool GetNeedPVEGuide() =>
-		Stored.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture) && flag == "1";
+		Stored.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == MyId && flag == "1";
 
 	public static void SetNeedPVEGuide(string value) => Stored.Set("NeedPveGuide", value);
+
+	/// <summary>What this very player's match button started last.</summary>
+	public static GAME_TYPE GetChosenMode() =>
+		Stored.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START;
+
+	public static void SetChosenMode(GAME_TYPE value) => Stored.Set("ChosenMode", $"{MyId}_{(value == GAME_TYPE.GAME_PVE ? Career : "match")}");
+
+	const string Career = "career";
+
+	static string MyId => DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
 	/// <summary>0 nothing pending, 1 the week's result is to be shown, 2 its animation is to be played.</summary>
 	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");

@@ -204,8 +204,14 @@ public sealed partial class VC_Load : ViewComponetBase
 		progress = 1;
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
-		yield return ViewManager.Instance.SwitchTourMatchScene();
-		ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
+		if (Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
+		{
+			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+			yield return GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel());
+		}
+		else
+			yield return ViewManager.Instance.SwitchTourMatchScene();
+		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
 	}
 
 	// How the start ends: exactly one of these, unless it connects.
@@ -228,7 +234,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	void ShowMaintenance(string notice)
 	{
 		slider.Node.Active = false;
-		ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, true, notice);
+		Win_MaintainTip.Open(notice);
 	}
 
 	/// <summary>The player cannot go on without the new version.</summary>
@@ -257,6 +263,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		});
 	}
 
-	static void Prompt(string message, string title, string confirm, string? cancel, Action<bool> answer) => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, true,
-		(string)TextManager.Instance[message], (string)TextManager.Instance[title], false, (string)TextManager.Instance[confirm], cancel == null ? "" : (string)TextManager.Instance[cancel], answer);
+	static void Prompt(string message, string title, string confirm, string? cancel, Action<bool> answer) => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox,
+		[(string)TextManager.Instance[message], (string)TextManager.Instance[title], false, (string)TextManager.Instance[confirm], cancel == null ? "" : (string)TextManager.Instance[cancel], answer], closeOther: true);
 }

@@ -26,6 +26,8 @@ public sealed class Win_Register : UIWindowBase
 
 	public override bool EscKeyBack => false;
 
+	public static void Open(bool oldPlayer = false) => ViewManager.Instance.OpenWindow(WindowID.Win_Register, [oldPlayer]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -34,7 +36,7 @@ public sealed class Win_Register : UIWindowBase
 		ReadNames();
 		Bind();
 		HideTheRest();
-		isOldPlayer = paras is ["oldPlayer", ..];
+		isOldPlayer = paras.Get<bool>(0);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
 		Show(male: true);
@@ -159,7 +161,7 @@ public sealed class Win_Register : UIWindowBase
 			button.Interactable = enabled;
 	}
 
-	void ShowHint(string textId) => RegisterTimer(HintDelay, () => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, TextManager.Instance[textId]));
+	void ShowHint(string textId) => RegisterTimer(HintDelay, () => Win_Hint.Open(TextManager.Instance[textId]));
 
 	public override void ReciveMessage(IMessage message)
 	{

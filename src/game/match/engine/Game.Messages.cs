@@ -140,7 +140,7 @@ partial class Game
 				ECSIndexHelper.Instance.SetEcxIndex(table);
 				return false;
 			case OppCancelGame:
-				ViewManager.Instance.SwitchView("Main/MainView", "OppCancelGame");
+				VC_MainMenu.Open(VC_MainMenu.Errand.HearOpponentLeft);
 				return false;
 			case SwitchAccount answer:
 				if (answer.Sucess)

@@ -41,7 +41,15 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	public bool IsBeginner;
 
 	/// <summary>What the hub's match button starts.</summary>
-	public GAME_TYPE CurrSelectGameType;
+	public GAME_TYPE CurrSelectGameType
+	{
+		get;
+		set
+		{
+			field = value;
+			Archive.SetChosenMode(value);
+		}
+	}
 
 	public bool HavePlayOnce;
 	public uint MyScore, OppScore;

@@ -19,7 +19,7 @@ partial class VirtualClient
 	const int BananaBall = 3;
 
 	/// <summary>In a series of saves: logic milliseconds from the keeper's feet to the next shot.</summary>
-	const uint PauseForKeeper = 400;
+	const uint PauseForKeeper = 100;
 
 	int failedTries;
 

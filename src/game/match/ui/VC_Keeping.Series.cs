@@ -5,6 +5,9 @@ namespace ZT4.Client;
 // In a series the balls keep coming, also while he lies on the grass.
 public sealed partial class VC_Keeping
 {
+	/// <summary>How much faster than usual he gets up, since the next ball waits for him.</summary>
+	const float SeriesHaste = 1.6f;
+
 	/// <summary>The ball that the last touch was for.</summary>
 	Ball? touchedFor;
 

@@ -57,7 +57,7 @@ public static class ClubHelper
 	/// <summary>For whoever had no club when his screen opened: the server has just given him one.</summary>
 	public static void GoHome()
 	{
-		if (DataCenter.Instance.IsInClub)
+		if (DataCenter.Instance.Login.IsInClub)
 			Go(ViewID.ClubView);
 	}
 
@@ -70,7 +70,7 @@ public static class ClubHelper
 	/// <summary>Asks for a club's page, which opens when it comes.</summary>
 	public static void Open(uint clubId) => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
 
-	public static void TellOfClubs() => ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], FromStadium));
+	public static void TellOfClubs() => Win_TipBox.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], FromStadium));
 
-	public static void Hint(string textId) => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, (string)TextManager.Instance[textId]);
+	public static void Hint(string textId) => Win_Hint.Open(TextManager.Instance[textId]);
 }

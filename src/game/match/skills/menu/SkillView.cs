@@ -207,7 +207,7 @@ public sealed partial class SkillView : ViewComponetBase
 	public void OnSkillItemPoint(Zt4Proto.Skill skill)
 	{
 		waiting = 0;
-		ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, false, skill, Side, PopAction);
+		SkillPopUpMenu.Open(skill, Side, PopAction);
 	}
 
 	void OnSelected(Zt4Proto.Skill skill, SkillOperate result)
@@ -285,7 +285,7 @@ public sealed partial class SkillView : ViewComponetBase
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					break;
 				}
-				ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, (int)count)).ToList(), null);
+				Win_RecieveGifts.Open(reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, (int)count)).ToList(), closeOther: true);
 				break;
 		}
 	}
