@@ -93,6 +93,14 @@ sealed partial class Window : IDisposable
 		EndDrawing();
 	}
 
+	/// <summary>The same without a look at mouse and keys.</summary>
+	public void DrawUnasked()
+	{
+		Fault.Guard(static view => view.Draw(), View, "Drawing");
+		Rlgl.DrawRenderBatchActive();
+		SwapScreenBuffer();
+	}
+
 	static void Save(string file)
 	{
 		Rlgl.DrawRenderBatchActive();
