@@ -18,7 +18,7 @@ public interface IPipeListener : IDisposable
 	/// <summary>The next caller, or null while nobody waits.</summary>
 	IPipe? Accept();
 
-	/// <summary>Somebody waits for whom the system has no room.</summary>
+	/// <summary>The last caller took one of the last places, or waits because there is none.</summary>
 	bool IsFull { get; }
 }
 

@@ -12,7 +12,17 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class Listener : IPipeListener
 	{
+		/// <summary>Handles that no caller gets. The program needs them for itself, even to load its own parts at their first use.</summary>
+		const int Spare = 50;
+
+		static readonly int most = MostHandles();
+
 		readonly TcpListener listener;
+
+		/// <summary>Elsewhere the system only tells when there are none left.</summary>
+		static int MostHandles() => OperatingSystem.IsLinux()
+			&& File.ReadLines("/proc/self/limits").FirstOrDefault(static l => l.StartsWith("Max open files", StringComparison.Ordinal)) is { } line
+			&& int.TryParse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[3], out var count) ? count : int.MaxValue;
 
 		public Listener(string host, int port)
 		{
@@ -37,7 +47,10 @@ public sealed class TcpNetwork : INetwork
 			while (listener.Pending())
 				try
 				{
-					return new TcpPipe(listener.AcceptSocket());
+					var caller = listener.AcceptSocket();
+					// The system gives the lowest free number, so all below it are taken.
+					IsFull = most < int.MaxValue && caller.Handle >= most - Spare;
+					return new TcpPipe(caller);
 				}
 				catch (SocketException e) when (e.SocketErrorCode is SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable)
 				{

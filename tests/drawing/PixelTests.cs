@@ -154,6 +154,23 @@ public sealed class PixelTests
 	}
 
 	[Fact]
+	public void A_keeper_with_quick_feet_leaves_copies_and_the_pitch_stays_in_the_picture()
+	{
+		using var studio = new Studio();
+		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
+		var plain = studio.Take("copies-none");
+		var keeper = Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 20));
+		studio.Take("copies-keeper");
+		ramEffect.Instance.OpenTrailEffect(keeper);
+		studio.Wait(0.3);
+		keeper.Position += new Vector3(1.5f, 0, 0);
+		var stepped = studio.Take("copies");
+
+		Assert.True(stepped.Differs(plain, Pixel(studio.Camera, new(0, 1, 20))), "a copy stands where he was");
+		Assert.InRange(stepped.Changes(plain).Count, 2000, 1280 * 720 / 5);
+	}
+
+	[Fact]
 	public void Blur_grows_with_its_strength()
 	{
 		using var studio = new Studio();

@@ -62,8 +62,54 @@ public sealed class DuelTests : IDisposable
 		Assert.All(Tries(shooter), Assert.Null);
 
 		List<RoundData?> Tries(Side person) => [.. Enumerable.Range(0, 100).Select(_ => recordings.For(robot, person, spot, isKeeper: false))];
+	}
 
-		Side Player(uint id) => server.Host.World.Matches.Of(id)!.Side(id);
+	Side Player(uint id) => server.Host.World.Matches.Of(id)!.Side(id);
+
+	[Fact]
+	[Trait("Category", "HardTimes")]
+	public void A_keeper_who_never_stands_still_leaves_no_round_that_is_too_long_to_be_repeated()
+	{
+		Begin();
+		var spot = home.Take<StartShootingMsg>().ShooterPos;
+		var random = new Random(1);
+		for (uint i = 0; i < 2000; i++)
+		{
+			away.Send(new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2900 + 99 * random.NextSingle(), Y = 99 * random.NextSingle(), Z = random.NextSingle() }, FrameId = (uint)random.Next() });
+			if (i % 100 == 0)
+				server.Wait(1);
+		}
+		home.Send(Shot);
+		away.Send(new KeepingResultMsg());
+		home.Send(new ShootingResultMsg());
+		server.Wait(2);
+		home.Take<RoundFinishedMsg>();
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Card.Attributes }, atStake: false);
+
+		for (var i = 0; i < 100; i++)
+			Assert.NotEmpty(FrameWriter.Write(new StartShootingMsg { OppRobotData = server.Host.World.Matches.Recordings.For(robot, Player(home.Id), spot, isKeeper: true) }));
+	}
+
+	[Fact]
+	[Trait("Category", "HardTimes")]
+	public void No_keeper_goes_where_there_is_no_place()
+	{
+		Begin();
+		SyncGKeepingCmdMsg Dive(Action<SGKeepingParams>? change = null)
+		{
+			SGKeepingParams dive = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } };
+			change?.Invoke(dive);
+			return new() { KeepParams = dive };
+		}
+		foreach (var change in new Action<SGKeepingParams>[]
+			{ d => d.Velocity[1] = float.NaN, d => d.Velocity[2] = 1e30f, d => d.Direction[0] = float.NegativeInfinity, d => d.Touch[0] = 1e30f, d => d.Touch.Clear() })
+			away.Send(Dive(change));
+		away.Send(new SyncGKeepingCmdMsg());
+		away.Send(new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2970, Y = float.NaN } });
+		Assert.False(home.Has<SyncGKeepingCmdMsg>() || home.Has<SyncMovingCmdMsg>());
+
+		away.Send(Dive());
+		Assert.Equal(Dive(), home.Take<SyncGKeepingCmdMsg>());
 	}
 
 	[Fact]

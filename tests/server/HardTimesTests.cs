@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Base;
 using Zt4Proto;
@@ -64,15 +66,24 @@ public sealed class HardTimesTests : IDisposable
 		using var process = Process.Start(new ProcessStartInfo("bash", ["-c", "ulimit -n 400; exec \"$@\"", "bash", Environment.ProcessPath!, program,
 			"--host", "127.0.0.1", "--data", data, "--content", ServerUnderTest.ContentFolder])
 		{ RedirectStandardOutput = true })!;
-		List<IPipe> crowd = [];
+		List<Socket> crowd = [];
 		try
 		{
-			var port = int.Parse(process.StandardOutput.ReadLine()!.Split("game ")[1].Split(' ')[0]);
+			var ports = process.StandardOutput.ReadLine()!.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+			var port = int.Parse(ports[3]);
 			TcpNetwork network = new();
 			using var ana = network.Connect("127.0.0.1", port);
 			SocketTests.Ask<LoginMsg>(ana, new LoginMsg { Nickname = "Ana", Gender = "female" });
-			for (var i = 0; i < 600; i++)
-				crowd.Add(network.Connect("127.0.0.1", port));
+			// From many addresses, and one by one: the last free handle is the one that is missed.
+			for (var i = 0; i < 600 && Directory.GetFileSystemEntries($"/proc/{process.Id}/fd").Length < 395; i++, Thread.Sleep(3))
+			{
+				crowd.Add(new(SocketType.Stream, ProtocolType.Tcp));
+				crowd[i].Bind(new IPEndPoint(IPAddress.Parse($"127.0.1.{1 + i / 50}"), 0));
+				crowd[i].Connect(IPAddress.Loopback, port);
+			}
+			// The first question there: parts of the program are still to be loaded.
+			using HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10) };
+			Assert.Contains("interstitial_ads", http.GetStringAsync($"http://127.0.0.1:{ports[5]}/config/config.json").Result);
 			for (var i = 0; i < 5; i++)
 			{
 				SocketTests.Ask<HeartBeatBack>(ana, new HeartBeat());
@@ -246,8 +257,10 @@ public sealed class HardTimesTests : IDisposable
 		server.Restart();
 	}
 
-	[Fact]
-	public void An_empty_file_costs_nobody_his_account_and_a_copy_brings_it_back()
+	[Theory]
+	[InlineData(false, "it is empty")]
+	[InlineData(true, "it is missing")]
+	public void A_lost_file_costs_nobody_his_account_and_a_copy_brings_it_back(bool isMissing, string reason)
 	{
 		string[] Copies() => Directory.Exists(Path.Combine(server.Folder, "copies")) ? Directory.GetFiles(Path.Combine(server.Folder, "copies"), "*.db") : [];
 		var ana = server.Register("Ana");
@@ -257,10 +270,16 @@ public sealed class HardTimesTests : IDisposable
 		server.Step();
 		Assert.True(SpinWait.SpinUntil(() => Copies().Length == 2, Running.Patience));
 
-		var refusal = RefusalAfter(file => File.WriteAllBytes(file, []));
+		var refusal = RefusalAfter(file =>
+		{
+			if (isMissing)
+				File.Delete(file);
+			else
+				File.WriteAllBytes(file, []);
+		});
 
 		var copy = Copies().Max()!;
-		Assert.Contains($"server.db cannot be used: it is empty. Put a copy in its place, the last one is {copy}", refusal);
+		Assert.Contains($"server.db cannot be used: {reason}. Put a copy in its place, the last one is {copy}", refusal);
 		File.Copy(copy, Path.Combine(server.Folder, "server.db"), overwrite: true);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);

@@ -60,6 +60,18 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
+	public void A_win_after_the_periods_end_counts_in_the_next_one()
+	{
+		var client = server.Register("Ana");
+		server.Wait(62 * 3600, step: 3600);
+
+		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 10));
+
+		var own = server.LoginAgain(client).Ask(new LeagueGroupMsg()).Players.Single(p => p.UserId == client.Id);
+		Assert.Equal(10, own.Fans);
+	}
+
+	[Fact]
 	public void A_reward_by_mail_is_paid_once()
 	{
 		var client = server.Register("Ana");

@@ -180,6 +180,21 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
+	public void One_link_speaks_for_one_player()
+	{
+		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
+		bob.Pipe.Dispose();
+		server.Step();
+
+		ana.Send(new LoginMsg { Type = "Velmora", DeviceToken = bob.Token });
+		ana.Forget();
+
+		Assert.Equal(PipeState.Closed, ana.Pipe.State);
+		Assert.Empty(server.Host.World.Online);
+		Assert.Equal(bob.Id, server.LoginAgain(bob).Id);
+	}
+
+	[Fact]
 	public void Before_the_login_nothing_else_is_answered()
 	{
 		var client = server.Connect();

@@ -133,6 +133,25 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
+	public void Made_up_buttons_fill_no_disk()
+	{
+		var client = server.Register("Ana");
+		void Press(params IEnumerable<string> buttons) => client.Send(new ClickStatisticsMsg { ButtonClickCount = { buttons.ToDictionary(static b => b, static _ => 1u) } });
+		Press("hub/play");
+		for (var i = 0; i < 60; i++)
+		{
+			Press(Enumerable.Range(0, 50).Select(n => $"{i}/{n}"));
+			server.Wait(0.1);
+		}
+		Press("hub/play");
+		server.Step();
+
+		var clicks = server.Host.World.Store.Query("SELECT button, count FROM click", static r => (r.GetString(0), r.GetInt32(1)));
+		Assert.InRange(clicks.Count, 1, 300);
+		Assert.Contains(("hub/play", 2), clicks);
+	}
+
+	[Fact]
 	public void A_length_that_no_frame_can_have_closes_the_link()
 	{
 		var client = server.Connect();

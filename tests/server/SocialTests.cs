@@ -40,7 +40,7 @@ public sealed class SocialTests : IDisposable
 	[Fact]
 	public void A_line_reaches_everyone_with_its_true_sender()
 	{
-		ana.Send(new ChatMsg { MessageContent = " Hi\n there ", UserId = 5, Name = "Admin" });
+		ana.Send(new ChatMsg { MessageContent = " Hi\n th\u200Bere\u3164 ", UserId = 5, Name = "Admin" });
 
 		foreach (var client in new[] { ana, bob })
 		{
@@ -59,6 +59,33 @@ public sealed class SocialTests : IDisposable
 		server.Wait(2);
 		ana.Send(new ChatMsg { MessageContent = "Sorry." });
 		Assert.Equal("Sorry.", bob.Unread.OfType<ChatMsg>().Last().MessageContent);
+	}
+
+	[Theory]
+	[InlineData("Rainy Boots", "clubicon_front12", true)]
+	[InlineData("夜ふかし　クラブ", "clubicon_front01", true)]
+	[InlineData("Mud\u200Bdy Boots", "clubicon_front01", false)]
+	[InlineData("Muddy\u00A0Boots", "clubicon_front01", false)]
+	[InlineData("\u3164\u3164", "clubicon_front01", false)]
+	[InlineData("ad\u200Bmin", "clubicon_front01", false)]
+	[InlineData("\u202Estoob yddum", "clubicon_front01", false)]
+	[InlineData("Rainy Boots", "clubicon_front+1", false)]
+	[InlineData("Rainy Boots", "clubicon_front13", false)]
+	public void A_club_has_a_name_that_can_be_read_and_an_emblem_that_is_there(string name, string emblem, bool founded)
+	{
+		server.Change(ana, static player => player.Diamonds = 100);
+		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
+		Assert.Equal(founded, ana.Has<MyClubDataMsg>());
+	}
+
+	[Theory]
+	[InlineData("Emoji10", 1)]
+	[InlineData("Emoji+1", 0)]
+	[InlineData("Emoji01", 0)]
+	public void Only_pictures_that_are_there_can_be_sent(string picture, int lines)
+	{
+		ana.Send(new ChatMsg { MessageContent = picture, ContentType = ChatContentType.Emoji });
+		Assert.Equal(lines, bob.Unread.OfType<ChatMsg>().Count());
 	}
 
 	[Fact]
@@ -356,6 +383,25 @@ public sealed class SocialTests : IDisposable
 
 		Assert.Equal([(first, InviteFightPhase.AbnormalExit), (bob.Take<InviteFightMsg>().MessageId, InviteFightPhase.Invite)],
 			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
+	}
+
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void An_invitation_ends_with_the_membership(bool dissolved)
+	{
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		bob.Forget();
+		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
+		var invite = ana.Take<InviteFightMsg>().MessageId;
+		bob.Forget();
+
+		ana.Send(dissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
+		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+		server.Step();
+
+		Assert.Equal(InviteFightPhase.AbnormalExit, Assert.Single(bob.Unread.OfType<InviteFightMsg>()).InviteFightGameState.FightPhase);
 	}
 
 	[Fact]

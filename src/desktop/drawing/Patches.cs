@@ -41,7 +41,8 @@ sealed class Patches
 		Area whole = default;
 		foreach (var figure in figures)
 		{
-			var root = (figure.Renderer as SkinnedRenderer)?.Bones[0];
+			// A copy that stands still has a body's shape, but no bones.
+			var root = figure.Renderer is SkinnedRenderer { Bones: [var first, ..] } ? first : null;
 			if (root == null || root != body)
 			{
 				Add(whole, waste);

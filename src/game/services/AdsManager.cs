@@ -76,7 +76,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				RewardFlight.Tell([new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(), money.Count)]);
 				break;
 			case BagReward bag:
-				(VC_MainMenu.s_currentGiftId, VC_MainMenu.s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
+				(HubBag.s_currentGiftId, HubBag.s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
 				break;
 			case LoadSpecialAdTickeRecordMsg tickets:
 				specialTickets.Clear();

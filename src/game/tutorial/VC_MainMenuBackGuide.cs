@@ -12,7 +12,7 @@ public sealed class VC_MainMenuBackGuide : ViewComponetGuideBase
 		base.OnOpen(paras);
 		GuideOver = true;
 		Lesson.StopPractice();
-		GetComponetInView<VC_MainMenu>()?.SetStadiumInfo();
+		GetComponetInView<HubMatch>()?.SetStadiumInfo();
 		Node.Active = false;
 	}
 }

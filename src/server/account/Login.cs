@@ -50,6 +50,12 @@ sealed class Login : Handler<LoginMsg>
 	/// <param name="moved">this device had not known the player</param>
 	void Enter(Session session, uint id, string key, LoginMsg ask, bool moved = false)
 	{
+		// Whatever the link still holds belongs to the other one. The game comes back over a new link.
+		if (session.PlayerId != 0 && session.PlayerId != id)
+		{
+			session.Pipe.Dispose();
+			return;
+		}
 		var player = World.Players[id];
 
 		// Hours of the own day bring rewards: travelling round the world must not.

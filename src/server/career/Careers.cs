@@ -45,10 +45,14 @@ sealed class Careers
 
 	int Limit(Player player) => limit + player.Career.LimitAdd;
 
+	/// <summary>A moment that is still to come was noted while the clock was wrong, and nobody waits for it.</summary>
+	bool HavePassed(int seconds, long since) => since > world.Now || world.Now - since >= seconds;
+
 	/// <summary>Adds the points that are due and moves the start on by whole periods.</summary>
 	public void Refresh(Player player)
 	{
 		var career = player.Career;
+		(career.EnergyAt, career.VideoAt) = (Math.Min(career.EnergyAt, world.Now), Math.Min(career.VideoAt, world.Now));
 		if (career.Energy >= Limit(player))
 			return;
 
@@ -118,7 +122,7 @@ sealed class Careers
 		var player = session.Player;
 		var today = world.Today(player);
 		var taken = today.GetValueOrDefault(EnergyVideos);
-		if (taken < mostVideos && world.Now - player.Career.VideoAt >= videoPause && session.HasWatched())
+		if (taken < mostVideos && HavePassed(videoPause, player.Career.VideoAt) && session.HasWatched())
 		{
 			today[EnergyVideos] = ++taken;
 			player.Career.VideoAt = world.Now;
@@ -147,7 +151,7 @@ sealed class Careers
 	{
 		var career = player.Career;
 		if (career.NextLevel == 0 || level != career.NextLevel || chapter < 1 || chapter > Math.Min(career.Chapters + 1, chapters.Count)
-			|| career.Chapter != 0 && chapter != career.Chapter || world.Now - career.LevelAt < leastLevel)
+			|| career.Chapter != 0 && chapter != career.Chapter || !HavePassed(leastLevel, career.LevelAt))
 			return;
 
 		(career.Chapter, career.NextLevel, career.LevelAt) = (chapter, level + 1, world.Now);

@@ -21,5 +21,5 @@ sealed class ChatRules(Settings settings)
 		return line;
 	}
 
-	static bool IsEmoji(string name) => name.StartsWith("Emoji") && int.TryParse(name.AsSpan(5), out var number) && number is >= 1 and <= Emojis;
+	static bool IsEmoji(string name) => Enumerable.Range(1, Emojis).Any(i => name == $"Emoji{i}");
 }

@@ -103,13 +103,28 @@ sealed class Invites
 
 	bool IsFree(uint player) => world.Online.ContainsKey(player) && world.Matches.Of(player) == null;
 
-	/// <summary>To everyone who sees the channel.</summary>
+	/// <summary>To everyone who sees the channel, and to the two whom it is about.</summary>
 	void Tell(Invite invite)
 	{
 		if (invite.Club == 0)
+		{
 			world.TellEveryone(invite.Message);
-		else if (world.Clubs.Find(invite.Club) is { } club)
+			return;
+		}
+		var club = world.Clubs.Find(invite.Club);
+		if (club != null)
 			world.Clubs.Tell(club, invite.Message);
+		foreach (var id in new[] { invite.Message.InviterId, invite.Message.ResponseUserId })
+			if (Clubs.Job(club, id) == ClubJobPos.NoJobPos && world.Online.TryGetValue(id, out var session))
+				session.Send(invite.Message);
+	}
+
+	/// <summary>He is about to leave his club: nobody there can take him up any more.</summary>
+	public void Withdraw(uint inviter)
+	{
+		foreach (var invite in invites.Values)
+			if (invite.Club != 0 && invite.Message.InviterId == inviter && invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm)
+				End(invite, InviteFightError.TimeOut);
 	}
 
 	public void Post(Session session, InviteFightMsg wish)

@@ -69,6 +69,5 @@ sealed class ClubRules
 		IsEmblem(front, "clubicon_front", FrontEmblems) && IsEmblem(back, "clubicon_back", BackEmblems)
 		&& colours.Contains(frontColour) && colours.Contains(backColour);
 
-	static bool IsEmblem(string name, string kind, int count) =>
-		name.StartsWith(kind) && name.Length == kind.Length + 2 && int.TryParse(name.AsSpan(kind.Length), out var number) && number >= 1 && number <= count;
+	static bool IsEmblem(string name, string kind, int count) => Enumerable.Range(1, count).Any(i => name == $"{kind}{i:00}");
 }

@@ -91,6 +91,7 @@ partial class Clubs
 		if (Member(club, player.Id) is not { } member)
 			return;
 
+		world.Invites.Withdraw(player.Id);
 		club.Members.Remove(member);
 		if (world.Robots.IsResident(player.Id))
 			ofRobots.Remove(player.Id);
@@ -120,6 +121,8 @@ partial class Clubs
 
 	public void Dissolve(Club club)
 	{
+		foreach (var member in club.Members)
+			world.Invites.Withdraw(member.Player);
 		Tell(club, new DissolveClubMsg { Succeeded = true, ClubId = club.Id });
 		foreach (var member in club.Members.ToArray())
 			if (world.Players.Find(member.Player) is { } player)

@@ -81,7 +81,6 @@ sealed class Leagues
 		group.Seats.RemoveAt(group.Seats.ToList().FindLastIndex(s => world.Robots.IsResident(s.Id)));
 		group.Seats.Add(new Seat { Id = player.Id });
 		player.League.Group = group.Id;
-		player.League.Points = 0;
 		openGroups[player.League.Level] = group.Id;
 		return group;
 	}

@@ -27,6 +27,8 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 			callers.Add((pipe, new()));
 			if (callers.Count > mostCallers)
 				Drop(0);
+			if (listener.IsFull)
+				break;
 		}
 		for (var i = callers.Count - 1; i >= 0; i--)
 			if (!TryServe(callers[i].Pipe, callers[i].State) || callers[i].Pipe.State == PipeState.Closed)

@@ -36,7 +36,11 @@ sealed class GameServer : IDisposable
 	{
 		var before = links;
 		while (listener.Accept() is { } pipe)
+		{
 			sessions.Add(new(world, pipe, ++links) { LastHeard = world.Milliseconds });
+			if (listener.IsFull)
+				break;
+		}
 		if (links > before)
 			DropCrowd();
 

@@ -8,7 +8,8 @@ namespace Server;
 /// </summary>
 abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 {
-	static readonly MessageParser<T> parser = new(() => new T());
+	/// <summary>What no message of this kind has would only be kept and passed on.</summary>
+	static readonly MessageParser<T> parser = new MessageParser<T>(() => new T()).WithDiscardUnknownFields(true);
 
 	protected World World { get; private set; } = null!;
 

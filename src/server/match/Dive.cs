@@ -9,7 +9,7 @@ sealed class Dive : RoundRelay<SyncGKeepingCmdMsg>
 
 	protected override void Handle(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
-		if (dive.FrameId < side.Frame)
+		if (dive.FrameId < side.Frame || !KeeperLimits.Allow(dive.KeepParams))
 			return;
 		if (side == match.Keeper)
 			side.Deeds.HasDived = true;

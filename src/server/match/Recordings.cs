@@ -8,6 +8,9 @@ sealed class Recordings(World world)
 	/// <summary>Of each kick spot and role; the oldest goes first.</summary>
 	const int Most = 30;
 
+	/// <summary>Bytes of a round. The message that opens the next one has to hold it, or that never begins.</summary>
+	const int Longest = 8192;
+
 	/// <summary>By which part of the strength the robot may differ.</summary>
 	const float Likeness = 0.15f;
 
@@ -21,7 +24,7 @@ sealed class Recordings(World world)
 	/// <summary>Takes over what a side has done in a round that is settled.</summary>
 	public void Keep(Side side, int spot, bool isKeeper)
 	{
-		if (side.IsRobot || (isKeeper ? side.Round.MoveSteps.Count == 0 : side.Round.ShootingParas == null))
+		if (side.IsRobot || (isKeeper ? side.Round.MoveSteps.Count == 0 : side.Round.ShootingParas == null) || side.Round.CalculateSize() > Longest)
 			return;
 
 		if (!kept.TryGetValue((spot, isKeeper), out var rounds))

@@ -7,11 +7,20 @@ sealed class Clicks : Handler<ClickStatisticsMsg>
 {
 	const int MostButtons = 50, LongestName = 64;
 
+	/// <summary>The game has some dozens.</summary>
+	const int MostNames = 300;
+
 	protected override void Handle(Session session, ClickStatisticsMsg told)
 	{
 		foreach (var (button, count) in told.ButtonClickCount.Take(MostButtons))
 			if (button.Length <= LongestName)
-				World.Store.Change("INSERT INTO click (day, button, count) VALUES ($1, $2, $3) ON CONFLICT (day, button) DO UPDATE SET count = count + $3",
-					World.Now / 86400, button, Math.Min(count, 10000));
+				Add(World.Day, button, Math.Min(count, 10000));
+	}
+
+	/// <summary>Whoever makes names up fills no disk with them.</summary>
+	void Add(long day, string button, uint count)
+	{
+		if (World.Store.Change("UPDATE click SET count = count + $3 WHERE day = $1 AND button = $2", day, button, count) == 0)
+			World.Store.Change($"INSERT INTO click (day, button, count) SELECT $1, $2, $3 WHERE (SELECT count(*) FROM click WHERE day = $1) < {MostNames}", day, button, count);
 	}
 }

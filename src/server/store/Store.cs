@@ -56,7 +56,12 @@ sealed partial class Store : IDisposable
 		try
 		{
 			if (!File.Exists(path))
+			{
+				// It was not the first start, and over a new file all players would begin anew.
+				if (Copies.Length > 0)
+					throw new InvalidDataException("it is missing");
 				Create();
+			}
 			connection.Open();
 			Check();
 			Execute("PRAGMA journal_mode = WAL");

@@ -7,11 +7,11 @@ namespace ZT4.Client;
 public sealed class IapPackItem : Component
 {
 	IapPackRecord? shown;
-	VC_MainMenu? hub;
+	HubPacks? packs;
 
-	public void Refresh(IapPackRecord record, VC_MainMenu hub)
+	public void Refresh(IapPackRecord record, HubPacks packs)
 	{
-		(shown, this.hub) = (record, hub);
+		(shown, this.packs) = (record, packs);
 		if (Node.Get<Image>("Button") is { } icon)
 			icon.Sprite = ResourceManager.Instance.Load<Sprite>(IapPackLook.Of((IapPackType)record.Type).Icon);
 		Node.Get<Button>("Button")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, (IapPackType)record.Type));
@@ -27,6 +27,6 @@ public sealed class IapPackItem : Component
 		if (rest > 0)
 			return;
 		shown = null;
-		hub?.RefreshIapPackBox();
+		packs?.RefreshIapPackBox();
 	}
 }

@@ -40,7 +40,7 @@ public sealed class MainView : Component
 	[NoCopy]
 	public (int Coins, int Diamonds) Underway { get; private set; }
 
-	VC_MainMenu? Menu => Node.Get<VC_MainMenu>("VC_MainMenu");
+	HubTopBar? TopBar => Node.GetBelow<HubTopBar>();
 
 	protected override void OnCreated()
 	{
@@ -65,7 +65,7 @@ public sealed class MainView : Component
 	protected override void OnDisabled()
 	{
 		Underway = default;
-		Menu?.ShowMoney();
+		TopBar?.ShowMoney();
 		foreach (var icon in Node.Children.Where(c => c.Name.EndsWith("(Clone)")).ToArray())
 			icon.Destroy();
 	}
@@ -121,7 +121,7 @@ public sealed class MainView : Component
 		option.Left?.Invoke(option.Won * behind / option.Count);
 		if (behind == option.Count - 1 && option.Left != null)
 			SoundsManger.Instance.Play(SoundID.Coins);
-		Menu?.ShowMoney();
+		TopBar?.ShowMoney();
 		Tween.Value(Jump, 1, JumpTime, size => option.To.LocalScale = new(size), option.To);
 	}
 
@@ -140,7 +140,7 @@ public sealed class MainView : Component
 	IEnumerator ShowMainViewPopWindow(float time)
 	{
 		yield return Wait.Seconds(time);
-		Menu?.ShowPopWindow();
+		Node.GetBelow<HubNews>()?.ShowPopWindow();
 	}
 
 	static IEnumerator UnequipGloves()

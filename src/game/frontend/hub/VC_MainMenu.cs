@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Base;
 using Engine;
 using Google.Protobuf;
@@ -8,17 +9,14 @@ namespace ZT4.Client;
 
 /// <summary>
 /// The hub: the player in his stadium, what he has, and a key to everything there is. Each switch to the main view makes a new
-/// one. This file holds its life and what it hears; the others hold a corner of the screen each.
+/// one. It only begins and ends the stay here; what one sees are its corners, each a <see cref="HubCorner"/> of its own.
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
 	/// <summary>Says that the hub is only on the way.</summary>
 	public const string ToWardrobe = "wardrobe", ToSkills = "skills";
 
-	readonly List<Timer> timerList = [];
-	bool inited, backFromPveMode;
-	Routine? goToMatchGuide;
-	string openedFor = "";
+	const string NeverLogged = "2020/01/01 00:00:00";
 
 	/// <summary>A guide speaks or points: other guides and the week's result wait.</summary>
 	public bool isGuiding;
@@ -26,73 +24,27 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <summary>The next list of stadiums opens the choice of stadiums.</summary>
 	public bool isOnClick;
 
-	static PlayerData Me => DataCenter.Instance.MyPlayerMsg?.BasicData ?? none;
-
-	static readonly PlayerData none = new();
-
-	public override void OnOpen(object?[] paras)
-	{
-		base.OnOpen([]);
-		openedFor = paras.Get<string>(0) ?? "";
-		backFromPveMode = paras.Get<bool>(1);
-		InitView();
-		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
-		checkDailyLog();
-		OpenBag();
-		// Who left a match may have left its ball in the air, and that takes no other look.
-		ball?.ResetBallState();
-		ShowPlayerLevel(PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
-		CheckCostumes();
-		ReadHeadIcons();
-		myPlayer?.SetTransparent(1);
-		oppPlayer?.SetTransparent(1);
-		OpenLetters();
-		RefreshPlayerBaseInfo();
-		SkillTip();
-		UpdateEquipTip();
-		Ask();
-		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
-		HandleParas(paras);
-		InitModelPos();
-		CheckProviceSetting();
-		Game.Instance.AleradyEnterGame = true;
-		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
-		if (openedFor != "Back3DCamera")
-			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
-		ShowMoney();
-		RefreshEquipButton();
-		RefreshClubButton();
-		InitIapPackBox();
-		RefreshStoreBadge();
-		Show("PlusCoin", IsCurrent);
-		Show("PlusDiamond", IsCurrent);
-		ShowChatLine();
-		if (DataCenter.Instance.isHaveLetterFromFans)
-			HandleLetterFromFans();
-		SetStadiumInfo();
-		PlayPlayerBackAnimal(openedFor);
-		SetMatchGuideState();
-	}
+	static PlayerData Me => HubCorner.Me;
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
-	/// <summary>Binds everything once; a hub that opens again only shows it anew.</summary>
-	void InitView()
+	public override void OnOpen(object?[] paras)
 	{
-		if (inited)
-			return;
-		inited = true;
+		base.OnOpen(paras);
 		StartRoutine(StartCheckNextDay());
-		BindTopBar();
-		BindNavigation();
-		BindMatch();
-		BindLetters();
-		InitMarks();
-		SetNeedUpdatePlayerAnimation(true);
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
-		ViewStartCourtine(SetCameraDefault());
-		InitOffers();
-		MultiLanguage();
+		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
+		checkDailyLog();
+		CheckCostumes();
+		ReadHeadIcons();
+		Ask();
+		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
+		HandleParas(paras);
+		CheckProviceSetting();
+		Game.Instance.AleradyEnterGame = true;
+		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
+		if (paras.Get<string>(0) != "Back3DCamera")
+			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	/// <summary>Asks the server for what may have changed while the player was elsewhere.</summary>
@@ -125,12 +77,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case ChallengeFailMsg: Alert("TXT_00285"); break;
 			case "OppCancelGame" or "OpOppDisconnected":
 				Clock.Scale = 1;
-				PlayCamera("Default");
+				HubPlayer.PlayCamera("Default");
 				Alert("TXT_00038");
 				break;
-			case ToWardrobe: ViewStartCourtine(GoOn(OnEquipButtonClick)); break;
-			case ToSkills: ViewStartCourtine(GoOn(OnSkillButtonClick)); break;
-			case "goMatch": goToMatchGuide = StartRoutine(GuideGoToMatch()); break;
+			case ToWardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
+			case ToSkills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
 		}
 	}
 
@@ -152,7 +103,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (state == EquipManager.CostumeState.None || Stored.GetInt("Tiped" + costumeId) != 0
 			|| now - (long.TryParse(Stored.GetText(LastTip, "0"), out var last) ? last : 0) <= 7 * TimeSpan.TicksPerDay)
 			return;
-		Stored.Set(LastTip, now.ToString(System.Globalization.CultureInfo.InvariantCulture));
+		Stored.Set(LastTip, now.ToString(CultureInfo.InvariantCulture));
 		Open(WindowID.Win_CosutmePassDueTip, false);
 		Stored.Set("Tiped" + costumeId, 1);
 	}
@@ -170,90 +121,49 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			list.Add(table[row, 1]);
 	}
 
-	public override void OnClose()
+	// A new day
+
+	static IEnumerator StartCheckNextDay()
 	{
-		base.OnClose();
-		StopRoutine(goToMatchGuide);
-		playerAniTimer?.Cancel();
-		foreach (var timer in timerList)
-			timer.Cancel();
-		timerList.Clear();
-		ball?.Node.SetParent(null);
-		ResetBallPosition();
-		CloseBag();
-		SetNeedUpdatePlayerAnimation(false);
+		yield return null;
+		if (!TimeHelper.IsNextDay())
+			yield break;
+		Archive.ClearActivityPackRecord();
+		AdsManager.Instance.CheckRecord();
 	}
 
-	void Later(float seconds, Action action) => timerList.Add(Timer.Register(seconds, action));
-
-	protected override void OnFocus(bool focused)
+	static void checkDailyLog()
 	{
-		if (inited)
-			ShowChatLine();
-	}
-
-	public override void OnRenderUpdate()
-	{
-		CheckSportsBagClick();
-		SyncSportsBagPos();
+		const string Key = "lastLogTime", Format = "yyyy/MM/dd HH:mm:ss";
+		var now = TimeHelper.LocalTime;
+		var last = Stored.GetText(Key, NeverLogged);
+		if (last != NeverLogged && DateTime.TryParseExact(last, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && time.Date == now.Date)
+			return;
+		EventLog.LogEvent("CoinCount", "count", (float)Me.CoinCount);
+		EventLog.LogEvent("GemCount", "count", (float)Me.Diamond);
+		EventLog.LogEvent("powerups", "count", SkillManager.Instance.GetSkillCount());
+		EventLog.LogEvent("Jerseynumbers", "count", EquipManager.Instance.getNumberRecordsCount());
+		EventLog.LogEvent("EquipedKeepSkill", "count", SkillManager.Instance.GetEquipedKeepSkillCount());
+		EventLog.LogEvent("EquipedShootSkill", "count", SkillManager.Instance.GetEquipedShootSkillCount());
+		Stored.Set(Key, now.ToString(Format, CultureInfo.InvariantCulture));
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
-		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgMyPlayerDateChanged: ShowChanges(((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? []); break;
-			case OPCODE_GAME.MsgNewEmail or OPCODE_GAME.OpAllEmailData: ShowMails(); break;
-			case OPCODE_GAME.MsgViewSwitched: PlayPlayerBackAnimal(); break;
-			case OPCODE_GAME.MsgReturnMain:
-				MultiLanguage();
-				RefreshPlayerBaseInfo();
-				ShowMails();
-				UpdateStreakMutilLangue();
-				break;
-			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
-			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
-				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
-				ShowChatLine();
-				break;
-			case OPCODE_GAME.MsgSkillInited: SkillTip(); break;
-			case OPCODE_GAME.MsgShowLwagueArrow: ShowArrow(((ClientInnerMsg)message).Get<int>("IsUp")); break;
-			case OPCODE_GAME.MsgOpenWeekResult1: Tell(TryShowWeeklyLeagueRewardWindow); break;
 			case OPCODE_GAME.OpLoadSkills: DataCenter.Instance.MyLoadSkillMsg = message as LoadSkillMsg; break;
 			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
-			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
-			case OPCODE_GAME.OpGetLeagueReward: Show("RankTipImage", false); break;
-			case OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy: SetStadiumInfo(); break;
-			default:
-				HearGuides(message);
-				HearOffers(message);
-				HearMarks(message);
-				HearClubs(message);
-				break;
 		}
-	}
-
-	void ShowChanges(List<PLAYER_DATA> fields)
-	{
-		foreach (var field in fields)
-			switch (field)
-			{
-				case PLAYER_DATA.PpCurrentCartasLevelid: HandleLetterFromFans(); break;
-				case PLAYER_DATA.PpFans: ShowFans(); break;
-				case PLAYER_DATA.PpCoin or PLAYER_DATA.PpDiamond: ShowMoney(); break;
-				case PLAYER_DATA.PpNickname: RefreshPlayerBaseInfo(); break;
-			}
 	}
 
 	void HandleStadiums()
 	{
 		var (before, now) = (DataCenter.Instance.preStadium, DataCenter.Instance.UnlockedMaxStaNum);
-		SetStadiumInfo();
 		if (isOnClick)
 		{
 			isOnClick = false;
-			ShowChoice(ViewID.StadiumsView);
+			HubMatch.ShowChoice(ViewID.StadiumsView);
 			return;
 		}
 		if (before != 0 && before < now)
@@ -264,26 +174,12 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
 				EventLog.LogEvent("UnlockedMaxStaNum2");
 			}
-			Tell(TryShowStadiumUpgradeWindow);
+			Node.GetBelow<HubNews>()?.TellStadium();
 			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + now - 1);
 		}
-		RefreshClubButton();
-		RefreshEquipButton();
 	}
 
-	// Small words for the widgets. A template may leave any of them out.
-
-	void Write(string name, string text) => Node.Write(name, text);
-
-	void WriteId(string name, string textId)
-	{
-		if (Node.Get<Text>(name) is { } label)
-			(label.Value, label.Id) = ("", textId);
-	}
-
-	void Show(string name, bool shown) => this.SetShown(name, shown);
-
-	void OnClick(string name, Action action) => Node.Get<Button>(name)?.SetClick(action);
+	public void NewPlayerGuide() => Lesson.Begin();
 
 	// Not every screen is there yet: a key that leads nowhere says so.
 

@@ -19,6 +19,6 @@ public sealed class VC_MainInStadium : ViewComponetBase
 		this.SetText("PlayerNameText", me.Nickname);
 		this.SetText("ClubName", DataCenter.Instance.myClubDataMsg is { State: ClubState.FirstJoin or ClubState.HaveClub, Club: { } club } ? club.ClubName : TextManager.Instance["TXT_00428"]);
 		if (!Game.Instance.IsBeginner && Node.Get<Slider>("FansSlider") is { } slider)
-			slider.Value = VC_MainMenu.LetterProgress();
+			slider.Value = HubLetters.LetterProgress();
 	}
 }

@@ -1,14 +1,18 @@
 using System.Collections;
+using System.Globalization;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-// News after each return to the hub, one window after the other.
-partial class VC_MainMenu
+/// <summary>News after each return to the hub, one window after the other.</summary>
+public sealed class HubNews : HubCorner
 {
 	/// <summary>Seconds in which a window zooms away, and the next one that it leads to may open.</summary>
-	const float Pause = 0.4f;
+	internal const float Pause = 0.4f;
+
+	const int AllAttributes = 5;
 
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
@@ -30,15 +34,32 @@ partial class VC_MainMenu
 	];
 
 	readonly List<Action> popupActions = [];
-	bool newsBegun;
+	bool newsBegun, backFromPveMode, resultTold;
 	Routine? telling;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		backFromPveMode = paras.Get<bool>(1);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgOpenWeekResult1: Tell(TryShowWeeklyLeagueRewardWindow); break;
+			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent: Tell(TellClubFarewell); break;
+			case OPCODE_GAME.OpClubMatchSettled: Tell(TellClubResult); break;
+			case OPCODE_GAME.OpStartAdsAddition: TellBonus((StartAdsAddition)message); break;
+		}
+	}
 
 	public void ShowPopWindow() => CheckToShowPopups();
 
 	void CheckToShowPopups()
 	{
-		LeadOn();
-		if (isGuiding || Game.Instance.IsBeginner)
+		Corner<HubGuide>().LeadOn();
+		if (Hub.isGuiding || Game.Instance.IsBeginner)
 			return;
 		newsBegun = true;
 		popupActions.AddRange(News.Except(popupActions).ToArray());
@@ -63,7 +84,7 @@ partial class VC_MainMenu
 	/// <summary>Ends with the hub. What a guide interrupts waits for the next return.</summary>
 	IEnumerator TellNews()
 	{
-		while (popupActions.Count > 0 && !isGuiding)
+		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
 			if (ViewManager.Instance.windowsCount > 0)
 			{
@@ -131,7 +152,7 @@ partial class VC_MainMenu
 		return true;
 	}
 
-	static string GetActivityWindowId(string name) => name switch
+	internal static string GetActivityWindowId(string name) => name switch
 	{
 		"hat pack" => WindowID.Win_ActivityDLG,
 		"knight pack" => WindowID.Win_KnightPack,
@@ -143,7 +164,7 @@ partial class VC_MainMenu
 		if (!EquipManager.Instance.numberExpired)
 			return;
 		EquipManager.Instance.numberExpired = false;
-		ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, (string)TextManager.Instance["TXT_Special number_Expired"], "", true, (Action)(() => Go(ViewID.PlayerShowView, 2)));
+		ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, (string)TextManager.Instance["TXT_Special number_Expired"], "", true, (Action)(() => VC_MainMenu.Go(ViewID.PlayerShowView, 2)));
 	}
 
 	void TryShowIapPack()
@@ -155,8 +176,71 @@ partial class VC_MainMenu
 	void TryShowWinningStreak()
 	{
 		if (DailyTaskManager.Instance.CanShowTask() && ActivityManager.Instance.enableWinningStreak)
-			Node.GetBelow<WinningStreak>()?.ShowWinningStreak();
+			Hub.Node.GetBelow<WinningStreak>()?.ShowWinningStreak();
 	}
 
+	internal void TellStadium() => Tell(TryShowStadiumUpgradeWindow);
+
 	void TryShowStadiumUpgradeWindow() => OpenStep(WindowID.Win_StadiumUpdate);
+
+	// What the end of the league's week brought: place and rewards, the league he plays in now, his way there.
+
+	/// <summary>The league's page tells it where it was interrupted here, and then it is old news.</summary>
+	bool LeagueIsNews => resultTold && Archive.GetNeedShowLeagueImage() == 1;
+
+	void TryShowWeeklyLeagueRewardWindow()
+	{
+		if (!DataCenter.Instance.isRecieveLeagueSettled)
+			return;
+		DataCenter.Instance.isRecieveLeagueSettled = false;
+		resultTold = true;
+		OpenStep(WindowID.Win_WeekLeagueResultView1);
+	}
+
+	void TellNewLeague()
+	{
+		if (LeagueIsNews)
+			OpenStep(WindowID.Win_WeekLeagueResultView2);
+	}
+
+	void TellWayToNewLeague()
+	{
+		if (LeagueIsNews)
+			OpenStep(WindowID.Win_WeekLeagueResultView3);
+	}
+
+	// The club: how its match went, and why he has lost it.
+
+	static void TellClubResult()
+	{
+		if (DataCenter.Instance.TakeClubResult() is { } result)
+			ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, false, result);
+	}
+
+	/// <summary>The player has lost his club, perhaps while he was in a match.</summary>
+	static void TellClubFarewell()
+	{
+		if (DataCenter.Instance.TakeClubFarewell() is { } reason)
+			ClubHelper.Hint(reason);
+	}
+
+	// The bonus that a film brings: for a while, or with the next win.
+
+	void TryShowRandomAds()
+	{
+		if (Win_RandomAds.IsDue)
+			OpenStep(WindowID.Win_RandomAds);
+	}
+
+	/// <summary>The purse does not change yet, so he is told when it will.</summary>
+	static void TellBonus(StartAdsAddition bonus)
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		if (ActivityManager.Instance.GetRandomAdsItem(bonus.Id) is not { } item)
+			return;
+		var text = Win_RandomAds.Describe(item);
+		if (bonus.Id != AllAttributes)
+			text = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Bonus_NextWin"], text);
+		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, text);
+	}
 }

@@ -1,11 +1,12 @@
 using System.Globalization;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Fans write when there are enough of them: the way to the next letter, and the letter itself when it is there.
-partial class VC_MainMenu
+/// <summary>Fans write when there are enough of them: the way to the next letter, and the letter itself when it is there.</summary>
+public sealed class HubLetters : HubCorner
 {
 	const int Letters = 40;
 	const float TipShown = 2, TipFade = 0.5f;
@@ -16,18 +17,29 @@ partial class VC_MainMenu
 
 	static CartasDatas? NextLetter => Me.LastCartasLevelId < Letters ? AllLetters.ElementAtOrDefault((int)Me.LastCartasLevelId) : null;
 
-	void BindLetters() => Show("CartasTip", false);
-
-	void OpenLetters()
+	public override void OnOpen(object?[] paras)
 	{
+		base.OnOpen(paras);
+		this.SetShown("CartasTip", false);
 		ShowLetter(false);
 		OnClick("FansTipButton", ShowFansTip);
+		WriteFansToGo();
+		if (DataCenter.Instance.isHaveLetterFromFans)
+			HandleLetterFromFans();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (Changed(message).Contains(PLAYER_DATA.PpCurrentCartasLevelid))
+			HandleLetterFromFans();
+		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
+			WriteFansToGo();
 	}
 
 	void ShowLetter(bool waiting)
 	{
-		Show("tophy", !waiting);
-		Show("LetterIcon", waiting);
+		this.SetShown("tophy", !waiting);
+		this.SetShown("LetterIcon", waiting);
 		OnClick("LetterIcon", CartasFun);
 		if (Node.Find("LetterIcon")?.Get<Pulse>() is { } pulse)
 			pulse.Enabled = waiting;
@@ -63,7 +75,7 @@ partial class VC_MainMenu
 	void WriteFansToGo()
 	{
 		if (NextLetter is { } next)
-			Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
+			this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
 	}
 
 	void CartasFun()
@@ -71,7 +83,7 @@ partial class VC_MainMenu
 		if (NextLetter is not { AttachAwardDatas.Count: > 0 })
 			return;
 		EventLog.LogEvent("fans_postcard_click");
-		Open(WindowID.Win_Cartas, false);
+		VC_MainMenu.Open(WindowID.Win_Cartas, false);
 	}
 
 	/// <summary>For a moment shows how many fans are missing and what the next letter brings.</summary>
@@ -99,6 +111,6 @@ partial class VC_MainMenu
 		panel.Active = true;
 		var group = panel.GetOrAdd<CanvasGroup>();
 		group.Alpha = 1;
-		Later(TipShown, () => Tween.Fade(group, 0, TipFade).OnDone(() => panel.Active = false));
+		RegisterTimer(TipShown, () => Tween.Fade(group, 0, TipFade).OnDone(() => panel.Active = false));
 	}
 }

@@ -5,32 +5,39 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Leads new players through the hub, one thing at a time and each once. How far they are is kept with their account.
-partial class VC_MainMenu
+/// <summary>Leads new players through the hub, one thing at a time and each once. How far they are is kept with their account.</summary>
+public sealed class HubGuide : HubCorner
 {
-	static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
+	internal static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		if (paras.Get<string>(0) == "goMatch")
+			StartRoutine(GuideGoToMatch());
+	}
+
 	/// <summary>Where fingers point on a key: its picture, or the key itself.</summary>
-	Node? Spot(string button) => Node.Find(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
+	Node? Spot(string button) => Hub.Node.Find(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
 	/// <summary>What may be said after a return, the most urgent first. Only one of them speaks.</summary>
-	void LeadOn()
+	internal void LeadOn()
 	{
 		if (SkipsGuides || Game.Instance.IsBeginner)
 			return;
 		foreach (var step in (ReadOnlySpan<Action>)[CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, PraiseLooks])
-			if (!isGuiding)
+			if (!Hub.isGuiding)
 				step();
 	}
 
 	/// <summary>Takes the word. False while somebody else has it: the step then waits for the next return.</summary>
 	bool BeginGuide()
 	{
-		if (isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent)
+		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent)
 			return false;
-		return isGuiding = true;
+		return Hub.isGuiding = true;
 	}
 
 	void Lead(string textId, string target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
@@ -93,7 +100,7 @@ partial class VC_MainMenu
 			case GuidLevel.TaskGet: Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None)); break;
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
-				if (Node.Find("WinningStreak") is { ActiveInTree: true } flame)
+				if (Hub.Node.Find("WinningStreak") is { ActiveInTree: true } flame)
 					TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, flame, TutorialGuide.MyDirection.none, true, null, 1);
 				break;
 		}
@@ -110,7 +117,7 @@ partial class VC_MainMenu
 		CheckGuidLevel();
 	}
 
-	void HearGuides(IMessage message)
+	public override void ReciveMessage(IMessage message)
 	{
 		switch (message.OpCode())
 		{
@@ -119,11 +126,10 @@ partial class VC_MainMenu
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				StartRoutine(GoOnAfterLetter());
 				break;
-			case OPCODE_GAME.MsgStadiumUpdateEnd: Show("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1); break;
 			case OPCODE_GAME.MsgGuidClub: Hint("ClubButton"); break;
 			case OPCODE_GAME.MsgShowTaskGuid: SetTaskGuidType(((ClientInnerMsg)message).Get<int>("GuidType")); break;
 			case OPCODE_GAME.MsgContinueMatchGuid:
-				Later(0.5f, () =>
+				RegisterTimer(0.5f, () =>
 				{
 					if (BeginGuide())
 						Lesson.Remark("TXT_00634");
@@ -142,7 +148,7 @@ partial class VC_MainMenu
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
 		if (count > 0)
-			Lesson.Say("TXT_00672", () => Open(WindowID.Win_RecieveGifts, false,
+			Lesson.Say("TXT_00672", () => VC_MainMenu.Open(WindowID.Win_RecieveGifts, false,
 				new List<VC_GiftItem> { Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), count) }, (Action)ToStore), Archive.SkipToNextGuide);
 		else
 			ToStore();
@@ -152,14 +158,14 @@ partial class VC_MainMenu
 
 	IEnumerator GoOnAfterLetter()
 	{
-		isGuiding = false;
+		Hub.isGuiding = false;
 		yield return WhenFree(LeadToSkills);
 	}
 
 	static IEnumerator WhenFree(Action step)
 	{
 		yield return Wait.Until(static () => ViewManager.Instance.windowsCount == 0);
-		yield return Wait.Seconds(Pause);
+		yield return Wait.Seconds(HubNews.Pause);
 		step();
 	}
 
@@ -190,7 +196,7 @@ partial class VC_MainMenu
 
 	void GuideGoToClub()
 	{
-		if (Archive.GetClubHaveGuided() || !ClubsAreOpen || DataCenter.Instance.myClubDataMsg is not { Club: null })
+		if (Archive.GetClubHaveGuided() || !HubClub.IsOpen || DataCenter.Instance.myClubDataMsg is not { Club: null })
 			return;
 		Archive.SetClubHaveGuided(1);
 		Archive.SetGuidLevel(GuidLevel.ClubGuid);
@@ -217,5 +223,22 @@ partial class VC_MainMenu
 	{
 		yield return null;
 		Hint("MatchButton");
+	}
+
+	void CheckPVEUnlock()
+	{
+		if (!PVEManager.EnablePVE || PVEManager.Instance.IsPVElocked() || !Archive.GetNeedPVEGuide())
+			return;
+		switch (PVEManager.Instance.ShowPVEGuide())
+		{
+			case 0:
+				EventLog.LogEvent("PVE_unlock");
+				Lead("TXT_PveGuide1", "SelectStadiumButton", static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(1));
+				break;
+			case 2:
+				Hint("MatchButton");
+				Archive.SetPVEGuide(3);
+				break;
+		}
 	}
 }

@@ -4,31 +4,32 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Where a newcomer's lesson begins.
-partial class VC_MainMenu
+/// <summary>Where a newcomer's lesson begins.</summary>
+public sealed class HubLesson : HubCorner
 {
 	/// <summary>Seconds in which he sees the stadium, and in which the lesson loads.</summary>
 	const float FirstLook = 0.5f, LoadTime = 1;
 
 	/// <summary>Before the lesson there is nothing but the stadium.</summary>
-	void SetMatchGuideState()
+	public override void OnOpen(object?[] paras)
 	{
+		base.OnOpen(paras);
 		if (Archive.GetGuidLevel() == GuidLevel.MatchGuide)
 			if (PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 })
 				Archive.SetGuidLevel(GuidLevel.Over);
-			else if (SkipsLesson)
+			else if (HubGuide.SkipsLesson)
 				Archive.SetGuidLevel(GuidLevel.GetDiamond);
 			else
 				ShowGuideMatch();
 		var lesson = Archive.GetGuidLevel() == GuidLevel.MatchGuide;
-		Node.GetOrAdd<CanvasGroup>().Alpha = lesson ? 0 : 1;
+		Hub.Node.GetOrAdd<CanvasGroup>().Alpha = lesson ? 0 : 1;
 		if (myPlayer != null)
 			myPlayer.Node.Active = !lesson;
 	}
 
 	void ShowGuideMatch()
 	{
-		isGuiding = true;
+		Hub.isGuiding = true;
 		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 		StartRoutine(ShowMatchGuide());
 	}
@@ -41,13 +42,11 @@ partial class VC_MainMenu
 		{
 			Game.Instance.GameType = GAME_TYPE.GAME_GUID;
 			ViewManager.Instance.ShowWidget(WidgetID.GW_ShowLoading);
-			Later(LoadTime, () =>
+			RegisterTimer(LoadTime, () =>
 			{
 				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-				NewPlayerGuide();
+				Hub.NewPlayerGuide();
 			});
 		});
 	}
-
-	public void NewPlayerGuide() => Lesson.Begin();
 }

@@ -1,11 +1,13 @@
 using System.Collections;
 using System.Numerics;
 using Engine;
+using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player himself, behind the keys: where he stands, and how he comes back from a match.
-partial class VC_MainMenu
+/// <summary>The player himself, behind the keys: where he stands, and how he comes back from a match.</summary>
+public sealed class HubPlayer : HubCorner
 {
 	/// <summary>Further back on the grass the bag is clear of the keys at the foot of the screen.</summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
@@ -13,6 +15,35 @@ partial class VC_MainMenu
 	static readonly Vector3 outOfSight = new(0, 0, -9999);
 
 	Timer? playerAniTimer;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		SetNeedUpdatePlayerAnimation(true);
+		ViewStartCourtine(SetCameraDefault());
+		// Who left a match may have left its ball in the air, and that takes no other look.
+		ball?.ResetBallState();
+		myPlayer?.SetTransparent(1);
+		oppPlayer?.SetTransparent(1);
+		InitModelPos();
+		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || paras.Get<string>(0) == "ResetCamera")
+			ResetBallPosition();
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		playerAniTimer?.Cancel();
+		ball?.Node.SetParent(null);
+		ResetBallPosition();
+		SetNeedUpdatePlayerAnimation(false);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() == OPCODE_GAME.MsgViewSwitched)
+			PlayPlayerBackAnimal();
+	}
 
 	static void SetNeedUpdatePlayerAnimation(bool need)
 	{
@@ -22,7 +53,7 @@ partial class VC_MainMenu
 
 	void InitModelPos()
 	{
-		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && SportsBagRoot is { } bagRoot)
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && HubBag.Root is { } bagRoot)
 			bagRoot.Position = bag.Position + bagBehindKeys;
 		MenuPlayer.Stand(MenuPlayer.ToKey);
 		if (oppPlayer != null)
@@ -34,12 +65,6 @@ partial class VC_MainMenu
 			oppPlayer.SetPosition(outOfSight);
 		}
 		goal?.SetTransparent(1);
-	}
-
-	void PlayPlayerBackAnimal(string openedFor)
-	{
-		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || openedFor == "ResetCamera")
-			ResetBallPosition();
 	}
 
 	/// <summary>What he does depends on where the player has been.</summary>
@@ -103,7 +128,7 @@ partial class VC_MainMenu
 		MenuPlayer.LayBall();
 	}
 
-	static void PlayCamera(string state)
+	internal static void PlayCamera(string state)
 	{
 		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera)?.Get<Animator>() is not { } animator)
 			return;

@@ -3,42 +3,65 @@ using System.Globalization;
 using System.Numerics;
 using Base;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The golden key, and beside it what it will start.
-partial class VC_MainMenu
+/// <summary>The golden key, and beside it what it will start.</summary>
+public sealed class HubMatch : HubCorner
 {
-	static bool Career => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
+	const uint EnergyAd = 6;
+
+	internal static bool Career => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
 	Node? MatchButton => Node.Find("MatchButton");
 
 	Node? SelectStadiumButton => Node.Find("SelectStadiumButton");
 
-	void BindMatch()
+	public override void OnOpen(object?[] paras)
 	{
+		base.OnOpen(paras);
 		OnClick("MatchButton", OnMatchButton);
 		OnClick("SelectStadiumButton", OnSelectGame);
+		SetStadiumInfo();
 	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgMyPlayerDateChanged when Changed(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
+			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
+				SetStadiumInfo();
+				break;
+			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: EnergyAd } reward:
+				SetStadiumInfo();
+				if (reward.Successed)
+					RewardFlight.Tell([Gift(10003, 1)], closeOther: true);
+				break;
+		}
+	}
+
+	void ShowNextStadium() => Node.GetBelow<NextStadium>()?.Show((int)Me.Fans);
 
 	/// <summary>Shows the chosen mode and stadium, and what a match costs.</summary>
 	public void SetStadiumInfo()
 	{
 		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
 			return;
-		Node.GetBelow<NextStadium>()?.Show((int)Me.Fans);
-		Show("HealthImage", !Career);
-		Show("EnergyImage", Career);
-		Show("StadiumIcon", !Career);
-		Show("SquareIcon", Career);
+		ShowNextStadium();
+		this.SetShown("HealthImage", !Career);
+		this.SetShown("EnergyImage", Career);
+		this.SetShown("StadiumIcon", !Career);
+		this.SetShown("SquareIcon", Career);
 		var gray = false;
 		if (Career)
 		{
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowPlace(career.GetSceneByCurrLevel());
-			Write("TourText", Fill("TXT_Match_ModeSelect", PveUtility.Standing()));
+			this.Write("TourText", Fill("TXT_Match_ModeSelect", PveUtility.Standing()));
 			ShowEnergy(career.energy, career.dailyEnergyMax, "TXT_01173");
 			gray = career.energy == 0;
 		}
@@ -48,16 +71,14 @@ partial class VC_MainMenu
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
 			if (Node.Get<Image>("StadiumIcon") is { } icon)
 				icon.Sprite = ResourceManager.Instance.Load<Sprite>(stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
-			Write("StadiumName", stadiums.GetSelectedStadiumName());
-			Write("TourText", Fill("TXT_Match_ModeSelect", (string)TextManager.Instance["TXT_00105"]));
+			this.Write("StadiumName", stadiums.GetSelectedStadiumName());
+			this.Write("TourText", Fill("TXT_Match_ModeSelect", (string)TextManager.Instance["TXT_00105"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
 		}
 		if (choice.Child("RedTip") is { } restored)
 			restored.Active = !Career && PVEServer.Instance.recoverEnergyFlag;
 		match.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
-
-	static string Fill(string formatId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[formatId], values);
 
 	void ShowPlace(GameSceneManager.SceneName scene)
 	{
@@ -69,13 +90,14 @@ partial class VC_MainMenu
 		};
 		if (Node.Get<Image>("SquareIcon") is { } image)
 			image.Sprite = ResourceManager.Instance.Load<Sprite>(icon);
-		WriteId("StadiumName", text);
+		if (Node.Get<Text>("StadiumName") is { } name)
+			(name.Value, name.Id) = ("", text);
 	}
 
 	void ShowEnergy(int energy, int most, string textId)
 	{
-		Write("HealthPoint", energy.ToString(CultureInfo.InvariantCulture));
-		Write("HealthPoint2", $"/{most}");
+		this.Write("HealthPoint", energy.ToString(CultureInfo.InvariantCulture));
+		this.Write("HealthPoint2", $"/{most}");
 		if (Node.Find("EntranceFee")?.Child("Text")?.Get<Text>() is { } label)
 			label.Value = TextManager.Instance[textId];
 	}
@@ -97,7 +119,7 @@ partial class VC_MainMenu
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			PveUtility.ShowCup();
 		else if (career.energy < 1)
-			Open(WindowID.Win_PveEnergy, false, (Action)OnPveEnergyWindowClosed);
+			VC_MainMenu.Open(WindowID.Win_PveEnergy, false, (Action)OnPveEnergyWindowClosed);
 		else
 			PVEManager.Instance.Play();
 	}
@@ -108,7 +130,7 @@ partial class VC_MainMenu
 		var data = DataCenter.Instance;
 		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
 		if (Me.CoinCount < entryFees)
-			Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+			VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
 			VC_StadiumView.isShowEnergy = false;
@@ -116,7 +138,7 @@ partial class VC_MainMenu
 			StartRoutine(Enter());
 		}
 		else
-			Open(WindowID.Win_Energy, true, true);
+			VC_MainMenu.Open(WindowID.Win_Energy, true, true);
 	}
 
 	IEnumerator Enter()
@@ -124,7 +146,7 @@ partial class VC_MainMenu
 		if (Me.Energy != 0)
 		{
 			yield return null;
-			Write("HealthPoint", (Me.Energy - 1).ToString(CultureInfo.InvariantCulture));
+			this.Write("HealthPoint", (Me.Energy - 1).ToString(CultureInfo.InvariantCulture));
 		}
 		if (ViewManager.Instance.CurrentViewID == ViewID.MatchView)
 			Log.Error("re switch to match view,will cause cant match");
@@ -149,26 +171,9 @@ partial class VC_MainMenu
 	/// <summary>Without a career there is only the stadium to choose.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
 
-	static void ShowChoice(string view)
+	internal static void ShowChoice(string view)
 	{
 		ViewManager.Instance.SwitchView(view);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenMatchView));
-	}
-
-	void CheckPVEUnlock()
-	{
-		if (!PVEManager.EnablePVE || PVEManager.Instance.IsPVElocked() || !Archive.GetNeedPVEGuide())
-			return;
-		switch (PVEManager.Instance.ShowPVEGuide())
-		{
-			case 0:
-				EventLog.LogEvent("PVE_unlock");
-				Lead("TXT_PveGuide1", "SelectStadiumButton", static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(1));
-				break;
-			case 2:
-				Hint("MatchButton");
-				Archive.SetPVEGuide(3);
-				break;
-		}
 	}
 }

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>What the player thinks, now and then, in a bubble beside his head.</summary>
+public sealed class HubBubble : HubCorner
+{
+	const int BubbleHidden = 15, BubbleShown = 5;
+
+	/// <summary>Metres.</summary>
+	const float HeadHeight = 1.6f;
+
+	int tipTime = BubbleHidden, hideTipTime = BubbleShown;
+	bool isShowTip;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		setBubbleTipActive(false);
+		RegisterTimer(1, TickBubble, isLooped: true);
+	}
+
+	public override void OnRenderUpdate()
+	{
+		if (MenuPlayer.Place is { } place && Node.Find("Bubllehometip") is { Active: true } bubble)
+			Follow(bubble, place.Position + Vector3.UnitY * HeadHeight);
+	}
+
+	internal void PutOff() => tipTime = BubbleHidden;
+
+	void TickBubble()
+	{
+		if (tipTime < 1 && !isShowTip)
+		{
+			tipTime = BubbleHidden;
+			setBubbleTipActive(true);
+		}
+		else if (hideTipTime < 1 && isShowTip)
+		{
+			hideTipTime = BubbleShown;
+			setBubbleTipActive(false);
+		}
+		if (isShowTip)
+			hideTipTime--;
+		else
+			tipTime--;
+	}
+
+	void setBubbleTipActive(bool active)
+	{
+		isShowTip = active;
+		if (Node.Find("Bubllehometip") is not { } bubble)
+			return;
+		bubble.Active = active;
+		if (active && bubble.Get<Text>("TipText") is { } text)
+			text.Value = VC_Load.LoadingTip();
+	}
+}

@@ -1,0 +1,103 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The last line of the chat.</summary>
+public sealed class HubChat : HubCorner
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		OnClick("ChatButton", OpenChat);
+		OnClick("WorldButton", TurnChatLine);
+		OnClick("ChatClubButton", ShowWorldChatText);
+		ShowChatLine();
+	}
+
+	protected override void OnFocus(bool focused)
+	{
+		if (initial)
+			ShowChatLine();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
+				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
+			// He has left his club himself; the hub was quicker than the server.
+			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.IsInClub:
+			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
+				ShowChatLine();
+				break;
+		}
+	}
+
+	static void OpenChat() => VC_MainMenu.Open(WindowID.Win_Chat, false);
+
+	// The line turns between the world's words and the club's; without a club there is nothing to turn to.
+	void TurnChatLine()
+	{
+		if (!DataCenter.Instance.IsInClub)
+			OpenChat();
+		else
+			ShowClubChatText();
+	}
+
+	void ShowChatLine()
+	{
+		if (ChatManager.Instance.MainChatType == ChatType.Club)
+			ShowClubChatText();
+		else
+			ShowWorldChatText();
+	}
+
+	void ShowWorldChatText() => ShowLine(ChatType.World, ChatManager.Instance.LastWorldMsg);
+
+	void ShowClubChatText() => ShowLine(ChatType.Club, ChatManager.Instance.LastClubMsg);
+
+	void ShowLine(ChatType type, IMessage? last)
+	{
+		ChatManager.Instance.MainChatType = type;
+		this.SetShown("WorldButton", type == ChatType.World);
+		this.SetShown("ChatClubButton", type == ChatType.Club);
+		this.SetShown("NewMessageText 2", false);
+		this.Write("NewMessageText", "");
+		this.SetShown("NoMessageText", last == null);
+		switch (last)
+		{
+			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
+			case ClubChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
+			case ClubChatSysMsg system: Say(ChatManager.Instance.getClubSysMessage(system)); break;
+			case InviteFightMsg fight: Say(TellFight(fight)); break;
+		}
+	}
+
+	void ShowSaid(string name, string content, ChatContentType type)
+	{
+		if (type == ChatContentType.Text)
+		{
+			Say($"{name} : {content}");
+			return;
+		}
+		this.SetShown("NewMessageText 2", true);
+		this.Write("NewMessageText 2", name + " : ");
+		if (Node.Find("NewMessageText 2")?.GetBelow<Image>() is { } emoji)
+			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
+	}
+
+	void Say(string text) => this.Write("NewMessageText", text);
+
+	static string TellFight(InviteFightMsg fight)
+	{
+		if (fight.InviteFightGameState is not { FightPhase: InviteFightPhase.NormalExit } end)
+			return $"{fight.InviterName}:{(string)TextManager.Instance["TXT_00512"]}";
+		return end.ResponserScore < end.InviterScore
+			? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
+			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);
+	}
+}

@@ -1,0 +1,65 @@
+using Base;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The key to the clubs: to the player's own one, or to a list of others.</summary>
+public sealed class HubClub : HubCorner
+{
+	/// <summary>The next list of clubs answers the key; others may have asked for it too.</summary>
+	bool isOnclickCLub;
+
+	internal static bool IsOpen => DataCenter.Instance.UnlockedMaxStaNum >= ClubHelper.FromStadium;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Get<Button>()?.SetClick(OnClubButtonClick);
+		RefreshClubButton();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.OpLoadstadiums: RefreshClubButton(); break;
+			case OPCODE_GAME.OpNextCanJoinClubs when isOnclickCLub: ClubHelper.ShowClubs(); break;
+			case OPCODE_GAME.MsgHavaNewMember: this.SetShown("ClubNotificationTip", true); break;
+			case OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgMyClub or OPCODE_GAME.OpJoinClubRequest or OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet:
+			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.IsInClub:
+			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
+				ShowClubNews();
+				break;
+		}
+	}
+
+	void RefreshClubButton()
+	{
+		Node.Active = IsOpen;
+		ShowClubNews();
+	}
+
+	void ShowClubNews()
+	{
+		var news = DataCenter.Instance.HasClubNews;
+		this.SetShown("ClubNotificationTip", news);
+		this.SetShown("ClubFirstTipImage", !news && Archive.GetFirstOpenClub());
+	}
+
+	public void OnClubButtonClick()
+	{
+		Archive.SetFirstOpenClub();
+		this.SetShown("ClubFirstTipImage", false);
+		if (DataCenter.Instance.myClubDataMsg == null)
+			Log.Error("There is no myClubDataMsg ");
+		else if (DataCenter.Instance.IsInClub)
+			VC_MainMenu.Go(ViewID.ClubView);
+		else
+		{
+			isOnclickCLub = true;
+			ClubHelper.FindClubs();
+		}
+	}
+}

@@ -1,0 +1,45 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// A corner of the hub, on its own node in the main view's template. The corners open after the hub itself, in the order in which
+/// they stand there; each binds what lies below it and hears the messages by itself.
+/// </summary>
+public abstract class HubCorner : ViewComponetBase
+{
+	static readonly PlayerData none = new();
+
+	internal static PlayerData Me => DataCenter.Instance.MyPlayerMsg?.BasicData ?? none;
+
+	protected static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
+
+	protected VC_MainMenu Hub => Node.GetAbove<VC_MainMenu>()!;
+
+	protected T Corner<T>() where T : HubCorner => Hub.Node.GetBelow<T>()!;
+
+	/// <summary>Which of the player's values the message says have changed.</summary>
+	protected static IReadOnlyList<PLAYER_DATA> Changed(IMessage message) =>
+		message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged ? ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? [] : [];
+
+	protected void OnClick(string name, Action action) => Node.Get<Button>(name)?.SetClick(action);
+
+	protected static string Count(uint value) => GetValueHelper.Instance.GetValue((int)value);
+
+	protected static string Fill(string formatId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[formatId], values);
+
+	protected static VC_GiftItem Gift(uint id, int count) => new((int)id, count, ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType ?? default);
+
+	/// <summary>Lays a widget where the camera sees a place of the scene.</summary>
+	protected static void Follow(Node widget, Vector3 place)
+	{
+		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is not { } camera)
+			return;
+		var at = camera.WorldToScreen(place);
+		widget.Position = canvas!.ScreenToWorld(new(at.X, at.Y));
+	}
+}

@@ -1,0 +1,99 @@
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The keys to wardrobe, skills and store, with their badges.</summary>
+public sealed class HubKeys : HubCorner
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		OnClick("PowerButton", OnSkillButtonClick);
+		OnClick("VC_StoreButton", OnStoreButtonClick);
+		RefreshEquipButton();
+		SkillTip();
+		UpdateEquipTip();
+		RefreshStoreBadge();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
+			case OPCODE_GAME.MsgSkillInited or OPCODE_GAME.MsgReturnMain: SkillTip(); break;
+			case OPCODE_GAME.OpLoadstadiums: RefreshEquipButton(); break;
+		}
+	}
+
+	void RefreshEquipButton()
+	{
+		var open = DataCenter.Instance.UnlockedMaxStaNum > 1;
+		this.SetShown("EquipButton", open);
+		if (open)
+			OnClick("EquipButton", OnEquipButtonClick);
+	}
+
+	internal static void OnEquipButtonClick()
+	{
+		if (!EquipManager.Instance.Inited)
+			return;
+		if (Assets.Exists("UIPrefab/Views/" + ViewID.PlayerShowView))
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenEquipView));
+		VC_MainMenu.Go(ViewID.PlayerShowView);
+	}
+
+	internal static void OnSkillButtonClick()
+	{
+		Archive.SetFirstOpenSkill();
+		VC_MainMenu.Go(ViewID.SkillView);
+	}
+
+	void OnStoreButtonClick()
+	{
+		Archive.SetFirstOpenStore();
+		if (ChestManager.Instance.RedTipChest < 1)
+		{
+			VC_MainMenu.Go(ViewID.NewStoreView);
+			return;
+		}
+		this.SetShown("StoreRedTipImage", false);
+		VC_MainMenu.Go(ViewID.NewStoreView, StorePart.ChestStore);
+	}
+
+	void UpdateEquipTip()
+	{
+		var tips = Tips.Instance;
+		var never = Archive.GetFirstOpenEquip();
+		if (never)
+			Archive.SetFirstOpenEquip();
+		if (Node.Find("EquipButton")?.Find("RedTipImage") is { } badge)
+			badge.Active = never || tips.HaveNewEquip() && DataCenter.Instance.UnlockedMaxStaNum > 1
+				|| tips.HaveNewCompCostume() || tips.HaveNewJersey() || tips.HaveNewBA() || tips.NumberHasNew();
+	}
+
+	void SkillTip()
+	{
+		if (!SkillManager.Instance.inited)
+			return;
+		if (!Archive.GetFirstOpenSkill())
+			Tips.Instance.CheckStadiumChange();
+		var news = Archive.GetFirstOpenSkill() || Tips.Instance.HaveNewSkill();
+		this.SetShown("NewSkillImage", news);
+		this.SetShown("SkillTipImage", SkillManager.Instance.GetGrooves().Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })));
+	}
+
+	void RefreshStoreBadge()
+	{
+		var store = StoreManager.Instance;
+		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
+		this.SetShown("NewStoreImage", news);
+		// What costs a film is no gift that waits.
+		var free = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
+		this.Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
+		this.SetShown("StoreRedTipImage", free > 0);
+	}
+}

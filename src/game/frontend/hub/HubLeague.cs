@@ -1,0 +1,59 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>The key to the league, with the place that the player holds there.</summary>
+public sealed class HubLeague : HubCorner
+{
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		Get<Button>()?.SetClick(OnRankingButtonClick);
+		this.SetShown("RankFirstTipImage", Archive.GetFirstOpenRank());
+		this.SetShown("RankTipImage", DataCenter.Instance.LeagueRewardMax());
+		InitArrow();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgShowLwagueArrow: ShowArrow(((ClientInnerMsg)message).Get<int>("IsUp")); break;
+			case OPCODE_GAME.OpGetLeagueReward: this.SetShown("RankTipImage", false); break;
+			case OPCODE_GAME.MsgReturnMain: UpdateLeagueRank(); break;
+		}
+	}
+
+	static void OnRankingButtonClick()
+	{
+		Archive.SetFirstOpenRank();
+		if (Archive.GetLeagueGuideStep() == 0)
+			Archive.SetLeagueIsGuideStep(1);
+		DataCenter.Instance.isShowLeague = false;
+		if (Assets.Exists("UIPrefab/Views/" + ViewID.RankingView1))
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenRankingView));
+		VC_MainMenu.Go(ViewID.RankingView1);
+	}
+
+	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.CurrentPlayerRank == 0 ? "" : Fill("TXT_01103", DataCenter.Instance.CurrentPlayerRank, DataCenter.Instance.leagueGroupDataList.Count));
+
+	// On Mondays the places have just been drawn anew.
+	void InitArrow()
+	{
+		var data = DataCenter.Instance;
+		var compares = Clock.Utc.DayOfWeek != DayOfWeek.Monday || data.currentLeagueLv == 1;
+		ShowArrow(!compares ? 0 : data.showUpArrow ? 1 : data.showDownArrow ? 2 : 0);
+	}
+
+	/// <param name="way">1 up, 2 down, anything else shows the place</param>
+	void ShowArrow(int way)
+	{
+		var arrow = way is 1 or 2;
+		this.SetShown("RankingArrow", arrow);
+		if (arrow && Node.Get<Image>("RankingArrow") is { } image)
+			image.Sprite = ResourceManager.Instance.Load<Sprite>(way == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
+		UpdateLeagueRank();
+	}
+}

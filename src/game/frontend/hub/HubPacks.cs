@@ -1,0 +1,97 @@
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Packs on offer: a banner for the one of these days, and a box with those that run out.</summary>
+public sealed class HubPacks : HubCorner
+{
+	string currBannerPack = "";
+	bool initIapPack;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		OnClick("PackButton", () => ToggleIapPackBox(Node.Find("IapPackDetailBox") is { Active: false }));
+		this.SetShown("IapPackBox", false);
+		this.SetShown("IapPackDetailBox", false);
+		foreach (var banner in (ReadOnlySpan<string>)["IapPackBanner", "IapHatTrick"])
+			OnClick(banner, OnBannerPackButtonClick);
+		UpdateIapPackBanner();
+		InitIapPackBox();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case NewGiftPackageMsg: UpdateIapPackBanner(); break;
+			case IapPackRecordMsg: InitIapPackBox(); break;
+			case IapPackRecordUpdateMsg: RefreshIapPackBox(); break;
+			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: NameOffers(); break;
+		}
+	}
+
+	void UpdateIapPackBanner()
+	{
+		var packs = StoreManager.Instance.GetActivityPacks();
+		this.SetShown("IapPackBanner", packs.Count > 0);
+		this.SetShown("IapHatTrick", false);
+		if (packs.Count == 0)
+			return;
+		currBannerPack = packs[0];
+		this.SetShown("IapHatTrick", currBannerPack == "hat pack");
+		this.SetShown("IapPackBanner", currBannerPack != "hat pack");
+		NameOffers();
+	}
+
+	void NameOffers()
+	{
+		if (Node.Find("IapHatTrick")?.Get<Text>("DescText") is { } hat)
+			hat.Value = TextManager.Instance["TXT_01028"];
+		if (currBannerPack == "knight pack" && StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
+			&& Node.Find("IapPackBanner")?.Get<Text>("DescText") is { } knight)
+			knight.Value = TextManager.Instance[bag.PackName];
+	}
+
+	void OnBannerPackButtonClick()
+	{
+		if (HubNews.GetActivityWindowId(currBannerPack) is { Length: > 0 } window)
+			VC_MainMenu.Open(window, false, currBannerPack);
+	}
+
+	static List<IapPackRecord> RunningPacks => [.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
+
+	void InitIapPackBox()
+	{
+		if (initIapPack || IapPackManager.Instance.iapPackRecordMsg == null)
+			return;
+		initIapPack = true;
+		this.SetShown("IapPackBox", RunningPacks.Count > 0);
+	}
+
+	void ToggleIapPackBox(bool show)
+	{
+		this.SetShown("IapPackDetailBox", show);
+		if (show)
+			RefreshIapPackBox();
+	}
+
+	/// <summary>One slot for each pack that still runs.</summary>
+	public void RefreshIapPackBox()
+	{
+		var running = RunningPacks;
+		this.SetShown("IapPackBox", running.Count > 0);
+		if (Node.Find("IapPackDetailBox")?.Children.FirstOrDefault() is not { Children.Count: > 0 } slots)
+			return;
+		for (var i = 0; i < running.Count; i++)
+		{
+			var slot = i < slots.Children.Count ? slots.Children[i] : slots.Children[0].Copy(slots);
+			slot.Active = true;
+			slot.Get<IapPackItem>()?.Refresh(running[i], this);
+		}
+		for (var i = running.Count; i < slots.Children.Count; i++)
+			slots.Children[i].Active = false;
+	}
+}

@@ -1,0 +1,134 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>What today brings: tasks, events and the winning streak.</summary>
+public sealed class HubToday : HubCorner
+{
+	/// <summary>Whether the list of keys is open.</summary>
+	static bool scrollViewActive = true;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		this.SetShown("ActivitiesFirstTipImage", Archive.GetFirstOpenActivity());
+		this.SetShown("TaskFirstTipImage", Archive.GetFirstOpenTask());
+		InitAtivityRedTip();
+		OnClick("TaskButton", OnTaskButton);
+		OnClick("ActivitiesButton", OnActivitiesButton);
+		// A menu short enough to stay open needs no keys that fold it.
+		if (Node.TryFind("MenuButtonOpen") != null)
+		{
+			UpdateMenuButtonState();
+			OnClick("MenuButtonOpen", ToggleMenu);
+			OnClick("MenuButtonClose", ToggleMenu);
+		}
+
+		if (!Archive.GetCompleteTask() && TaskIsComplete(3))
+		{
+			Archive.SetCompleteTask(1);
+			// A good keeper has done that task in his first match, and still has all the rest to hear.
+			if (Archive.GetGuidLevel() is >= GuidLevel.TaskGuidPart1 and <= GuidLevel.TaskGuidEnd)
+				Archive.SetGuidLevel(GuidLevel.None);
+		}
+		if (Me.Fans > 499 && !Archive.GetShowTask())
+		{
+			Archive.SetShowTask(1);
+			Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
+		}
+		if (Me.Fans > 999 && !Archive.GetShowActivity())
+			Archive.SetShowActivity(1);
+		var tasks = DailyTaskManager.Instance.CanShowTask();
+		this.SetShown("TaskTipImage", tasks && DailyTaskManager.Instance.ShowDailyTaskTip());
+		this.SetShown("TaskGroup", tasks);
+		ShowActivities();
+		SetWinningStreakVisible();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message)
+		{
+			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakMutilLangue(); break;
+			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
+			// The managers hear them after the screens.
+			case GetHatPack or LoteryAllInfoMsg or DailyEnergyInit: RegisterTimer(0, InitAtivityRedTip); break;
+			case WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
+		}
+	}
+
+	// Tasks and events
+
+	static bool Done(UserTask task) => task is { RemainTime: < 1, TaskIndex: > 0 }
+		&& DataCenter.Instance.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
+		&& task.CompleteTask >= stage.Value;
+
+	static bool ShouldShowTaskTip() => DataCenter.Instance.userTaskInfo?.AllTask.Any(Done) == true;
+
+	static bool TaskIsComplete(int taskId) => DataCenter.Instance.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && Done(t)) == true;
+
+	void ToggleMenu()
+	{
+		scrollViewActive = !scrollViewActive;
+		UpdateMenuButtonState();
+	}
+
+	void UpdateMenuButtonState()
+	{
+		this.SetShown("ScrollView", scrollViewActive);
+		this.SetShown("MenuButtonOpen", scrollViewActive);
+		this.SetShown("MenuButtonClose", !scrollViewActive);
+		if (!scrollViewActive && Node.Find("MenuButtonClose")?.Find("TipImage") is { } mark)
+			mark.Active = ShouldShowTaskTip() && Archive.GetShowTask();
+	}
+
+	void OnTaskButton()
+	{
+		Archive.SetFirstOpenTask();
+		this.SetShown("TaskFirstTipImage", false);
+		VC_MainMenu.Go(ViewID.Daily_TaskView);
+	}
+
+	void OnActivitiesButton()
+	{
+		Archive.SetFirstOpenActivity();
+		this.SetShown("ActivitiesFirstTipImage", false);
+		EventLog.LogEvent("events_click");
+		VC_MainMenu.Open(WindowID.Win_ActivitiesGiftBag, false);
+	}
+
+	void ShowActivities() => this.SetShown("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1);
+
+	void InitAtivityRedTip() => this.SetShown("ActivityNotificationTip",
+		LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime
+		|| ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling() || VC_HatDays.CanClaim);
+
+	// Winning streak and league
+
+	void SetWinningStreakVisible()
+	{
+		var shown = (!PVEManager.EnablePVE || !HubMatch.Career) && DailyTaskManager.Instance.CanShowTask() && ActivityManager.Instance.enableWinningStreak;
+		this.SetShown("WinningStreak", shown);
+		if (shown && ViewManager.Instance.PreViewId == ViewID.ResultView)
+			UpdateStreakState();
+	}
+
+	void UpdateStreakState()
+	{
+		if (DailyTaskManager.Instance.CanShowTask() && ActivityManager.Instance.enableWinningStreak)
+			Node.GetBelow<WinningStreak>()?.UpdateProgress();
+	}
+
+	// Shown again, it speaks the present language.
+	void UpdateStreakMutilLangue()
+	{
+		if (Node.Find("WinningStreak") == null)
+			return;
+		this.SetShown("WinningStreak", false);
+		SetWinningStreakVisible();
+	}
+}

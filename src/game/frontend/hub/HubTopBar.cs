@@ -1,0 +1,136 @@
+using System.Globalization;
+using Base;
+using Engine;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>Who the player is and what he has; mail and settings.</summary>
+public sealed class HubTopBar : HubCorner
+{
+	float expImageLength;
+	Button? headImageButton;
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		OnClick("SettingsButton", () => VC_MainMenu.Open(WindowID.Win_Settings, false));
+		expImageLength = Node.Find("PlayerLevel")?.Find("ExpImage")?.Rect?.Width ?? 0;
+		headImageButton = Node.Get<Button>("HeadImage");
+		headImageButton?.SetClick(HeadImageButton);
+		if (headImageButton?.Node.GetBelow<RawImage>() is { } face)
+			face.Texture = HeadSculpture.Instance?.myHeadRt;
+		OnClick("PlusCoin", () => LackOf("TXT_00034", GetAssetsType.Coin));
+		OnClick("PlusDiamond", () => LackOf("TXT_00035", GetAssetsType.Gem));
+		OnClick("Email", () => VC_MainMenu.Open(WindowID.Win_Email, false));
+		this.SetShown("PlusCoin", IsCurrent);
+		this.SetShown("PlusDiamond", IsCurrent);
+		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak && (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
+		ShowName();
+		ShowPlayerLevel(PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
+		ShowFans();
+		ShowMoney();
+		ShowMails();
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		switch (message.OpCode())
+		{
+			case OPCODE_GAME.MsgMyPlayerDateChanged: ShowChanges(Changed(message)); break;
+			case OPCODE_GAME.MsgNewEmail or OPCODE_GAME.OpAllEmailData: ShowMails(); break;
+			case OPCODE_GAME.MsgReturnMain:
+				ShowName();
+				ShowMails();
+				break;
+			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
+		}
+	}
+
+	void ShowChanges(IReadOnlyList<PLAYER_DATA> fields)
+	{
+		foreach (var field in fields)
+			switch (field)
+			{
+				case PLAYER_DATA.PpFans: ShowFans(); break;
+				case PLAYER_DATA.PpCoin or PLAYER_DATA.PpDiamond: ShowMoney(); break;
+				case PLAYER_DATA.PpNickname: ShowName(); break;
+			}
+	}
+
+	static void LackOf(string what, GetAssetsType type) => VC_MainMenu.Open(WindowID.Win_LackAssets, false, $"{(string)TextManager.Instance["TXT_00100"]} {(string)TextManager.Instance[what]}", type);
+
+	void ShowName() => this.Write("PlayerNameText", Me.Nickname);
+
+	void ShowFans() => this.Write("FansCount", Count(Me.Fans));
+
+	void ShowMails()
+	{
+		var unread = EmailManager.Instance.GetUnreadEmailCount();
+		this.SetShown("EmailTip", unread > 0);
+		this.Write("EmailCountText", unread.ToString(CultureInfo.InvariantCulture));
+	}
+
+	/// <summary>What is still flying to its counter is not in it yet.</summary>
+	public void ShowMoney()
+	{
+		var (coins, diamonds) = MainView.Instance?.Underway ?? default;
+		this.Write("CoinCount", Count((uint)Math.Max(0, Me.CoinCount - coins)));
+		this.Write("DiamondCount", Count((uint)Math.Max(0, Me.Diamond - diamonds)));
+	}
+
+	/// <summary>The bar is parted into the matches that the level needs.</summary>
+	void ShowPlayerLevel(int lv, int exp)
+	{
+		if (Node.Find("PlayerLevel") is not { } area || area.Find("ExpImage") is not { Rect: { } bar } image)
+			return;
+		this.Write("LvText", lv.ToString(CultureInfo.InvariantCulture));
+		var needed = PlayerLevelManager.Instance.GetUpgradeExp(lv);
+		bar.Width = expImageLength * exp / needed;
+		if (image.Find("FadeImage") is { } fade)
+			fade.Active = exp != 0;
+		foreach (var old in image.Children.Where(c => c.Name.Contains("LoseWindowExpBar")).ToArray())
+			old.Destroy();
+		for (var i = 1; i < needed; i++)
+			if (Assets.Spawn("UIPrefab/LoseWindowExpBar", image) is { Rect: { } part })
+			{
+				part.AnchoredPosition = part.AnchoredPosition with { X = expImageLength * i / needed };
+				part.Size = new(part.Width / 2, area.Rect!.Height * 0.72f);
+			}
+	}
+
+	void HeadImageButton()
+	{
+		EventLog.LogEvent("profile_click");
+		Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Me.Id });
+		ViewManager.Instance.OpenCircleLoadingWindow();
+		EnableHead(false);
+		RegisterTimer(1, () => EnableHead(true));
+	}
+
+	void EnableHead(bool enabled)
+	{
+		if (headImageButton != null)
+			headImageButton.Interactable = enabled;
+	}
+
+	protected override void OnEnabled() => RegisterTimer(2, () => EnableHead(true));
+
+	protected override void OnDisabled() => EnableHead(false);
+
+	void ShowProfile(MyDetailedInfo info)
+	{
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		DataCenter.Instance.myDetailedInfo = info;
+		if (!Assets.Exists("UIPrefab/Window/" + WindowID.Win_PlayerInfoView))
+		{
+			VC_MainMenu.SaySoon();
+			return;
+		}
+		HubPlayer.PlayCamera("Cam_Profile");
+		if (MainView.Instance is { } main)
+			main.Node.Active = false;
+		ViewManager.Instance.OpenWindow(WindowID.Win_PlayerInfoView, false, info);
+	}
+}
