@@ -16,14 +16,29 @@ public sealed class Csv
 	public Csv(string text, char separator = ',')
 	{
 		var lines = Split(text, separator);
-		Columns = lines.Count > 0 ? [.. lines[0].Cells.Select(c => c.Trim())] : [];
-		for (var i = 0; i < Columns.Length; i++)
-			columns.TryAdd(Columns[i], i);
-
+		Columns = lines.Count > 0 ? NameColumns(lines[0].Cells) : [];
 		foreach (var (number, cells) in lines.Skip(1))
 			if (cells.Count > 1 || cells[0].Length > 0)
 				Rows.Add(new(this, number, [.. cells]));
 	}
+
+	/// <summary>A table that is no text; the first line names the columns.</summary>
+	public Csv(IReadOnlyList<string[]> lines)
+	{
+		Columns = NameColumns(lines[0]);
+		for (var i = 1; i < lines.Count; i++)
+			Rows.Add(new(this, i + 1, lines[i]));
+	}
+
+	string[] NameColumns(IEnumerable<string> cells)
+	{
+		string[] names = [.. cells.Select(static c => c.Trim())];
+		for (var i = 0; i < names.Length; i++)
+			columns.TryAdd(names[i], i);
+		return names;
+	}
+
+	public bool HasColumn(string name) => columns.ContainsKey(name);
 
 	public static Csv Read(string path) => new(File.ReadAllText(path), path.EndsWith(".tsv") ? '\t' : ',');
 

@@ -7,8 +7,9 @@ public interface INetwork
 	IPipe Connect(string host, int port);
 
 	/// <param name="port">0 takes any free port.</param>
+	/// <param name="called">Runs on any thread whenever somebody waits to be accepted.</param>
 	/// <exception cref="IOException">The port is taken or not allowed.</exception>
-	IPipeListener Listen(string host, int port);
+	IPipeListener Listen(string host, int port, Action? called = null);
 }
 
 public interface IPipeListener : IDisposable
@@ -46,4 +47,10 @@ public interface IPipe : IDisposable
 
 	/// <summary>Sends, or keeps what the line cannot take yet for the next read or write. Does nothing once closed.</summary>
 	void Write(ReadOnlySpan<byte> bytes);
+
+	/// <summary>
+	/// For who serves many and cannot look at each: runs this once, on any thread, as soon as there is something to read, the line has
+	/// taken what was kept for it, or the link has ended.
+	/// </summary>
+	void Await(Action news);
 }

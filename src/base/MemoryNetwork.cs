@@ -21,22 +21,24 @@ public sealed class MemoryNetwork : INetwork
 
 	public IPipe Connect(string host, int port)
 	{
+		Listener? listener;
+		Pipe near = new(host, null), far = new("127.0.0.1", null);
 		lock (this)
 		{
-			if (Down || !listeners.TryGetValue(port, out var listener))
+			if (Down || !listeners.TryGetValue(port, out listener))
 				return new Pipe(null, "Connection refused");
 
-			Pipe near = new(host, null), far = new("127.0.0.1", null);
 			near.Other = far;
 			far.Other = near;
 			pipes.Add(near);
 			pipes.Add(far);
 			listener.Callers.Enqueue(far);
-			return near;
 		}
+		listener.Call();
+		return near;
 	}
 
-	public IPipeListener Listen(string host, int port)
+	public IPipeListener Listen(string host, int port, Action? called = null)
 	{
 		lock (this)
 		{
@@ -45,7 +47,7 @@ public sealed class MemoryNetwork : INetwork
 			if (listeners.ContainsKey(port))
 				throw new IOException($"Cannot listen on {host}:{port}: the port is taken");
 
-			return listeners[port] = new(this, port);
+			return listeners[port] = new(this, port, called);
 		}
 	}
 
@@ -64,9 +66,11 @@ public sealed class MemoryNetwork : INetwork
 			pipe.Lost = true;
 	}
 
-	sealed class Listener(MemoryNetwork network, int port) : IPipeListener
+	sealed class Listener(MemoryNetwork network, int port, Action? called) : IPipeListener
 	{
 		public readonly Queue<Pipe> Callers = [];
+
+		public void Call() => called?.Invoke();
 
 		public int Port => port;
 
@@ -104,16 +108,21 @@ public sealed class MemoryNetwork : INetwork
 
 		public int Read(Span<byte> into)
 		{
+			int count;
 			lock (arrived)
 			{
-				var count = Math.Min(into.Length, arrived.Count);
+				count = Math.Min(into.Length, arrived.Count);
 				for (var i = 0; i < count; i++)
 					into[i] = arrived.Dequeue();
-				if (arrived.Count == 0 && !Lost && Other is { State: PipeState.Closed })
+				if (arrived.Count == 0 && HasEnded)
 					State = PipeState.Closed;
-				return count;
 			}
+			if (count > 0 && arrived.Count == 0)
+				Other?.Tell();
+			return count;
 		}
+
+		bool HasEnded => !Lost && Other is { State: PipeState.Closed };
 
 		public void Write(ReadOnlySpan<byte> bytes)
 		{
@@ -123,8 +132,26 @@ public sealed class MemoryNetwork : INetwork
 			lock (other.arrived)
 				foreach (var b in bytes)
 					other.arrived.Enqueue(b);
+			other.Tell();
 		}
 
-		public void Dispose() => State = PipeState.Closed;
+		Action? news;
+
+		public void Await(Action news)
+		{
+			Volatile.Write(ref this.news, news);
+			if (State == PipeState.Closed || arrived.Count > 0 || HasEnded)
+				Tell();
+		}
+
+		void Tell() => Interlocked.Exchange(ref news, null)?.Invoke();
+
+		public void Dispose()
+		{
+			State = PipeState.Closed;
+			Tell();
+			if (!Lost)
+				Other?.Tell();
+		}
 	}
 }

@@ -1,14 +1,16 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.CompilerServices;
 
 namespace Base;
 
-/// <summary>Real sockets, polled.</summary>
+/// <summary>Real sockets, polled or awaited.</summary>
 public sealed class TcpNetwork : INetwork
 {
 	public IPipe Connect(string host, int port) => new TcpPipe(host, port);
 
-	public IPipeListener Listen(string host, int port) => new Listener(host, port);
+	public IPipeListener Listen(string host, int port, Action? called = null) => new Listener(host, port, called);
 
 	sealed class Listener : IPipeListener
 	{
@@ -18,14 +20,17 @@ public sealed class TcpNetwork : INetwork
 		static readonly int most = MostHandles();
 
 		readonly TcpListener listener;
+		readonly Action? called;
+		Task<Socket>? next;
 
 		/// <summary>Elsewhere the system only tells when there are none left.</summary>
 		static int MostHandles() => OperatingSystem.IsLinux()
 			&& File.ReadLines("/proc/self/limits").FirstOrDefault(static l => l.StartsWith("Max open files", StringComparison.Ordinal)) is { } line
 			&& int.TryParse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[3], out var count) ? count : int.MaxValue;
 
-		public Listener(string host, int port)
+		public Listener(string host, int port, Action? called)
 		{
+			this.called = called;
 			try
 			{
 				listener = new(IPAddress.Parse(host), port);
@@ -35,36 +40,55 @@ public sealed class TcpNetwork : INetwork
 			{
 				throw new IOException($"Cannot listen on {host}:{port}: {e.Message}", e);
 			}
+			Await();
 		}
 
 		public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
 		public bool IsFull { get; private set; }
 
+		[MemberNotNull(nameof(next))]
+		void Await()
+		{
+			next = listener.AcceptSocketAsync();
+			if (called != null)
+				next.ConfigureAwait(false).GetAwaiter().UnsafeOnCompleted(called);
+		}
+
 		public IPipe? Accept()
 		{
 			IsFull = false;
-			while (listener.Pending())
+			if (next == null)
+				Await();
+			while (next.IsCompleted)
 				try
 				{
-					var caller = listener.AcceptSocket();
+					var caller = next.GetAwaiter().GetResult();
 					// The system gives the lowest free number, so all below it are taken.
 					IsFull = most < int.MaxValue && caller.Handle >= most - Spare;
+					Await();
 					return new TcpPipe(caller);
 				}
 				catch (SocketException e) when (e.SocketErrorCode is SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable)
 				{
+					// Asked again at once, the system would only refuse again.
+					next = null;
 					IsFull = true;
 					return null;
 				}
 				catch (SocketException)
 				{
 					// He has hung up again.
+					Await();
 				}
 			return null;
 		}
 
-		public void Dispose() => listener.Stop();
+		public void Dispose()
+		{
+			listener.Stop();
+			next?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+		}
 	}
 
 	sealed class TcpPipe : IPipe
@@ -80,6 +104,16 @@ public sealed class TcpNetwork : INetwork
 		/// <summary>Bytes of the first of these that have left already.</summary>
 		int left;
 
+		/// <summary>Whoever awaits this pipe, and the two calls that wake him. They end on other threads.</summary>
+		Action? news;
+		readonly Action received, sent;
+		ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter receiving, sending;
+		volatile bool isReceiving, isSending;
+		bool isAwaited;
+
+		/// <summary>What the last such call has sent.</summary>
+		int sentSince;
+
 		public PipeState State { get; private set; }
 
 		public string? Fault { get; private set; }
@@ -90,8 +124,24 @@ public sealed class TcpNetwork : INetwork
 
 		public int Unsent { get; private set; }
 
+		TcpPipe()
+		{
+			received = () =>
+			{
+				Result(receiving);
+				isReceiving = false;
+				Tell();
+			};
+			sent = () =>
+			{
+				sentSince = Result(sending);
+				isSending = false;
+				Tell();
+			};
+		}
+
 		/// <exception cref="SocketException">He has hung up already.</exception>
-		public TcpPipe(Socket accepted)
+		public TcpPipe(Socket accepted) : this()
 		{
 			socket = accepted;
 			try
@@ -105,7 +155,7 @@ public sealed class TcpNetwork : INetwork
 			}
 		}
 
-		public TcpPipe(string host, int port)
+		public TcpPipe(string host, int port) : this()
 		{
 			givenUp = new();
 			connecting = Call(host, port, givenUp.Token);
@@ -177,63 +227,113 @@ public sealed class TcpNetwork : INetwork
 				return 0;
 
 			Flush();
-			try
-			{
-				if (State != PipeState.Open || into.IsEmpty || socket!.Available == 0 && !socket.Poll(0, SelectMode.SelectRead))
-					return 0;
+			if (State != PipeState.Open || into.IsEmpty)
+				return 0;
 
-				var count = socket.Receive(into);
-				if (count == 0)
-					Close(null);
-				return count;
-			}
-			catch (SocketException e) when (e.SocketErrorCode == SocketError.WouldBlock)
-			{
-				return 0;
-			}
-			catch (SocketException e)
-			{
-				Close(e.Message);
-				return 0;
-			}
+			var count = socket!.Receive(into, SocketFlags.None, out var error);
+			if (error is not (SocketError.Success or SocketError.WouldBlock))
+				Close(error);
+			else if (count == 0 && error == SocketError.Success)
+				Close(null);
+			return count;
 		}
 
 		public void Write(ReadOnlySpan<byte> bytes)
 		{
 			Poll();
-			if (State == PipeState.Closed)
+			if (State == PipeState.Open)
+			{
+				Flush();
+				if (waiting.Count == 0)
+					bytes = bytes[Send(bytes)..];
+			}
+			if (State == PipeState.Closed || bytes.IsEmpty)
 				return;
 
 			waiting.Enqueue(bytes.ToArray());
 			Unsent += bytes.Length;
-			if (State == PipeState.Open)
-				Flush();
+			Flush();
+		}
+
+		/// <returns>how much the line has taken</returns>
+		int Send(ReadOnlySpan<byte> bytes)
+		{
+			if (State != PipeState.Open)
+				return 0;
+
+			var count = socket!.Send(bytes, SocketFlags.None, out var error);
+			if (error is not (SocketError.Success or SocketError.WouldBlock))
+				Close(error);
+			return count;
 		}
 
 		void Flush()
 		{
-			try
-			{
-				while (waiting.TryPeek(out var next))
-				{
-					var sent = socket!.Send(next.AsSpan(left));
-					Unsent -= sent;
-					left += sent;
-					if (left < next.Length)
-						return;
+			if (isSending)
+				return;
 
-					waiting.Dequeue();
-					left = 0;
+			Forget(sentSince);
+			sentSince = 0;
+			while (State == PipeState.Open && waiting.TryPeek(out var next))
+			{
+				if (Send(next.AsSpan(left)) is > 0 and var count)
+				{
+					Forget(count);
+					continue;
 				}
-			}
-			catch (SocketException e) when (e.SocketErrorCode == SocketError.WouldBlock)
-			{
-			}
-			catch (SocketException e)
-			{
-				Close(e.Message);
+				if (isAwaited && State == PipeState.Open)
+				{
+					isSending = true;
+					sending = socket!.SendAsync(next.AsMemory(left), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
+					sending.UnsafeOnCompleted(sent);
+				}
+				return;
 			}
 		}
+
+		/// <summary>So much of what was kept has left.</summary>
+		void Forget(int count)
+		{
+			Unsent -= count;
+			left += count;
+			if (!waiting.TryPeek(out var first) || left < first.Length)
+				return;
+
+			waiting.Dequeue();
+			left = 0;
+		}
+
+		public void Await(Action news)
+		{
+			Volatile.Write(ref this.news, news);
+			isAwaited = true;
+			if (State == PipeState.Closed)
+				Tell();
+			else if (!isReceiving)
+			{
+				isReceiving = true;
+				// Nothing is read; it only ends when something can be.
+				receiving = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
+				receiving.UnsafeOnCompleted(received);
+			}
+		}
+
+		void Tell() => Interlocked.Exchange(ref news, null)?.Invoke();
+
+		static int Result(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call)
+		{
+			try
+			{
+				return call.GetResult();
+			}
+			catch (Exception e) when (e is SocketException or ObjectDisposedException)
+			{
+				// The next read or write meets the same fault.
+				return 0;
+			}
+		}
+
+		void Close(SocketError error) => Close(new SocketException((int)error).Message);
 
 		void Close(string? fault)
 		{
@@ -244,6 +344,7 @@ public sealed class TcpNetwork : INetwork
 			// The call may have succeeded after the last look.
 			if (socket == null)
 				connecting?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+			Tell();
 		}
 
 		public void Dispose()

@@ -19,6 +19,9 @@ public sealed class ServerHost : IDisposable
 	Sandbox? sandbox;
 	volatile bool tablesSaved;
 
+	/// <summary>Rung by whatever needs another step.</summary>
+	readonly ManualResetEventSlim bell = new(false, spinCount: 0);
+
 	public int LoginPort => login.Port;
 
 	public int GamePort => game.Port;
@@ -50,11 +53,11 @@ public sealed class ServerHost : IDisposable
 
 		try
 		{
-			game = Keep(new GameServer(options, network, world));
-			login = Keep(new LoginServer(options, network, world, game.Port));
+			game = Keep(new GameServer(options, network, world, bell.Set));
+			login = Keep(new LoginServer(options, network, world, game.Port, bell.Set));
 			Partners partners = new(world.Settings, options.Sandbox);
 			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
-			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox));
+			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, bell.Set));
 			if (sandbox != null)
 				Log.Info($"This server plays its partners: everybody can buy for nothing and sign in as anybody. See http://127.0.0.1:{content.Port}{Sandbox.Place}");
 		}
@@ -70,7 +73,11 @@ public sealed class ServerHost : IDisposable
 	/// From any thread. As soon as no match runs the server starts over with its tables as they are now, and the players' games log in
 	/// again. Broken tables are logged and change nothing.
 	/// </summary>
-	public void ReadTablesAnew() => tablesSaved = true;
+	public void ReadTablesAnew()
+	{
+		tablesSaved = true;
+		bell.Set();
+	}
 
 	void Renew()
 	{
@@ -95,7 +102,7 @@ public sealed class ServerHost : IDisposable
 		Open(samePlace);
 	}
 
-	/// <summary>One pass over everything that waits: callers, messages, answers, due clocks. Never waits itself.</summary>
+	/// <summary>One pass over everything that has come or is due: callers, messages, answers, clocks. Never waits itself.</summary>
 	public void Step()
 	{
 		if (tablesSaved && !world.Matches.AnyRuns)
@@ -112,24 +119,26 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
-	/// <summary>Steps on the calling thread until it is told to stop.</summary>
+	/// <summary>Steps on the calling thread until it is told to stop. It sleeps until something has come or a clock is due.</summary>
 	public void Run(CancellationToken stop)
 	{
 		while (!stop.IsCancellationRequested)
-		{
-			var pause = 2;
 			try
 			{
+				bell.Reset();
 				Step();
+				bell.Wait(world.Agenda.Rest, stop);
+			}
+			catch (OperationCanceledException)
+			{
+				return;
 			}
 			catch (Exception e)
 			{
 				// One fault must not end everybody's game.
-				pause = 1000;
 				Complain(e);
+				stop.WaitHandle.WaitOne(1000);
 			}
-			stop.WaitHandle.WaitOne(pause);
-		}
 	}
 
 	static void Complain(Exception e)

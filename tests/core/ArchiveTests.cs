@@ -23,7 +23,7 @@ public class ArchiveTests
 		Archive.SetLeagueIsGuideStep(3);
 		Assert.True(Archive.GetHaveShowLeagueGuide());
 
-		static int Slot(int slot) => DataCenter.Instance.TryGetTutorialProgress(slot, 0);
+		static int Slot(int slot) => DataCenter.Instance.Login.TryGetTutorialProgress(slot, 0);
 	}
 
 	[Theory]

@@ -39,8 +39,9 @@ public class BootTests
 	[Theory]
 	[InlineData("GameConfigurations.lua", "function GetGameConfigurations()\n\tlocal p = {\nend", "GameConfigurations:3")]
 	[InlineData("GameConfigurations.lua", "", "gives no values")]
-	[InlineData("DataDesign/Tips.csv", "id,text,type\n1,TXT_00001,first\n", "first")]
+	[InlineData("DataDesign/Tips.csv", "number,text_id,type\n1,TXT_00001,first\n", "DataDesign/Tips.csv:2: type is \"first\"")]
 	[InlineData("Scenes/Logic.xml", "<Object", "Logic")]
+	[InlineData("DataDesign/Skill_EffectInst.csv", "number\n1\n", "DataDesign/Skill_EffectInst.csv:2: no column type")]
 	public void A_damaged_file_stops_the_start_with_a_word_to_the_player(string file, string content, string reason)
 	{
 		using var game = new GameUnderTest("damaged-start");

@@ -15,7 +15,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	{
 		Views.SwitchView(ViewID.MainView);
 		Game.ToHub();
-		Views.OpenWindow(window, false, paras);
+		Views.OpenWindow(window, paras);
 		Game.Wait(0.5);
 	}
 
@@ -50,7 +50,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	public void A_picture_changes_where_it_shows()
 	{
 		OpenOverTheHub(WindowID.Win_Settings);
-		var image = Game.Find("BgMusicButton")!.Get<Image>()!;
+		var image = Game.Find("NotificationButton")!.Get<Image>()!;
 		Canvas.Main!.Paint();
 
 		Assert.Empty(designer.Save(Toggle, static c => c.Write(Toggle, """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
@@ -119,7 +119,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	[InlineData("UIPrefab/styles.xml", 5, "<Node <", "UIPrefab/styles.xml:5: ")]
 	[InlineData("UI/kit/tile.svg", 1, "<svg <", "UI/kit/tile.svg:1: ")]
 	[InlineData("DataDesign/MTF.csv", 4, "TXT_New,1", "DataDesign/MTF.csv:4: 2 cells under")]
-	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,,,,,,,,,,,,,,,,,,,", "DataDesign/MTF.csv:2: the length limit \"many\"")]
+	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,,,,,,,,,,,,,,,,,,,", "DataDesign/MTF.csv:2: length limit is \"many\"")]
 	[InlineData("DataDesign/PVE.csv", 182, "1,\"2", "DataDesign/PVE.csv:182: a quote is never closed")]
 	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
 	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]

@@ -22,24 +22,23 @@ public class LogicClockTests
 	public void Logic_frames_follow_scaled_time(float scale, int rendered, int logic)
 	{
 		using var game = Running();
-		ZT4.Time.TimeScale = scale;
-		var (frames, time) = (ZT4.Time.FrameCount, ZT4.Time.GetFrameTime);
+		Clock.Scale = scale;
+		var before = ZT4.Time.Logic;
 		// A little more than a thirtieth, for rounding.
 		game.Frames(rendered, 1 / 30f + 0.00001f);
-		Assert.Equal((uint)logic, ZT4.Time.FrameCount - frames);
-		Assert.Equal((uint)logic * 33, ZT4.Time.GetFrameTime - time);
+		Assert.Equal((uint)logic * 33, ZT4.Time.Logic - before);
 	}
 
 	[Fact]
 	public void A_pause_is_not_made_up_for()
 	{
 		using var game = Running();
-		var before = ZT4.Time.FrameCount;
+		var before = ZT4.Time.Logic;
 		Application.Instance.ApplicationState = ApplicationState.Pause;
 		game.Frames(50, 0.1f);
 		Application.Instance.ApplicationState = ApplicationState.Running;
 		game.Frame(0.1f);
-		Assert.InRange(ZT4.Time.FrameCount - before, 2u, 4u);
+		Assert.InRange(ZT4.Time.Logic - before, 2 * 33u, 4 * 33u);
 	}
 
 	[Fact]
@@ -50,22 +49,11 @@ public class LogicClockTests
 		Application.Instance.BeginInvoke(() => ran.Add(1));
 		Application.Instance.BeginInvoke(() => throw new InvalidOperationException("on purpose"));
 		Application.Instance.BeginInvoke(() => ran.Add(2));
-		var before = ZT4.Time.FrameCount;
+		var before = ZT4.Time.Logic;
 		game.Frame(0.04f);
 		Assert.Equal([1, 2], ran);
-		Assert.True(ZT4.Time.FrameCount > before);
+		Assert.True(ZT4.Time.Logic > before);
 		Assert.Single(game.Errors, static error => error.Contains("on purpose"));
-	}
-
-	[Fact]
-	public void A_small_round_has_its_own_time()
-	{
-		using var game = Running();
-		ZT4.Time.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-		game.Frames(10, 1 / 30f + 0.00001f);
-		Assert.Equal(330u, ZT4.Time.DeltaTimeBaseOnSmallRound);
-		ZT4.Time.ReciveMessage(new ReadyForNextTurnMsg());
-		Assert.Null(ZT4.Time.DeltaTimeBaseOnSmallRound);
 	}
 
 	[Theory]

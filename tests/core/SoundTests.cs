@@ -28,9 +28,9 @@ public class SoundTests
 		Assert.Equal(SoundID.Bg_Stadium, sounds.CurrentBgSound);
 
 		sounds.Play(SoundID.GameWin);
-		Assert.Equal(0.35f, Background());
+		Assert.Equal(0.5f, Background());
 		game.Until(() => Background() == 1);
-		Assert.False(sounds.IsSoundPlaying(SoundID.GameWin));
+		Assert.True(sounds.IsSoundPlaying(SoundID.GameWin), "the music waits for the last echo");
 
 		started.Clear();
 		sounds.StopAllSounds();
@@ -42,5 +42,29 @@ public class SoundTests
 		Audio.Started -= Hear;
 
 		static float Background() => Audio.Voices.Single(static v => v.Playing && v.Loop).Volume;
+	}
+
+	[Fact]
+	public void Sliders_begin_where_the_old_switches_stood_and_change_what_sounds()
+	{
+		using var game = new CoreUnderTest();
+		var sounds = SoundsManger.Instance;
+		Archive.SetOpenSoundEffect(false);
+		Assert.Equal([1, 0, 0], Enum.GetValues<SoundBus>().Select(Archive.GetVolume));
+
+		sounds.SetVolume(SoundBus.Crowd, 0.5f);
+		sounds.Play(SoundID.Bg_Stadium, loop: true, isBg: true);
+		sounds.Play(SoundID.Whistle);
+		sounds.Play(SoundID.Success1, volume: 0.8f);
+		Assert.Equal([("bg_stadium", 0.5f), ("success1", 0.4f)], Heard());
+
+		sounds.SetVolume(SoundBus.Crowd, 0);
+		Assert.Empty(Heard());
+		// The whistle calls for quiet while nobody hears them.
+		sounds.Play(SoundID.Bg_Hush, loop: true, isBg: true);
+		sounds.SetVolume(SoundBus.Crowd, 1);
+		Assert.Contains(("bg_hush", 1), Heard());
+
+		static (string, float)[] Heard() => [.. Audio.Voices.Where(static v => v.Playing).Select(static v => (v.Clip.Name, v.Volume)).Order()];
 	}
 }

@@ -64,6 +64,7 @@ public class TextTests
 		var grid = ReadExcel.GameReadExcelWithArray("Two");
 		Assert.Equal((2, 3), (grid.GetLength(0), grid.GetLength(1)));
 		Assert.Equal("é", grid[1, 2]);
+		Assert.Equal("é", ReadExcel.Rows("Two").Single().Text("x"));
 		Assert.Throws<FileNotFoundException>(() => ReadExcel.GameReadExcel("DataDesign/Nothing", 1));
 	}
 

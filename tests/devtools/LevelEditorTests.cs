@@ -78,7 +78,7 @@ public class LevelEditorTests
 
 		game.Write("DiffBox", "hard");
 		game.Tap("ApplyBox");
-		Assert.Contains("Level 1-1, Difficulty: \"hard\"", game.Find("message")!.Get<Text>()!.Value);
+		Assert.Contains("Level 1-1, PVE.csv:2: Difficulty is \"hard\"", game.Find("message")!.Get<Text>()!.Value);
 		game.Tap("alertBtn");
 		game.Tap("RevertBox");
 		game.Wait(1);

@@ -48,7 +48,7 @@ public class BonusTests
 		game.Server.World.Do("test", () => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 2, 0));
 		game.Restart();
 		game.ToHub();
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag);
+		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(Engine.Targets.Seen().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
 		game.Picture("third");

@@ -10,9 +10,9 @@ public class EventTests
 	{
 		using var game = new GameUnderTest("events");
 		game.Register("Gil");
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "sign in");
+		Win_ActivitiesGiftBag.Open(signIn: true);
 		game.Picture("login", 1);
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag);
+		Win_ActivitiesGiftBag.Open();
 		game.Turn(1);
 		game.Until(() => TimeHelper.LocalTime is { Hour: 12, Minute: > 0 }, "noon", 3600);
 		game.Picture("open", 1);

@@ -21,16 +21,16 @@ public class GoldenBallTests
 		game.Turn(2);
 		game.Picture("tasks");
 
-		var before = DataCenter.Instance.userTaskInfo!.AllTask[0].TaskId;
+		var before = DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId;
 		game.Tap("RefreshButton");
 		game.Picture("change");
 		game.Tap("EnsureButton");
-		game.Until(() => DataCenter.Instance.userTaskInfo!.AllTask[0].TaskId != before, "another task");
+		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId != before, "another task");
 
 		Assert.Equal(["gold", "off", "off"], Way());
 		game.Tap("GetButton");
 		game.Picture("flight", 1.4);
-		game.Until(() => DataCenter.Instance.userTaskInfo!.TotalEXP == 100, "the experience");
+		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
 		// Two balls from the task, two for films, and one for diamonds.
 		List<bool> films = [];
@@ -80,6 +80,6 @@ public class GoldenBallTests
 		Assert.True(game.Shows("RemainTimeText"));
 
 		game.Until(() => !game.Shows("RemainTimeText"), "the next task", 12);
-		Assert.NotEqual(0, DataCenter.Instance.userTaskInfo!.AllTask[0].TaskId);
+		Assert.NotEqual(0, DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId);
 	}
 }

@@ -5,7 +5,7 @@ namespace Tests;
 
 public class PackTests
 {
-	static void OpenEvents(GameUnderTest game) => ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false);
+	static void OpenEvents(GameUnderTest game) => Win_ActivitiesGiftBag.Open();
 
 	static string[] Tabs() => [.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.Find("Title")!.Get<Engine.Text>()!.Value)];
 
@@ -74,7 +74,7 @@ public class PackTests
 		Assert.DoesNotContain("hat pack", StoreManager.Instance.GetActivityPacks());
 
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 5 } });
-		ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, (IapPackType)0);
+		Win_IapPack.Open((IapPackType)0);
 		var offer = ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!;
 		Assert.True(offer.Interactable);
 		game.Until(() => !offer.Interactable, "the end of the offer");
@@ -83,9 +83,9 @@ public class PackTests
 	}
 
 	[Theory]
-	[InlineData("hat pack", WindowID.Win_ActivityDLG)]
-	[InlineData("knight pack", WindowID.Win_KnightPack)]
-	public void The_hub_offers_a_pack_in_a_window_of_its_own(string pack, string window)
+	[InlineData("hat pack")]
+	[InlineData("knight pack")]
+	public void The_hub_offers_a_pack_in_a_window_of_its_own(string pack)
 	{
 		using var game = new GameUnderTest("pack-" + pack[..3], sandbox: true);
 		game.Register("Pia");
@@ -95,7 +95,7 @@ public class PackTests
 		game.Wait(2);
 		var closed = 0;
 		Assert.Contains(pack, StoreManager.Instance.GetActivityPacks());
-		ViewManager.Instance.OpenWindow(window, false, pack, new Action(() => closed++));
+		Assert.True(Win_ActivityDLG.Open(pack, () => closed++));
 		game.Picture("offer", 1);
 		game.Tap("CloseButton");
 		game.Wait(1);

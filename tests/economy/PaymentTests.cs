@@ -98,7 +98,7 @@ public sealed class PaymentTests
 		game.Register("Pia");
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
 		Assert.True(IapPackManager.Instance.HasNewPack(out var type));
-		ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, type);
+		Win_IapPack.Open(type);
 		game.Picture("pack", 1);
 		game.Tap("BuyButton");
 		game.Tap("Key1");

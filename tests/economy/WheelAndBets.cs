@@ -10,7 +10,7 @@ public class WheelAndBets
 	{
 		using var game = new GameUnderTest("wheel");
 		game.Register("Lou");
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		Win_ActivitiesGiftBag.Open();
 		game.Picture("wheel", 1);
 		game.Tap("StartLotteryButton");
 		game.Picture("turning", 1);
@@ -28,7 +28,7 @@ public class WheelAndBets
 	{
 		using var game = new GameUnderTest("wheel-chips");
 		game.RegisterWith(static player => player.Chips = 100);
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		Win_ActivitiesGiftBag.Open();
 		game.Until(() => game.CanTap("StartLotteryButton"), "the wheel");
 		game.Touch(GameUnderTest.Middle(game.Find("ButtonContent")!.Children[1]));
 		game.Picture("wheel", 1);
@@ -53,7 +53,7 @@ public class WheelAndBets
 	{
 		using var game = new GameUnderTest("wheel-left");
 		game.Register("Lou");
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		Win_ActivitiesGiftBag.Open();
 		game.Tap("StartLotteryButton");
 		game.Wait(after);
 		ViewManager.Instance.CloseAllWindow();
@@ -67,7 +67,7 @@ public class WheelAndBets
 	{
 		using var game = new GameUnderTest("bets");
 		game.RegisterWith(static player => player.Coins = 12000);
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		Win_ActivitiesGiftBag.Open();
 		game.Turn(0);
 		game.Picture("bets", 1);
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;

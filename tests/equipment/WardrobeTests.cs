@@ -138,7 +138,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		const uint Laurel = 65503;
 		string Key() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
 		EquipManager.Instance.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
-		ViewManager.Instance.OpenWindow(WindowID.Win_VC_NumberShow, false, Laurel);
+		VC_NumberShow.Open(Laurel);
 		game.Wait(1);
 		Assert.Equal(TextManager.Instance["TXT_00941"], Key());
 
@@ -191,7 +191,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	{
 		wardrobe.Tab(PlayerShowView.CostumePanelID);
 		game.Picture("costumes");
-		ViewManager.Instance.OpenWindow(WindowID.Win_CostumeShow, false, 60501u);
+		CostumeShowPanel.Open(60501u);
 		game.Picture("costume");
 		foreach (var worn in new[] { true, false })
 		{

@@ -25,9 +25,10 @@ public class NewsTests
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		game.Wait(1);
 		Archive.SetLeagueReward();
-		(data.isShowLoginReward, data.LeagueBonusOffered) = (true, false);
-		(data.isRecieveLeagueSettled, data.lastLeagueLv, data.lastRank) = (true, 2, 2);
+		data.LeagueBonusOffered = false;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
+		data.ReciveMessage(new ShowLoginReward());
+		data.ReciveMessage(new LeagueSettledMsg { Group = new() { LeagueLv = 1, LastLeagueLv = 2, LastPlace = 2 } });
 
 		game.Until(() => game.CanTap("EnsureBtn"), "the league's result");
 		game.Wait(3);

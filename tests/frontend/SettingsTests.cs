@@ -12,7 +12,7 @@ public class SettingsTests
 		game.Register("Ana");
 		var flag = Me.Nation;
 		game.Tap("SettingsButton");
-		game.Tap("SoundEffectButton");
+		game.Slide("EffectsSlider", up: false);
 		game.Tap("LanuageButton");
 		game.Picture("languages");
 		Choose(game, 3);
@@ -36,7 +36,7 @@ public class SettingsTests
 		game.Tap("SettingsButton");
 		game.Picture("again");
 		Assert.Equal("AL", Me.Nation);
-		Assert.False(Archive.GetOpenSoundEffect());
+		Assert.Equal((1, 0), (Archive.GetVolume(SoundBus.Music), Archive.GetVolume(SoundBus.Effects)));
 		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.Shown);
 		Assert.Empty(game.Errors);
 	}

@@ -25,7 +25,7 @@ public class SignInTests
 		As(game, "Ben");
 		game.Register("Ana");
 		var ana = DataCenter.Instance.MyId;
-		Assert.True(DataCenter.Instance.IsBind(AccontType.Google));
+		Assert.True(DataCenter.Instance.Login.IsBind(AccontType.Google));
 
 		// The next start needs no proof, another machine does.
 		game.Restart();
@@ -52,14 +52,14 @@ public class SignInTests
 		game.Tap("GoogleBtn");
 		As(game, "Ben");
 		game.Wait(1);
-		Assert.False(DataCenter.Instance.IsBind(AccontType.Google));
+		Assert.False(DataCenter.Instance.Login.IsBind(AccontType.Google));
 		game.Tap("LinkButton");
 		game.Tap("alertBtn");
 		game.Picture("services");
 		game.Tap("FacebookBtn");
 		As(game, "Ana");
 		game.Picture("thanks");
-		game.Until(() => DataCenter.Instance.IsBind(AccontType.FaceBook), "the link");
+		game.Until(() => DataCenter.Instance.Login.IsBind(AccontType.FaceBook), "the link");
 		Assert.Equal(30u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		Assert.Empty(game.Errors);
 	}
@@ -75,6 +75,6 @@ public class SignInTests
 		game.Wait(1);
 		game.Tap("GuestLoginButton");
 		game.Register("Ana");
-		Assert.Empty(DataCenter.Instance.getAccountBindingMsg?.Infos ?? []);
+		Assert.Empty(DataCenter.Instance.Login.getAccountBindingMsg?.Infos ?? []);
 	}
 }

@@ -232,6 +232,14 @@ sealed class GameUnderTest : IDisposable
 		Frame();
 	}
 
+	/// <summary>Pulls a slider from its middle to one of its ends.</summary>
+	public void Slide(string name, bool up)
+	{
+		Until(() => CanTap(name), $"a hand on {name}");
+		var middle = Middle(Touchable(name)!);
+		Swipe(0.2, middle, middle + new Vector2(up ? 300 : -300, 0));
+	}
+
 	public void Press(string key)
 	{
 		Keys.Push(key);

@@ -30,9 +30,9 @@ public class HouseJourneys
 		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		SoundsManger.Instance.Play(SoundID.Bg_Chant1);
 		game.Wait(1);
-		game.Tap("BgMusicButton");
+		game.Slide("MusicSlider", up: false);
 		Assert.Empty(Heard(loops: true));
-		game.Tap("SoundEffectButton");
+		game.Slide("CrowdSlider", up: false);
 		Assert.Empty(Heard(loops: false));
 
 		game.Restart();
@@ -40,7 +40,7 @@ public class HouseJourneys
 		Assert.Empty(Audio.Voices);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		game.Wait(1);
-		game.Tap("BgMusicButton");
+		game.Slide("MusicSlider", up: true);
 		Assert.Equal(["bg_menu1"], Heard(loops: true));
 
 		bool Confirm()

@@ -172,19 +172,24 @@ public class BallTests
 		Assert.False(pitch.Ball.Node.GetBelow<Trail>()!.Enabled);
 	}
 
-	[Fact]
-	public void The_net_stops_a_goal_and_says_so_once()
+	[Theory]
+	[InlineData(100, 0.1f)]
+	[InlineData(300, 0.5f)]
+	[InlineData(-300, -0.5f)]
+	public void The_net_stops_a_goal_says_so_once_and_leaves_it_lying_inside(float from, float aside)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var notices = new Listener();
 		EntityManager.Instance.RegisterEntity(notices);
-		Fly(pitch.Ball, new(2950, 100, 100), new(1.6f, 0.1f, 0.1f));
-		for (var i = 0; i < 40; i++)
+		Fly(pitch.Ball, new(2950, from, 100), new(1.6f, aside, 0.1f));
+		for (var i = 0; i < 60; i++)
 			pitch.Ball.OnFixedUpdate();
 
 		Assert.Equal(1, notices.Heard.Count(m => m is BallGoalMsg));
 		Assert.Equal(1, notices.Heard.Count(m => m is BallCollideInsideMsg { Who: Etype.GoalNet }));
-		Assert.InRange(pitch.Ball.GetPosition().X, 3200, 3300);
+		var (at, cage) = (pitch.Ball.GetPosition(), Entity.cageBoundary!);
+		Assert.InRange(at.X, 3100, cage.LeftBottom.X - Ball.BallRadius);
+		Assert.InRange(at.Y, cage.RightBottom.Y + Ball.BallRadius, cage.LeftBottom.Y - Ball.BallRadius);
 	}
 
 	[Fact]

@@ -17,8 +17,8 @@ public class ContactTests
 
 	[Theory]
 	[InlineData(250, 100, false, "ball_hit_net fail", "TXT_Word_OhNo")]
-	[InlineData(361, 100, false, "ball_hit_bar success", "TXT_Word_Out")]
-	[InlineData(100, 286, false, "ball_hit_bar success", "TXT_Word_Out")]
+	[InlineData(361, 100, false, "ball_hit_bar success", "TXT_Word_Post")]
+	[InlineData(100, 286, false, "ball_hit_bar success", "TXT_Word_Bar")]
 	[InlineData(600, 100, false, "ball_hit_board success", "TXT_Word_Out")]
 	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]

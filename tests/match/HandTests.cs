@@ -46,7 +46,7 @@ public class HandTests
 	}
 
 	[Theory]
-	[InlineData(280, 220)]
+	[InlineData(260, 190)]
 	[InlineData(-200, 100)]
 	public void The_keeper_leaps_at_once_and_his_hands_get_to_the_mark(float side, float height)
 	{

@@ -21,7 +21,7 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 		return pipe;
 	}
 
-	public IPipeListener Listen(string host, int port) => network.Listen(host, port);
+	public IPipeListener Listen(string host, int port, Action? called = null) => network.Listen(host, port, called);
 
 	/// <summary>Lets this much time pass on the way.</summary>
 	public void Step(double seconds)
@@ -84,6 +84,8 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 		}
 
 		public void Write(ReadOnlySpan<byte> bytes) => there.Take(line.Arrival, bytes);
+
+		public void Await(Action news) => inner.Await(news);
 
 		public void Dispose() => inner.Dispose();
 	}

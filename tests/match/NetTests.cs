@@ -7,7 +7,7 @@ namespace Tests;
 public class NetTests
 {
 	[Fact]
-	public void The_net_gives_way_to_a_goal_and_stays_tied_to_its_frame()
+	public void The_net_gives_way_to_a_goal_swings_back_and_stays_tied_to_its_frame()
 	{
 		using var pitch = new Pitch(keeper: false);
 		World.Frame(0.03f);
@@ -17,7 +17,7 @@ public class NetTests
 
 		pitch.Shoot(Pitch.Swipe(80, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 100, 150))));
 		var deepest = 0f;
-		for (var frame = 0; frame < 40; frame++)
+		for (var frame = 0; frame < 80; frame++)
 		{
 			pitch.Ball.OnFixedUpdate();
 			World.Frame(0.033f);
@@ -25,6 +25,7 @@ public class NetTests
 		}
 
 		Assert.InRange(deepest, 2.6f, 3.5f);
+		Assert.InRange(knots.Max(k => k.Z), 2.4f, 2.55f);
 		Assert.All(knots, k => Assert.InRange(k.Y, 0, 3));
 		Goal.GetGoal()!.RefreshNet();
 		Assert.Equal((width, goal), (Goal.GetGoal()!.Width, Goal.GetGoal()!.GetPlaneX()));

@@ -63,7 +63,7 @@ public sealed class ResultTests : IDisposable
 		game.ToHub();
 		Archive.SetFirstAfterMatchAdsReward();
 		Game.Instance.BeginMatch(new() { Won = true });
-		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, 70, 450, 12, 0);
+		Win_Lose.Open(70, 450, 12, 0);
 
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
 		game.Picture("ticket");

@@ -89,6 +89,27 @@ public class RobotShotTests
 		}
 	}
 
+	[Theory]
+	[InlineData(null)]
+	[InlineData(20u)]
+	[InlineData(400u)]
+	public void A_robot_lets_nobody_wait_long_even_when_it_repeats_a_persons_round(uint? frame)
+	{
+		using var pitch = new Pitch();
+		Game.Instance.IsBeginner = false;
+		pitch.StartRound(iKeep: true);
+		var line = new Line();
+		VirtualClient robot = new(line);
+		if (frame is { } made)
+			robot.currentRefShootData = new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } };
+		robot.ReciveMessage(new StartShootingMsg());
+		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+		for (; line.Commands.Count == 0; robot.OnUpdate())
+			FrameManager.Instance.OnFixUpdate();
+
+		Assert.InRange(line.Commands[0].FrameId / 30f, 0.9f, 2.3f);
+	}
+
 	/// <summary>What a robot kicks, one after the other.</summary>
 	static List<SShootingParams> Shots(int count)
 	{
@@ -106,12 +127,16 @@ public class RobotShotTests
 
 	sealed class Line : IServer
 	{
+		public List<SyncShootingCmdMsg> Commands { get; } = [];
+
 		public List<SShootingParams> Shots { get; } = [];
 
 		public void ReceiveOppMsg(IMessage message)
 		{
-			if (message is SyncShootingCmdMsg shot)
-				Shots.Add(shot.BallParams);
+			if (message is not SyncShootingCmdMsg shot)
+				return;
+			Commands.Add(shot);
+			Shots.Add(shot.BallParams);
 		}
 	}
 }

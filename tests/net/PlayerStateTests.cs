@@ -13,13 +13,13 @@ public class PlayerStateTests
 	{
 		var server = new TutorialServer();
 		using var game = server.Game;
-		State.SaveTutorialProgress(0, 0);
-		State.SaveTutorialProgress(3, 1);
+		State.Login.SaveTutorialProgress(0, 0);
+		State.Login.SaveTutorialProgress(3, 1);
 		Assert.Empty(server.Texts);
 
 		State.ReciveMessage(new TutorialMsg { TutorialInfo = "0:5," });
-		State.SaveTutorialProgress(3, 1);
-		State.SaveTutorialProgress(4, 2);
+		State.Login.SaveTutorialProgress(3, 1);
+		State.Login.SaveTutorialProgress(4, 2);
 		Assert.Equal(["0:5,3:1,", "0:5,3:1,4:2,"], server.Texts);
 	}
 
@@ -30,8 +30,8 @@ public class PlayerStateTests
 	public void Tutorial_progress_is_read_slot_by_slot(string text, int first)
 	{
 		using var game = new BareGame();
-		State.DealTutorialMsg(text);
-		Assert.Equal(first, State.TryGetTutorialProgress(0, -1));
+		State.Login.DealTutorialMsg(text);
+		Assert.Equal(first, State.Login.TryGetTutorialProgress(0, -1));
 	}
 
 	[Fact]
@@ -102,17 +102,17 @@ public class PlayerStateTests
 		State.ReciveMessage(new VipRecordMsg { Exp = 9 });
 		State.ReciveMessage(new UserTaskInfo { AllTask = { new UserTask { RemainTime = 60 } } });
 		State.ReciveMessage(new LeagueCoinAward { NextSettleRemainTime = 1 });
-		State.GetClubSimpleInfo(7);
-		State.GetClubSimpleInfo(7);
+		State.Login.GetClubSimpleInfo(7);
+		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
 
 		State.Disconnect();
-		Assert.Equal((null, null, null), (State.crtGamblingMsg, State.vipRecordMsg, State.userTaskInfo));
+		Assert.Equal((null, null, null), (State.Login.crtGamblingMsg, State.Login.vipRecordMsg, State.Login.userTaskInfo));
 		// The answer was lost with the link.
-		State.GetClubSimpleInfo(7);
+		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
 		game.Wait(3);
-		Assert.False(State.canGetLeagueReward);
+		Assert.False(State.Login.canGetLeagueReward);
 	}
 
 	[Fact]
@@ -120,12 +120,12 @@ public class PlayerStateTests
 	{
 		using var game = new BareGame();
 		Place(5);
-		Assert.Equal((false, false), (State.showUpArrow, State.showDownArrow));
+		Assert.Equal((false, false), (State.Login.showUpArrow, State.Login.showDownArrow));
 		Place(2);
-		Assert.Equal((true, false), (State.showUpArrow, State.showDownArrow));
+		Assert.Equal((true, false), (State.Login.showUpArrow, State.Login.showDownArrow));
 		Place(6);
-		Assert.Equal((false, true), (State.showUpArrow, State.showDownArrow));
-		Assert.Equal(5, State.lastResultDataList.Single().Place);
+		Assert.Equal((false, true), (State.Login.showUpArrow, State.Login.showDownArrow));
+		Assert.Equal(5, State.Login.lastResultDataList.Single().Place);
 
 		static void Place(int place) => MessageDispatcher.Instance.DispatchMessage(
 			new LeagueGroupMsg { CurrentPlace = place, Players = { new LeagueSameOfGroupPlayerData { Place = place } } });
@@ -145,7 +145,7 @@ public class PlayerStateTests
 		low.Rewards.Add(new LeagueRewardData { StartPos = 4, EndPos = 6, Content = { new LeagueRewardContent { Count = 2 } } });
 		State.ReciveMessage(new LeagueConfigsMsg { Configs = { low, new LeagueData { LeagueLv = 2, Consolation = { new LeagueRewardContent { Count = 9 } } } } });
 
-		Assert.Equal(count, State.GetRewardId(level, place, zone).Single().Count);
+		Assert.Equal(count, State.Login.GetRewardId(level, place, zone).Single().Count);
 	}
 
 	[Fact]

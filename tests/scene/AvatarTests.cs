@@ -160,6 +160,28 @@ public sealed class AvatarTests : IDisposable
 		Assert.Equal([Part.Jersey, Part.Shorts], look.JerseyRecords.Select(r => EquipManager.Instance.GetJerseyBaseData(r.JerseyId)!.Part));
 	}
 
+	[Theory]
+	[InlineData(50501u, "mesh_cowboy_hat mesh_hair04_hat")]
+	[InlineData(50301u, "mesh_hair01 space_suit_helmet")]
+	[InlineData(50201u, "mesh_costume02_head")]
+	public void Who_wears_a_costumes_hat_keeps_his_hair_beard_and_glasses(uint hat, string worn)
+	{
+		EquipedAppearanceData Look(params uint[] costume) => new()
+		{
+			Male = true,
+			UserId = 9,
+			BaseAppearanceDatas = new() { HairDecorate = 20813, EyesDecorate = 21002, Beard = 21204 },
+			EquipedCostume = new() { PartIds = { costume } },
+		};
+
+		var figure = EntityGenerator.Instance.OppPlayer(Look(hat), false)!;
+		Assert.Equal((worn, "mesh_eyeglass00", "mesh_beard00"), (Worn(figure, "Dummy_hair"), Worn(figure, "Dummy_eyeglasses"), Worn(figure, "Dummy_beard")));
+		Assert.All(figure.Child("Dummy_hair")!.Children.Where(c => c.Name.StartsWith("mesh_hair")), h => Assert.EndsWith("mesh_hair00_red", h.GetBelow<MeshRenderer>()!.Texture!.Name));
+
+		EntityGenerator.Instance.OppPlayer(Look(), false);
+		Assert.Equal("mesh_hair04", Worn(figure, "Dummy_hair"));
+	}
+
 	[Fact]
 	public void A_figure_turns_to_glass_and_back()
 	{

@@ -21,7 +21,7 @@ public class EveryScreen
 	}
 
 	[Theory]
-	[InlineData("name=\"SoundEffectButton\"", "name=\"EffectsButton\"", "Win_Settings(Clone) has no \"SoundEffectButton\"")]
+	[InlineData("name=\"NotificationButton\"", "name=\"RemindersButton\"", "Win_Settings(Clone) has no \"NotificationButton\"")]
 	[InlineData("id=\"TXT_", "id=\"TXT_No", "No text \"TXT_No")]
 	[InlineData("sprite=\"UI/", "sprite=\"UI/no", "No Sprite \"UI/no")]
 	public void A_slip_in_a_template_is_noticed(string right, string wrong, string complaint)

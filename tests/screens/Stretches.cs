@@ -76,7 +76,7 @@ static class Stretches
 		tour.Window(WindowID.Win_ConfirmBox, Words("TXT_00649"), "", true, Words("TXT_00116"), Words("TXT_00357"));
 		tour.Window(WindowID.Win_PromptTipBox, Words("TXT_01174"), Words("TXT_00235"), false, Words("TXT_00116"), Words("TXT_00357"));
 		tour.Window(WindowID.Win_Tip, Words("TXT_Gambling_Help"));
-		Views.OpenWindow(WindowID.Win_TipBox, false, Words("TXT_PveLockedTip"));
+		Win_TipBox.Open(Words("TXT_PveLockedTip"));
 		tour.SeeAndClose(WindowID.Win_TipBox, 0.5);
 		tour.Window(WindowID.Win_SystemTip, Words("TXT_Ads_ConnectionLost"));
 		tour.Window(WindowID.Win_Hint, Words("TXT_01154"));
@@ -194,7 +194,7 @@ static class Stretches
 
 		MessageDispatcher.Instance.DispatchMessage(new MyClubDataMsg { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } });
 		MessageDispatcher.Instance.DispatchMessage(new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs, OperatorName = "Ana", TargetName = "Ana", SendTime = TimeHelper.utcNow });
-		Views.OpenWindow(WindowID.Win_Chat, false, ChatType.Club);
+		Win_Chat.Open(ChatType.Club);
 		tour.SeeWindow(WindowID.Win_Chat, "club");
 	}
 
@@ -236,7 +236,7 @@ static class Stretches
 		List<VC_GiftItem> gifts = [new(10001, 1200), new(10002, 15), new(30101, 1), new((int)Tests.Wardrobe.ParkBoots, 4)];
 		tour.Window(WindowID.Win_RecieveGifts, gifts);
 		tour.Window(WindowID.Win_RewardResult, null, gifts);
-		Views.OpenWindow(WindowID.Win_ActivitiesGiftBag, false, "lottery");
+		Win_ActivitiesGiftBag.Open();
 		tour.Pages(page => tour.SeeWindow(WindowID.Win_ActivitiesGiftBag, page), "bets", "tickets", "wheel", "login", "hat");
 	}
 
@@ -276,7 +276,7 @@ static class Stretches
 			me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 5 * 3600, NextSettleRemainTime = 28800 });
 		});
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
-		(DataCenter.Instance.lastLeagueLv, DataCenter.Instance.lastRank) = (1, 2);
+		DataCenter.Instance.ReciveMessage(new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
 		tour.Window(WindowID.Win_WeekLeagueResultView1);
 		Views.SwitchView(ViewID.RankingView1);
 		tour.Game.Wait(3);
@@ -298,7 +298,7 @@ static class Stretches
 
 		tour.Game.Turn(0);
 		tour.Window(WindowID.Win_PlayerAttribute);
-		Views.OpenWindow(WindowID.Win_EquipShowWindow, false, Tests.Wardrobe.ParkBoots);
+		EquipShowWindow.Open(Tests.Wardrobe.ParkBoots);
 		tour.SeeWindow(WindowID.Win_EquipShowWindow);
 		tour.Game.Tap("UpButton");
 		tour.SeeAndClose(WindowID.Win_EquipUpgrade, 4);
@@ -314,7 +314,7 @@ static class Stretches
 		tour.Window(WindowID.Win_ReplaceNumberConfirm, BlueSeven, SecondShirt);
 		tour.Window(WindowID.Win_TakeDownNumberConfirm, SecondShirt);
 		tour.Game.Turn(2);
-		Views.OpenWindow(WindowID.Win_VC_NumberShow, false, GreenSeven);
+		VC_NumberShow.Open(GreenSeven);
 		tour.SeeWindow(WindowID.Win_VC_NumberShow);
 		tour.Game.Tap("CombineButton");
 		tour.SeeAndClose(WindowID.Win_CombineNumberResult, 4);

@@ -89,7 +89,7 @@ sealed class Tour : IDisposable
 	/// <summary>Opens it, looks at it and closes it.</summary>
 	public void Window(string id, params object?[] paras)
 	{
-		Manager.OpenWindow(id, false, paras);
+		Manager.OpenWindow(id, paras);
 		if (Manager.IsWindowOpen(id))
 			SeeAndClose(id);
 		else

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -61,43 +60,35 @@ public sealed class HardTimesTests : IDisposable
 		if (!OperatingSystem.IsLinux())
 			return;
 
-		var data = Path.Combine(server.Folder, "crowded");
-		var program = Path.Combine(AppContext.BaseDirectory, "penalty-server.dll");
-		using var process = Process.Start(new ProcessStartInfo("bash", ["-c", "ulimit -n 400; exec \"$@\"", "bash", Environment.ProcessPath!, program,
-			"--host", "127.0.0.1", "--data", data, "--content", ServerUnderTest.ContentFolder])
-		{ RedirectStandardOutput = true })!;
+		using ServerProgram program = new(Path.Combine(server.Folder, "crowded"), ServerUnderTest.ContentFolder, handles: 400);
 		List<Socket> crowd = [];
 		try
 		{
-			var ports = process.StandardOutput.ReadLine()!.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-			var port = int.Parse(ports[3]);
 			TcpNetwork network = new();
-			using var ana = network.Connect("127.0.0.1", port);
+			using var ana = network.Connect("127.0.0.1", program.GamePort);
 			SocketTests.Ask<LoginMsg>(ana, new LoginMsg { Nickname = "Ana", Gender = "female" });
 			// From many addresses, and one by one: the last free handle is the one that is missed.
-			for (var i = 0; i < 600 && Directory.GetFileSystemEntries($"/proc/{process.Id}/fd").Length < 395; i++, Thread.Sleep(3))
+			for (var i = 0; i < 600 && Directory.GetFileSystemEntries($"/proc/{program.Process.Id}/fd").Length < 395; i++, Thread.Sleep(3))
 			{
 				crowd.Add(new(SocketType.Stream, ProtocolType.Tcp));
 				crowd[i].Bind(new IPEndPoint(IPAddress.Parse($"127.0.1.{1 + i / 50}"), 0));
-				crowd[i].Connect(IPAddress.Loopback, port);
+				crowd[i].Connect(IPAddress.Loopback, program.GamePort);
 			}
 			// The first question there: parts of the program are still to be loaded.
 			using HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10) };
-			Assert.Contains("interstitial_ads", http.GetStringAsync($"http://127.0.0.1:{ports[5]}/config/config.json").Result);
+			Assert.Contains("interstitial_ads", http.GetStringAsync($"http://127.0.0.1:{program.ContentPort}/config/config.json").Result);
 			for (var i = 0; i < 5; i++)
 			{
 				SocketTests.Ask<HeartBeatBack>(ana, new HeartBeat());
 				Thread.Sleep(100);
 			}
 
-			using var bob = network.Connect("127.0.0.1", port);
+			using var bob = network.Connect("127.0.0.1", program.GamePort);
 			SocketTests.Ask<LoginMsg>(bob, new LoginMsg { Nickname = "Bob", Gender = "male" });
 		}
 		finally
 		{
-			crowd.ForEach(c => c.Dispose());
-			process.Kill();
-			process.WaitForExit();
+			crowd.ForEach(static c => c.Dispose());
 		}
 	}
 

@@ -21,11 +21,32 @@ public sealed class SandboxTests : IDisposable
 		string Answer(string address)
 		{
 			using var pipe = network.Connect("127.0.0.1", host.ContentPort);
-			pipe.Write(Encoding.ASCII.GetBytes($"GET {address} HTTP/1.0\r\n\r\n"));
-			host.Step();
+			pipe.Write(Question(address));
+			// The one before him has still to hang up.
+			for (var i = 0; i < 3; i++)
+				host.Step();
 			var answer = new byte[1 << 16];
 			return Encoding.UTF8.GetString(answer, 0, pipe.Read(answer));
 		}
+	}
+
+	static byte[] Question(string address) => Encoding.ASCII.GetBytes($"GET {address} HTTP/1.0\r\n\r\n");
+
+	[Fact]
+	public void Those_who_play_have_their_turn_between_two_buyers()
+	{
+		MemoryNetwork network = new();
+		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = true }, network, new ServerClock());
+		List<IPipe> buyers = [.. Enumerable.Range(0, 5).Select(_ => network.Connect("127.0.0.1", host.ContentPort))];
+		for (var i = 0; i < buyers.Count; i++)
+			buyers[i].Write(Question($"/sandbox/shop/pay?buyer={i}&attempt=1&product=gempack_1"));
+		var answer = new byte[1 << 16];
+
+		host.Step();
+		Assert.Equal(1, buyers.RemoveAll(b => b.Read(answer) > 0));
+		for (var i = 0; i < 15; i++)
+			host.Step();
+		Assert.All(buyers, b => Assert.True(b.Read(answer) > 0));
 	}
 
 	static JsonElement Receipt(string answer) => JsonDocument.Parse(answer[answer.IndexOf('{')..]).RootElement.GetProperty("receipts")[0];

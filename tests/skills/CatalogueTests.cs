@@ -25,8 +25,8 @@ public sealed class CatalogueTests : IDisposable
 		Directory.CreateDirectory(Path.Combine(folder, "DataDesign"));
 		void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, "DataDesign", name), text);
 		Write("Skill.csv", skills);
-		Write("Skill_EffectInst.csv", "id,,,type,,trigger,expression\n101,,,401,,,\n102,,,410,,MsgBallShooted,\n103,,,499,,,\n104,,,what,,,\n");
-		Write("Skill_Enhancement.csv", "id,,level,1,2,3,4,5,6,7,8,9\n7,,2,25%,3,,,,,,,\n0,,1,9,,,,,,,,\n");
+		Write("Skill_EffectInst.csv", "id,skill,step,type,note,trigger,expression\n101,,,401,,,\n102,,,410,,MsgBallShooted,\n103,,,499,,,\n104,,,what,,,\n");
+		Write("Skill_Enhancement.csv", "skill_id,row,level,param1,param2,param3,param4,param5,param6,param7,param8,param9\n7,,2,25%,3,,,,,,,\n0,,1,9,,,,,,,,\n");
 		Assets.Open(folder);
 		return new();
 	}
@@ -54,9 +54,11 @@ public sealed class CatalogueTests : IDisposable
 	}
 
 	[Fact]
-	public void Columns_may_stand_in_any_order_and_a_missing_one_counts_as_empty()
+	public void Columns_may_stand_in_any_order_and_a_missing_one_is_named()
 	{
-		var manager = Read("MaxLevel,SkillID,TurnType,SkillIcon\n3,7,5,\n");
+		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName", Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
+
+		var manager = Read("MaxLevel,SkillID,TurnType,SkillIcon,EffectInstID,SkillName,TriggerType,CNName,Description,Quality,PassionCost\n3,7,5,,,,,,,,\n");
 		var skill = manager.GetSkillById(7)!;
 		Assert.Equal((3, 0, Zt4Proto.SkillType.Unknow, true), (skill.MaxLevel, skill.Quality, skill.SkillType, skill.IsItemSKill));
 		(skill.SkillLevel, var low) = (0, skill);
@@ -65,6 +67,5 @@ public sealed class CatalogueTests : IDisposable
 		Assert.Equal(3, skill.SkillLevel);
 		Assert.Equal("25%", manager.GetGrowthData(7, 2)?.param1);
 		Assert.Null(manager.GetGrowthData(7, 1));
-		Assert.Contains(log, l => l.Contains("no column \"Quality\""));
 	}
 }

@@ -49,18 +49,18 @@ public sealed class ClubTests : IDisposable
 		game.Picture("list");
 		for (var page = 0; page < 3; page++)
 		{
-			Assert.All(Data.nextCanJoinClubsMsg!.Clubs, c => Assert.True(seen.Add(c.ClubId)));
+			Assert.All(Data.Login.nextCanJoinClubsMsg!.Clubs, c => Assert.True(seen.Add(c.ClubId)));
 			game.Tap("RefreshButton");
 			game.Wait(0.5);
 		}
-		var club = Data.nextCanJoinClubsMsg!.Clubs[0].ClubName;
+		var club = Data.Login.nextCanJoinClubsMsg!.Clubs[0].ClubName;
 		game.Tap("Card1");
 		game.Until(() => game.Shows("Win_OtherClubPart(Clone)"), "the club's page");
 		game.Picture("page");
 		var key = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
 		game.Tap(key);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the greeting", 120);
-		Assert.Equal((club, "+2000"), (Data.myClubDataMsg!.Club.ClubName, Read("BonusText")));
+		Assert.Equal((club, "+2000"), (Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
 		game.Picture("welcome");
 		game.Tap("GreatButton");
 		game.Picture("home", 2);
@@ -225,18 +225,18 @@ public sealed class ClubTests : IDisposable
 		game.Tap("CreateClubButton");
 		game.Tap("GreatButton");
 		game.Tap("InviteButton");
-		game.Until(() => Data.isShowApplyRedTip, "an application", 25);
+		game.Until(() => Data.Login.isShowApplyRedTip, "an application", 25);
 		game.Picture("invited");
 		ViewManager.Instance.CloseAllWindow();
 		game.Turn(3);
 		game.Picture("requests");
 		game.Tap("AgreeButton");
-		game.Until(() => Data.myClubDataMsg!.Members.Count == 2, "the new member");
+		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 2, "the new member");
 
 		game.Turn(0);
 		game.Wait(0.5);
 		Member("SecondBtn");
-		game.Until(() => Data.viceCdrNum == 1, "his new job");
+		game.Until(() => Data.Login.viceCdrNum == 1, "his new job");
 		game.Picture("promoted");
 
 		game.Turn(2);
@@ -245,20 +245,20 @@ public sealed class ClubTests : IDisposable
 		game.Type("Tin Drums");
 		game.Tap("ConfirmChangeNameButton");
 		game.Tap("confirmBtn");
-		game.Until(() => Data.myClubDataMsg!.Club.ClubName == "Tin Drums", "the new name");
+		game.Until(() => Data.Login.myClubDataMsg!.Club.ClubName == "Tin Drums", "the new name");
 		game.Tap("UnlimitedButton");
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.Find("Right")!));
 		game.Picture("manage");
-		var ground = Data.myClubDataMsg!.Club.Flag2;
+		var ground = Data.Login.myClubDataMsg!.Club.Flag2;
 		game.Turn(0);
-		game.Until(() => Data.myClubDataMsg!.Club.Flag2 != ground && Data.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn, "the new settings");
+		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn, "the new settings");
 		Member("FirstBtn");
-		game.Until(() => Data.myClubDataMsg!.Members.Count == 1, "his leaving");
+		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "his leaving");
 
-		var club = Data.myClubDataMsg!.Club.Clone();
+		var club = Data.Login.myClubDataMsg!.Club.Clone();
 		game.Restart();
 		game.ToHub();
-		Assert.Equal((club.ClubName, club.Flag2, 590), (Data.myClubDataMsg!.Club.ClubName, Data.myClubDataMsg.Club.Flag2, (int)Data.MyPlayerMsg!.BasicData.Diamond));
+		Assert.Equal((club.ClubName, club.Flag2, 590), (Data.Login.myClubDataMsg!.Club.ClubName, Data.Login.myClubDataMsg.Club.Flag2, (int)Data.MyPlayerMsg!.BasicData.Diamond));
 		Assert.Empty(game.Errors);
 	}
 

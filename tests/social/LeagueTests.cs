@@ -17,7 +17,7 @@ public class LeaguePageTests
 		game.Tap("JoinConfirmButton");
 		game.Wait(2);
 		game.Picture("table");
-		var place = DataCenter.Instance.CurrentPlayerRank;
+		var place = DataCenter.Instance.Login.CurrentPlayerRank;
 		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown == "Lea");
 		game.Tap("GroupBtn");
 		game.Wait(2);
@@ -30,7 +30,7 @@ public class LeaguePageTests
 		world.Do("test", () => world.Leagues.AddPoints(world.Online.Values.Single().Player, 300));
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
 		game.Wait(0.5);
-		Assert.True(DataCenter.Instance.CurrentPlayerRank < place, $"from place {place} to {DataCenter.Instance.CurrentPlayerRank}");
+		Assert.True(DataCenter.Instance.Login.CurrentPlayerRank < place, $"from place {place} to {DataCenter.Instance.Login.CurrentPlayerRank}");
 		game.Tap("RankingButton");
 		game.Picture("before", 0.4);
 		game.Picture("on-the-way", 0.8);
@@ -65,7 +65,7 @@ public class LeaguePageTests
 		Assert.Equal(1500u + 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		Assert.Equal(0, LeagueBonus.Coins / 2);
 
-		(DataCenter.Instance.lastLeagueLv, DataCenter.Instance.lastRank) = (1, 2);
+		DataCenter.Instance.ReciveMessage(new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
 		ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1);
 		game.Picture("result");
 		game.Tap("EnsureBtn");

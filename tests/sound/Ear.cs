@@ -56,9 +56,12 @@ sealed partial class Ear : IDisposable
 	}
 
 	/// <summary>A sound that is nothing but its level: what comes out is its volume.</summary>
-	public AudioClip Level(float level, float seconds)
+	public AudioClip Level(float level, float seconds) => Levels(seconds, level);
+
+	/// <summary>One level after the other, each as long.</summary>
+	public AudioClip Levels(float seconds, params float[] levels)
 	{
-		var samples = Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * Rate)).ToArray();
+		short[] samples = [.. levels.SelectMany(level => Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * Rate)))];
 		int[] format = [16, 1 | 1 << 16, Rate, Rate * 2, 2 | 16 << 16];
 		return Clip("wav", [.. "RIFF"u8, .. BitConverter.GetBytes(36 + samples.Length * 2), .. "WAVEfmt "u8, .. MemoryMarshal.AsBytes(format.AsSpan()),
 			.. "data"u8, .. BitConverter.GetBytes(samples.Length * 2), .. MemoryMarshal.AsBytes(samples.AsSpan())]);

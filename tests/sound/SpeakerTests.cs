@@ -1,3 +1,4 @@
+using Desktop;
 using Engine;
 
 namespace Tests;
@@ -6,7 +7,7 @@ namespace Tests;
 public class SpeakerTests
 {
 	/// <summary>What one side gets of a sound in the middle.</summary>
-	const float Side = 11 / 16f;
+	const float Side = 11 / 16f * Channel.Gain;
 
 	static AudioClip Shipped(string name) => new(name, Path.Combine(ServerUnderTest.ContentFolder, "Audio", name + ".ogg"));
 
@@ -52,11 +53,26 @@ public class SpeakerTests
 	}
 
 	[Fact]
+	public void Music_goes_on_where_it_was_left()
+	{
+		using var ear = new Ear();
+		var tune = ear.Levels(1, 0.2f, 0.4f);
+		var voice = Audio.Play(tune, loop: true);
+		Assert.Equal(0.2f * Side, ear.Listen(0.3f)[^1], 0.005f);
+		ear.Listen(1);
+		voice.Stop();
+		ear.Listen(0.2f);
+
+		Audio.Play(tune, loop: true);
+		Assert.Equal(0.4f * Side, ear.Listen(0.3f)[^1], 0.005f);
+	}
+
+	[Fact]
 	public void An_effect_comes_at_once_plays_to_its_end_and_can_be_stopped_without_a_click()
 	{
 		using var ear = new Ear();
-		const float Full = 0.8f * Side;
-		var effect = ear.Level(0.8f, 0.5f);
+		const float Full = 0.7f * Side;
+		var effect = ear.Level(0.7f, 0.5f);
 		Audio.Play(effect);
 		var whole = ear.Listen(1);
 		Assert.InRange(Array.FindIndex(whole, s => s > Full / 2), 0, Ear.Rate / 10);
@@ -106,7 +122,7 @@ public class SpeakerTests
 	}
 
 	[Fact]
-	public void All_shipped_sounds_are_whole() => Assert.All(Directory.GetFiles(Path.Combine(ServerUnderTest.ContentFolder, "Audio")), Desktop.OggFile.Check);
+	public void All_shipped_sounds_are_whole() => Assert.All(Directory.GetFiles(Path.Combine(ServerUnderTest.ContentFolder, "Audio")), OggFile.Check);
 
 	[Fact]
 	public void A_machine_without_sound_is_told_so_in_one_line()

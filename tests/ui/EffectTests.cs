@@ -15,7 +15,7 @@ public class EffectTests : IDisposable
 	[InlineData("StadiumEnterButton", SoundID.kick_ball)]
 	[InlineData("BackSkillButton", SoundID.None)]
 	[InlineData("Go", SoundID.Button_In)]
-	public void A_button_s_name_chooses_its_sound(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant(), SoundID.Button_In));
+	public void A_button_s_name_chooses_its_sound(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
 
 	[Theory]
 	[InlineData(1080, 1920, 0.2f)]

@@ -264,12 +264,12 @@ public class GalleryJourney
 		Clock.Scale = 1;
 		Assert.False(hand.Node("AlertBox").Active);
 
-		views.OpenWindow(WindowID.Win_ConfirmBox, false, "การเชื่อมต่อขาดหาย ลองใหม่อีกครั้งไหม", "การเชื่อมต่อ", true, "ลองอีกครั้ง", "ยกเลิก", new Action<bool>(yes => heard.Add($"{yes}")));
+		ConfirmBox.Ask("การเชื่อมต่อขาดหาย ลองใหม่อีกครั้งไหม", "ลองอีกครั้ง", "ยกเลิก", yes => heard.Add($"{yes}"), "การเชื่อมต่อ");
 		Show("11-confirmation");
 		hand.Click("cancelBtn");
 		hand.Wait(0.5f);
 
-		views.OpenWindow(WindowID.Win_Help, false, string.Join("\n\n", Enumerable.Repeat("Swipe from the ball towards the goal. A bent swipe bends the shot, and a quick one gives the keeper less time to dive.", 12)));
+		Win_Help.Open(string.Join("\n\n", Enumerable.Repeat("Swipe from the ball towards the goal. A bent swipe bends the shot, and a quick one gives the keeper less time to dive.", 12)));
 		Show("12-help");
 		Assert.True(hand.Get<ScrollRect>("Scroll").Room.Y > 300);
 		hand.Type("{Escape}");
@@ -279,7 +279,7 @@ public class GalleryJourney
 		Show("13-spinner");
 		hand.Click("Gold");
 		hand.Wait(9.5f);
-		views.OpenWindow(WindowID.Win_TipBox, false, "Unlocks at level 5");
+		Win_TipBox.Open("Unlocks at level 5");
 		Show("14-tips");
 		hand.Wait(3);
 		hand.Click("Gold");

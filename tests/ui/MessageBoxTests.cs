@@ -57,7 +57,7 @@ public class MessageBoxTests : IDisposable
 	public void A_question_without_a_second_answer_shows_one_button_in_the_middle()
 	{
 		bool? answer = null;
-		Views.OpenWindow("ConfirmBox", false, "Sure?", "Title", true, "Yes", "", (bool a) => { answer = a; });
+		ConfirmBox.Ask("Sure?", "Yes", "", a => answer = a, "Title");
 		screens.Wait(0.5f);
 		Assert.False(Find("cancelBtn")!.Active);
 		Assert.Equal(Find("confirmDummy2")!.Position.X, Find("confirmBtn")!.Position.X, 3);
@@ -74,7 +74,7 @@ public class MessageBoxTests : IDisposable
 	public void A_prompt_tells_once_how_it_ended(string? button, Win_PromptBox.ActionType expected)
 	{
 		List<Win_PromptBox.ActionType> answers = [];
-		Views.OpenWindow("Win_PromptBox", false, "m", "t", true, "yes", "no", new Action<Win_PromptBox.ActionType>(answers.Add));
+		Win_PromptBox.Open("m", "t", "yes", "no", answers.Add);
 		screens.Wait(0.5f);
 		if (button == null)
 			screens.Press("Escape");
@@ -86,7 +86,7 @@ public class MessageBoxTests : IDisposable
 	[Fact]
 	public void A_message_before_quitting_cannot_be_dismissed()
 	{
-		Views.OpenWindow("Win_Tip", false, "Restart, please", "Quit", false);
+		Win_Tip.Open("Restart, please", quits: true);
 		screens.Press("Escape");
 		screens.Tap(new System.Numerics.Vector2(9));
 		Assert.True(Views.IsWindowOpen("Win_Tip"));
@@ -99,9 +99,9 @@ public class MessageBoxTests : IDisposable
 	[Fact]
 	public void A_second_tip_stays_its_full_time()
 	{
-		Views.OpenWindow("Main/Win_TipBox", false, "first");
+		Win_TipBox.Open("first");
 		screens.Wait(1.3f);
-		Views.OpenWindow("Main/Win_TipBox", false, "second");
+		Win_TipBox.Open("second");
 		screens.Wait(1.5f);
 		Assert.True(Views.IsWindowOpen("Main/Win_TipBox"));
 		screens.Wait(0.3f);
@@ -124,7 +124,7 @@ public class MessageBoxTests : IDisposable
 	[Fact]
 	public void Rewards_of_regular_customers_wait_for_free_sight_and_come_one_by_one()
 	{
-		Views.OpenWindow("Win_Help", false, "text");
+		Win_Help.Open("text");
 		for (uint i = 1; i < 3; i++)
 			Views.DispatchMsg(new GainRewardMsg { GainType = "vip", Rewards = { new PackageItem { Id = i, Count = i } } });
 		screens.Frames();

@@ -51,7 +51,7 @@ public class ViewManagerTests : IDisposable
 		Assert.Equal("One", Assert.Single(Views.GetAllView()).Name);
 
 		Views.OpenWindow("W1");
-		Views.TryGetWindow<ProbeWindow>()!.Closing = static () => Views.OpenWindow("W1", false, "again");
+		Views.TryGetWindow<ProbeWindow>()!.Closing = static () => Views.OpenWindow("W1", ["again"]);
 		Heard();
 		Views.CloseWindow("W1");
 		Assert.Equal(["W1 close", "W1 open again", "part open again", "part close"], Heard());
@@ -131,8 +131,8 @@ public class ViewManagerTests : IDisposable
 	public void One_window_an_id_and_the_block_lies_right_under_the_newest_that_blocks()
 	{
 		Views.SwitchView("A/One");
-		Views.OpenWindow("W1", false, 1);
-		Views.OpenWindow("W1", false, 2);
+		Views.OpenWindow("W1", [1]);
+		Views.OpenWindow("W1", [2]);
 		Assert.Equal(1, Views.windowsCount);
 		Views.OpenWindow("W2");
 		var block = Views.uiWindowBlock.Node;

@@ -18,7 +18,7 @@ sealed record Skill(string Name, float Aim, float Rush, int Looks, float Wind, f
 	/// <summary>Always the same flick at the top right corner; in goal he just stands there.</summary>
 	public static readonly Skill Same = new("same flick", 10, 0, 0, 0, 0, 0, 0);
 
-	public static readonly Skill Ordinary = new("ordinary", 33, 0.32f, 5, 0.6f, 0.5f, 55, 90);
+	public static readonly Skill Ordinary = new("ordinary", 33, 0.32f, 5, 0.7f, 1, 55, 90);
 
 	public static readonly Skill Good = new("skilled", 17, 0.16f, 12, 0.85f, 3, 28, 45);
 

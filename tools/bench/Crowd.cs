@@ -1,35 +1,37 @@
 using System.Diagnostics;
-using Base;
-using Google.Protobuf;
-using Server;
-using Zt4Proto;
+using Tests;
 
 namespace Bench;
 
-/// <summary>Many people in matches on one server, over real sockets: how long a command takes to the other one.</summary>
+/// <summary>Many people on one server, each side in a process of its own: how long a command takes to the other one, and what the server costs.</summary>
 static class Crowd
 {
 	const double Seconds = 10;
 
-	/// <summary>Milliseconds between two commands of a keeper.</summary>
-	const int Pause = 66;
+	/// <summary>A usual evening, and one on which everybody comes.</summary>
+	const int Many = 1000, All = 5000;
 
-	public static IEnumerable<Row> Run(int players)
+	public static IEnumerable<Row> Run()
+	{
+		foreach (var row in With(Rest))
+			yield return row;
+		foreach (var row in With(static server => Play(server, Many, middle: 1, late: 4)))
+			yield return row;
+		foreach (var row in With(static server => Play(server, All, middle: 5, late: null)))
+			yield return row;
+	}
+
+	/// <summary>Each measure has a server of its own.</summary>
+	static Row[] With(Func<ServerProgram, IEnumerable<Row>> measure)
 	{
 		var folder = Directory.CreateTempSubdirectory("penalty-bench-").FullName;
-		using var host = new ServerHost(new(Path.Combine(folder, "data"), Content(folder)), new TcpNetwork(), TimeProvider.System);
-		using var stop = new CancellationTokenSource();
-		var serving = new Thread(() => host.Run(stop.Token)) { Name = "server" };
-		var before = Process.GetCurrentProcess().WorkingSet64;
-		serving.Start();
 		try
 		{
-			return [.. Play(host, players, before)];
+			using ServerProgram server = new(Path.Combine(folder, "data"), Content(folder));
+			return [.. measure(server)];
 		}
 		finally
 		{
-			stop.Cancel();
-			serving.Join();
 			Directory.Delete(folder, recursive: true);
 		}
 	}
@@ -55,115 +57,53 @@ static class Crowd
 		return Path.Combine(folder, "content");
 	}
 
-	static IEnumerable<Row> Play(ServerHost host, int count, long before)
+	static IEnumerable<Row> Rest(ServerProgram server)
 	{
-		var watch = Stopwatch.StartNew();
-		List<double> delays = [];
-		List<Player> players = [];
-		for (var i = 0; i < count; i++)
-		{
-			players.Add(new(host.GamePort, $"Player{i}x", delays));
-			while (players.Count(p => !p.IsReady) > 20)
-				players.ForEach(p => p.Read());
-		}
-		while (players.Exists(p => !p.IsReady))
-			players.ForEach(p => p.Read());
-		yield return new("new players a second, up to the hub", $"{count / watch.Elapsed.TotalSeconds:0}");
+		Extras extras = new(server.GamePort);
+		yield return Row("nobody");
+		extras.Register(1);
+		yield return Row("one player in the hub");
 
-		foreach (var player in players)
-			player.Send(new HandleStadiumsMsg { StadiumId = 1 }, new ChallengeMsg());
-		while (players.Exists(p => !p.IsPlaying))
-			players.ForEach(p => p.Read());
-
-		var passes = 0;
-		for (watch.Restart(); watch.Elapsed.TotalSeconds < Seconds;)
+		Row Row(string who)
 		{
-			foreach (var player in players)
-			{
-				player.Read();
-				player.Command();
-			}
-			passes++;
+			// What has just run is still compiled anew in the background.
+			extras.Live(Seconds);
+			return Bench.Row.AtMost($"processor time of a server with {who}", 100 * Work(server, () => extras.Live(2 * Seconds)) / (2 * Seconds), 0.2, "0.00", "% of a core");
 		}
-		delays.Sort();
-		yield return new($"commands relayed a second, {count} players", $"{delays.Count / Seconds:0}");
-		yield return new("the middle command's way to the other player", $"{delays[delays.Count / 2]:0.0} ms",
-			Note: $"99 of 100 within {delays[delays.Count * 99 / 100]:0.0} ms; {Seconds * 500 / passes:0.0} ms of it are the simulated players'");
-		GC.Collect();
-		yield return new("memory for each player", $"{(Process.GetCurrentProcess().WorkingSet64 - before) / 1024 / count} KB", Note: "with his simulation");
 	}
 
-	sealed class Player
+	/// <summary>Seconds that its processors have worked meanwhile.</summary>
+	static double Work(ServerProgram server, Action meanwhile)
 	{
-		readonly IPipe pipe;
-		readonly List<double> delays;
-		readonly byte[] buffer = new byte[70000];
-		int head, end;
-		bool isKeeper;
-		long next;
+		server.Process.Refresh();
+		var before = server.Process.TotalProcessorTime;
+		meanwhile();
+		server.Process.Refresh();
+		return (server.Process.TotalProcessorTime - before).TotalSeconds;
+	}
 
-		public bool IsReady { get; private set; }
+	/// <param name="middle">most milliseconds of the middle command</param>
+	/// <param name="late">the same of 99 in 100; null where nothing is asked of them</param>
+	static IEnumerable<Row> Play(ServerProgram server, int count, double middle, double? late)
+	{
+		Extras extras = new(server.GamePort);
+		server.Process.Refresh();
+		var before = server.Process.WorkingSet64;
+		var watch = Stopwatch.StartNew();
+		extras.Register(count);
+		yield return new($"new players a second, up to the hub, {count} in all", $"{count / watch.Elapsed.TotalSeconds:0}");
 
-		public bool IsPlaying { get; private set; }
-
-		/// <param name="delays">Takes the milliseconds that each command needed to this player.</param>
-		public Player(int port, string name, List<double> delays)
-		{
-			this.delays = delays;
-			pipe = new TcpNetwork().Connect("127.0.0.1", port);
-			Send(new LoginMsg { Nickname = name, Gender = "male" }, new LoadProfileMsg(), new RequestEquipConfig());
-		}
-
-		public void Send(params IMessage[] messages)
-		{
-			foreach (var message in messages)
-				pipe.Write(Coder.Encode(message));
-		}
-
-		public void Read()
-		{
-			var count = pipe.Read(buffer.AsSpan(end));
-			if (count == 0)
-				return;
-
-			end += count;
-			foreach (var message in Coder.decodeMessage(buffer, ref head, ref end))
-				Take(message);
-		}
-
-		void Take(IMessage message)
-		{
-			switch (message)
-			{
-				case JerseyNumberRecordsMsg:
-					IsReady = true;
-					break;
-				case StartGameMsg:
-					Send(new PlayerIntroFinishedMsg());
-					break;
-				case StartKeepingMsg:
-					isKeeper = IsPlaying = true;
-					break;
-				case StartShootingMsg:
-					IsPlaying = true;
-					break;
-				case KeeperProgressMsg progress:
-					delays.Add(((uint)Now - progress.FrameId) / 1000.0);
-					break;
-			}
-		}
-
-		/// <summary>Microseconds.</summary>
-		static long Now => Stopwatch.GetTimestamp() * 1_000_000 / Stopwatch.Frequency;
-
-		/// <summary>Sends the next progress report of a keeper when it is time.</summary>
-		public void Command()
-		{
-			if (!isKeeper || Now < next)
-				return;
-
-			next = Now + Pause * 1000;
-			Send(new KeeperProgressMsg { FrameId = (uint)Now });
-		}
+		extras.Meet();
+		// The first second belongs to the matches that have just begun.
+		extras.Live(1);
+		extras.Delays.Clear();
+		var work = Work(server, () => extras.Live(Seconds)) / Seconds;
+		var delays = extras.Delays.Order().ToList();
+		yield return new("    commands relayed a second", $"{delays.Count / Seconds:0}", Note: $"{100 * work:0} % of a core");
+		yield return Row.AtMost("    the middle command's way to the other player", delays[delays.Count / 2], middle, "0.0 ms");
+		var last = delays[delays.Count * 99 / 100];
+		yield return late is { } most ? Row.AtMost("    99 of 100 within", last, most, "0.0 ms") : new("    99 of 100 within", $"{last:0.0} ms");
+		server.Process.Refresh();
+		yield return new("    memory for each player", $"{(server.Process.WorkingSet64 - before) / 1024 / count} KB");
 	}
 }

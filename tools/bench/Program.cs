@@ -13,7 +13,7 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 	["lines"] = Lines.Run,
 	["balance"] = Balance.Run,
 	["siege"] = Siege.Run,
-	["server"] = () => Crowd.Run(players: 1000),
+	["server"] = Crowd.Run,
 };
 
 Log.Written += (kind, text) =>

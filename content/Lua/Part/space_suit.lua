@@ -1,3 +1,3 @@
 function OnInit()
-	play(self, "Effect_space_suit")
+	play(self, "Effect_space_suit", "Bip01 Spine1")
 end

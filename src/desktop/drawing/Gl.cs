@@ -8,7 +8,7 @@ static unsafe class Gl
 {
 	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
 
-	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, Nearest = 0x2600, ColourBit = 0x4000, DepthBit = 0x100;
+	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600, ColourBit = 0x4000, DepthBit = 0x100;
 
 	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
 
@@ -36,6 +36,9 @@ static unsafe class Gl
 
 	/// <summary>A pixel's cover decides how many of its samples are drawn.</summary>
 	public static void CoverSamples(bool on) => (on ? enable : disable)(AlphaToCoverage);
+
+	/// <summary>What is nearer than a camera sees is drawn all the same, instead of being cut off.</summary>
+	public static void KeepNear(bool on) => (on ? enable : disable)(DepthClamp);
 
 	/// <summary>Between the two bound surfaces; several samples a pixel become their mean.</summary>
 	public static void Copy(Area from, Area to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);

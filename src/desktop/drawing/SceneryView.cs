@@ -16,9 +16,12 @@ sealed class SceneryView(Pen pen, Stage stage)
 	/// <param name="area">what of it is drawn</param>
 	public void DrawBack(in Eye eye, bool smooth, Area area)
 	{
+		// A camera behind the goal looks through the boards, but not through the grass below itself.
+		Gl.KeepNear(true);
 		Draw(Kind.Ground, eye, area);
 		Draw(Kind.Track, eye, area);
 		Draw(Kind.Lines, eye, area);
+		Gl.KeepNear(false);
 		Draw(Kind.Frame, eye, area);
 		var stadium = eye.SeesStadium ? stage.Stadium : null;
 		if (Crowd.Visible)

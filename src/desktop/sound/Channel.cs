@@ -12,6 +12,9 @@ abstract class Channel(Voice voice) : IDisposable
 	/// <summary>Seconds in which silence would become the full volume when a voice is made louder.</summary>
 	const float VolumeGlide = 0.4f;
 
+	/// <summary>How much louder than its file everything is played. The device's own volume ends at 1.</summary>
+	public const float Gain = 1.9f;
+
 	/// <summary>What is heard of the voice's volume so far.</summary>
 	float volume = voice.Volume;
 
@@ -25,13 +28,15 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected float Pitch => voice.Pitch;
 
+	float Loudness => volume * level * Gain;
+
 	protected abstract bool Loaded { get; }
 
 	/// <summary>The highest sample of the next moments, 0 to 1.</summary>
 	protected abstract float Peak { get; }
 
 	/// <summary>How loud it is about to be. It begins only after a look has counted it in.</summary>
-	public float Look() => (Ready = Loaded) ? Peak * volume * level : 0;
+	public float Look() => (Ready = Loaded) ? Peak * Loudness : 0;
 
 	/// <summary>False when it is over. One that fails is over, and the others play on.</summary>
 	public bool Step(float seconds)
@@ -50,7 +55,7 @@ abstract class Channel(Voice voice) : IDisposable
 	bool Begin()
 	{
 		if (!voice.Stopped)
-			Play(volume * level);
+			Play(Loudness);
 		return begun = !voice.Stopped;
 	}
 
@@ -59,7 +64,7 @@ abstract class Channel(Voice voice) : IDisposable
 		var step = seconds / Math.Max(voice.Fade, ShortestFade);
 		level = Math.Min(level + (voice.Stopped ? -step : step), 1);
 		volume += Math.Clamp(voice.Volume - volume, -seconds / VolumeGlide, seconds / VolumeGlide);
-		return level >= 0 && GoOn(volume * level, seconds);
+		return level >= 0 && GoOn(Loudness, seconds);
 	}
 
 	protected abstract void Play(float volume);

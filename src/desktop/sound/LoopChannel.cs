@@ -5,7 +5,8 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Goes round and round, read from its file while it plays. The end joins the beginning without a gap.</summary>
-sealed class LoopChannel(Voice voice) : Channel(voice)
+/// <param name="places">seconds at which each file was left</param>
+sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channel(voice)
 {
 	/// <summary>The device always has at least so many samples, a fifth of a second: the program may stand still for so long.</summary>
 	public const int Ahead = 8192;
@@ -35,6 +36,8 @@ sealed class LoopChannel(Voice voice) : Channel(voice)
 		opened.Looping = true;
 		music = opened;
 		PlayMusicStream(opened);
+		if (places.TryGetValue(file, out var left))
+			SeekMusicStream(opened, left);
 		GoOn(volume, 0);
 	}
 
@@ -47,7 +50,9 @@ sealed class LoopChannel(Voice voice) : Channel(voice)
 
 	public override void Dispose()
 	{
-		if (music is { } playing)
-			UnloadMusicStream(playing);
+		if (music is not { } playing)
+			return;
+		places[file] = GetMusicTimePlayed(playing);
+		UnloadMusicStream(playing);
 	}
 }

@@ -23,6 +23,10 @@ sealed class Mixer : IDisposable
 	readonly ConcurrentQueue<Voice> started = [];
 	readonly Dictionary<AudioClip, Task<Samples>> kept = [];
 	readonly List<Channel> channels = [];
+
+	/// <summary>Seconds at which each piece of music was left: it goes on from there, and is not heard from its beginning alone.</summary>
+	readonly Dictionary<string, float> places = [];
+
 	float volume = 1;
 
 	Mixer() => SetAudioStreamBufferSizeDefault(LoopChannel.Ahead);
@@ -46,7 +50,7 @@ sealed class Mixer : IDisposable
 	public void Step(float seconds)
 	{
 		while (started.TryDequeue(out var voice))
-			channels.Add(voice.Loop ? new LoopChannel(voice) : Once(voice));
+			channels.Add(voice.Loop ? new LoopChannel(voice, places) : Once(voice));
 		MakeRoom(seconds);
 		for (var i = channels.Count - 1; i >= 0; i--)
 			if (!channels[i].Step(seconds))

@@ -60,7 +60,8 @@ public abstract class Component
 	protected internal virtual void OnQuit() { }
 
 	/// <summary>Runs the first stretch now, the rest once a frame, until it ends, this component is destroyed or its node switched off.</summary>
-	public Routine StartRoutine(System.Collections.IEnumerator steps) => Routine.Start(steps, this);
+	/// <inheritdoc cref="Routine.Start"/>
+	public Routine StartRoutine(System.Collections.IEnumerator steps, Action<Exception>? onFault = null) => Routine.Start(steps, this, onFault);
 
 	public void StopRoutine(Routine? routine) => routine?.Stop();
 

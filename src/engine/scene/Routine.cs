@@ -14,23 +14,25 @@ public sealed class Routine
 
 	readonly Stack<IEnumerator> steps = [];
 	readonly Component? owner;
+	readonly Action<Exception>? onFault;
 	object? waiting;
 	int stepped;
 	bool stepping;
 
 	public bool Done { get; private set; }
 
-	Routine(IEnumerator first, Component? owner)
+	Routine(IEnumerator first, Component? owner, Action<Exception>? onFault)
 	{
 		steps.Push(first);
-		this.owner = owner;
+		(this.owner, this.onFault) = (owner, onFault);
 	}
 
 	/// <summary>Runs the first stretch at once.</summary>
 	/// <param name="owner">the routine ends with it; null lets it run on until its end</param>
-	public static Routine Start(IEnumerator steps, Component? owner = null)
+	/// <param name="onFault">hears why the routine came to its end before its time</param>
+	public static Routine Start(IEnumerator steps, Component? owner = null, Action<Exception>? onFault = null)
 	{
-		var routine = new Routine(steps, owner);
+		var routine = new Routine(steps, owner, onFault);
 		if (owner is { Gone: true } or { Node.ActiveInTree: false })
 		{
 			Log.Warn($"{owner.GetType().Name} on {owner.Node.Path} is not active and cannot start a routine");
@@ -104,6 +106,7 @@ public sealed class Routine
 		{
 			Fault.Report(e, owner == null ? "A routine" : $"A routine of {owner.GetType().Name} on {owner.Node.Path}");
 			Stop();
+			onFault?.Invoke(e);
 		}
 		stepping = false;
 		if (Done)

@@ -1,5 +1,6 @@
 using Base;
 using Engine;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -10,9 +11,6 @@ partial class PVEServer
 
 	/// <summary>Row 0 names the columns.</summary>
 	List<string[]> dataSet = [], dataSetBackUp = [];
-
-	/// <summary>The column that was read last: the one that stops a table from being read.</summary>
-	static string lastColumn = "";
 
 	/// <summary>The editor was opened, or the tuning script asks for it.</summary>
 	bool editing;
@@ -104,23 +102,16 @@ partial class PVEServer
 	{
 		IsChanged = true;
 		ReadCells();
-		var table = new string[dataSet.Count, dataSet[0].Length];
-		for (var row = 0; row < dataSet.Count; row++)
-			for (var column = 0; column < dataSet[0].Length; column++)
-				table[row, column] = dataSet[row][column];
-		List<PveLevelSetting> read = [];
-		for (var row = 1; row < dataSet.Count; row++)
-			try
-			{
-				read.Add(ReadLevel(table, row));
-			}
-			catch (Exception e) when (e is FormatException or OverflowException or IndexOutOfRangeException or KeyNotFoundException)
-			{
-				return $"Level {GetContent(dataSet[row], BaseNum)}-{GetContent(dataSet[row], SubNum)}, {lastColumn}: \"{GetContent(dataSet[row], lastColumn)}\" cannot be read.";
-			}
-		levels.Clear();
-		levels.AddRange(read.OrderBy(static l => l.Id));
-		return null;
+		Csv table = new(dataSet);
+		try
+		{
+			TakeLevels(table.Rows.Select(row => new TableRow($"Level {row[BaseNum]}-{row[SubNum]}, PVE.csv", table, row)));
+			return null;
+		}
+		catch (InvalidDataException e)
+		{
+			return e.Message;
+		}
 	}
 
 	/// <summary>From now on "Revert" leads back here. The log gets the changed rows, ready for the table's file.</summary>

@@ -193,7 +193,7 @@ partial class PVEServer
 		if (seriesFrames is not { } frames)
 			return;
 		seriesFrames = frames + 1;
-		if (seriesFrames % ZT4.Application.frameRate == 0)
+		if (seriesFrames % Time.FrameRate == 0)
 			CountSecond();
 	}
 

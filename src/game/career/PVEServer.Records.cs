@@ -17,7 +17,7 @@ partial class PVEServer
 
 	public int energyLimitBase { get; private set; }
 
-	public int dailyEnergyMax => energyLimitBase + (DataCenter.Instance.goodsData?.PveEnergyLimitAdd ?? 0);
+	public int dailyEnergyMax => energyLimitBase + (DataCenter.Instance.Login.goodsData?.PveEnergyLimitAdd ?? 0);
 
 	/// <summary>Seconds for a point.</summary>
 	public int energyRefreshInterval { get; set; }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Base;
 using Engine;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -19,41 +20,37 @@ partial class PVEServer
 	{
 		if (!ForgetCells())
 			return;
-		var read = ReadExcel.ReadRows(Table, ReadLevel);
+		TakeLevels(ReadExcel.Rows(Table));
+	}
+
+	/// <summary>All of them, or none.</summary>
+	void TakeLevels(IEnumerable<TableRow> rows)
+	{
+		var read = rows.Select(ReadLevel).ToList();
 		levels.Clear();
 		levels.AddRange(read.OrderBy(static l => l.Id));
 	}
 
-	/// <summary>Row 0 names the columns.</summary>
-	static PveLevelSetting ReadLevel(string[,] table, int row)
+	static PveLevelSetting ReadLevel(TableRow row)
 	{
 		const int MostAdvanced = 5;
 		PveLevelSetting level = new()
 		{
-			baseNum = int.Parse(Cell("Base_Num"), plain),
-			subNum = int.Parse(Cell("Sub_Num"), plain),
-			mode = ParsePveMode(Cell("Mode")),
-			difficulty = int.Parse(Cell("Difficulty"), plain),
-			rewards = ParseLevelRewards(Cell("Reward")),
+			baseNum = row.Int("Base_Num"),
+			subNum = row.Int("Sub_Num"),
+			mode = ParsePveMode(row.Text("Mode")),
+			difficulty = row.Int("Difficulty"),
+			rewards = row.Read("Reward", ParseLevelRewards),
 		};
-		level.levelType = ParsePveLevelType(level.mode, Cell("Type"));
-		ParseLevelParam(level, Cell("Param"));
-		for (var i = 1; i <= MostAdvanced && Cell($"Advanced_Type{i}") is { Length: > 0 } type; i++)
+		level.levelType = ParsePveLevelType(level.mode, row.Text("Type"));
+		row.Read("Param", cell => ParseLevelParam(level, cell));
+		for (var i = 1; i <= MostAdvanced && row.Text($"Advanced_Type{i}") is { Length: > 0 } type; i++)
 		{
 			PveAdvancedModeSetting advanced = new() { type = ParsePveAdvancedType(type) };
-			ParsePveAdvancedParam(advanced, Cell($"Advanced_Param{i}"));
+			row.Read($"Advanced_Param{i}", cell => ParsePveAdvancedParam(advanced, cell));
 			level.advancedSettings.Add(advanced);
 		}
 		return level;
-
-		string Cell(string name)
-		{
-			lastColumn = name;
-			for (var column = 0; column < table.GetLength(1); column++)
-				if (table[0, column] == name)
-					return table[row, column].Trim();
-			throw new KeyNotFoundException($"no column {name}");
-		}
 	}
 
 	public static PveMode ParsePveMode(string text) => text switch

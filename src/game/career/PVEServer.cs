@@ -154,7 +154,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		GameSceneManager.Instance.ActiveFlag(true);
 	}
 
-	static void ShowOpponent(bool shown)
+	/// <summary>He stands about where a task or a page has no use for him.</summary>
+	public static void ShowOpponent(bool shown)
 	{
 		if (Player.GetOppPlayer()?.GetModel() is { } model)
 			model.Active = shown;
@@ -186,7 +187,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		SetUpRoles(keeping ? opponent : me, keeping ? me : opponent);
 		if (keeping)
 		{
-			goal.SetTransparent(0);
+			goal.SetTransparent(Goal.Veil);
 			cameras.ResetCameraState(CameraManager.CameraType.KeeperCamera);
 			cameras.SwitchCamera(CameraManager.CameraType.KeeperCamera);
 			goal.HideNetBack();

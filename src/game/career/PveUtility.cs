@@ -27,7 +27,7 @@ public static class PveUtility
 	public static void ShowCup()
 	{
 		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
-		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_PVE_AllLevelsClear"]);
+		Win_SystemTip.Open(TextManager.Instance["TXT_PVE_AllLevelsClear"]);
 	}
 
 	public static string MinutesAndSeconds(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");

@@ -12,8 +12,6 @@ namespace ZT4;
 /// </summary>
 public sealed class Application : Component
 {
-	public const int frameRate = 30;
-
 	public const int k_full_energy = 15;
 
 	static int quality = -1;
@@ -31,19 +29,8 @@ public sealed class Application : Component
 	/// <summary>What the version file said at the start.</summary>
 	public static ServerInfo s_serverInfo { get; set; }
 
-	/// <summary>Seconds of a logic frame.</summary>
-	public float FrameLength => 1f / frameRate;
-
 	/// <summary>Seconds not yet turned into logic frames.</summary>
 	public float AccumilatedTime { get; private set; }
-
-	/// <summary>Logic frames since the start.</summary>
-	public uint FrameCount { get; private set; }
-
-	/// <summary>Logic milliseconds since the start.</summary>
-	public uint GetFrameTime { get; private set; } = 1;
-
-	public uint PhysicsFrameCount { get; private set; }
 
 	/// <summary>While it pauses no logic frame runs, and none is made up for later.</summary>
 	public ApplicationState ApplicationState { get; set; } = ApplicationState.Running;
@@ -65,6 +52,7 @@ public sealed class Application : Component
 	{
 		StartTime = TimeHelper.LocalTime;
 		Instance = this;
+		Time.Restart();
 		Screen.Resized += FitScreen;
 		FitScreen();
 		quality = -1;
@@ -80,7 +68,7 @@ public sealed class Application : Component
 		yield return null;
 		yield return null;
 		SdkLogManager.LogLoadingEvent("StartGameBoot");
-		StartRoutine(GameBoot.Instance.Boot());
+		GameBoot.Instance.Begin();
 	}
 
 	protected override void OnUpdate()
@@ -88,14 +76,13 @@ public sealed class Application : Component
 		if (!Initial || ApplicationState == ApplicationState.Pause)
 			return;
 
-		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= FrameLength; AccumilatedTime -= FrameLength)
+		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (Steps.Next())
 				GameFrameTurn();
-			FrameCount++;
-			GetFrameTime += Time.DeltaTimeMs;
+			Time.Advance();
 		}
-		Steps.Shown = AccumilatedTime / FrameLength;
+		Steps.Shown = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
 	}
 
@@ -119,8 +106,6 @@ public sealed class Application : Component
 		lock (uiActions)
 			uiActions.Enqueue(action);
 	}
-
-	protected override void OnFixedStep() => PhysicsFrameCount++;
 
 	protected override void OnFocus(bool focused)
 	{

@@ -18,7 +18,6 @@ static class Managers
 		Silent<DebugViewManagaer>(),
 		Silent<MessageDispatcher>(),
 		Silent<ProfilerManager>(),
-		Other(Time.ReciveMessage),
 		Hearing<Partners>(),
 		Hearing<Connection>(),
 		Other(static m => EntityManager.Instance.ReciveMessage(m)),

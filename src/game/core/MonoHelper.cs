@@ -22,7 +22,7 @@ public sealed class MonoHelper : MonoSingleton<MonoHelper>
 	}
 
 	/// <summary>Outlives views and windows.</summary>
-	public static new Routine StartRoutine(IEnumerator steps) => Routine.Start(steps, Instance);
+	public static Routine StartRoutine(IEnumerator steps) => Routine.Start(steps, Instance);
 
 	public static new void StopRoutine(Routine? routine) => routine?.Stop();
 

@@ -1,55 +1,28 @@
 using Engine;
-using Google.Protobuf;
-using Zt4Proto;
 using ZT4.Client;
 
 namespace ZT4;
 
-/// <summary>Logic time: whole steps of 33 ms, whatever the picture's frame rate is.</summary>
+/// <summary>
+/// Logic time: whole steps of 33 ms, whatever the picture's frame rate is. What only shows asks <see cref="Clock"/>, which has the time
+/// of day too; a round counts its own time, <see cref="FrameManager.RoundTime"/>.
+/// </summary>
 public static class Time
 {
-	static uint? lastSmallRoundStartTime;
-
-	/// <summary>Milliseconds of a logic frame, truncated; 0 before there is an application.</summary>
-	public static uint DeltaTimeMs => Application.Instance is { } application ? (uint)(application.FrameLength * Constants.SecondToMs) : 0;
-
-	public static uint OneFrameTime => DeltaTimeMs;
+	/// <summary>Logic frames in a second.</summary>
+	public const uint FrameRate = 30;
 
 	/// <summary>Seconds of a logic frame.</summary>
-	public static float DeltaTimeS => Application.Instance.FrameLength;
+	public const float DeltaTimeS = 1f / FrameRate;
 
-	/// <summary>Milliseconds now.</summary>
-	public static uint GetFrameTime => Application.Instance.GetFrameTime;
+	/// <summary>Milliseconds of a logic frame, truncated.</summary>
+	public const uint DeltaTimeMs = (uint)(DeltaTimeS * Constants.SecondToMs);
 
-	public static uint FrameCount => Application.Instance.FrameCount;
+	/// <summary>Milliseconds since the game began.</summary>
+	public static uint Logic { get; private set; }
 
-	/// <summary>The engine's; the logic clock runs with it and stands still at 0.</summary>
-	public static float TimeScale
-	{
-		get => Clock.Scale;
-		set => Clock.Scale = value;
-	}
+	internal static void Restart() => Logic = 1;
 
-	public static uint DeltaTimeToDeltaFrame(uint ms) => OneFrameTime == 0 ? 0 : ms / OneFrameTime;
-
-	/// <summary>Milliseconds of the match clock since the ball's last shot; null before any.</summary>
-	public static uint? DeltaTimeBaseOnBallShoot => Tool.GetFrameTime() - Ball.GetBall()?.LastShootTime;
-
-	/// <summary>Milliseconds since the small round began; null between rounds.</summary>
-	public static uint? DeltaTimeBaseOnSmallRound => GetFrameTime - lastSmallRoundStartTime;
-
-	public static void RestartRoundTime() => lastSmallRoundStartTime = GetFrameTime;
-
-	public static void ReciveMessage(IMessage message)
-	{
-		switch (message.OpCode())
-		{
-			case OPCODE_GAME.MsgGotoFightView:
-				RestartRoundTime();
-				break;
-			case OPCODE_GAME.MsgStartShooting or OPCODE_GAME.OpStartGame or OPCODE_GAME.OpStartGoalkeeping or OPCODE_GAME.OpReadyForNextTurn:
-				lastSmallRoundStartTime = null;
-				break;
-		}
-	}
+	/// <summary>A logic frame is over.</summary>
+	internal static void Advance() => Logic += DeltaTimeMs;
 }

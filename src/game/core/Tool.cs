@@ -9,9 +9,6 @@ public static partial class Tool
 {
 	const string DeviceTokenKey = "deviceToken";
 
-	/// <summary>Logic milliseconds of the match clock.</summary>
-	public static uint GetFrameTime() => FrameManager.Instance.GetFrameTime();
-
 	/// <summary>The key to the player's own account; empty before he registered.</summary>
 	public static string GetDeviceID() => Stored.GetText(DeviceTokenKey);
 

@@ -16,7 +16,7 @@ public sealed class Win_TestObjects : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("Robot", null, PlaceRobot);
-		this.SetButton("Account", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_SwitchAccount, false));
+		this.SetButton("Account", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_SwitchAccount));
 		this.SetButton("Messages", null, WriteMessages);
 		this.SetButton("GestureLine", null, DrawLine);
 		this.SetButton("Things", null, static () =>

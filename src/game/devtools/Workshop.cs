@@ -138,7 +138,7 @@ public sealed class Workshop : Component
 		if (Views.IsWindowOpen(WindowID.Win_TestObjects))
 			Views.CloseWindow(WindowID.Win_TestObjects);
 		else
-			Views.OpenWindow(WindowID.Win_TestObjects, false);
+			Views.OpenWindow(WindowID.Win_TestObjects);
 	}
 
 	public static void OpenHub()

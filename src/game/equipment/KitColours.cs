@@ -17,7 +17,7 @@ public static class KitColours
 	/// <param name="hue">what the shirt is dyed in; 0 for its own colours</param>
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
-		colours ??= ReadExcel.ReadRows("DataDesign/KitColours", static (table, row) => (table[row, 0], Colour.Parse(table[row, 1]))).ToDictionary();
+		colours ??= ReadExcel.Rows("DataDesign/KitColours").ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));
 		return hue > 0 ? Dye.Tone(hue) : colours.GetValueOrDefault(shirt?.texture.Split('|')[0] ?? "", Unknown);
 	}
 

@@ -104,7 +104,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnHeadBeat()
 	{
-		var now = Application.Instance.GetFrameTime;
+		var now = Time.Logic;
 		if (now <= lastHeartBeat + HEART_BEAT_INTERVAL)
 			return;
 
@@ -220,7 +220,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnhertBeatBack()
 	{
 		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
-		var roundTrip = Application.Instance.GetFrameTime - lastHeartBeat;
+		var roundTrip = Time.Logic - lastHeartBeat;
 		Application.Instance.SetPing(roundTrip);
 		if (Player.GetMyPlayer()?.Profile is not { } profile)
 			return;

@@ -20,9 +20,6 @@ partial class DataCenter
 	/// <summary>Every stadium there is; its order is that of the ids, which start at 1.</summary>
 	public AllStadiums AllStadiumsData = new();
 
-	/// <summary>The list of stadiums has arrived since the login.</summary>
-	public bool IsStadiumLoaded { get => login.IsStadiumLoaded; private set => login.IsStadiumLoaded = value; }
-
 	public int UnlockedMaxStaNum { get; private set; }
 
 	/// <summary>How many were unlocked before; the hub celebrates the difference.</summary>
@@ -108,7 +105,7 @@ partial class DataCenter
 	public FinalAttr OppAttributes => OppPlayerMsg?.BasicData?.Attributes ?? oppDefaultAttribility;
 
 	/// <summary>The most energy the player can have.</summary>
-	public int myTotalHealthPoint => StartEnergyLimit + EquipManager.Instance.GetCostumEffect().ticket + (goodsData?.EnergyLimitAdd ?? 0);
+	public int myTotalHealthPoint => StartEnergyLimit + EquipManager.Instance.GetCostumEffect().ticket + (Login.goodsData?.EnergyLimitAdd ?? 0);
 
 	public StadiumItem? GetCurrentStadiumInfo() => AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == enterStadiumId);
 }

@@ -8,6 +8,7 @@ partial class DataCenter
 {
 	public void ReciveMessage(IMessage message)
 	{
+		Login.Hear(message);
 		switch (message)
 		{
 			case ClientInnerMsg notice:
@@ -24,10 +25,7 @@ partial class DataCenter
 				UnlockedMaxStaNum = (int)stadiums.MaxStaNum;
 				preStadium = (int)stadiums.PreStaNum;
 				if (stadiums.AllStadiumData != null)
-				{
 					AllStadiumsData = stadiums.AllStadiumData;
-					IsStadiumLoaded = true;
-				}
 				Raise(OPCODE_GAME.MsgMyStadiums);
 				break;
 
@@ -39,54 +37,6 @@ partial class DataCenter
 				break;
 			case ChangePlayerDataMSg change:
 				TakeChange(change);
-				break;
-			case MyDetailedInfo info:
-				myDetailedInfo = info;
-				break;
-			case ChangeNameRemainTime change:
-				changeNameRemainTime = change.RemainTime;
-				break;
-			case GetAccountBindingMsg binding:
-				getAccountBindingMsg = binding;
-				break;
-			case TutorialMsg progress:
-				TakeTutorialProgress(progress.TutorialInfo);
-				break;
-
-			case ShowLoginReward:
-				isShowLoginReward = true;
-				break;
-			case LetterFromFans letters:
-				letterFromFans = letters;
-				isHaveLetterFromFans = true;
-				break;
-			case GameRewardConfig config:
-				myGameRewardConfig = config;
-				break;
-			case GetGamblingsMsg bets:
-				crtGamblingMsg = bets;
-				if (bets.EventList.FirstOrDefault(static e => !e.IsOver) is { } open)
-					Tips.Instance.AddGamblingId(open.RuleId);
-				break;
-			case PlayerGoodsUpdateMsg goods:
-				goodsData = goods;
-				break;
-			case VipConfigMsg config:
-				vipConfigMsg = config;
-				break;
-			case VipRecordMsg record:
-				vipRecordMsg = record;
-				break;
-			case AllTaskInfo tasks:
-				allTaskInfo = tasks;
-				break;
-			case UserTaskInfo tasks:
-				TakeTasks(tasks);
-				break;
-
-			default:
-				if (!HearLeague(message))
-					HearClub(message);
 				break;
 		}
 	}
@@ -103,12 +53,8 @@ partial class DataCenter
 			case OPCODE_GAME.MsgDisconnected or OPCODE_GAME.MsgConnectShutdown:
 				Disconnect();
 				break;
-			case OPCODE_GAME.MsgShowLwagueArrow:
-				var way = notice.Get<int>("IsUp");
-				(showUpArrow, showDownArrow) = (way == 1, way == 2);
-				break;
 		}
 	}
 
-	static void Raise(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
+	internal static void Raise(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
 }

@@ -75,7 +75,6 @@ partial class DataCenter
 			data.Nickname = change.Nickname;
 		if (change.HeadIcon != "")
 			data.HeadIcon = change.HeadIcon;
-		changeNameRemainTime = change.RemainTime;
 		Raise(OPCODE_GAME.MsgMyPlayerDateChanged);
 	}
 

@@ -8,7 +8,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 {
 	Node? box;
 
-	static int Tickets => DataCenter.Instance.goodsData?.AdTicket ?? 0;
+	static int Tickets => DataCenter.Instance.Login.goodsData?.AdTicket ?? 0;
 
 	public static bool HasTicket() => Tickets > 0;
 
@@ -25,7 +25,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 		ShowCount(box);
 		button.SetClick(() =>
 		{
-			DataCenter.Instance.RequestConsumeAdTicket();
+			DataCenter.Instance.Login.RequestConsumeAdTicket();
 			ShowCount(box);
 			button.Interactable = false;
 			cb();

@@ -23,7 +23,7 @@ partial class AdsManager
 		EventLog.LogEvent("WatchVideo_Click");
 		EventLog.LogEvent("video_start", "pos", placementId);
 		if (shelf == null)
-			ViewManager.Instance.OpenWindow(WindowID.Win_Video, false, new Action(() => Over(true)), new Action(() => Over(false)));
+			Win_Video.Open(() => Over(true), () => Over(false));
 		else if (!shelf.ShowFilm(placementId, Over))
 		{
 			failExtra?.Invoke();
@@ -55,7 +55,7 @@ partial class AdsManager
 	static void Tip(string id)
 	{
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip))
-			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance[id]);
+			Win_SystemTip.Open(TextManager.Instance[id]);
 	}
 
 	/// <summary>The player looks at something else, so his silence must not end the connection.</summary>

@@ -48,7 +48,7 @@ partial class AdsManager
 		if (shelf == null)
 			return false;
 		EventLog.LogEvent("need_interstitial", "position", position);
-		ViewManager.Instance.OpenWindow(WindowID.GlobalBlock, false, LongestBlock);
+		GlobalBlock.Open(LongestBlock);
 		if (!shelf.ShowPage(position, PageShown))
 		{
 			ViewManager.Instance.CloseWindow(WindowID.GlobalBlock);

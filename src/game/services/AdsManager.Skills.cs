@@ -17,9 +17,9 @@ partial class AdsManager
 		if (skillIntervals.Length == 0)
 			return;
 		var wait = Math.Clamp(skillIntervals.Length - GetAdsRemainCount(SkillAds) + 1, 0, skillIntervals.Length - 1);
-		Stored.Set("nextAdsSkillTime", (int)(DateTimeHelper.utcNow + skillIntervals[wait]));
+		Stored.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
 	}
 
 	/// <summary>Seconds until there are new films of a kind; 0 without a record.</summary>
-	public long GetTimeToReset(uint adsId) => records.GetValueOrDefault(adsId) is { } record ? record.NextResetTime - DateTimeHelper.utcNow : 0;
+	public long GetTimeToReset(uint adsId) => records.GetValueOrDefault(adsId) is { } record ? record.NextResetTime - TimeHelper.utcNow : 0;
 }

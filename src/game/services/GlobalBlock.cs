@@ -15,6 +15,8 @@ public sealed class GlobalBlock : UIWindowBase
 
 	static long Now => Clock.Utc.ToUnixTimeMilliseconds();
 
+	public static void Open(long milliseconds) => ViewManager.Instance.OpenWindow(WindowID.GlobalBlock, [milliseconds]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

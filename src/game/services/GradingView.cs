@@ -10,6 +10,8 @@ public sealed class GradingView : UIWindowBase
 	/// <summary>He answers by one of its keys.</summary>
 	public override bool EscKeyBack => false;
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_Grading, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -32,6 +32,9 @@ public sealed class Win_Video : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
+	public static void Open(Action seen, Action left, string? picture = null, string? text = null, bool isPage = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Video, [seen, left, picture, text, isPage]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -64,7 +64,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <param name="scale">size of the hole against that of the target</param>
 	/// <param name="onSkip">lets the back key end a blocking finger, and runs then</param>
 	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1, Action? onSkip = null) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, false, rect, call, type, force, forceBlockClickAction, scale, onSkip);
+		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, call, type, force, forceBlockClickAction, scale, onSkip]);
 
 	/// <summary>Closes whichever finger is open in the next frame.</summary>
 	public static void CloseBlock() => MonoHelper.StartRoutine(LateCloseWindow());

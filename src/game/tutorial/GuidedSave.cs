@@ -60,7 +60,7 @@ public abstract class GuidedSave : KeepingGuide
 
 	public override void OnFixedUpdate()
 	{
-		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || Tool.GetFrameTime() < kick + StopAfter)
+		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || FrameManager.Instance.RoundTime < kick + StopAfter)
 			return;
 		guideKeep = StandsStill = true;
 		Lesson.Say("TXT_00992", Wait);

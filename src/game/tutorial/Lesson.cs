@@ -15,7 +15,7 @@ static partial class Lesson
 	/// <param name="read">runs when it has gone</param>
 	/// <param name="above">at the head instead, where a ball lies at the foot</param>
 	public static void Remark(string textId, Action? read = null, bool above = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, string.Join(' ', (List<string>)TextManager.Instance[textId]), read, above);
+		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, above);
 
 	/// <summary>Words, and then a finger that waits for its target.</summary>
 	/// <param name="skip">ends the whole step: by the key beside the words, by Escape, or because there is no target</param>
@@ -57,6 +57,6 @@ static partial class Lesson
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00656"], missing), read);
+		PromptStrip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00656"], missing), read);
 	}
 }

@@ -37,7 +37,7 @@ public sealed class PromptBox : UIWindowBase
 	/// <param name="onexit">runs with the last page</param>
 	/// <param name="onSkip">offers to skip the rest</param>
 	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip) =>
-		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, false, caption, texts, onexit, onSkip);
+		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onexit, onSkip]);
 
 	public override void OnInit()
 	{

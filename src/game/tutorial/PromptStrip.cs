@@ -16,6 +16,9 @@ public sealed class PromptStrip : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
+	public static void Open(string text, Action? read = null, bool above = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, read, above]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

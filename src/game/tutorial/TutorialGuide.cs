@@ -45,7 +45,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	/// <param name="forceBlockClickAction">runs with each touch; only where nothing is blocked</param>
 	/// <param name="scale">size of the bright part against that of the target</param>
 	public static void Show(string? caption, List<string> texts, Action? onexit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, false, caption, texts.ToArray(), onexit, rect, type, force, forceBlockClickAction, scale);
+		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, [caption, texts.ToArray(), onexit, rect, type, force, forceBlockClickAction, scale]);
 
 	public static void Close() => ViewManager.Instance.CloseWindow(WindowID.Win_TutorialGuid);
 

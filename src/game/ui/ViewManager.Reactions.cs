@@ -20,7 +20,7 @@ partial class ViewManager
 		ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView, ViewID.Daily_TaskView,
 	];
 
-	public void OpenCircleLoadingWindow() => OpenWindow(WindowID.Win_CircleLoading, false, CIRCLE_LOADING_WAIT_TIME);
+	public void OpenCircleLoadingWindow() => OpenWindow(WindowID.Win_CircleLoading, [CIRCLE_LOADING_WAIT_TIME]);
 
 	public void CloseCircleLoadingWindow() => CloseWindow(WindowID.Win_CircleLoading);
 
@@ -48,7 +48,7 @@ partial class ViewManager
 		{
 			case OPCODE_GAME.OpOppDisconnected:
 				if (CurrentViewID != MainView && Game.Instance.AleradyEnterGame)
-					SwitchView(MainView, "OpOppDisconnected");
+					VC_MainMenu.Open(VC_MainMenu.Errand.HearOpponentLeft);
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
@@ -93,7 +93,7 @@ partial class ViewManager
 		if (Game.Instance.IsBeginner)
 			Lesson.End();
 		LogicTickTaskManager.Instance.ClearAllTask();
-		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
+		VC_Fight.EndChants();
 		foreach (var child in MainCanvas.Children.ToArray())
 			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot)
 				child.Destroy();
@@ -172,6 +172,6 @@ partial class ViewManager
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
 			// The golden key is the one to stay.
-			OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_00649"], "", true, TextManager.Instance["TXT_00357"], TextManager.Instance["TXT_00116"], new Action<bool>(stay => OnExit(!stay)));
+			ConfirmBox.Ask(TextManager.Instance["TXT_00649"], TextManager.Instance["TXT_00357"], TextManager.Instance["TXT_00116"], stay => OnExit(!stay));
 	}
 }

@@ -34,7 +34,7 @@ partial class ViewManager
 		if (!windowsOnly && restingViews.Contains(CurrentViewID))
 			SwitchView(CurrentViewID, CurrentViewID == MainView ? [] : viewParas);
 		foreach (var (id, paras) in open)
-			OpenWindow(id, false, paras);
+			OpenWindow(id, paras);
 		RefreshBlock();
 	}
 }

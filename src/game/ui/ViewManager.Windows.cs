@@ -30,10 +30,14 @@ partial class ViewManager
 		return false;
 	}
 
-	/// <summary>An open window of the same id closes first. What the window gets to read stands in <paramref name="paras"/>.</summary>
+	/// <summary>
+	/// An open window of the same id closes first. Windows that take values have an Open of their own, which names them and calls this.
+	/// </summary>
+	/// <param name="paras">what the window gets to read</param>
 	/// <param name="closeOther">closes all windows of other ids as well</param>
-	public void OpenWindow(string windowId, bool closeOther = false, params object?[] paras)
+	public void OpenWindow(string windowId, object?[]? paras = null, bool closeOther = false)
 	{
+		paras ??= [];
 		windowRoot!.ToFront();
 		if (IsWindowOpen(windowId))
 			CloseWindow(windowId);

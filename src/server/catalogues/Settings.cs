@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>Single values of the balance, found by the message or topic they belong to and their name.</summary>
 sealed class Settings
 {
-	readonly Dictionary<(string Topic, string Name), TableRow> rows = [];
+	readonly Dictionary<(string Topic, string Name), CatalogueRow> rows = [];
 
 	public Settings(Tables tables)
 	{
@@ -33,7 +33,7 @@ sealed class Settings
 	/// <summary>Values parted by "|".</summary>
 	public double[] Numbers(string topic, string name) => Row(topic, name).Numbers("value");
 
-	TableRow Row(string topic, string name) => rows.TryGetValue((topic, name), out var row)
+	CatalogueRow Row(string topic, string name) => rows.TryGetValue((topic, name), out var row)
 		? row
 		: throw new InvalidDataException($"settings.csv: no value {topic}, {name}");
 }

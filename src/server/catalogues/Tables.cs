@@ -9,13 +9,13 @@ sealed class Tables(string folder)
 	public ItemCatalogue? Items { get; set; }
 
 	/// <exception cref="InvalidDataException">The file is missing or a line has too few or too many cells.</exception>
-	public List<TableRow> Read(string name)
+	public List<CatalogueRow> Read(string name)
 	{
 		var file = name + ".csv";
 		try
 		{
 			var table = Csv.ReadStrictly(Path.Combine(folder, file), file);
-			return table.Rows.ConvertAll(r => new TableRow(this, file, table, r));
+			return table.Rows.ConvertAll(r => new CatalogueRow(this, file, table, r));
 		}
 		catch (IOException e) when (e is FileNotFoundException or DirectoryNotFoundException)
 		{
@@ -25,7 +25,7 @@ sealed class Tables(string folder)
 
 	/// <summary>A table of the game's own, for what both sides must know alike.</summary>
 	/// <inheritdoc cref="Read(string)"/>
-	public List<TableRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")).Read(name);
+	public List<CatalogueRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")).Read(name);
 
 	/// <summary>The rows as protocol messages: a column fills the field of its name.</summary>
 	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.Into<T>());

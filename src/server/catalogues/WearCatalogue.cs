@@ -45,7 +45,7 @@ sealed class WearCatalogue
 			drawn.Appearancs.Add(appearance);
 		}
 
-		void Add<T>(TableRow row, Dictionary<uint, T> to, uint id, uint appearance, T value)
+		void Add<T>(CatalogueRow row, Dictionary<uint, T> to, uint id, uint appearance, T value)
 		{
 			if (!to.TryAdd(id, value))
 				throw row.Fault($"{id} stands twice");

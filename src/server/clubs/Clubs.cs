@@ -34,7 +34,7 @@ sealed partial class Clubs
 	}
 
 	/// <summary>Founds the robots' clubs, once, and finds out which robot is where.</summary>
-	void Settle(List<TableRow> rows)
+	void Settle(List<CatalogueRow> rows)
 	{
 		foreach (var club in All)
 			foreach (var member in club.Members.Where(m => world.Robots.IsResident(m.Player)))

@@ -1,13 +1,28 @@
+using System.Collections.Concurrent;
 using Base;
 
 namespace Server;
 
+/// <summary>What a caller needs next.</summary>
+enum Turn { Waits, GoesOn, Ends }
+
 /// <summary>A server whose callers ask little and go: it keeps only so many links, and drops the oldest first.</summary>
 /// <typeparam name="T">What it remembers of a caller.</typeparam>
-abstract class CallerServer<T>(INetwork network, string host, int port, int mostCallers) : IDisposable where T : new()
+/// <param name="ring">Wakes the server's thread for another step.</param>
+abstract class CallerServer<T>(INetwork network, string host, int port, int mostCallers, Action ring) : IDisposable where T : new()
 {
-	readonly IPipeListener listener = network.Listen(host, port);
-	readonly List<(IPipe Pipe, T State)> callers = [];
+	sealed record Caller(IPipe Pipe)
+	{
+		public T State { get; } = new();
+
+		public bool IsGone { get; set; }
+	}
+
+	readonly IPipeListener listener = network.Listen(host, port, ring);
+	readonly List<Caller> callers = [];
+
+	/// <summary>Callers with news, in the order in which it came.</summary>
+	readonly ConcurrentQueue<Caller> woken = [];
 
 	public int Port => listener.Port;
 
@@ -16,27 +31,54 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 	/// <summary>Drops the older half of the callers.</summary>
 	public void MakeRoom()
 	{
-		for (var i = (callers.Count + 1) / 2; i > 0; i--)
-			Drop(i - 1);
+		foreach (var caller in callers[..((callers.Count + 1) / 2)])
+			Drop(caller);
 	}
 
+	/// <summary>Serves one caller. Whatever he asks for, those who play have their turn before the next.</summary>
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)
 		{
-			callers.Add((pipe, new()));
+			Caller caller = new(pipe);
+			callers.Add(caller);
+			Await(caller);
 			if (callers.Count > mostCallers)
-				Drop(0);
-			if (listener.IsFull)
-				break;
+				Drop(callers[0]);
+			if (!listener.IsFull)
+				continue;
+
+			ring();
+			break;
 		}
-		for (var i = callers.Count - 1; i >= 0; i--)
-			if (!TryServe(callers[i].Pipe, callers[i].State) || callers[i].Pipe.State == PipeState.Closed)
-				Drop(i);
+		if (!woken.TryDequeue(out var next))
+			return;
+
+		if (!next.IsGone)
+			Serve(next);
+		if (!woken.IsEmpty)
+			ring();
+	}
+
+	void Await(Caller caller) => caller.Pipe.Await(() =>
+	{
+		woken.Enqueue(caller);
+		ring();
+	});
+
+	void Serve(Caller caller)
+	{
+		var turn = TryServe(caller.Pipe, caller.State);
+		if (turn == Turn.Ends || caller.Pipe.State == PipeState.Closed)
+			Drop(caller);
+		else if (turn == Turn.GoesOn)
+			woken.Enqueue(caller);
+		else
+			Await(caller);
 	}
 
 	/// <summary>Whatever a caller sends, only his own link may suffer.</summary>
-	bool TryServe(IPipe pipe, T caller)
+	Turn TryServe(IPipe pipe, T caller)
 	{
 		try
 		{
@@ -45,24 +87,24 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 		catch (Exception e)
 		{
 			Log.Warn($"caller from {pipe.Peer} dropped: {e.Message}");
-			return false;
+			return Turn.Ends;
 		}
 	}
 
-	/// <returns>False to end the link.</returns>
-	protected abstract bool Serve(IPipe pipe, T caller);
+	protected abstract Turn Serve(IPipe pipe, T caller);
 
-	void Drop(int index)
+	void Drop(Caller caller)
 	{
-		callers[index].Pipe.Dispose();
-		(callers[index].State as IDisposable)?.Dispose();
-		callers.RemoveAt(index);
+		caller.IsGone = true;
+		callers.Remove(caller);
+		caller.Pipe.Dispose();
+		(caller.State as IDisposable)?.Dispose();
 	}
 
 	public void Dispose()
 	{
-		while (callers.Count > 0)
-			Drop(callers.Count - 1);
+		foreach (var caller in callers.ToArray())
+			Drop(caller);
 		listener.Dispose();
 	}
 }

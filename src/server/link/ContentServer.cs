@@ -10,31 +10,27 @@ namespace Server;
 /// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
 /// in the data folder. Codes for friends to photograph come with the game until that folder has others. /assetbundles/manifest lists that folder's bundles, one name a line.
 /// </summary>
-sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox)
-	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500)
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, Action ring)
+	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500, ring)
 {
 	readonly byte[] piece = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
-	/// <summary>One answer after the other, and of a file the next piece only when the last one has left: nobody else waits for it.</summary>
-	protected override bool Serve(IPipe pipe, Request request)
+	/// <summary>One answer a turn, and of a file the next piece only when the last one has left.</summary>
+	protected override Turn Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
-		while (pipe.Unsent == 0)
-		{
-			if (request.Body != null)
-			{
-				SendPiece(pipe, request);
-				return true;
-			}
-			if (request.IsLast)
-				return false;
-			if (request.Take() is not { } text)
-				return !request.IsTooLong;
-
+		if (pipe.Unsent > 0)
+			return Turn.Waits;
+		if (request.Body != null)
+			SendPiece(pipe, request);
+		else if (request.IsLast)
+			return Turn.Ends;
+		else if (request.Take() is { } text)
 			Answer(pipe, request, text);
-		}
-		return true;
+		else
+			return request.IsTooLong ? Turn.Ends : Turn.Waits;
+		return Turn.GoesOn;
 	}
 
 	void Answer(IPipe pipe, Request request, string text)

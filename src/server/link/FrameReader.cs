@@ -15,6 +15,7 @@ sealed class FrameReader
 	public readonly record struct Frame(int Code, ReadOnlyMemory<byte> Body, bool Compressed);
 
 	/// <summary>Takes what has arrived, as far as there is room.</summary>
+	/// <returns>True when there may be more.</returns>
 	public bool Fill(IPipe pipe)
 	{
 		if (head > 0)
@@ -28,7 +29,7 @@ sealed class FrameReader
 
 		var count = pipe.Read(buffer.AsSpan(end));
 		end += count;
-		return count > 0;
+		return end == buffer.Length;
 	}
 
 	/// <summary>The next whole frame; its body is good until the next Fill.</summary>

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Base;
 using Zt4Proto;
 
@@ -15,68 +16,114 @@ sealed class GameServer : IDisposable
 	/// <summary>Links over which nobody plays, in all and from one address. The oldest ones go first.</summary>
 	const int MostIdle = 1000, MostIdleOfOne = 200;
 
+	/// <summary>Seconds between two looks for links that are silent.</summary>
+	const int Round = 10;
+
 	readonly IPipeListener listener;
 	readonly World world;
 	readonly Handlers handlers;
-	readonly List<Session> sessions = [];
+	readonly Action ring;
+
+	/// <summary>The oldest first.</summary>
+	readonly OrderedDictionary<int, Session> sessions = [];
+
+	/// <summary>Sessions with news, in the order in which it came.</summary>
+	readonly ConcurrentQueue<Session> woken = [];
+
 	int links;
 
 	public int Port => listener.Port;
 
 	public bool IsFull => listener.IsFull;
 
-	public GameServer(ServerOptions options, INetwork network, World world)
+	/// <param name="ring">Wakes the server's thread for another step.</param>
+	public GameServer(ServerOptions options, INetwork network, World world, Action ring)
 	{
-		this.world = world;
+		(this.world, this.ring) = (world, ring);
 		handlers = new(world);
-		listener = network.Listen(options.Host, options.GamePort);
+		listener = network.Listen(options.Host, options.GamePort, ring);
+		world.Agenda.In(Round, DropSilent);
 	}
 
+	/// <summary>Looks only at links that have news, and writes only to those that are told something.</summary>
 	public void Step()
+	{
+		Accept();
+		while (world.Agenda.Due() is { } action)
+			world.Do("clock", action);
+		for (var count = woken.Count; count > 0 && woken.TryDequeue(out var session); count--)
+			Serve(session);
+
+		// Nobody may hear of what is not stored: without the disk all links close.
+		if (!world.Commit())
+			Drop(sessions.Values);
+		foreach (var session in world.Told)
+		{
+			session.Flush();
+			if (session.Pipe.Unsent > MostUnsent)
+				session.Pipe.Dispose();
+		}
+		world.Told.Clear();
+	}
+
+	void Accept()
 	{
 		var before = links;
 		while (listener.Accept() is { } pipe)
 		{
-			sessions.Add(new(world, pipe, ++links) { LastHeard = world.Milliseconds });
-			if (listener.IsFull)
-				break;
+			Session session = new(world, pipe, ++links) { LastHeard = world.Milliseconds };
+			sessions.Add(links, session);
+			Await(session);
+			if (!listener.IsFull)
+				continue;
+
+			ring();
+			break;
 		}
 		if (links > before)
 			DropCrowd();
+	}
 
-		while (world.Agenda.Due() is { } action)
-			world.Do("clock", action);
-		foreach (var session in sessions)
-			Read(session);
+	void Await(Session session) => session.Pipe.Await(() =>
+	{
+		woken.Enqueue(session);
+		ring();
+	});
 
-		// Nobody may hear of what is not stored: without the disk all links close.
-		var isStored = world.Commit();
-		foreach (var session in sessions)
-			if (isStored)
-				session.Flush();
-			else
-				session.Pipe.Dispose();
+	void Serve(Session session)
+	{
+		if (!sessions.ContainsKey(session.LinkNumber))
+			return;
 
-		for (var i = sessions.Count - 1; i >= 0; i--)
-			if (IsOver(sessions[i]))
-				Close(i);
+		Read(session);
+		if (session.Pipe.State == PipeState.Closed)
+			Close(session);
+		else
+			Await(session);
 	}
 
 	void DropCrowd()
 	{
-		Session[] idle = [.. sessions.Where(static s => s.IsIdle)];
+		Session[] idle = [.. sessions.Values.Where(static s => s.IsIdle)];
 		foreach (var one in idle.GroupBy(static s => s.Address))
 			Drop(one.SkipLast(MostIdleOfOne));
 		Drop(idle.SkipLast(MostIdle));
 	}
 
+	void DropSilent()
+	{
+		Drop(sessions.Values.Where(s => world.Milliseconds - s.LastHeard > MostSilent));
+		world.Agenda.In(Round, DropSilent);
+	}
+
 	/// <summary>Drops the older half of the links over which nobody plays.</summary>
 	public void MakeRoom()
 	{
-		Session[] idle = [.. sessions.Where(static s => s.IsIdle)];
+		Session[] idle = [.. sessions.Values.Where(static s => s.IsIdle)];
 		Drop(idle.Take((idle.Length + 1) / 2));
 	}
 
+	/// <summary>The end of a link is news too: the next step forgets its session.</summary>
 	static void Drop(IEnumerable<Session> some)
 	{
 		foreach (var session in some)
@@ -87,9 +134,12 @@ sealed class GameServer : IDisposable
 	{
 		try
 		{
-			while (session.Reader.Fill(session.Pipe))
+			for (var more = true; more;)
+			{
+				more = session.Reader.Fill(session.Pipe);
 				while (session.Reader.Next(out var frame))
 					Take(session, frame);
+			}
 		}
 		catch (InvalidDataException e)
 		{
@@ -120,15 +170,9 @@ sealed class GameServer : IDisposable
 			world.Do("refusal", () => handler.Fail(session));
 	}
 
-	bool IsOver(Session session) =>
-		session.Pipe.State == PipeState.Closed
-		|| session.Pipe.Unsent > MostUnsent
-		|| world.Milliseconds - session.LastHeard > MostSilent;
-
-	void Close(int index)
+	void Close(Session session)
 	{
-		var session = sessions[index];
-		sessions.RemoveAt(index);
+		sessions.Remove(session.LinkNumber);
 		session.Pipe.Dispose();
 		if (world.Online.GetValueOrDefault(session.PlayerId) == session)
 			world.Do("leaving", () => world.Accounts.Leave(session));
@@ -146,8 +190,7 @@ sealed class GameServer : IDisposable
 			}
 		});
 		world.Commit();
-		foreach (var session in sessions)
-			session.Pipe.Dispose();
+		Drop(sessions.Values);
 		listener.Dispose();
 	}
 }

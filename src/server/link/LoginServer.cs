@@ -9,19 +9,20 @@ namespace Server;
 /// While a file "maintenance.txt" lies in the data folder, callers get its text instead, and so they do while nothing
 /// can be stored: they would be thrown out again at once.
 /// </summary>
-sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort)
-	: CallerServer<FrameReader>(network, options.Host, options.LoginPort, mostCallers: 2000)
+sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, Action ring)
+	: CallerServer<FrameReader>(network, options.Host, options.LoginPort, mostCallers: 2000, ring)
 {
 	readonly string notice = Path.Combine(options.DataFolder, "maintenance.txt");
 
-	protected override bool Serve(IPipe pipe, FrameReader reader)
+	protected override Turn Serve(IPipe pipe, FrameReader reader)
 	{
-		// One question a step is plenty.
-		if (reader.Fill(pipe) && reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
+		// One question is all that a game has.
+		reader.Fill(pipe);
+		if (reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
 			pipe.Write(Coder.Encode(Notice is { } text
 				? new PushGameserverMsg { Maintain = text }
 				: new() { Server = pipe.Local, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));
-		return true;
+		return Turn.Waits;
 	}
 
 	/// <summary>Words or a text's id. Never an empty text, or the callers would wait for an address.</summary>

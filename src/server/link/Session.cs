@@ -1,3 +1,4 @@
+using System.Buffers;
 using Base;
 using Google.Protobuf;
 using Zt4Proto;
@@ -120,12 +121,30 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>For a message that goes to many: it is written once.</summary>
 	public void Send(byte[] frame) => world.Outbox.Add((this, frame));
 
-	public void Ready(byte[] frame) => ready.Add(frame);
+	public void Ready(byte[] frame)
+	{
+		if (ready.Count == 0)
+			world.Told.Add(this);
+		ready.Add(frame);
+	}
 
+	/// <summary>Writes once, however much it is.</summary>
 	public void Flush()
 	{
-		foreach (var frame in ready)
-			pipe.Write(frame);
+		if (ready is [var only])
+			pipe.Write(only);
+		else
+		{
+			var all = ArrayPool<byte>.Shared.Rent(ready.Sum(static f => f.Length));
+			var length = 0;
+			foreach (var frame in ready)
+			{
+				frame.CopyTo(all, length);
+				length += frame.Length;
+			}
+			pipe.Write(all.AsSpan(0, length));
+			ArrayPool<byte>.Shared.Return(all);
+		}
 		ready.Clear();
 	}
 }

@@ -28,7 +28,7 @@ sealed class Bets
 		world.Agenda.Repeat(() => Next() is var next && next.Start > world.Now ? next.Start : next.End, Settle);
 	}
 
-	static Rule Read(TableRow row)
+	static Rule Read(CatalogueRow row)
 	{
 		var data = row.Into<GamblingEventMsg>();
 		data.OptionId.Add([0, 1, 2]);

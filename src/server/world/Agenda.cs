@@ -79,6 +79,11 @@ sealed class Agenda(TimeProvider time)
 		return null;
 	}
 
+	/// <summary>Milliseconds until something is due, or until somebody may have put the clock of the day.</summary>
+	public int Rest => (int)Math.Clamp(Math.Min(Next(soon) - Milliseconds, Next(dated) - Date), 0, Put);
+
+	static long Next(PriorityQueue<Alarm, (long Time, long)> alarms) => alarms.TryPeek(out _, out var when) ? when.Time : long.MaxValue;
+
 	void LookAtClock()
 	{
 		var now = Date - Milliseconds;

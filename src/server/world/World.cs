@@ -29,6 +29,9 @@ sealed class World : IDisposable
 	/// <summary>The frames that the present request sends, in order.</summary>
 	public List<(Session To, byte[] Frame)> Outbox { get; } = [];
 
+	/// <summary>Sessions with frames that leave as soon as everything is stored.</summary>
+	public List<Session> Told { get; } = [];
+
 	/// <summary>Catalogue messages as they go out.</summary>
 	public Dictionary<IMessage, byte[]> FixedFrames { get; } = new(ReferenceEqualityComparer.Instance);
 

@@ -21,6 +21,6 @@ public sealed class VC_PveBack : ViewComponetBase
 			yield break;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		if (noEnergy)
-			ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, false);
+			Win_PveEnergy.Open();
 	}
 }

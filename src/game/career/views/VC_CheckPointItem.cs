@@ -47,7 +47,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 		Career.SelectBaseLevel = currLevel;
 		if (Career.energy < 1)
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, false);
+			Win_PveEnergy.Open();
 			return;
 		}
 		ViewManager.Instance.CloseWindow(WindowID.Win_PVELevelSelect);

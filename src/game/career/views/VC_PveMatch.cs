@@ -20,14 +20,14 @@ public sealed class VC_PveMatch : Component
 			return;
 		init = true;
 		Node.Get<Button>("WatchVideoButton")!.SetClick(WatchVideo);
-		Node.Get<Button>("HelpButton")!.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_Help, false, PveUtility.Hours("TXT_PVE_Energy_Help")));
+		Node.Get<Button>("HelpButton")!.SetClick(static () => Win_Help.Open(PveUtility.Hours("TXT_PVE_Energy_Help")));
 		this.Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
 		Node.Get<Button>("SelectLevelButton")!.SetClick(() =>
 		{
 			if (PVEManager.Instance.IsPVElocked())
 				ShowLockedTip();
 			else
-				ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect, false, new Action(Refresh));
+				Win_CheckpointSelected.Open(Refresh);
 		});
 	}
 
@@ -87,7 +87,7 @@ public sealed class VC_PveMatch : Component
 	}
 
 	public void ShowLockedTip() =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, false, (string)TextManager.Instance["TXT_PveLockedTip"]);
+		Win_TipBox.Open(TextManager.Instance["TXT_PveLockedTip"]);
 
 	public void CleanUp()
 	{

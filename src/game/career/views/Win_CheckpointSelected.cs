@@ -18,6 +18,8 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 
 	static PVEServer Career => PVEServer.Instance;
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

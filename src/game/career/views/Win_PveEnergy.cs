@@ -17,6 +17,8 @@ public sealed class Win_PveEnergy : UIWindowBase
 
 	static bool VideosLeft => Career.adsRecoverCnt < Career.adsRecoverEnergyMax;
 
+	public static void Open(Action? closed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -1,5 +1,4 @@
 using System.Collections;
-using Base;
 using Engine;
 
 namespace ZT4.Client;
@@ -19,64 +18,27 @@ public sealed class GameBoot : Component
 		Node.Child("Load")!.Active = true;
 	}
 
-	public IEnumerator Boot()
+	public void Begin() => StartRoutine(Boot(), FailedStart.Show);
+
+	static IEnumerator Boot()
 	{
 		SdkLogManager.LogLoadingEvent("BootBegin");
 		// Without its values the game would run and nothing in it would move right.
-		if (!Try(static () => _ = GameConfigurations.Instance) || !Try(TextManager.Instance.Initial) || !Try(TipTextManager.Instance.Initial))
-			yield break;
-		SdkLogManager.LogLoadingEvent("TipTextManagageInitialOver");
-		yield return StartRoutine(LoadAllScenes());
-	}
+		_ = GameConfigurations.Instance;
+		TextManager.Instance.Initial();
+		TipTextManager.Instance.Initial();
+		SdkLogManager.LogLoadingEvent("TipTextManageInitialOver");
 
-	IEnumerator LoadAllScenes()
-	{
 		string[] names = [Constants.ArtSceneName, DesignSceneName, Constants.LogicSceneName];
 		foreach (var (name, load) in names.Zip(Array.ConvertAll(names, Scenes.LoadAsync)))
 		{
 			yield return load;
 			if (Scenes.Find(name) == null)
-			{
-				GiveUp($"The scene \"{name}\" cannot be loaded.");
-				yield break;
-			}
+				throw new InvalidDataException($"The scene \"{name}\" cannot be loaded.");
 			LoadProgress.Instance.MoveForward();
 		}
-		Try(() =>
-		{
-			Dummys.Instance.Initial();
-			SdkLogManager.LogLoadingEvent("LoadAllScenesOver");
-			Leave();
-		});
-	}
-
-	bool Try(Action step)
-	{
-		try
-		{
-			step();
-			return true;
-		}
-		catch (Exception e)
-		{
-			GiveUp(e.Message);
-			return false;
-		}
-	}
-
-	/// <summary>The picture stays and says why. The table of texts may be what is broken, so its words stand in the scene.</summary>
-	void GiveUp(string reason)
-	{
-		Log.Error($"The game cannot start: {reason}");
-		GameProgram.Failure = reason;
-		var failure = Node.Find("Failure")!;
-		failure.Active = true;
-		failure.Get<Text>("Reason")!.Value = reason;
-		failure.Get<Button>("QuitButton")!.Clicked += Application.QuitGame;
-	}
-
-	void Leave()
-	{
+		Dummys.Instance.Initial();
+		SdkLogManager.LogLoadingEvent("LoadAllScenesOver");
 		Game.Instance.Initial();
 		SdkLogManager.LogLoadingEvent("GoToLoadView");
 		Game.Instance.GoToLoadView();

@@ -21,7 +21,7 @@ partial class Archive
 
 	public static GuidLevel GetGuidLevel() => (GuidLevel)Number(0, GuidLevelKey);
 
-	public static void SetGuidLevel(GuidLevel level) => DataCenter.Instance.SaveTutorialProgress(0, (int)level);
+	public static void SetGuidLevel(GuidLevel level) => DataCenter.Instance.Login.SaveTutorialProgress(0, (int)level);
 
 	public static bool GetHaveGuideChest() => Done(1, "HaveGuideChest");
 
@@ -159,12 +159,12 @@ partial class Archive
 		Stored.Set(GuidLevelKey, next);
 	}
 
-	static int Slot(int slot) => DataCenter.Instance.TryGetTutorialProgress(slot, 0);
+	static int Slot(int slot) => DataCenter.Instance.Login.TryGetTutorialProgress(slot, 0);
 
 	static void Put(int slot, int value)
 	{
 		if (Slot(slot) != value)
-			DataCenter.Instance.SaveTutorialProgress(slot, value);
+			DataCenter.Instance.Login.SaveTutorialProgress(slot, value);
 	}
 
 	static int Old(string key) => Stored.GetInt(key);

@@ -62,6 +62,12 @@ public static partial class Archive
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
+	/// <summary>0 to 1. Until its slider is moved, the switch decides that there was before; the crowd went with the effects.</summary>
+	public static float GetVolume(SoundBus bus) =>
+		Stored.GetInt($"{bus}Volume", (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
+
+	public static void SetVolume(SoundBus bus, float value) => Stored.Set($"{bus}Volume", (int)MathF.Round(value * 100));
+
 	public static bool GetVibrateOption() => Stored.GetInt("AllVibrate", NativeUtils.IsSupportTaptic() ? 1 : 0) == 1;
 
 	public static void SetVibrateOption(bool value) => SetBool("AllVibrate", value);

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One looping track in the background and any number of effects, each as far as the player's switches allow.</summary>
+/// <summary>One looping track in the background and any number of effects, each as loud as the player's sliders allow.</summary>
 public sealed class SoundsManger : Singleton<SoundsManger>
 {
 	const SoundID LastPreloaded = SoundID.PrizeGet;
@@ -12,11 +12,14 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>One track goes while the next one comes.</summary>
 	const float MusicFade = 0.6f;
 
-	/// <summary>Volume of the background while a fanfare sounds.</summary>
-	const float SteppedBack = 0.35f;
+	/// <summary>Volume of the background while a fanfare sounds, and the part of its length that this lasts: it ends in an echo.</summary>
+	const float SteppedBack = 0.5f, FanfareBody = 0.7f;
 
-	/// <summary>How much higher or lower a ball may sound than it was recorded: no two kicks are alike.</summary>
+	/// <summary>How much higher or lower something may sound than it was recorded: no two kicks are alike.</summary>
 	const float Variation = 0.05f;
+
+	/// <summary>Pitch of what happens in a replay, which runs slowly.</summary>
+	const float SlowPitch = 0.8f;
 
 	/// <summary>Seconds in which the crowd's breath comes and goes.</summary>
 	const float BreathFade = 0.25f;
@@ -27,14 +30,23 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		SoundID.trophy_open, SoundID.Unlockability,
 	];
 
-	static readonly HashSet<SoundID> balls =
-		[SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2];
+	/// <summary>They are heard again and again.</summary>
+	static readonly HashSet<SoundID> varied =
+	[
+		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2,
+		SoundID.Gk_Jump, SoundID.Step, SoundID.Success1, SoundID.Success2, SoundID.Fail1, SoundID.Fail2,
+	];
 
 	readonly Dictionary<SoundID, AudioClip?> clips = [];
-	readonly List<Voice> effects = [];
+	readonly List<Effect> effects = [];
 	Voice? background;
 	Timer? fanfare;
-	float backgroundVolume = 1;
+
+	/// <summary>What should play in the background, also while its slider stands at nothing.</summary>
+	(SoundID Id, bool Loop, float Volume)? wanted;
+
+	/// <param name="Volume">without the slider's part</param>
+	sealed record Effect(Voice Voice, SoundBus Bus, float Volume);
 
 	/// <summary>The last track that was started in the background.</summary>
 	public SoundID CurrentBgSound { get; set; }
@@ -49,37 +61,96 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 		// An effect that still sounds begins again.
 		Stop(soundId);
+		var bus = BusOf(soundId);
 		if (isBg)
 		{
-			if (!Archive.GetOpenBgMusic())
-				return;
 			background?.Stop();
-			backgroundVolume = volume;
-			background = Audio.Play(clip, loop, fanfare is { isDone: false } ? volume * SteppedBack : volume, MusicFade);
+			wanted = (soundId, loop, volume);
+			if (Archive.GetVolume(bus) == 0)
+				return;
+			background = Audio.Play(clip, loop, BackgroundVolume, MusicFade);
 			CurrentBgSound = soundId;
 		}
-		else if (Archive.GetOpenSoundEffect())
+		else if (Archive.GetVolume(bus) is > 0 and var share)
 		{
-			effects.RemoveAll(static v => !v.Playing);
-			var pitch = balls.Contains(soundId) ? 1 + (Chance.Look.NextSingle() * 2 - 1) * Variation : 1;
-			effects.Add(Audio.Play(clip, loop, volume, soundId == SoundID.Crowd_Rise ? BreathFade : 0, pitch));
+			effects.RemoveAll(static e => !e.Voice.Playing);
+			effects.Add(new(Audio.Play(clip, loop, volume * share, FadeOf(soundId), PitchOf(soundId)), bus, volume));
 			if (fanfares.Contains(soundId))
-				StepBack(clip.Length);
+				StepBack(clip.Length * FanfareBody);
 		}
 	}
+
+	static SoundBus BusOf(SoundID id) => id switch
+	{
+		SoundID.Bg_Menu or SoundID.Bg_Menu1 or SoundID.Bg_Menu2 => SoundBus.Music,
+		SoundID.Bg_Stadium or SoundID.Bg_Hush or SoundID.Bg_Chant1 or SoundID.Bg_Chant2 or SoundID.Crowd_Rise or SoundID.Match_Over
+			or SoundID.Success1 or SoundID.Success2 or SoundID.Fail1 or SoundID.Fail2 => SoundBus.Crowd,
+		_ => SoundBus.Effects,
+	};
+
+	static float FadeOf(SoundID id) => id switch
+	{
+		SoundID.Crowd_Rise => BreathFade,
+		SoundID.Bg_Chant1 or SoundID.Bg_Chant2 => MusicFade,
+		_ => 0,
+	};
+
+	static float PitchOf(SoundID id)
+	{
+		if (!varied.Contains(id))
+			return 1;
+		var slow = Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && BusOf(id) == SoundBus.Effects;
+		return (slow ? SlowPitch : 1) * (1 + (Chance.Look.NextSingle() * 2 - 1) * Variation);
+	}
+
+	float BackgroundVolume => wanted is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? SteppedBack : 1);
 
 	// The music makes room for a fanfare.
 	void StepBack(float seconds)
 	{
 		Timer.Cancel(fanfare);
-		SetBackgroundVolume(backgroundVolume * SteppedBack);
-		fanfare = Timer.Register(seconds, () => SetBackgroundVolume(backgroundVolume), useRealTime: true);
+		fanfare = Timer.Register(seconds, ComeForward, useRealTime: true);
+		SetBackgroundVolume();
 	}
 
-	void SetBackgroundVolume(float volume)
+	void ComeForward()
+	{
+		fanfare = null;
+		SetBackgroundVolume();
+	}
+
+	void SetBackgroundVolume()
 	{
 		if (background != null)
-			background.Volume = volume;
+			background.Volume = BackgroundVolume;
+	}
+
+	/// <summary>Stores it, and lets all that sounds now follow.</summary>
+	/// <param name="volume">0 to 1</param>
+	public void SetVolume(SoundBus bus, float volume)
+	{
+		Archive.SetVolume(bus, volume);
+		foreach (var (voice, _, loudness) in effects.Where(e => e.Bus == bus))
+		{
+			voice.Volume = loudness * volume;
+			if (volume == 0)
+				voice.Stop();
+		}
+		if (wanted is not var (id, loop, own) || BusOf(id) != bus)
+			return;
+		if (volume == 0)
+			background?.Stop();
+		else if (background is { Playing: true })
+			SetBackgroundVolume();
+		else
+			Play(id, loop, true, own);
+	}
+
+	/// <summary>Something of this kind, unless it sounds already: the player wants to hear how loud he makes it.</summary>
+	public void LetHear(SoundBus bus)
+	{
+		if (bus != SoundBus.Music && (wanted is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
+			Play(bus == SoundBus.Crowd ? SoundID.Success2 : SoundID.Button_In);
 	}
 
 	public bool IsSoundPlaying(SoundID soundid) => IsSoundPlaying(soundid, out _);
@@ -89,7 +160,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	{
 		var clip = clips.GetValueOrDefault(soundid);
 		isBg = IsOn(background, clip);
-		return isBg || effects.Exists(v => IsOn(v, clip));
+		return isBg || effects.Exists(e => IsOn(e.Voice, clip));
 	}
 
 	/// <summary>Two ids can share one file, so the clips' names decide.</summary>
@@ -99,23 +170,21 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public void Stop(SoundID soundid)
 	{
 		var clip = clips.GetValueOrDefault(soundid);
-		foreach (var voice in effects)
+		foreach (var (voice, _, _) in effects)
 			if (IsOn(voice, clip))
 				voice.Stop();
 	}
 
-	public void StopBgSound() => background?.Stop();
-
-	/// <summary>The background goes on.</summary>
-	public void StopEffects()
+	public void StopBgSound()
 	{
-		foreach (var voice in effects)
-			voice.Stop();
+		background?.Stop();
+		wanted = null;
 	}
 
 	public void StopAllSounds()
 	{
-		StopEffects();
+		foreach (var (voice, _, _) in effects)
+			voice.Stop();
 		StopBgSound();
 	}
 

@@ -4,48 +4,26 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Reads design tables. Every cell is text; who reads a table turns its cells into what they mean.</summary>
+/// <summary>Reads design tables by the names of their columns: <c>foreach (var row in ReadExcel.Rows("DataDesign/League"))</c>.</summary>
 public static class ReadExcel
 {
-	/// <summary>The first sheets of a workbook, each as a grid [row, column]; row 0 is mostly a header.</summary>
-	public static List<string[,]> GameReadExcel(string ExcelPath, int tableCount) => ExcelUtils.ConvertDataSet(Load(ExcelPath), tableCount);
-
-	/// <summary>The first sheet.</summary>
-	public static string[,] GameReadExcelWithArray(string ExcelPath) => ExcelUtils.ConvertStringArray(Load(ExcelPath));
-
-	/// <summary>What each row of the first sheet below its header means: all of them, or none.</summary>
-	/// <param name="read">gets the grid and the row's number</param>
-	/// <exception cref="InvalidDataException">Names the file, the line and the reason.</exception>
-	public static List<T> ReadRows<T>(string ExcelPath, Func<string[,], int, T> read)
+	/// <summary>
+	/// The rows of a sheet, one after the other. While one is being looked at, whoever misses something names its file and line; so
+	/// make of each what it means before you ask for the next.
+	/// </summary>
+	/// <param name="sheet">from 0</param>
+	/// <exception cref="InvalidDataException">From the rows: it names the file, the line and the reason.</exception>
+	public static IEnumerable<TableRow> Rows(string ExcelPath, int sheet = 0)
 	{
-		var table = GameReadExcelWithArray(ExcelPath);
-		List<T> rows = [];
-		EachRow(ExcelPath, table, row =>
-		{
-			try
-			{
-				rows.Add(read(table, row));
-			}
-			catch (Exception e) when (e is FormatException or OverflowException or IndexOutOfRangeException or KeyNotFoundException)
-			{
-				throw new InvalidDataException($"{Missing.Place.File}:{Missing.Place.Line}: {e.Message}", e);
-			}
-		});
-		return rows;
-	}
-
-	/// <summary>Goes through the rows below the header. What is missing in one names its file and line.</summary>
-	public static void EachRow(string ExcelPath, string[,] table, Action<int> read)
-	{
-		var path = ContentPath(ExcelPath);
-		var lines = Assets.TryLoad<Csv>(path)?.Rows;
+		var file = ContentPath(ExcelPath) + (sheet == 0 ? "" : $".{sheet + 1}") + ".csv";
+		var table = GameReadExcel(ExcelPath, sheet + 1)[sheet];
 		var outer = Missing.Place;
 		try
 		{
-			for (var row = 1; row < table.GetLength(0); row++)
+			foreach (var row in table.Rows)
 			{
-				Missing.Place = (path + ".csv", lines?.ElementAtOrDefault(row - 1)?.Line ?? row + 1);
-				read(row);
+				Missing.Place = (file, row.Line);
+				yield return new(file, table, row);
 			}
 		}
 		finally
@@ -54,29 +32,36 @@ public static class ReadExcel
 		}
 	}
 
+	/// <summary>The first sheets of a workbook.</summary>
+	public static List<Csv> GameReadExcel(string ExcelPath, int tableCount) => [.. Load(ContentPath(ExcelPath)).Take(tableCount)];
+
+	/// <summary>The first sheet as it stands, for who changes it: a grid [row, column], whose row 0 names the columns.</summary>
+	public static string[,] GameReadExcelWithArray(string ExcelPath)
+	{
+		var table = GameReadExcel(ExcelPath, 1)[0];
+		var grid = new string[table.Rows.Count + 1, table.Columns.Length];
+		for (var column = 0; column < table.Columns.Length; column++)
+		{
+			grid[0, column] = table.Columns[column];
+			for (var row = 0; row < table.Rows.Count; row++)
+				grid[row + 1, column] = table.Rows[row][column];
+		}
+		return grid;
+	}
+
 	// Some ask for a table by its place in the project.
 	static string ContentPath(string path) =>
 		path.StartsWith(Constants.BundleResourcesPath + "/") ? Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null) : path;
 
 	// Downloaded tables are binary. Shipped ones are text files, one a sheet: "Emoji.csv", "Emoji.2.csv".
-	static ExcelDataSet Load(string path)
+	static List<Csv> Load(string path)
 	{
-		path = ContentPath(path);
 		if (Assets.File(path, ".bytes") is { } binary)
-			return ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary));
+			return [.. ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary)).Tables.Select(static t => new Csv([.. t.Rows.Select(static r => r.Cells.ToArray())]))];
 
-		ExcelDataSet data = new();
-		for (var sheet = path; Assets.Exists(sheet) && Assets.TryLoad<Csv>(sheet) is { } csv; sheet = $"{path}.{data.Tables.Count + 1}")
-			data.Tables.Add(ReadSheet(csv));
-		return data.Tables.Count > 0 ? data : throw new FileNotFoundException($"No table \"{path}\"");
-	}
-
-	static ExcelDataTable ReadSheet(Csv csv)
-	{
-		ExcelDataTable table = new();
-		table.Rows.Add(new ExcelDataRow { Cells = { csv.Columns } });
-		foreach (var row in csv.Rows)
-			table.Rows.Add(new ExcelDataRow { Cells = { Enumerable.Range(0, csv.Columns.Length).Select(c => row[c]) } });
-		return table;
+		List<Csv> sheets = [];
+		for (var sheet = path; Assets.Exists(sheet) && Assets.TryLoad<Csv>(sheet) is { } csv; sheet = $"{path}.{sheets.Count + 1}")
+			sheets.Add(csv);
+		return sheets.Count > 0 ? sheets : throw new FileNotFoundException($"No table \"{path}\"");
 	}
 }

@@ -7,18 +7,16 @@ namespace ZT4.Client;
 public sealed class CountryInfo : Singleton<CountryInfo>
 {
 	const string Unknown = "other", UnknownCode = "ZZ";
-	const int CodeColumn = 4, NameColumn = 5;
 
 	readonly Dictionary<string, string> countryInfo = [], countryLong2ShortInfo = [];
 
 	public override void Init()
 	{
-		var table = ReadExcel.GameReadExcel("DataDesign/GeoLite2-Country-Locations-en", 1)[0];
-		for (var row = 0; row < table.GetLength(0); row++)
-			if (table[row, 0] != "geoname_id" && table[row, CodeColumn] is { Length: > 0 } code)
+		foreach (var row in ReadExcel.Rows("DataDesign/GeoLite2-Country-Locations-en"))
+			if (row.Text("country_iso_code") is { Length: > 0 } code)
 			{
-				countryInfo[code] = table[row, NameColumn];
-				countryLong2ShortInfo[table[row, NameColumn]] = code;
+				countryInfo[code] = row.Text("country_name");
+				countryLong2ShortInfo[countryInfo[code]] = code;
 			}
 	}
 

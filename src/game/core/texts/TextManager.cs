@@ -30,7 +30,6 @@ public sealed class TextManager : Singleton<TextManager>
 	readonly Dictionary<string, MtfText> hintTexts = [];
 	readonly List<string> langTypes = [];
 	readonly Dictionary<string, string> langNames = [];
-	readonly List<int> columns = [];
 	bool initialed;
 	int index;
 
@@ -69,42 +68,35 @@ public sealed class TextManager : Singleton<TextManager>
 
 	public void LoadHintTexts(int language)
 	{
-		if (columns.Count == 0)
-			LoadLangTypes(ReadExcel.GameReadExcelWithArray(Table));
-		if (language < 0 || language >= columns.Count)
+		if (langTypes.Count == 0)
+			LoadLangTypes(ReadExcel.GameReadExcel(Table, 1)[0].Columns);
+		if (language < 0 || language >= langTypes.Count)
 			language = index = 0;
 
-		var texts = ReadExcel.ReadRows(Table, (table, row) => ReadText(table, row, language));
+		var texts = ReadExcel.Rows(Table).Select(row => ReadText(row, langNames[langTypes[language]], langNames[langTypes[0]])).ToList();
 		hintTexts.Clear();
 		foreach (var (id, text) in texts)
 			hintTexts[id] = text;
 		Text.PreferSigns(LangStr(language) switch { "Japan" => "JP", "Korean" => "KR", "zht" => "TC", _ => "SC" });
 	}
 
-	(string Id, MtfText Text) ReadText(string[,] table, int row, int language)
+	/// <param name="instead">the language of texts that are not translated yet</param>
+	static (string Id, MtfText Text) ReadText(TableRow row, string language, string instead)
 	{
-		var (id, limit, text) = (Cell(0), Cell(1), Cell(columns[language]));
-		if (!int.TryParse(limit, CultureInfo.InvariantCulture, out var longest) && limit.Length > 0)
-			throw new FormatException($"the length limit \"{limit}\" of {id} is no number");
-		if (text.Length == 0)
-			text = Cell(columns[0]);
+		var (id, text) = (row.Text("id"), row.Text(row.Has(language) ? language : instead));
 		List<string> parts = text.Length == 0 ? [""] : [.. text.Split('|', StringSplitOptions.RemoveEmptyEntries)];
-		return (id, new(id, parts, longest, TextType.None));
-
-		string Cell(int column) => table[row, column].Trim();
+		return (id, new(id, parts, row.IntOrNone("length limit") ?? 0, TextType.None));
 	}
 
-	void LoadLangTypes(string[,] table)
+	void LoadLangTypes(string[] columns)
 	{
-		for (var column = 0; column < table.GetLength(1); column++)
+		foreach (var column in columns)
 		{
-			var header = table[0, column].Trim();
-			var lower = header.ToLowerInvariant();
+			var lower = column.ToLowerInvariant();
 			if (notLanguages.Contains(lower))
 				continue;
-			columns.Add(column);
 			langTypes.Add(lower);
-			langNames.Add(lower, header);
+			langNames.Add(lower, column);
 		}
 	}
 

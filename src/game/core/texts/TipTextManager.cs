@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace ZT4.Client;
 
 /// <summary>The tips of the loading screen: numbers that lead to text ids.</summary>
@@ -15,8 +13,7 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 
 	public void LoadHintTexts()
 	{
-		var tips = ReadExcel.ReadRows("DataDesign/Tips", static (table, row) =>
-			(Key: table[row, 0].Trim(), Ids: table[row, 1].Trim(), Type: (TextType)int.Parse(table[row, 2], CultureInfo.InvariantCulture)));
+		var tips = ReadExcel.Rows("DataDesign/Tips").Select(static row => (Key: row.Text("number"), Ids: row.Text("text_id"), Type: (TextType)row.Int("type"))).ToList();
 		hintTexts.Clear();
 		foreach (var (key, ids, type) in tips)
 			hintTexts[key] = new(key, [.. ids.Split('|', StringSplitOptions.RemoveEmptyEntries)], 0, type);

@@ -17,7 +17,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		this.Write("TipText", TextManager.Instance["TXT_00589"]);
 		SetUp("Day", "TXT_01143", "白天限时球票", () => Activities.Am_Item);
 		SetUp("Night", "TXT_01144", "夜间限时球票", () => Activities.Pm_Item);
-		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy, false, true));
+		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy));
 		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", Placement);
 		RefreshDailyEnergy();
 		RegisterTimer(1, RefreshDailyEnergy, isLooped: true);
@@ -35,7 +35,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		{
 			EventLog.LogEvent("tickets_reward_notopen");
 			if (slot() is { } item)
-				ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, Hours(item));
+				Win_SystemTip.Open(Hours(item));
 		});
 	}
 

@@ -29,6 +29,9 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
+	/// <param name="signIn">shows the days' gifts first, not the wheel</param>
+	public static void Open(bool signIn = false, bool closeOther = false) => ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [signIn], closeOther);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -37,7 +40,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		tabs = TabPageController.Init(Node);
 		tabs.SwitcthToAdTicket();
 		tabs.SetCaption(TextManager.Instance["TXT_00619"]);
-		if (DataCenter.Instance.crtGamblingMsg?.EventList.FirstOrDefault(e => !e.IsOver) is { } bet)
+		if (DataCenter.Instance.Login.crtGamblingMsg?.EventList.FirstOrDefault(e => !e.IsOver) is { } bet)
 			AddTab("gambling", "GamblingPage", "UI/Activity/tab_block_guessing", TextManager.Instance["TXT_Gambling_Name"], Tips.Instance.hasNewGambling(), () =>
 			{
 				Tips.Instance.LookedGambling(bet.RuleId);
@@ -55,7 +58,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);
 		AddPacks();
 		tabs.FitTabs(TabWidth);
-		WindowStartCourtine(Begin(paras.GetText(0) == "sign in" ? "login" : "lottery"));
+		WindowStartCourtine(Begin(paras.Get<bool>(0) ? "login" : "lottery"));
 	}
 
 	void AddPacks()

@@ -8,6 +8,20 @@ public sealed class Win_ActivityDLG : UIWindowBase
 {
 	Action? closed;
 
+	/// <summary>False for a pack that has no window.</summary>
+	public static bool Open(string pack, Action? closed = null)
+	{
+		var window = pack switch
+		{
+			"hat pack" => WindowID.Win_ActivityDLG,
+			"knight pack" => WindowID.Win_KnightPack,
+			_ => null,
+		};
+		if (window != null)
+			ViewManager.Instance.OpenWindow(window, [pack, closed]);
+		return window != null;
+	}
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

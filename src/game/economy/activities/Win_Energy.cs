@@ -58,7 +58,7 @@ public sealed class Win_Energy : UIWindowBase
 	{
 		if (Me.Diamond < Missing * PricePerTicket)
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_SkipShop, false, (string)TextManager.Instance["TXT_00099"]);
+			Win_SkipShop.Open(TextManager.Instance["TXT_00099"]);
 			return;
 		}
 		Game.Instance.SendExternalMsg(new RefillEnergy());

@@ -34,6 +34,8 @@ public sealed class Win_RandomAds : UIWindowBase
 
 	static string Fill(string textId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], values);
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_RandomAds, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

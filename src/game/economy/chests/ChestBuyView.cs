@@ -11,6 +11,8 @@ public sealed class ChestBuyView : BuyWindow
 
 	bool is_newGuide;
 
+	public static void Open(ChSChestData chest) => ViewManager.Instance.OpenWindow(WindowID.Win_ChestBuy, [chest]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -94,11 +94,11 @@ public sealed class VC_StoreChestPrefab : Component
 	void Tap()
 	{
 		if (IsDaily)
-			ViewManager.Instance.OpenWindow(WindowID.Win_FreeChest, false, currentchestData);
+			Win_FreeChest.Open(currentchestData);
 		else if (IsFree)
 			WatchVideo(TakeFree);
 		else
-			ViewManager.Instance.OpenWindow(WindowID.Win_ChestBuy, false, currentchestData);
+			ChestBuyView.Open(currentchestData);
 	}
 
 	void TakeFree()

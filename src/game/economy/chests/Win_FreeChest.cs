@@ -25,6 +25,8 @@ public sealed class Win_FreeChest : UIWindowBase
 		}
 	}
 
+	public static void Open(ChSChestData chest) => ViewManager.Instance.OpenWindow(WindowID.Win_FreeChest, [chest]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

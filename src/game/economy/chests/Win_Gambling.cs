@@ -38,14 +38,14 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetButton("++", null, () => Change(1));
 		this.SetButton("--", null, () => Change(-1));
 		this.SetButton("BuyButton", null, Buy);
-		this.SetButton("ImageHelp", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, (string)TextManager.Instance["TXT_Gambling_Help"]));
+		this.SetButton("ImageHelp", null, static () => Win_Tip.Open(TextManager.Instance["TXT_Gambling_Help"]));
 		Init();
 	}
 
 	/// <summary>Draws the page anew from what the server has told.</summary>
 	void Init()
 	{
-		var all = DataCenter.Instance.crtGamblingMsg ?? new();
+		var all = DataCenter.Instance.Login.crtGamblingMsg ?? new();
 		(mine, current) = all.MyEventList.Select(m => (m, all.EventList.FirstOrDefault(e => e.RuleId == m.RuleId))).FirstOrDefault(static p => p.Item2 is { BetOption: < 0 });
 		_bet = 1;
 		this.SetShown("Top", current != null);
@@ -146,7 +146,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (!Open)
 			ShowBet();
 		else if (_bet * k_unit_bet > Coins)
-			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, (string)TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+			Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 		else
 			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = _optionId, Chip = _bet * k_unit_bet });
 	}
@@ -167,6 +167,6 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (errorCode == 0)
 			Init();
 		else
-			ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance[$"TXT_Gambling_Error{errorCode}"], errorCode));
+			Win_Tip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance[$"TXT_Gambling_Error{errorCode}"], errorCode));
 	}
 }

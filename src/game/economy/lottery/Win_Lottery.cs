@@ -116,7 +116,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		if (NeedsFilm)
 			WatchFilm(() => Turn());
 		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
-			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, (string)TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+			Win_LackAssets.Open(TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
 		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
 			Say("TXT_01016");
 		else
@@ -130,7 +130,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		AdsManager.Instance.WatchVideo(seen, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
 	}
 
-	static void Say(string textId) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance[textId]);
+	static void Say(string textId) => Win_SystemTip.Open(TextManager.Instance[textId]);
 
 	void Turn(bool forFilm = false)
 	{

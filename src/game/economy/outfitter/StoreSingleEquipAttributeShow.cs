@@ -23,7 +23,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	/// <param name="buy">null for what cannot be bought</param>
 	/// <param name="left">purchases of this day; null for what is always on sale</param>
 	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
-		ViewManager.Instance.OpenWindow(Id, false, item, cards, price, buy, left);
+		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, left]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -72,6 +72,6 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		if (!forToday || message is not DailyStore)
 			return;
 		CloseWindow();
-		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]);
+		Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
 	}
 }

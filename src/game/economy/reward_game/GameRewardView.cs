@@ -32,12 +32,12 @@ public sealed class GameRewardView : ViewComponetBase
 
 	static PlayerData Me => Data.MyPlayerMsg!.BasicData;
 
-	static uint DoublePrice => Data.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.UnlockedMaxStaNum - 1)) ?? 0;
+	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.UnlockedMaxStaNum - 1)) ?? 0;
 
 	/// <summary>How the next ball is paid: below 0 with one that the player has.</summary>
 	int Extra => last?.ExtraGdCount ?? -1;
 
-	uint ExtraPrice => Extra < 0 ? 0 : Data.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(Extra) ?? 0;
+	uint ExtraPrice => Extra < 0 ? 0 : Data.Login.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(Extra) ?? 0;
 
 	public override bool EscKeyBack => false;
 
@@ -118,7 +118,7 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Data.ballCount > 0 || ExtraPrice > 0)
 		{
 			if (Data.ballCount == 0 && Me.Diamond < ExtraPrice)
-				ViewManager.Instance.OpenWindow(WindowID.Win_SkipShop, false, (string)TextManager.Instance["TXT_00099"]);
+				Win_SkipShop.Open(TextManager.Instance["TXT_00099"]);
 			else
 				ViewStartCourtine(Shot(number));
 			return;
@@ -193,7 +193,7 @@ public sealed class GameRewardView : ViewComponetBase
 	{
 		if (Me.Diamond < DoublePrice)
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_SkipShop, false, (string)TextManager.Instance["TXT_00099"]);
+			Win_SkipShop.Open(TextManager.Instance["TXT_00099"]);
 			return;
 		}
 		doubled = true;
@@ -251,7 +251,7 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		yield return Wait.Seconds(delay);
 		if (won.Count > 0)
-			ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, false, (Action)ShowAwardEnd, won);
+			Win_RewardResult.Open(ShowAwardEnd, won);
 		else
 			ShowAwardEnd();
 	}

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Engine;
 using Google.Protobuf;
@@ -9,23 +8,14 @@ namespace ZT4.Client;
 /// <summary>What fans write. Some letters belong to a level of fans; others are drawn, and none comes again before all have been read.</summary>
 static class FanLetterBook
 {
-	const string Table = "DataDesign/Content_LetterFromFans";
-
 	/// <param name="Line">stands under the name as it is</param>
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);
 
 	/// <summary>Letters that were shown.</summary>
 	static string ReadFile => Path.Combine(Stored.Folder, "LetterFromFans.txt");
 
-	static List<Letter> Load()
-	{
-		var rows = ReadExcel.GameReadExcelWithArray(Table);
-		List<Letter> letters = [];
-		for (var r = 1; r < rows.GetLength(0); r++)
-			if (uint.TryParse(rows[r, 3], CultureInfo.InvariantCulture, out var id))
-				letters.Add(new(rows[r, 0], rows[r, 1], int.TryParse(rows[r, 2], CultureInfo.InvariantCulture, out var level) ? level : null, id, rows[r, 4], rows[r, 5]));
-		return letters;
-	}
+	static List<Letter> Load() => [.. ReadExcel.Rows("DataDesign/Content_LetterFromFans").Select(static row =>
+		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];
 
 	/// <param name="level">from 1</param>
 	/// <returns>null for a book without letters</returns>

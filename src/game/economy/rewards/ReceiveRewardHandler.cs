@@ -57,7 +57,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 		// The wheel's prize is the show itself.
 		if (vip || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
-			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, new Action(OpenChest), null, vip);
+			Win_RecieveGifts.Open(gifts, OpenChest, vip);
 		else
 			RewardFlight.Tell(gifts, OpenChest);
 	}
@@ -85,7 +85,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	static void Open(uint chestLvId, ChestContent? chest, Action next)
 	{
 		if (chest != null)
-			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, chestLvId, chest, next);
+			OpenChestShow.Open(chestLvId, chest, next);
 		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
 			return;
 		ViewManager.Instance.CloseCircleLoadingWindow();

@@ -32,7 +32,7 @@ public static class RewardFlight
 	{
 		if (!gifts.TrueForAll(IsSmall))
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, closeOther, gifts, then);
+			Win_RecieveGifts.Open(gifts, then, closeOther: closeOther);
 			return;
 		}
 		if (closeOther)

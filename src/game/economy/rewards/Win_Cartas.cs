@@ -59,7 +59,7 @@ public sealed class Win_Cartas : UIWindowBase
 		List<Node> cards = [];
 		if (Node.Find("Content") is not { Children: [var pattern, ..] } list)
 			return cards;
-		foreach (var gift in DataCenter.Instance.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [])
+		foreach (var gift in DataCenter.Instance.Login.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [])
 		{
 			var card = pattern.Copy(list);
 			card.Get<CartasGift>()?.SetCartasGiftInfo(new((int)gift.AttachAwardid, (int)gift.AttachAwardNum));

@@ -56,10 +56,12 @@ public sealed class Win_DailyLogin : UIWindowBase
 		{
 			var day = UITools.GetItem(grid, i).Get<SignRewardItem>();
 			day?.SetRewardItemInfo(calendar.LoginAwardDatas[start + i], i + 1, panel);
-			if (i + 1 == turn && !DataCenter.Instance.isShowLoginReward)
+			if (i + 1 == turn && !DataCenter.Instance.Login.isShowLoginReward)
 				day?.SetNextRewardItemInfo();
 		}
 	}
+
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin, [closed]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -81,7 +83,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		ShowTime();
 		if (Node.Find("Grid") is { } grid)
 			ShowDays(grid, panel);
-		var due = DataCenter.Instance.isShowLoginReward;
+		var due = DataCenter.Instance.Login.isShowLoginReward;
 		if (closeButton != null)
 			closeButton.Active = !due;
 		if (rewardButton == null)
@@ -127,7 +129,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		List<VC_GiftItem> gifts = [];
 		foreach (var reward in answer.RewardList)
 			gifts.Add(new((int)reward.GlobalId, (int)reward.Count));
-		DataCenter.Instance.isShowLoginReward = false;
+		DataCenter.Instance.Login.SeeLoginReward();
 		// An empty answer says that the day was claimed before, perhaps on another device.
 		if (gifts.Count > 0)
 		{
@@ -145,6 +147,6 @@ public sealed class Win_DailyLogin : UIWindowBase
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
 		panel.Clean();
 		_callbackOnClose?.Invoke();
-		DataCenter.Instance.isShowLoginReward = false;
+		DataCenter.Instance.Login.SeeLoginReward();
 	}
 }

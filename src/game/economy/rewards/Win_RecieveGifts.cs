@@ -14,6 +14,9 @@ public sealed class Win_RecieveGifts : UIWindowBase
 	/// <summary>What OK leads to must not be left out.</summary>
 	public override bool EscKeyBack => confirm == null;
 
+	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, bool vip = false, bool closeOther = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, confirmed, null, vip], closeOther);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -23,7 +26,7 @@ public sealed class Win_RecieveGifts : UIWindowBase
 		SoundsManger.Instance.Play(levelWon ? SoundID.PrizeGet : SoundID.Unlockability);
 		var showVip = paras.Get<bool>(3);
 		this.SetText("TitleText", TextManager.Instance[showVip ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : "TXT_00528"]);
-		this.SetText("VipLevelText", DataCenter.Instance.CurrVipLevel.ToString(), show: showVip);
+		this.SetText("VipLevelText", DataCenter.Instance.Login.CurrVipLevel.ToString(), show: showVip);
 		WindowStartCourtine(GiftCards.Show(Node, [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []]));
 		this.SetButton("OKButton", TextManager.Instance["TXT_00116"], () =>
 		{

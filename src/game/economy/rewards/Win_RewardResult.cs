@@ -16,6 +16,8 @@ public sealed class Win_RewardResult : UIWindowBase
 
 	public override bool EscKeyBack => back is { Active: true };
 
+	public static void Open(Action closed, IEnumerable<VC_GiftItem> won) => ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, [closed, won]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -8,6 +8,8 @@ namespace ZT4.Client;
 /// <summary>Cards of equipment that are on sale today, with what the equipment is good for. Takes the offer.</summary>
 public sealed class DiscountItemBuyView : BuyWindow
 {
+	public static void Open(TodayOffer offer) => ViewManager.Instance.OpenWindow(WindowID.Win_DiscountItemBuy, [offer]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -32,6 +34,6 @@ public sealed class DiscountItemBuyView : BuyWindow
 		if (message is not DailyStore)
 			return;
 		CloseWindow();
-		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]);
+		Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
 	}
 }

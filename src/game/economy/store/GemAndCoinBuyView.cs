@@ -7,6 +7,10 @@ namespace ZT4.Client;
 /// <summary>A pack of diamonds or coins at large. Takes the pack: some cost money, some diamonds.</summary>
 public sealed class GemAndCoinBuyView : BuyWindow
 {
+	public static void Open(GemContentData pack) => ViewManager.Instance.OpenWindow(WindowID.Win_GemOrCoinBuy, [pack]);
+
+	public static void Open(CoSCoinPackData pack) => ViewManager.Instance.OpenWindow(WindowID.Win_GemOrCoinBuy, [pack]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -12,7 +12,7 @@ public sealed class GemOrCoinPack : Component
 	public void SetParams(GemContentData packdata)
 	{
 		var tickets = (int)MathF.Round(packdata.Price);
-		Show(packdata.Name, packdata.Icon, packdata.Iscash, packdata.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packdata.Id, ""), packdata);
+		Show(packdata.Name, packdata.Icon, packdata.Iscash, packdata.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packdata.Id, ""), () => GemAndCoinBuyView.Open(packdata));
 		this.SetText("AdTicketText", $"{tickets}");
 		this.SetText("VipExpText", $"{tickets * VipExpOfTicket}");
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "ContentText", "ContentImage"])
@@ -27,7 +27,7 @@ public sealed class GemOrCoinPack : Component
 	/// <summary>The card that keeps advertisements away: for nothing, once something was bought.</summary>
 	public void ShowNoAdsCard(GemContentData card)
 	{
-		Show(card.Name, card.Icon, true, 0, TextManager.Instance["TXT_00172"], card);
+		Show(card.Name, card.Icon, true, 0, TextManager.Instance["TXT_00172"], () => GemAndCoinBuyView.Open(card));
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip", "ContentText", "ContentImage", "PriceIcon"])
 			this.SetShown(part, false);
 		Get<Button>()?.SetClick(static () =>
@@ -35,20 +35,20 @@ public sealed class GemOrCoinPack : Component
 			if (StoreManager.Instance.HaveRecharge)
 				Game.Instance.SendExternalMsg(new RemoveAdsReward { Playerid = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id ?? 0, Removeadscard = true });
 			else
-				ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_NoAds_First"]);
+				Win_SystemTip.Open(TextManager.Instance["TXT_NoAds_First"]);
 		});
 	}
 
 	public void SetParams(CoSCoinPackData pack)
 	{
-		Show($"TXT_Pack_Coins_{pack.CoinPackId}", $"pack_coins_{pack.CoinPackId}", false, pack.CoinCount, pack.Price.ToString(CultureInfo.InvariantCulture), pack);
+		Show($"TXT_Pack_Coins_{pack.CoinPackId}", $"pack_coins_{pack.CoinPackId}", false, pack.CoinCount, pack.Price.ToString(CultureInfo.InvariantCulture), () => GemAndCoinBuyView.Open(pack));
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip"])
 			this.SetShown(part, false);
 		foreach (var part in (ReadOnlySpan<string>)["PriceIcon", "ContentText", "ContentImage"])
 			this.SetShown(part, true);
 	}
 
-	void Show(string name, string icon, bool gems, int amount, string price, object pack)
+	void Show(string name, string icon, bool gems, int amount, string price, Action buy)
 	{
 		this.SetText("ItemName", TextManager.Instance[name]);
 		this.SetText("ContentText", amount.ToString(CultureInfo.InvariantCulture));
@@ -57,7 +57,7 @@ public sealed class GemOrCoinPack : Component
 		GiftHelper.Show(Node, "ContentImage", gems ? "UI/Common/diamond" : "UI/Common/coin");
 		if (Node.Get<Image>("bg") is { } ground)
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>(gems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
-		Get<Button>()?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_GemOrCoinBuy, false, pack));
+		Get<Button>()?.SetClick(buy);
 	}
 
 	/// <summary>Packs have a picture for large places where one was drawn.</summary>

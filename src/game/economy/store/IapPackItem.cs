@@ -14,7 +14,7 @@ public sealed class IapPackItem : Component
 		(shown, this.packs) = (record, packs);
 		if (Node.Get<Image>("Button") is { } icon)
 			icon.Sprite = ResourceManager.Instance.Load<Sprite>(IapPackLook.Of((IapPackType)record.Type).Icon);
-		Node.Get<Button>("Button")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, false, (IapPackType)record.Type));
+		Node.Get<Button>("Button")?.SetClick(() => Win_IapPack.Open((IapPackType)record.Type));
 	}
 
 	protected override void OnUpdate()

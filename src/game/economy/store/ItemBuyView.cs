@@ -7,6 +7,8 @@ namespace ZT4.Client;
 /// <summary>What a skill does, and the price of a bundle. Takes the skill.</summary>
 public sealed class ItemBuyView : BuyWindow
 {
+	public static void Open(Zt4Proto.Skill skill) => ViewManager.Instance.OpenWindow(WindowID.Win_ItemBuy, [skill]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

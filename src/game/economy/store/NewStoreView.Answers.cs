@@ -22,7 +22,7 @@ partial class NewStoreView
 			case FirstRechargeMsg: Store.tempfirstrecharge = true; break;
 			case RemoveAdsReward { Removeadscard: true } when currStoreType == StorePart.GemAndCoinStore:
 				refreshGemAndCoinStore(false, true);
-				ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, AdsUtility.Description(SpecialAdTicketType.InterstitialAds));
+				Win_SystemTip.Open(AdsUtility.Description(SpecialAdTicketType.InterstitialAds));
 				break;
 			case FreeChestInfoMsg:
 				foreach (var card in Node.AllBelow<VC_StoreChestPrefab>())

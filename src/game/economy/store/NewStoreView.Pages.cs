@@ -137,7 +137,7 @@ partial class NewStoreView
 
 	void RefreshVipBox()
 	{
-		if (DataCenter.Instance.vipRecordMsg is not { Exp: var exp } || DataCenter.Instance.vipConfigMsg?.Configs is not { Count: > 0 } levels)
+		if (DataCenter.Instance.Login.vipRecordMsg is not { Exp: var exp } || DataCenter.Instance.Login.vipConfigMsg?.Configs is not { Count: > 0 } levels)
 			return;
 		var i = levels.Count - 1;
 		while (i >= 0 && levels[i].Exp > exp)

@@ -32,7 +32,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		viewList = [.. Node.AllBelow<IStoreView>()];
 		this.SetButton("HelpButton", null, static () =>
 		{
-			if (DataCenter.Instance.vipConfigMsg != null)
+			if (DataCenter.Instance.Login.vipConfigMsg != null)
 				ViewManager.Instance.OpenWindow(WindowID.Win_VipReward);
 		});
 		RefreshVipBox();
@@ -108,7 +108,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 	public static void ShowTip(TipType type)
 	{
 		if (type != TipType.Refresh)
-			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, (string)TextManager.Instance[type == TipType.GoBuyGem ? "TXT_00099" : "TXT_00175"],
+			Win_LackAssets.Open(TextManager.Instance[type == TipType.GoBuyGem ? "TXT_00099" : "TXT_00175"],
 				type == TipType.GoBuyGem ? GetAssetsType.Gem : GetAssetsType.Coin);
 	}
 }

@@ -16,7 +16,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		{
 			case OpenChestMsg { Succeeded: true } opened:
 				Keep([opened.Content]);
-				ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, false, opened.Id * 100, opened.Content);
+				OpenChestShow.Open(opened.Id * 100, opened.Content);
 				break;
 			case ChSShopChestMsg answer: TakeChests(answer); break;
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
@@ -37,7 +37,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		}
 	}
 
-	static void TellOfNewGoods() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, (string)TextManager.Instance["TXT_00288"]);
+	static void TellOfNewGoods() => Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
 
 	static void ShowGift(IndexType type, uint id, int count) => ShowGift(ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id), count, type);
 

@@ -166,12 +166,10 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public void GetChestStoreGuideConfig()
 	{
 		ChestGuideItems.Clear();
-		foreach (var (diamonds, chest) in ReadExcel.ReadRows(Chest_Guide_Config_Path, static (rows, r) => (Number(rows[r, 1]), Number(rows[r, 2]))))
-			ChestGuideItems.Add(new(diamonds, chest, false));
+		foreach (var row in ReadExcel.Rows(Chest_Guide_Config_Path))
+			ChestGuideItems.Add(new(row.Int("diamonds"), row.Int("chest"), false));
 		UpdateChestGuideRecord();
 	}
-
-	static int Number(string cell) => int.Parse(cell, CultureInfo.InvariantCulture);
 
 	public void UpdateChestGuideRecord()
 	{

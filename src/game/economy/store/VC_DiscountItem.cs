@@ -30,7 +30,7 @@ public sealed class VC_DiscountItem : Component
 			if (offer.Price == null)
 				WatchVideo(offer);
 			else
-				ViewManager.Instance.OpenWindow(WindowID.Win_DiscountItemBuy, false, offer);
+				DiscountItemBuyView.Open(offer);
 		});
 	}
 

@@ -19,6 +19,6 @@ public sealed class VC_ItemShopping : Component
 		GiftHelper.Show(Node, "zuanshiIcon", skill.PriceDiamond != 0 ? "UI/Common/diamond" : "UI/Common/coin");
 		this.SetText("PriceText", (skill.PriceDiamond != 0 ? skill.PriceDiamond : skill.PriceCoin).ToString(CultureInfo.InvariantCulture));
 		this.SetText("ContentCountText", $"x{skill.Bundle}");
-		Get<Button>()?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_ItemBuy, false, currentItem));
+		Get<Button>()?.SetClick(() => ItemBuyView.Open(currentItem));
 	}
 }

@@ -11,6 +11,8 @@ public sealed class Win_IapPack : UIWindowBase
 	long endTime, shownSecond;
 	Button? buy;
 
+	public static void Open(IapPackType type, Action? closed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, [type, closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -16,6 +16,8 @@ public sealed class Win_LackAssets : UIWindowBase
 
 	Way way = coins;
 
+	public static void Open(string title, GetAssetsType type) => ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, [title, type]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -31,7 +33,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		this.SetText("CountText", "+" + way.Amount);
 		this.SetButton("confirmBtn", null, CloseWindow);
 		Offer("GetMoreBtn_Left", canWatch, WatchVideo);
-		Offer("GoPlayBtn", !canWatch || !canShop, static () => ViewManager.Instance.SwitchView(ViewID.MainView, "goMatch"));
+		Offer("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.Errand.Play));
 		Offer("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
 		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", way.Placement);
 	}

@@ -11,8 +11,8 @@ public sealed class Win_VipReward : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		selectLevel = Math.Max(1, DataCenter.Instance.CurrVipLevel);
-		maxLevel = DataCenter.Instance.vipConfigMsg?.Configs.LastOrDefault()?.Level ?? 1;
+		selectLevel = Math.Max(1, DataCenter.Instance.Login.CurrVipLevel);
+		maxLevel = DataCenter.Instance.Login.vipConfigMsg?.Configs.LastOrDefault()?.Level ?? 1;
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("LeftButton", null, () => Turn(-1));
 		this.SetButton("RightButton", null, () => Turn(1));
@@ -25,7 +25,7 @@ public sealed class Win_VipReward : UIWindowBase
 		Node.Get<Button>("LeftButton")!.Node.Active = selectLevel != 1;
 		Node.Get<Button>("RightButton")!.Node.Active = selectLevel != maxLevel;
 		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));
-		if (DataCenter.Instance.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.Find("RewardBox") is not { } box)
+		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.Find("RewardBox") is not { } box)
 			return;
 		this.SetText("ExpText", level.Exp.ToString(CultureInfo.InvariantCulture));
 		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>

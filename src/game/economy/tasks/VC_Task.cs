@@ -23,7 +23,7 @@ public sealed class VC_Task : ViewComponetBase
 	/// <summary>From 1.</summary>
 	public int index { get; private set; }
 
-	public static int Experience(Tasks stage) => DataCenter.Instance.userTaskInfo?.CompleteTotalCount < FirstSteps ? ExperienceOfFirstSteps : stage.TaskPoint;
+	public static int Experience(Tasks stage) => DataCenter.Instance.Login.userTaskInfo?.CompleteTotalCount < FirstSteps ? ExperienceOfFirstSteps : stage.TaskPoint;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -40,7 +40,7 @@ public sealed class VC_Task : ViewComponetBase
 	{
 		index = taskIndex;
 		timer?.Cancel();
-		var info = DataCenter.Instance.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1);
+		var info = DataCenter.Instance.Login.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1);
 		var running = task.RemainTime < 1 && info != null && task.TaskIndex > 0 && task.TaskIndex <= info.Tasks.Count;
 		this.SetShown("View1", running);
 		this.SetShown("View2", !running);
@@ -60,7 +60,12 @@ public sealed class VC_Task : ViewComponetBase
 		Node.Get<Button>("CompleteButton")?.SetClick(() => GoAndDoIt(info.GuidType));
 		var title = Node.Get<Text>("TaskTitleText")?.Value ?? "";
 		Node.Get<Button>("RefreshButton")?.SetClick(() =>
-			ViewManager.Instance.OpenWindow(DataCenter.Instance.userTaskInfo?.DailyFirst == true ? WindowID.Win_Reconfirm1 : WindowID.Win_Reconfirm2, false, title, taskIndex));
+		{
+			if (DataCenter.Instance.Login.userTaskInfo?.DailyFirst == true)
+				Win_Reconfirm1.Open(title, taskIndex);
+			else
+				Win_Reconfirm2.Open(title, taskIndex);
+		});
 		if (playAnim && Node.Find("View1") is { } face)
 		{
 			face.LocalScale = new(0.9f);
@@ -103,9 +108,9 @@ public sealed class VC_Task : ViewComponetBase
 
 	float Left => index switch
 	{
-		1 => DataCenter.Instance.task1RemainTime,
-		2 => DataCenter.Instance.task2RemainTime,
-		_ => DataCenter.Instance.task3RemainTime,
+		1 => DataCenter.Instance.Login.task1RemainTime,
+		2 => DataCenter.Instance.Login.task2RemainTime,
+		_ => DataCenter.Instance.Login.task3RemainTime,
 	};
 
 	void Wait()

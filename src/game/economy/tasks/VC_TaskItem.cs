@@ -95,18 +95,18 @@ public sealed class VC_TaskItem : ViewComponetBase
 				break;
 			case DailyTaskType.DailyTaskPve:
 				if (PVEManager.Instance.IsPVElocked())
-					ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, false, (string)TextManager.Instance["TXT_PveLockedTip"]);
+					Win_TipBox.Open(TextManager.Instance["TXT_PveLockedTip"]);
 				else
 					GoToMatch(GAME_TYPE.GAME_PVE);
 				break;
 			case DailyTaskType.DailyTaskLottery when Assets.Exists("UIPrefab/Window/" + WindowID.Win_ActivitiesGiftBag):
-				views.OpenWindow(WindowID.Win_ActivitiesGiftBag, true, "lottery");
+				Win_ActivitiesGiftBag.Open(closeOther: true);
 				break;
 			case DailyTaskType.DailyTaskChest when Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.NewStoreView)):
 				views.SwitchView(ViewID.NewStoreView, StorePart.ChestStore);
 				break;
 			default:
-				views.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Gambling_ComingSoon"]);
+				Win_SystemTip.Open(TextManager.Instance["TXT_Gambling_ComingSoon"]);
 				break;
 		}
 	}
@@ -116,7 +116,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		if (Game.Instance.CurrSelectGameType == type)
 		{
-			ViewManager.Instance.SwitchView(ViewID.MainView, "goMatch");
+			VC_MainMenu.Open(VC_MainMenu.Errand.Play);
 			return;
 		}
 		Game.Instance.CurrSelectGameType = type;
@@ -130,7 +130,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		yield return Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
 			? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
 			: ViewManager.Instance.SwitchTourMatchScene();
-		ViewManager.Instance.SwitchView(ViewID.MainView, "goMatch");
+		VC_MainMenu.Open(VC_MainMenu.Errand.Play);
 	}
 
 	/// <summary>Light runs over the task whose reward was just taken.</summary>

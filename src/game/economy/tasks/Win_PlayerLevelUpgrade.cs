@@ -25,6 +25,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	/// <summary>Its own ground takes the taps and leaves the player in his light.</summary>
 	public override bool EnabledBlock => false;
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, [closed], closeOther: true);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

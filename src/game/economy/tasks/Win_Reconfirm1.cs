@@ -7,6 +7,8 @@ namespace ZT4.Client;
 /// <summary>Asks before the day's first change of a task, which is free. Takes the task's title and place.</summary>
 public sealed class Win_Reconfirm1 : UIWindowBase
 {
+	public static void Open(string title, int taskIndex) => ViewManager.Instance.OpenWindow(WindowID.Win_Reconfirm1, [title, taskIndex]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -9,6 +9,8 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 {
 	const int Placement = 3;
 
+	public static void Open(string title, int taskIndex) => ViewManager.Instance.OpenWindow(WindowID.Win_Reconfirm2, [title, taskIndex]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

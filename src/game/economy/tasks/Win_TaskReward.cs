@@ -34,7 +34,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			view.GetOrAdd<CanvasGroup>().Interactable = !busy;
 	}
 
-	static UserTaskInfo? Own => DataCenter.Instance.userTaskInfo;
+	static UserTaskInfo? Own => DataCenter.Instance.Login.userTaskInfo;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -106,7 +106,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				break;
 			case PlayerChipInfo { OtherFreeTimes: > 0 } when wheelAsked:
 				Pay();
-				ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, true, "lottery");
+				Win_ActivitiesGiftBag.Open(closeOther: true);
 				break;
 			case ZhuanPanReward { Content: { } chest }:
 				Pay();

@@ -7,6 +7,9 @@ namespace ZT4.Client;
 /// <summary>Asks before all parts of a costume that have run out are renewed for diamonds.</summary>
 public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 {
+	public static void Open(uint costumeId, Action confirmed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, [costumeId, confirmed]);
+
 	/// <param name="paras">the costume and what OK does</param>
 	public override void OnOpen(object?[] paras)
 	{

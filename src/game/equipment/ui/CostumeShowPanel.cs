@@ -17,6 +17,8 @@ public sealed class CostumeShowPanel : SideWindow
 
 	static EquipManager Equip => EquipManager.Instance;
 
+	public static void Open(uint costumeId) => ViewManager.Instance.OpenWindow(WindowID.Win_CostumeShow, [costumeId]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -79,7 +81,7 @@ public sealed class CostumeShowPanel : SideWindow
 		this.SetShown("RenewalButton", count > 0);
 		var id = costume.CostumeId;
 		this.SetButton("RenewalButton", TextManager.Instance["TXT_00959"],
-			() => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, false, id, () => Equip.CostumeRenewalFeeAll(id)));
+			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
 
 	public override void ReciveMessage(IMessage message)

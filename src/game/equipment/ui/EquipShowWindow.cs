@@ -46,6 +46,8 @@ public sealed class EquipShowWindow : SideWindow
 			hue.Changed += Dye;
 	}
 
+	public static void Open(uint id) => ViewManager.Instance.OpenWindow(WindowID.Win_EquipShowWindow, [id]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -275,7 +277,7 @@ public sealed class EquipShowWindow : SideWindow
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;
 		}
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, (id, count) => new VC_GiftItem((int)id, count)).ToList(), null);
+		Win_RecieveGifts.Open(reward.RewardGlobalId.Zip(reward.RewardCount, (id, count) => new VC_GiftItem((int)id, count)).ToList(), closeOther: true);
 	}
 
 	public override void OnClose()

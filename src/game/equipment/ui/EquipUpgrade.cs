@@ -42,6 +42,8 @@ public sealed class EquipUpgrade : UIWindowBase
 		this.SetText("TitleText", TextManager.Instance["TXT_00230"]);
 	}
 
+	public static void Open(uint id) => ViewManager.Instance.OpenWindow(WindowID.Win_EquipUpgrade, [id]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -65,7 +65,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case "CostumePassDue":
 				tabs.TaptabButton(CostumePanelID);
 				if (paras.Get<EquipManager.CostumeState>(1) != EquipManager.CostumeState.MultiPassDue)
-					ViewManager.Instance.OpenWindow(WindowID.Win_CostumeShow, false, paras.Get<uint>(2));
+					CostumeShowPanel.Open(paras.Get<uint>(2));
 				break;
 		}
 		SetRedTip();
@@ -119,7 +119,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			return;
 		if (showPanelId >= 0 && show == EquipPanelID && DataCenter.Instance.UnlockedMaxStaNum <= 1)
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, true, string.Format(System.Globalization.CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], "2"));
+			Win_TipBox.Open(string.Format(System.Globalization.CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], "2"), closeOther: true);
 			tabs.OnTabChanged(showPanelId);
 			return;
 		}
@@ -195,7 +195,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		{
 			case OPCODE_GAME.MsgRedTipUpdate: SetRedTip(); break;
 			case OPCODE_GAME.MsgEquipUpgrade:
-				ViewManager.Instance.OpenWindow(WindowID.Win_EquipUpgrade, false, (uint)notice!.Get<int>(nameof(EquipInnerMsg.EquipId)));
+				EquipUpgrade.Open((uint)notice!.Get<int>(nameof(EquipInnerMsg.EquipId)));
 				StartRoutine(RefreshAttr());
 				SetUpgradeTip();
 				break;

@@ -5,6 +5,9 @@ namespace ZT4.Client;
 /// <summary>Asks before a number is printed.</summary>
 public sealed class PrintConfirmTipPanel : UIWindowBase
 {
+	public static void Open(uint numberId, uint jerseyId, Action confirmed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PrintNumberConfirm, [numberId, jerseyId, confirmed]);
+
 	/// <param name="paras">number, shirt or shorts, and what OK does</param>
 	public override void OnOpen(object?[] paras)
 	{

@@ -5,6 +5,9 @@ namespace ZT4.Client;
 /// <summary>Asks before a number takes the place of another, which costs diamonds.</summary>
 public sealed class ReplaceConfirmTipPanel : UIWindowBase
 {
+	public static void Open(uint numberId, uint jerseyId, Action confirmed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ReplaceNumberConfirm, [numberId, jerseyId, confirmed]);
+
 	/// <param name="paras">new number, shirt or shorts, and what OK does</param>
 	public override void OnOpen(object?[] paras)
 	{

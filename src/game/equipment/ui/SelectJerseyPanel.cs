@@ -14,6 +14,8 @@ public sealed class SelectJerseyPanel : SideWindow
 
 	static EquipManager Equip => EquipManager.Instance;
 
+	public static void Open(uint numberId) => ViewManager.Instance.OpenWindow(WindowID.Win_SelectJersey, [numberId]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -43,14 +45,21 @@ public sealed class SelectJerseyPanel : SideWindow
 		}
 	}
 
-	void Ask(string kind, uint jerseyId, uint numberId) =>
-		ViewManager.Instance.OpenWindow(kind == VC_SelectJersey.Replace ? WindowID.Win_ReplaceNumberConfirm : WindowID.Win_PrintNumberConfirm, false, numberId, jerseyId, () =>
+	void Ask(string kind, uint jerseyId, uint numberId)
+	{
+		if (kind == VC_SelectJersey.Replace)
+			ReplaceConfirmTipPanel.Open(numberId, jerseyId, Print);
+		else
+			PrintConfirmTipPanel.Open(numberId, jerseyId, Print);
+
+		void Print()
 		{
 			// The old number is off at once on this side, so that the new one may follow right behind.
 			Equip.TakeDownNumber(jerseyId);
 			Equip.PrintNumber(jerseyId, numberId);
 			CloseWindow();
-		});
+		}
+	}
 
 	void Move(float to)
 	{

@@ -12,6 +12,8 @@ public sealed class SelectNumberPanel : SideWindow
 
 	static EquipManager Equip => EquipManager.Instance;
 
+	public static void Open(uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_SelectNumber, [jerseyId]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -33,7 +35,7 @@ public sealed class SelectNumberPanel : SideWindow
 	static bool Offers(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special || (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
-	void Ask(uint numberId, uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_PrintNumberConfirm, false, numberId, jerseyId, () =>
+	void Ask(uint numberId, uint jerseyId) => PrintConfirmTipPanel.Open(numberId, jerseyId, () =>
 	{
 		Equip.PrintNumber(jerseyId, numberId);
 		CloseWindow();

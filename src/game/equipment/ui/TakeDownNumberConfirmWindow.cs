@@ -5,6 +5,8 @@ namespace ZT4.Client;
 /// <summary>Asks before a number comes off, which costs diamonds.</summary>
 public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 {
+	public static void Open(uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_TakeDownNumberConfirm, [jerseyId]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

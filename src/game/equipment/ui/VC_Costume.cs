@@ -14,7 +14,7 @@ public sealed class VC_Costume : Component
 	public void Show(uint costumeId)
 	{
 		this.costumeId = costumeId;
-		Get<Button>()?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_CostumeShow, false, this.costumeId));
+		Get<Button>()?.SetClick(() => CostumeShowPanel.Open(this.costumeId));
 		if (Equip.GetCostume(costumeId) is not { } costume)
 		{
 			Log.Error("VC_Costume Error: costume is null, costumeId = " + costumeId);

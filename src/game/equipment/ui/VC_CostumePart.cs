@@ -17,7 +17,7 @@ public sealed class VC_CostumePart : Component
 	{
 		this.partId = partId;
 		Node.Active = true;
-		Get<Button>()?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_CostumePartShow, false, this.partId));
+		Get<Button>()?.SetClick(() => VC_CostumePartShow.Open(this.partId));
 		if (EquipManager.Instance.GetCostumePart(partId) is not { } part)
 			return;
 		this.SetText("CostumePartName", CostumeText.Name(part.PartName));

@@ -25,6 +25,8 @@ public sealed class VC_CostumePartShow : SideWindow
 
 	static uint CostumeOf(uint partId) => EquipManager.PartToCostumeId(partId);
 
+	public static void Open(uint partId) => ViewManager.Instance.OpenWindow(WindowID.Win_CostumePartShow, [partId]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

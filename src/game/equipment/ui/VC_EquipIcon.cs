@@ -60,7 +60,7 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 			Tips.Instance.ClickedEquip(id);
 			this.SetShown("NewImage", false);
 		}
-		ViewManager.Instance.OpenWindow(WindowID.Win_EquipShowWindow, false, id);
+		EquipShowWindow.Open(id);
 	}
 
 	public override void ReceiveMsg(IMessage message)

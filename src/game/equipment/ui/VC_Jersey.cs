@@ -57,7 +57,7 @@ public sealed class VC_Jersey : WearCell
 
 	void Open()
 	{
-		ViewManager.Instance.OpenWindow(WindowID.Win_JerseyShow, false, JerseyId);
+		VC_JerseyShow.Open(JerseyId);
 		Tips.Instance.LookedJersey(JerseyId);
 		this.SetShown("NewImage", false);
 	}

@@ -26,6 +26,8 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetButton("PrintButton", null, Print);
 	}
 
+	public static void Open(uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_JerseyShow, [jerseyId]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -102,16 +104,16 @@ public sealed class VC_JerseyShow : SideWindow
 	static IEnumerator GoAndPlay()
 	{
 		yield return ViewManager.Instance.SwitchTourMatchScene();
-		ViewManager.Instance.SwitchView(ViewID.MainView, "Back3DCamera", false);
+		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromStadiums);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", 1));
 	}
 
 	void Print()
 	{
 		if (Equip.GetJerseyRecord(jerseyId) is { NumberId: not 0 })
-			ViewManager.Instance.OpenWindow(WindowID.Win_TakeDownNumberConfirm, false, jerseyId);
+			TakeDownNumberConfirmWindow.Open(jerseyId);
 		else if (Equip.GetNumberCount() != 0)
-			ViewManager.Instance.OpenWindow(WindowID.Win_SelectNumber, false, jerseyId);
+			SelectNumberPanel.Open(jerseyId);
 	}
 
 	public override void ReciveMessage(IMessage message)

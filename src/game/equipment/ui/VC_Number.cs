@@ -25,7 +25,7 @@ public sealed class VC_Number : WearCell
 			ShowAsEmpty(idx);
 	}
 
-	static void OpenDetail(uint id) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_NumberShow, false, id);
+	static void OpenDetail(uint id) => VC_NumberShow.Open(id);
 
 	/// <param name="showLine">the first of its section carries the section's sign</param>
 	public void Show(JerseyNumberRecord record, Action<uint>? clickAction, int rarity = 0, bool showLine = false)

@@ -10,6 +10,8 @@ public sealed class VC_NumberShow : SideWindow
 	long expireTime;
 	bool refreshCountDown;
 
+	public static void Open(uint numberId) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_NumberShow, [numberId]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -68,15 +70,15 @@ public sealed class VC_NumberShow : SideWindow
 	{
 		switch (number)
 		{
-			case 1: VC_MainMenu.Go(ViewID.Daily_TaskView, 1); break;
-			case 2: VC_MainMenu.Go(ViewID.NewStoreView, StorePart.DailyPackStore); break;
+			case 1: ViewManager.Instance.SwitchView(ViewID.Daily_TaskView, 1); break;
+			case 2: ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.DailyPackStore); break;
 		}
 	}
 
 	void Print()
 	{
 		CloseWindow();
-		ViewManager.Instance.OpenWindow(WindowID.Win_SelectJersey, false, numberId);
+		SelectJerseyPanel.Open(numberId);
 	}
 
 	void Combine()

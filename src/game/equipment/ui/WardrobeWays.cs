@@ -9,22 +9,16 @@ static class WardrobeWays
 	public static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
 	/// <summary>Above the wardrobe, so that the way back leads to it.</summary>
-	public static void ToStore(params object?[] paras)
-	{
-		if (Assets.Exists("UIPrefab/Views/" + ViewID.NewStoreView))
-			ViewManager.Instance.OpenView(ViewID.NewStoreView, paras);
-		else
-			VC_MainMenu.SaySoon();
-	}
+	public static void ToStore(params object?[] paras) => ViewManager.Instance.OpenView(ViewID.NewStoreView, paras);
 
 	/// <summary>To the shelf on which balls or gloves lie, also above the wardrobe.</summary>
 	/// <param name="item">shines there</param>
 	public static void ToOutfitter(Part part, uint item = 0) =>
 		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
 
-	public static void LackOfCoins() => VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+	public static void LackOfCoins() => Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 
-	public static void LackOfDiamonds() => VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+	public static void LackOfDiamonds() => Win_LackAssets.Open(TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
 
 	/// <summary>Before the equipment view opens the camera moves aside for it.</summary>
 	public static void ToWardrobe(params object?[] paras)

@@ -8,6 +8,8 @@ public sealed class Win_GetJersey : UIWindowBase
 {
 	Action? callbackOnClose;
 
+	public static void Open(JerseyBaseData[] jerseys, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_GetNewJersey, [jerseys, closed]);
+
 	/// <param name="paras">the shirt and its shorts, and how to go on after them</param>
 	public override void OnOpen(object?[] paras)
 	{

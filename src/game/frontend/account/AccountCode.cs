@@ -3,33 +3,33 @@ namespace ZT4.Client;
 /// <summary>Carries a player's own account to another machine: a code that he copies here and enters there.</summary>
 public static class AccountCode
 {
-	public static void Show() => ViewManager.Instance.OpenWindow(WindowID.Win_CopyDeviceTokenWindow, false,
+	public static void Show() => CopyDeviceTokenWindow.Open(
 		static () => ViewManager.Instance.CloseWindow(WindowID.Win_CopyDeviceTokenWindow));
 
 	/// <summary>This machine keeps one account only. Whoever would lose the one that he has is warned first.</summary>
 	/// <param name="taken">runs when the server knows the code's account, and its key is stored</param>
 	public static void Enter(Action? taken = null)
 	{
-		if (!Archive.IsRegistered() || !DataCenter.Instance.NotBindThridAccount())
+		if (!Archive.IsRegistered() || !DataCenter.Instance.Login.NotBindThridAccount())
 		{
 			Ask(taken);
 			return;
 		}
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, false, TextManager.Instance["TXT_Code_Warning"], "", false,
-			TextManager.Instance["TXT_Code_Show"], TextManager.Instance["TXT_00263"], (Action<Win_PromptBox.ActionType>)(answer =>
+		Win_PromptBox.Open(TextManager.Instance["TXT_Code_Warning"], "",
+			TextManager.Instance["TXT_Code_Show"], TextManager.Instance["TXT_00263"], answer =>
 			{
 				if (answer == Win_PromptBox.ActionType.Confirm)
 					Show();
 				else if (answer == Win_PromptBox.ActionType.UnConfirm)
 					Ask(taken);
-			}));
+			});
 	}
 
-	static void Ask(Action? taken) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, false, (Action<bool>)(stored =>
+	static void Ask(Action? taken) => SetDeviceTokenWindow.Open(stored =>
 	{
 		if (stored)
 			taken?.Invoke();
 		else
 			ViewManager.Instance.CloseWindow(WindowID.Win_SetDeviceTokenWindow);
-	}));
+	});
 }

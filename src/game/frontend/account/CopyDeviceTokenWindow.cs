@@ -5,6 +5,8 @@ namespace ZT4.Client;
 /// <summary>Shows the account's key as a code that another machine can take.</summary>
 public sealed class CopyDeviceTokenWindow : UIWindowBase
 {
+	public static void Open(Action download) => ViewManager.Instance.OpenWindow(WindowID.Win_CopyDeviceTokenWindow, [download]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -15,7 +17,7 @@ public sealed class CopyDeviceTokenWindow : UIWindowBase
 		Node.Find("CopyButton")?.GetBelow<Button>()?.SetClick(() =>
 		{
 			Tool.SetClipboard(code);
-			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Code_Copied"]);
+			Win_SystemTip.Open(TextManager.Instance["TXT_Code_Copied"]);
 		});
 	}
 }

@@ -15,6 +15,8 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	InputField input = null!;
 	Action<bool>? callback;
 
+	public static void Open(Action<bool> answered) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, [answered]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -60,7 +62,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 			Game.Instance.SendExternalMsg(new SwitchAccount { AccountType = AccontType.Velmora, AccountId = token });
 	}
 
-	static void TellWrong() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Code_Wrong"]);
+	static void TellWrong() => Win_SystemTip.Open(TextManager.Instance["TXT_Code_Wrong"]);
 
 	/// <summary>The match object has stored the new key before this hears of it.</summary>
 	public override void ReciveMessage(IMessage message)

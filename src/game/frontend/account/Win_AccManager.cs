@@ -48,7 +48,7 @@ public sealed class Win_AccManager : UIWindowBase
 	{
 		if (Node.Get<Button>(name) is not { } button)
 			return;
-		var bound = DataCenter.Instance.IsBind(kind);
+		var bound = DataCenter.Instance.Login.IsBind(kind);
 		button.Node.Active = available || bound;
 		button.Label!.Value = bound ? BoundText(kind) : string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Account_ConnectTo"], GetChannelName(kind));
 		button.Interactable = !bound;
@@ -117,30 +117,27 @@ public sealed class Win_AccManager : UIWindowBase
 	void OnSwitchAccountButtonClicked(AccontType kind)
 	{
 		selectType = kind;
-		if (!DataCenter.Instance.NotBindThridAccount())
+		if (!DataCenter.Instance.Login.NotBindThridAccount())
 		{
 			SignIn("switch");
 			return;
 		}
 		// Whoever leaves a guest's account loses it.
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, false, TextManager.Instance["TXT_01174"], TextManager.Instance["TXT_00235"], false,
-			TextManager.Instance["TXT_01038"], TextManager.Instance["TXT_00263"], (Action<Win_PromptBox.ActionType>)(answer =>
+		Win_PromptBox.Open(TextManager.Instance["TXT_01174"], TextManager.Instance["TXT_00235"],
+			TextManager.Instance["TXT_01038"], TextManager.Instance["TXT_00263"], answer =>
 			{
 				if (answer == Win_PromptBox.ActionType.Confirm)
 					BindThirdAccount();
 				else if (answer == Win_PromptBox.ActionType.UnConfirm)
 					SignIn("switch");
-			}));
+			});
 	}
 
-	static void AskToLogOut() => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, false, TextManager.Instance["TXT_Logout_Tip"], "", false,
-		TextManager.Instance["TXT_00356"], TextManager.Instance["TXT_00357"], (Action<bool>)(confirmed =>
-		{
-			if (!confirmed)
-				return;
-			Archive.SetIsLogout(true);
-			ZT4.Application.QuitGame();
-		}));
+	static void AskToLogOut() => ConfirmBox.Ask(TextManager.Instance["TXT_Logout_Tip"], TextManager.Instance["TXT_00356"], static () =>
+	{
+		Archive.SetIsLogout(true);
+		ZT4.Application.QuitGame();
+	});
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -148,13 +145,13 @@ public sealed class Win_AccManager : UIWindowBase
 		{
 			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance["TXT_01043"]); break;
 			case BindThirdAccountMsg: Tell(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], GetChannelName(selectType))); break;
-			case SwitchAccount { Sucess: true }: ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, TextManager.Instance["TXT_QuitAppTip"], "Quit"); break;
+			case SwitchAccount { Sucess: true }: Win_Tip.Open(TextManager.Instance["TXT_QuitAppTip"], quits: true); break;
 			case SwitchAccount { AccountType: not AccontType.Velmora }: Tell(TextManager.Instance["TXT_01042"]); break;
 			case GetAccountBindingMsg: StartRoutine(Refresh()); break;
 		}
 	}
 
-	static void Tell(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, text);
+	static void Tell(string text) => Win_SystemTip.Open(text);
 
 	IEnumerator Refresh()
 	{

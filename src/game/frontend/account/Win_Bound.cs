@@ -11,7 +11,7 @@ public sealed class Win_Bound : UIWindowBase
 		Offer("FacebookBtn", AccontType.FaceBook, "TXT_00261", () =>
 		{
 			CloseWindow();
-			ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, false, true);
+			Win_SecureAccount.Open(binds: true);
 		});
 		Offer("GoogleBtn", AccontType.Google, "TXT_00262", BindGames);
 		this.SetButton("CloseBtn", null, CloseWindow);
@@ -19,7 +19,7 @@ public sealed class Win_Bound : UIWindowBase
 
 	void Offer(string name, AccontType kind, string textId, Action choice)
 	{
-		var bound = DataCenter.Instance.IsBind(kind);
+		var bound = DataCenter.Instance.Login.IsBind(kind);
 		if (this.SetButton(name, TextManager.Instance[bound ? "TXT_00469" : textId], choice) is { } button)
 			(button.Interactable, button.Node.Active) = (!bound, bound || SocialLogin.Offers(kind));
 	}

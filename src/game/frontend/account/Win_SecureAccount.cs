@@ -12,13 +12,16 @@ public sealed class Win_SecureAccount : UIWindowBase
 	/// <summary>The server gives them with the first account that he binds.</summary>
 	public static void Thank() => RewardFlight.Tell([new(Diamonds, Thanks, IndexType.Diamond)]);
 
+	/// <param name="binds">asks for the account at once</param>
+	public static void Open(bool binds) => ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, [binds]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		foreach (var name in (ReadOnlySpan<string>)["CloseBtn1", "CloseBtn2"])
 			this.SetButton(name, null, CloseWindow);
 		this.SetButton("FacebookBtn", null, Bind);
-		if (paras is [true, ..])
+		if (paras.Get<bool>(0))
 			Bind();
 	}
 

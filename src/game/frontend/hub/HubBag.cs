@@ -188,7 +188,7 @@ public sealed class HubBag : HubCorner
 		RewardFlight.Tell([.. reward.RewardGlobalId.Zip(reward.RewardCount, Gift)], () =>
 		{
 			if (reward.Chests is [var chest])
-				VC_MainMenu.Open(WindowID.Win_OpenChestShow, false, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest);
+				OpenChestShow.Open((uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest);
 		}, closeOther: true);
 	}
 }

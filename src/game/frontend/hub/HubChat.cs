@@ -30,19 +30,19 @@ public sealed class HubChat : HubCorner
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
 				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
 			// He has left his club himself; the hub was quicker than the server.
-			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.IsInClub:
+			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
 				ShowChatLine();
 				break;
 		}
 	}
 
-	static void OpenChat() => VC_MainMenu.Open(WindowID.Win_Chat, false);
+	static void OpenChat() => ViewManager.Instance.OpenWindow(WindowID.Win_Chat);
 
 	// The line turns between the world's words and the club's; without a club there is nothing to turn to.
 	void TurnChatLine()
 	{
-		if (!DataCenter.Instance.IsInClub)
+		if (!DataCenter.Instance.Login.IsInClub)
 			OpenChat();
 		else
 			ShowClubChatText();

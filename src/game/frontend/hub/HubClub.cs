@@ -28,7 +28,7 @@ public sealed class HubClub : HubCorner
 			case OPCODE_GAME.OpNextCanJoinClubs when isOnclickCLub: ClubHelper.ShowClubs(); break;
 			case OPCODE_GAME.MsgHavaNewMember: this.SetShown("ClubNotificationTip", true); break;
 			case OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgMyClub or OPCODE_GAME.OpJoinClubRequest or OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet:
-			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.IsInClub:
+			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
 				ShowClubNews();
 				break;
@@ -43,7 +43,7 @@ public sealed class HubClub : HubCorner
 
 	void ShowClubNews()
 	{
-		var news = DataCenter.Instance.HasClubNews;
+		var news = DataCenter.Instance.Login.HasClubNews;
 		this.SetShown("ClubNotificationTip", news);
 		this.SetShown("ClubFirstTipImage", !news && Archive.GetFirstOpenClub());
 	}
@@ -52,10 +52,10 @@ public sealed class HubClub : HubCorner
 	{
 		Archive.SetFirstOpenClub();
 		this.SetShown("ClubFirstTipImage", false);
-		if (DataCenter.Instance.myClubDataMsg == null)
+		if (DataCenter.Instance.Login.myClubDataMsg == null)
 			Log.Error("There is no myClubDataMsg ");
-		else if (DataCenter.Instance.IsInClub)
-			VC_MainMenu.Go(ViewID.ClubView);
+		else if (DataCenter.Instance.Login.IsInClub)
+			ViewManager.Instance.SwitchView(ViewID.ClubView);
 		else
 		{
 			isOnclickCLub = true;

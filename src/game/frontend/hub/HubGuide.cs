@@ -15,7 +15,7 @@ public sealed class HubGuide : HubCorner
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		if (paras.Get<string>(0) == "goMatch")
+		if (paras.Get<VC_MainMenu.Errand>(0) == VC_MainMenu.Errand.Play)
 			StartRoutine(GuideGoToMatch());
 	}
 
@@ -148,8 +148,8 @@ public sealed class HubGuide : HubCorner
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
 		if (count > 0)
-			Lesson.Say("TXT_00672", () => VC_MainMenu.Open(WindowID.Win_RecieveGifts, false,
-				new List<VC_GiftItem> { Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), count) }, (Action)ToStore), Archive.SkipToNextGuide);
+			Lesson.Say("TXT_00672", () => Win_RecieveGifts.Open(
+				new List<VC_GiftItem> { Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), count) }, ToStore), Archive.SkipToNextGuide);
 		else
 			ToStore();
 
@@ -196,7 +196,7 @@ public sealed class HubGuide : HubCorner
 
 	void GuideGoToClub()
 	{
-		if (Archive.GetClubHaveGuided() || !HubClub.IsOpen || DataCenter.Instance.myClubDataMsg is not { Club: null })
+		if (Archive.GetClubHaveGuided() || !HubClub.IsOpen || DataCenter.Instance.Login.myClubDataMsg is not { Club: null })
 			return;
 		Archive.SetClubHaveGuided(1);
 		Archive.SetGuidLevel(GuidLevel.ClubGuid);

@@ -43,13 +43,13 @@ public sealed class HubKeys : HubCorner
 			return;
 		if (Assets.Exists("UIPrefab/Views/" + ViewID.PlayerShowView))
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenEquipView));
-		VC_MainMenu.Go(ViewID.PlayerShowView);
+		ViewManager.Instance.SwitchView(ViewID.PlayerShowView);
 	}
 
 	internal static void OnSkillButtonClick()
 	{
 		Archive.SetFirstOpenSkill();
-		VC_MainMenu.Go(ViewID.SkillView);
+		ViewManager.Instance.SwitchView(ViewID.SkillView);
 	}
 
 	void OnStoreButtonClick()
@@ -57,11 +57,11 @@ public sealed class HubKeys : HubCorner
 		Archive.SetFirstOpenStore();
 		if (ChestManager.Instance.RedTipChest < 1)
 		{
-			VC_MainMenu.Go(ViewID.NewStoreView);
+			ViewManager.Instance.SwitchView(ViewID.NewStoreView);
 			return;
 		}
 		this.SetShown("StoreRedTipImage", false);
-		VC_MainMenu.Go(ViewID.NewStoreView, StorePart.ChestStore);
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ChestStore);
 	}
 
 	void UpdateEquipTip()

@@ -12,7 +12,7 @@ public sealed class HubLeague : HubCorner
 		base.OnOpen(paras);
 		Get<Button>()?.SetClick(OnRankingButtonClick);
 		this.SetShown("RankFirstTipImage", Archive.GetFirstOpenRank());
-		this.SetShown("RankTipImage", DataCenter.Instance.LeagueRewardMax());
+		this.SetShown("RankTipImage", DataCenter.Instance.Login.LeagueRewardMax());
 		InitArrow();
 	}
 
@@ -31,20 +31,19 @@ public sealed class HubLeague : HubCorner
 		Archive.SetFirstOpenRank();
 		if (Archive.GetLeagueGuideStep() == 0)
 			Archive.SetLeagueIsGuideStep(1);
-		DataCenter.Instance.isShowLeague = false;
 		if (Assets.Exists("UIPrefab/Views/" + ViewID.RankingView1))
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenRankingView));
-		VC_MainMenu.Go(ViewID.RankingView1);
+		ViewManager.Instance.SwitchView(ViewID.RankingView1);
 	}
 
-	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.CurrentPlayerRank == 0 ? "" : Fill("TXT_01103", DataCenter.Instance.CurrentPlayerRank, DataCenter.Instance.leagueGroupDataList.Count));
+	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : Fill("TXT_01103", DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
 	// On Mondays the places have just been drawn anew.
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;
-		var compares = Clock.Utc.DayOfWeek != DayOfWeek.Monday || data.currentLeagueLv == 1;
-		ShowArrow(!compares ? 0 : data.showUpArrow ? 1 : data.showDownArrow ? 2 : 0);
+		var compares = Clock.Utc.DayOfWeek != DayOfWeek.Monday || data.Login.currentLeagueLv == 1;
+		ShowArrow(!compares ? 0 : data.Login.showUpArrow ? 1 : data.Login.showDownArrow ? 2 : 0);
 	}
 
 	/// <param name="way">1 up, 2 down, anything else shows the place</param>

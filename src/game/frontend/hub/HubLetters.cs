@@ -13,7 +13,7 @@ public sealed class HubLetters : HubCorner
 
 	readonly List<Node> giftList = [];
 
-	static IReadOnlyList<CartasDatas> AllLetters => DataCenter.Instance.letterFromFans.CartasDatas;
+	static IReadOnlyList<CartasDatas> AllLetters => DataCenter.Instance.Login.letterFromFans.CartasDatas;
 
 	static CartasDatas? NextLetter => Me.LastCartasLevelId < Letters ? AllLetters.ElementAtOrDefault((int)Me.LastCartasLevelId) : null;
 
@@ -24,7 +24,7 @@ public sealed class HubLetters : HubCorner
 		ShowLetter(false);
 		OnClick("FansTipButton", ShowFansTip);
 		WriteFansToGo();
-		if (DataCenter.Instance.isHaveLetterFromFans)
+		if (DataCenter.Instance.Login.isHaveLetterFromFans)
 			HandleLetterFromFans();
 	}
 
@@ -83,7 +83,7 @@ public sealed class HubLetters : HubCorner
 		if (NextLetter is not { AttachAwardDatas.Count: > 0 })
 			return;
 		EventLog.LogEvent("fans_postcard_click");
-		VC_MainMenu.Open(WindowID.Win_Cartas, false);
+		ViewManager.Instance.OpenWindow(WindowID.Win_Cartas);
 	}
 
 	/// <summary>For a moment shows how many fans are missing and what the next letter brings.</summary>

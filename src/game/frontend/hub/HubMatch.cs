@@ -119,7 +119,7 @@ public sealed class HubMatch : HubCorner
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			PveUtility.ShowCup();
 		else if (career.energy < 1)
-			VC_MainMenu.Open(WindowID.Win_PveEnergy, false, (Action)OnPveEnergyWindowClosed);
+			Win_PveEnergy.Open(OnPveEnergyWindowClosed);
 		else
 			PVEManager.Instance.Play();
 	}
@@ -130,7 +130,7 @@ public sealed class HubMatch : HubCorner
 		var data = DataCenter.Instance;
 		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
 		if (Me.CoinCount < entryFees)
-			VC_MainMenu.Open(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+			Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
 			VC_StadiumView.isShowEnergy = false;
@@ -138,7 +138,7 @@ public sealed class HubMatch : HubCorner
 			StartRoutine(Enter());
 		}
 		else
-			VC_MainMenu.Open(WindowID.Win_Energy, true, true);
+			ViewManager.Instance.OpenWindow(WindowID.Win_Energy, closeOther: true);
 	}
 
 	IEnumerator Enter()

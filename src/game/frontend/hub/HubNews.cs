@@ -98,37 +98,30 @@ public sealed class HubNews : HubCorner
 		}
 	}
 
-	/// <summary>A window that is not there yet is passed over.</summary>
-	void OpenStep(string windowId, params object?[] paras)
-	{
-		if (Assets.Exists("UIPrefab/Window/" + windowId))
-			ViewManager.Instance.OpenWindow(windowId, false, [.. paras, (Action)ShowNextPopupWindow]);
-	}
-
 	void TryShowGrading()
 	{
 		if (GradingSystemManager.Instance.canOpen && Partners.Instance.Page("rating") != null)
-			OpenStep(WindowID.Win_Grading);
+			GradingView.Open(ShowNextPopupWindow);
 	}
 
 	void TryShowDailyLeagueReward()
 	{
-		if (DataCenter.Instance.LeagueBonusOffered || !DataCenter.Instance.LeagueRewardMax())
+		if (DataCenter.Instance.LeagueBonusOffered || !DataCenter.Instance.Login.LeagueRewardMax())
 			return;
 		DataCenter.Instance.LeagueBonusOffered = true;
-		OpenStep(WindowID.Win_LeagueReward);
+		Win_LeagueReward.Open(ShowNextPopupWindow);
 	}
 
 	void TryShowDailyLoginReward()
 	{
-		if (DataCenter.Instance is { UnlockedMaxStaNum: >= 2, isShowLoginReward: true })
-			OpenStep(WindowID.Win_DailyLogin);
+		if (DataCenter.Instance is { UnlockedMaxStaNum: >= 2, Login.isShowLoginReward: true })
+			Win_DailyLogin.Open(ShowNextPopupWindow);
 	}
 
 	void TryShowNewJerseyWindow()
 	{
 		if (EquipManager.Instance.NewUnlockedJerseyForShow is { } jerseys)
-			OpenStep(WindowID.Win_GetNewJersey, [jerseys]);
+			Win_GetJersey.Open(jerseys, ShowNextPopupWindow);
 	}
 
 	void TryShowActivityWindow()
@@ -136,9 +129,7 @@ public sealed class HubNews : HubCorner
 		var packs = DataCenter.Instance.UnlockedMaxStaNum > 1 ? StoreManager.Instance.GetActivityPacks() : [];
 		if (packs.Count == 0 || !backFromPveMode && !CountsOffer())
 			return;
-		var pack = CoordinateSysExt.RandomGet(packs)!;
-		if (GetActivityWindowId(pack) is { Length: > 0 } window)
-			OpenStep(window, pack);
+		Win_ActivityDLG.Open(CoordinateSysExt.RandomGet(packs)!, ShowNextPopupWindow);
 	}
 
 	// At most five a day, after the 3rd, 11th, 21st, 31st and 41st match.
@@ -152,25 +143,18 @@ public sealed class HubNews : HubCorner
 		return true;
 	}
 
-	internal static string GetActivityWindowId(string name) => name switch
-	{
-		"hat pack" => WindowID.Win_ActivityDLG,
-		"knight pack" => WindowID.Win_KnightPack,
-		_ => "",
-	};
-
 	void TryShowNumberExpiredTip()
 	{
 		if (!EquipManager.Instance.numberExpired)
 			return;
 		EquipManager.Instance.numberExpired = false;
-		ViewManager.Instance.OpenWindow(WindowID.Win_Tip, false, (string)TextManager.Instance["TXT_Special number_Expired"], "", true, (Action)(() => VC_MainMenu.Go(ViewID.PlayerShowView, 2)));
+		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => ViewManager.Instance.SwitchView(ViewID.PlayerShowView, 2));
 	}
 
 	void TryShowIapPack()
 	{
 		if (IapPackManager.Instance.HasNewPack(out var type))
-			OpenStep(WindowID.Win_IapPack, type);
+			Win_IapPack.Open(type, ShowNextPopupWindow);
 	}
 
 	void TryShowWinningStreak()
@@ -181,7 +165,7 @@ public sealed class HubNews : HubCorner
 
 	internal void TellStadium() => Tell(TryShowStadiumUpgradeWindow);
 
-	void TryShowStadiumUpgradeWindow() => OpenStep(WindowID.Win_StadiumUpdate);
+	void TryShowStadiumUpgradeWindow() => Win_StadiumUpdate.Open(ShowNextPopupWindow);
 
 	// What the end of the league's week brought: place and rewards, the league he plays in now, his way there.
 
@@ -190,37 +174,36 @@ public sealed class HubNews : HubCorner
 
 	void TryShowWeeklyLeagueRewardWindow()
 	{
-		if (!DataCenter.Instance.isRecieveLeagueSettled)
+		if (!DataCenter.Instance.Login.TakeLeagueResult())
 			return;
-		DataCenter.Instance.isRecieveLeagueSettled = false;
 		resultTold = true;
-		OpenStep(WindowID.Win_WeekLeagueResultView1);
+		Win_WeekLeagueResultView1.Open(ShowNextPopupWindow);
 	}
 
 	void TellNewLeague()
 	{
 		if (LeagueIsNews)
-			OpenStep(WindowID.Win_WeekLeagueResultView2);
+			Win_WeekLeagueResultView2.Open(ShowNextPopupWindow);
 	}
 
 	void TellWayToNewLeague()
 	{
 		if (LeagueIsNews)
-			OpenStep(WindowID.Win_WeekLeagueResultView3);
+			Win_WeekLeagueResultView3.Open(ShowNextPopupWindow);
 	}
 
 	// The club: how its match went, and why he has lost it.
 
 	static void TellClubResult()
 	{
-		if (DataCenter.Instance.TakeClubResult() is { } result)
-			ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, false, result);
+		if (DataCenter.Instance.Login.TakeClubResult() is { } result)
+			Win_ClubResultView.Open(result);
 	}
 
 	/// <summary>The player has lost his club, perhaps while he was in a match.</summary>
 	static void TellClubFarewell()
 	{
-		if (DataCenter.Instance.TakeClubFarewell() is { } reason)
+		if (DataCenter.Instance.Login.TakeClubFarewell() is { } reason)
 			ClubHelper.Hint(reason);
 	}
 
@@ -229,7 +212,7 @@ public sealed class HubNews : HubCorner
 	void TryShowRandomAds()
 	{
 		if (Win_RandomAds.IsDue)
-			OpenStep(WindowID.Win_RandomAds);
+			Win_RandomAds.Open(ShowNextPopupWindow);
 	}
 
 	/// <summary>The purse does not change yet, so he is told when it will.</summary>
@@ -241,6 +224,6 @@ public sealed class HubNews : HubCorner
 		var text = Win_RandomAds.Describe(item);
 		if (bonus.Id != AllAttributes)
 			text = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Bonus_NextWin"], text);
-		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, text);
+		Win_SystemTip.Open(text);
 	}
 }

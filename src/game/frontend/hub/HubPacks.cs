@@ -55,11 +55,7 @@ public sealed class HubPacks : HubCorner
 			knight.Value = TextManager.Instance[bag.PackName];
 	}
 
-	void OnBannerPackButtonClick()
-	{
-		if (HubNews.GetActivityWindowId(currBannerPack) is { Length: > 0 } window)
-			VC_MainMenu.Open(window, false, currBannerPack);
-	}
+	void OnBannerPackButtonClick() => Win_ActivityDLG.Open(currBannerPack);
 
 	static List<IapPackRecord> RunningPacks => [.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
 

@@ -21,12 +21,10 @@ public sealed class HubPlayer : HubCorner
 		base.OnOpen(paras);
 		SetNeedUpdatePlayerAnimation(true);
 		ViewStartCourtine(SetCameraDefault());
-		// Who left a match may have left its ball in the air, and that takes no other look.
-		ball?.ResetBallState();
 		myPlayer?.SetTransparent(1);
 		oppPlayer?.SetTransparent(1);
 		InitModelPos();
-		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || paras.Get<string>(0) == "ResetCamera")
+		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || paras.Get<VC_MainMenu.Errand>(0) == VC_MainMenu.Errand.ComeFromMatch)
 			ResetBallPosition();
 	}
 

@@ -64,12 +64,12 @@ public sealed class HubToday : HubCorner
 	// Tasks and events
 
 	static bool Done(UserTask task) => task is { RemainTime: < 1, TaskIndex: > 0 }
-		&& DataCenter.Instance.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
+		&& DataCenter.Instance.Login.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
 		&& task.CompleteTask >= stage.Value;
 
-	static bool ShouldShowTaskTip() => DataCenter.Instance.userTaskInfo?.AllTask.Any(Done) == true;
+	static bool ShouldShowTaskTip() => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(Done) == true;
 
-	static bool TaskIsComplete(int taskId) => DataCenter.Instance.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && Done(t)) == true;
+	static bool TaskIsComplete(int taskId) => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && Done(t)) == true;
 
 	void ToggleMenu()
 	{
@@ -90,7 +90,7 @@ public sealed class HubToday : HubCorner
 	{
 		Archive.SetFirstOpenTask();
 		this.SetShown("TaskFirstTipImage", false);
-		VC_MainMenu.Go(ViewID.Daily_TaskView);
+		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 	}
 
 	void OnActivitiesButton()
@@ -98,7 +98,7 @@ public sealed class HubToday : HubCorner
 		Archive.SetFirstOpenActivity();
 		this.SetShown("ActivitiesFirstTipImage", false);
 		EventLog.LogEvent("events_click");
-		VC_MainMenu.Open(WindowID.Win_ActivitiesGiftBag, false);
+		Win_ActivitiesGiftBag.Open();
 	}
 
 	void ShowActivities() => this.SetShown("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1);

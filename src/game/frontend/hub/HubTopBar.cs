@@ -15,7 +15,7 @@ public sealed class HubTopBar : HubCorner
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		OnClick("SettingsButton", () => VC_MainMenu.Open(WindowID.Win_Settings, false));
+		OnClick("SettingsButton", () => ViewManager.Instance.OpenWindow(WindowID.Win_Settings));
 		expImageLength = Node.Find("PlayerLevel")?.Find("ExpImage")?.Rect?.Width ?? 0;
 		headImageButton = Node.Get<Button>("HeadImage");
 		headImageButton?.SetClick(HeadImageButton);
@@ -23,7 +23,7 @@ public sealed class HubTopBar : HubCorner
 			face.Texture = HeadSculpture.Instance?.myHeadRt;
 		OnClick("PlusCoin", () => LackOf("TXT_00034", GetAssetsType.Coin));
 		OnClick("PlusDiamond", () => LackOf("TXT_00035", GetAssetsType.Gem));
-		OnClick("Email", () => VC_MainMenu.Open(WindowID.Win_Email, false));
+		OnClick("Email", () => ViewManager.Instance.OpenWindow(WindowID.Win_Email));
 		this.SetShown("PlusCoin", IsCurrent);
 		this.SetShown("PlusDiamond", IsCurrent);
 		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak && (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
@@ -59,7 +59,7 @@ public sealed class HubTopBar : HubCorner
 			}
 	}
 
-	static void LackOf(string what, GetAssetsType type) => VC_MainMenu.Open(WindowID.Win_LackAssets, false, $"{(string)TextManager.Instance["TXT_00100"]} {(string)TextManager.Instance[what]}", type);
+	static void LackOf(string what, GetAssetsType type) => Win_LackAssets.Open($"{(string)TextManager.Instance["TXT_00100"]} {(string)TextManager.Instance[what]}", type);
 
 	void ShowName() => this.Write("PlayerNameText", Me.Nickname);
 
@@ -122,15 +122,9 @@ public sealed class HubTopBar : HubCorner
 	void ShowProfile(MyDetailedInfo info)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		DataCenter.Instance.myDetailedInfo = info;
-		if (!Assets.Exists("UIPrefab/Window/" + WindowID.Win_PlayerInfoView))
-		{
-			VC_MainMenu.SaySoon();
-			return;
-		}
 		HubPlayer.PlayCamera("Cam_Profile");
 		if (MainView.Instance is { } main)
 			main.Node.Active = false;
-		ViewManager.Instance.OpenWindow(WindowID.Win_PlayerInfoView, false, info);
+		Win_PlayerInfoView.Open(info);
 	}
 }

@@ -51,5 +51,7 @@ public static class MenuPlayer
 			return;
 		ball.Node.SetParent(null);
 		ball.SetPosition(CoordinateSysExt.ToMyVector3(place.Position + Vector3.Transform(toBall, place.Rotation)));
+		// Its face is behind, where a shooter stands.
+		ball.SetRotation(place.Rotation * Turn.Around(Vector3.UnitY, 180));
 	}
 }

@@ -13,8 +13,8 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
-	/// <summary>Says that the hub is only on the way.</summary>
-	public const string ToWardrobe = "wardrobe", ToSkills = "skills";
+	/// <summary>What the player is here for. To wardrobe and skills the hub is only on the way.</summary>
+	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, ComeFromStadiums, ComeFromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
@@ -28,6 +28,13 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
+	/// <summary>Leads to the hub. Who comes without an errand only switches to the main view.</summary>
+	/// <param name="fromCareer">he has just turned from the career to other matches</param>
+	public static void Open(Errand errand, bool fromCareer = false) => ViewManager.Instance.SwitchView(ViewID.MainView, errand, fromCareer);
+
+	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
+	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -35,6 +42,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
 		checkDailyLog();
+		// Who left a match may have left its ball in the air, and that takes no other look.
+		ball?.ResetBallState();
 		CheckCostumes();
 		ReadHeadIcons();
 		Ask();
@@ -43,7 +52,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		CheckProviceSetting();
 		Game.Instance.AleradyEnterGame = true;
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
-		if (paras.Get<string>(0) != "Back3DCamera")
+		if (paras.Get<Errand>(0) != Errand.ComeFromStadiums)
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
@@ -75,13 +84,13 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		{
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert("TXT_00038"); break;
 			case ChallengeFailMsg: Alert("TXT_00285"); break;
-			case "OppCancelGame" or "OpOppDisconnected":
+			case Errand.HearOpponentLeft:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
 				Alert("TXT_00038");
 				break;
-			case ToWardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
-			case ToSkills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
+			case Errand.Wardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
+			case Errand.Skills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
 		}
 	}
 
@@ -104,7 +113,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			|| now - (long.TryParse(Stored.GetText(LastTip, "0"), out var last) ? last : 0) <= 7 * TimeSpan.TicksPerDay)
 			return;
 		Stored.Set(LastTip, now.ToString(CultureInfo.InvariantCulture));
-		Open(WindowID.Win_CosutmePassDueTip, false);
+		ViewManager.Instance.OpenWindow(WindowID.Win_CosutmePassDueTip);
 		Stored.Set("Tiped" + costumeId, 1);
 	}
 
@@ -115,10 +124,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		var list = DataCenter.Instance.HeadIconList;
 		if (list.Count > 0)
 			return;
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/HeadIcon");
-		var start = Chance.Look.Next(1, Math.Max(2, table.GetLength(0) - Faces));
-		for (var row = start; row < start + Faces && row < table.GetLength(0); row++)
-			list.Add(table[row, 1]);
+		var all = ReadExcel.Rows("DataDesign/HeadIcon").Select(static row => row.Text("icon")).ToList();
+		list.AddRange(all.Skip(Chance.Look.Next(Math.Max(1, all.Count - Faces))).Take(Faces));
 	}
 
 	// A new day
@@ -150,11 +157,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		switch (message.OpCode())
-		{
-			case OPCODE_GAME.OpLoadSkills: DataCenter.Instance.MyLoadSkillMsg = message as LoadSkillMsg; break;
-			case OPCODE_GAME.OpLoadstadiums: HandleStadiums(); break;
-		}
+		if (message is LoadStadiumsMsg)
+			HandleStadiums();
 	}
 
 	void HandleStadiums()
@@ -180,24 +184,4 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	public void NewPlayerGuide() => Lesson.Begin();
-
-	// Not every screen is there yet: a key that leads nowhere says so.
-
-	internal static void Go(string viewId, params object?[] paras)
-	{
-		if (Assets.Exists("UIPrefab/Views/" + viewId))
-			ViewManager.Instance.SwitchView(viewId, paras);
-		else
-			SaySoon();
-	}
-
-	internal static void Open(string windowId, bool closeOther, params object?[] paras)
-	{
-		if (Assets.Exists("UIPrefab/Window/" + windowId))
-			ViewManager.Instance.OpenWindow(windowId, closeOther, paras);
-		else
-			SaySoon();
-	}
-
-	internal static void SaySoon() => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Gambling_ComingSoon"]);
 }

@@ -19,20 +19,7 @@ public sealed class Win_Settings : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		BindSwitch("BgMusicButton", Archive.GetOpenBgMusic, on =>
-		{
-			Archive.SetOpenBgMusic(on);
-			if (on)
-				SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
-			else
-				SoundsManger.Instance.StopBgSound();
-		});
-		BindSwitch("SoundEffectButton", Archive.GetOpenSoundEffect, on =>
-		{
-			Archive.SetOpenSoundEffect(on);
-			if (!on)
-				SoundsManger.Instance.StopEffects();
-		});
+		BindVolumes(Node);
 		BindSwitch("NotificationButton", Archive.GetSendNotification, Archive.SetSendNotification);
 		BindSwitch("FullScreenSwitch", static () => Device.Shell.FullScreen, static on => Device.Shell.FullScreen = on);
 
@@ -70,12 +57,26 @@ public sealed class Win_Settings : UIWindowBase
 
 	void Leads(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
 
-	void BindSwitch(string name, Func<bool> read, Action<bool> write) => Bind(Node, name, read, write);
+	/// <summary>Lets a window's sliders make music, crowd and effects louder or softer.</summary>
+	internal static void BindVolumes(Node window)
+	{
+		foreach (var bus in Enum.GetValues<SoundBus>())
+			if (window.Get<Slider>($"{bus}Slider") is { } slider)
+			{
+				slider.RemoveAllListeners();
+				slider.Value = Archive.GetVolume(bus);
+				slider.Changed += volume =>
+				{
+					SoundsManger.Instance.SetVolume(bus, volume);
+					SoundsManger.Instance.LetHear(bus);
+				};
+			}
+	}
 
 	/// <summary>Makes a button a switch that shows how it stands.</summary>
-	internal static void Bind(Node window, string name, Func<bool> read, Action<bool> write)
+	void BindSwitch(string name, Func<bool> read, Action<bool> write)
 	{
-		if (window.Get<Button>(name) is not { } button)
+		if (Node.Get<Button>(name) is not { } button)
 			return;
 		Set(read());
 		button.SetClick(() => Set(!read()));

@@ -68,7 +68,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		: base.ChosenScene();
 
 	/// <summary>Whether the hub has to leave the career's looks behind.</summary>
-	protected override object?[] ForTheHub => [lastSelectType == GAME_TYPE.GAME_PVE && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_QUICK_START];
+	protected override bool LeftCareer => lastSelectType == GAME_TYPE.GAME_PVE && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_QUICK_START;
 
 	IEnumerator Guide()
 	{

@@ -84,12 +84,12 @@ public abstract class VC_SelectView : ViewComponetBase
 	{
 		yield return Wait.Until(() => !following);
 		yield return ChosenScene();
-		ViewManager.Instance.SwitchView(ViewID.MainView, ["Back3DCamera", .. ForTheHub]);
+		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromStadiums, LeftCareer);
 	}
 
 	protected virtual IEnumerator? ChosenScene() => ViewManager.Instance.SwitchTourMatchScene();
 
-	protected virtual object?[] ForTheHub => [];
+	protected virtual bool LeftCareer => false;
 
 	public override void OnClose()
 	{

@@ -19,6 +19,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	public override bool EscKeyBack => Node.Find("RewardButton") is { Active: true };
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -88,12 +88,12 @@ public sealed class GW_ShowLoading : WidgetBase
 			case OPCODE_GAME.MsgLoginSucess:
 				Say("TXT_00404");
 				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-				ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
+				VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess: Say("TXT_00402"); break;
 			case OPCODE_GAME.MsgServerMaintain when ViewManager.Instance.CurrentViewID != ViewID.LoadView:
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
-				ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, true, string.IsNullOrEmpty(reason) ? TextManager.Instance["TXT_01052"] : reason);
+				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance["TXT_01052"] : reason);
 				break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: Say("TXT_01112"); break;

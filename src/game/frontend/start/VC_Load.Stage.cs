@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Base;
 using Engine;
 using Zt4Proto;
@@ -122,37 +121,6 @@ partial class VC_Load
 		const int Stadiums = 9;
 		var list = DataCenter.Instance.AllStadiumsData.Stadiums;
 		list.Clear();
-		list.AddRange(ReadExcel.ReadRows("DataDesign/Stadiums", Stadium).Take(Stadiums));
-	}
-
-	static StadiumItem Stadium(string[,] table, int row)
-	{
-		var column = 0;
-		var stadium = new StadiumItem
-		{
-			Id = Whole(),
-			Name = table[row, column++],
-			FansRequirement = Whole(),
-			WinLossRatio = Share(),
-			MaxFansAvaliable = Whole(),
-			EntryFees = Whole(),
-			Awards = Whole(),
-		};
-		stadium.KickSpotList.AddRange(table[row, column++].Split(';').Select(spot => uint.Parse(spot, CultureInfo.InvariantCulture)));
-		stadium.MinRobotLv = Whole();
-		stadium.MaxRobotLv = Whole();
-		stadium.ReactionNeeded = Whole();
-		stadium.EnduranceNeeded = Whole();
-		stadium.FansWinNum = Whole();
-		stadium.RoundCount = Whole();
-		stadium.CanMove = Whole() != 0;
-		stadium.GoalSize = Share();
-		stadium.MyMinWind = float.TryParse(table[row, column++], CultureInfo.InvariantCulture, out var least) ? least : 0;
-		stadium.MyMaxWind = float.TryParse(table[row, column++], CultureInfo.InvariantCulture, out var most) ? most : 0;
-		stadium.ArrowMaxExtraAngle = uint.TryParse(table[row, column], CultureInfo.InvariantCulture, out var angle) ? angle : 0;
-		return stadium;
-
-		uint Whole() => uint.Parse(table[row, column++], CultureInfo.InvariantCulture);
-		float Share() => float.Parse(table[row, column++], CultureInfo.InvariantCulture);
+		list.AddRange(ReadExcel.Rows("DataDesign/Stadiums").Take(Stadiums).Select(static row => row.Into<StadiumItem>()));
 	}
 }

@@ -31,19 +31,35 @@ public sealed partial class VC_Load : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
+		Run(Begin());
+	}
+
+	/// <summary>A part of the start: without any of them there is no game.</summary>
+	Routine Run(IEnumerator steps) => StartRoutine(steps, GiveUp);
+
+	void GiveUp(Exception fault)
+	{
+		StopAllRoutines();
+		room = 1;
+		MakeRoom(true);
+		FailedStart.Show(fault);
+	}
+
+	IEnumerator Begin()
+	{
 		progress = 0;
 		slider = Node.Get<Slider>("MySlider")!;
 		progressText = Node.Get<Text>("ProgressText")!;
 		TextManager.Instance.Initial();
 		LinkImageText.funLoadSprite = SpritePool.Instance.GetSprite;
-		ViewStartCourtine(CacheEffectsAndSounds());
+		Run(CacheEffectsAndSounds());
 		Say("TXT_00400");
 		Game.Instance.IsBeginner = false;
-		ViewStartCourtine(WaitConnected());
 		Node.Get<Text>("VersionText")!.Value = Device.Version;
 		PlayedTimer.Begin();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu, true, true);
 		showTipText();
+		yield return WaitConnected();
 	}
 
 	void Say(string id) => progressText.Value = TextManager.Instance[id];
@@ -93,9 +109,9 @@ public sealed partial class VC_Load : ViewComponetBase
 		// The files come while the pitch is filled.
 		Routine[] files =
 		[
-			ViewStartCourtine(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),
-			ViewStartCourtine(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)),
-			ViewStartCourtine(DownloadAssetBundles()),
+			Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),
+			Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)),
+			Run(DownloadAssetBundles()),
 		];
 		yield return LoadAllResources();
 		SdkLogManager.LogLoadingEvent("LoadAllResourcesOver");
@@ -113,8 +129,8 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("AdsInitOver");
 		PayManager.Instance.Initail();
 		SdkLogManager.LogLoadingEvent("PayManagerInitOver");
-		ViewStartCourtine(InitalAllSystem());
-		ViewStartCourtine(starLoadRewardAd());
+		Run(InitalAllSystem());
+		Run(starLoadRewardAd());
 		yield return Wait.Until(() => Connection.Instance.IsConnected);
 	}
 
@@ -164,7 +180,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			case OPCODE_GAME.MsgWaitStadium: Await("TXT_01114", 0.01f); break;
 			case OPCODE_GAME.MsgLoginSucess:
 				Say("TXT_00404");
-				ViewStartCourtine(LoginSucess());
+				Run(LoginSucess());
 				break;
 			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : "TXT_01052"]); break;
 			case OPCODE_GAME.MsgHaveNewVersion:
@@ -195,7 +211,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		}
 		else
 			yield return ViewManager.Instance.SwitchTourMatchScene();
-		ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
+		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
 	}
 
 	// How the start ends: exactly one of these, unless it connects.
@@ -218,7 +234,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	void ShowMaintenance(string notice)
 	{
 		slider.Node.Active = false;
-		ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, true, notice);
+		Win_MaintainTip.Open(notice);
 	}
 
 	/// <summary>The player cannot go on without the new version.</summary>
@@ -247,6 +263,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		});
 	}
 
-	static void Prompt(string message, string title, string confirm, string? cancel, Action<bool> answer) => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, true,
-		(string)TextManager.Instance[message], (string)TextManager.Instance[title], false, (string)TextManager.Instance[confirm], cancel == null ? "" : (string)TextManager.Instance[cancel], answer);
+	static void Prompt(string message, string title, string confirm, string? cancel, Action<bool> answer) => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox,
+		[(string)TextManager.Instance[message], (string)TextManager.Instance[title], false, (string)TextManager.Instance[confirm], cancel == null ? "" : (string)TextManager.Instance[cancel], answer], closeOther: true);
 }

@@ -67,7 +67,7 @@ public sealed class VC_Login : ViewComponetBase
 		{
 			// Another try would end the same way.
 			ViewManager.Instance.OpenWindow(WindowID.win_loginSelect);
-			ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_01042"]);
+			Win_SystemTip.Open(TextManager.Instance["TXT_01042"]);
 		}
 		else
 		{
@@ -77,7 +77,7 @@ public sealed class VC_Login : ViewComponetBase
 			// A guest's key says nothing about somebody who has come in by a service.
 			if (Archive.IsRegistered() && DataCenter.Instance.loginType == LoginType.Velmora)
 			{
-				ViewManager.Instance.OpenWindow(WindowID.Win_Register, false, "oldPlayer");
+				Win_Register.Open(oldPlayer: true);
 				Archive.SetCompleteTask(1);
 				Archive.SetGuidLevel(GuidLevel.Over);
 			}
@@ -114,7 +114,7 @@ public sealed class VC_Login : ViewComponetBase
 	static void ShowRegisterDlg()
 	{
 		SdkLogManager.LogLoadingEvent("showRegister");
-		ViewManager.Instance.OpenWindow(WindowID.Win_Register);
+		Win_Register.Open();
 	}
 
 	void HandleProfile(LoadProfileMsg? answer)
@@ -130,7 +130,7 @@ public sealed class VC_Login : ViewComponetBase
 			DataCenter.Instance.MyPlayerMsg = player.Profile;
 		}
 		GameConfigurations.Instance.SetMyGlobalConfig("UseNewAccount", false);
-		ViewStartCourtine(SwitchToMainView());
+		StartRoutine(SwitchToMainView(), FailedStart.Show);
 		ProfilerManager.Instance.HaveGetMyProfile = true;
 	}
 
@@ -141,8 +141,8 @@ public sealed class VC_Login : ViewComponetBase
 		yield return Wait.Until(() => ChestManager.Instance.Inited);
 		Tell(OPCODE_GAME.MsgWaitChest);
 		Tell(OPCODE_GAME.MsgWaitStadium);
-		yield return Wait.Until(() => DataCenter.Instance.IsStadiumLoaded);
-		yield return Wait.Until(() => DataCenter.Instance.GetTutorialInfo);
+		yield return Wait.Until(() => DataCenter.Instance.Login.IsStadiumLoaded);
+		yield return Wait.Until(() => DataCenter.Instance.Login.GetTutorialInfo);
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
@@ -150,7 +150,7 @@ public sealed class VC_Login : ViewComponetBase
 		yield return null;
 		yield return null;
 		SdkLogManager.LogLoginEvent();
-		SdkLogManager.LogInitInfoEvent("金币", (int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), 0, DataCenter.Instance.currentLeagueLv, DataCenter.Instance.CurrentPlayerRank, 0);
+		SdkLogManager.LogInitInfoEvent("金币", (int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), 0, DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank, 0);
 		Tell(OPCODE_GAME.MsgLoginSucess);
 		DestroySelf();
 	}

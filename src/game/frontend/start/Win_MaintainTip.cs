@@ -7,6 +7,8 @@ public sealed class Win_MaintainTip : UIWindowBase
 {
 	public override bool EscKeyBack => false;
 
+	public static void Open(string notice) => ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, [notice], closeOther: true);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

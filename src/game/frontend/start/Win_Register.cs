@@ -26,6 +26,8 @@ public sealed class Win_Register : UIWindowBase
 
 	public override bool EscKeyBack => false;
 
+	public static void Open(bool oldPlayer = false) => ViewManager.Instance.OpenWindow(WindowID.Win_Register, [oldPlayer]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -34,7 +36,7 @@ public sealed class Win_Register : UIWindowBase
 		ReadNames();
 		Bind();
 		HideTheRest();
-		isOldPlayer = paras is ["oldPlayer", ..];
+		isOldPlayer = paras.Get<bool>(0);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
 		Show(male: true);
@@ -45,15 +47,13 @@ public sealed class Win_Register : UIWindowBase
 
 	void ReadNames()
 	{
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/Name");
-		for (var row = 0; row < table.GetLength(0); row++)
-		{
-			var (first, second, english) = (table[row, 0], table[row, 1], table[row, 2] == "1");
-			if (first is "" or "family_name" || second is "" or "given_name")
-				continue;
-			(english ? enFirstNameList : zhFirstNameList).Add(first);
-			(english ? enSecondNameList : zhSecondNameList).Add(second);
-		}
+		foreach (var row in ReadExcel.Rows("DataDesign/Name"))
+			if (row.Has("family_name") && row.Has("given_name"))
+			{
+				var english = row.Flag("english");
+				(english ? enFirstNameList : zhFirstNameList).Add(row.Text("family_name"));
+				(english ? enSecondNameList : zhSecondNameList).Add(row.Text("given_name"));
+			}
 	}
 
 	void Bind()
@@ -161,7 +161,7 @@ public sealed class Win_Register : UIWindowBase
 			button.Interactable = enabled;
 	}
 
-	void ShowHint(string textId) => RegisterTimer(HintDelay, () => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, TextManager.Instance[textId]));
+	void ShowHint(string textId) => RegisterTimer(HintDelay, () => Win_Hint.Open(TextManager.Instance[textId]));
 
 	public override void ReciveMessage(IMessage message)
 	{

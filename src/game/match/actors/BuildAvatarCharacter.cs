@@ -29,10 +29,16 @@ public partial class BuildAvatarCharacter
 	readonly string skeletonPath, rootBoneName;
 	Node? body, root;
 
+	/// <summary>Marks hair that a hat leaves in sight.</summary>
+	const string HairBelowHat = "hairbelowhat";
+
 	/// <summary>What the skin looks like everywhere, on the head and bare hands too.</summary>
 	Texture? skin;
 
 	public bool isMale { get; private set; } = true;
+
+	/// <summary>The hair that shows where a costume's hat leaves room for it.</summary>
+	public Func<Appearance?>? OwnHair { get; init; }
 
 	/// <summary>Of the shirt that it wears.</summary>
 	public Colour KitColour { get; private set; } = Colour.White;
@@ -78,7 +84,9 @@ public partial class BuildAvatarCharacter
 			if (appearances[i] is { } appearance && appearance.part != Part.FaceTattoo)
 				ReplacePart(appearance, hues != null && i < hues.Length ? hues[i] : 0, rebuild);
 		CheckModel();
+		CheckHairBelowHat();
 		CheckPartConflict();
+		CheckArmband();
 	}
 
 	/// <summary>What a body of the other gender wears by default goes with it, its head first of all.</summary>
@@ -324,6 +332,28 @@ public partial class BuildAvatarCharacter
 				Mount(template, name, anchor);
 			else
 				Log.Error("not find prefab, name = " + name);
+	}
+
+	// It is cut for a shirt's sleeve, not for a costume's.
+	void CheckArmband()
+	{
+		if (Anchor(Part.Armband) is { } armband && skeleton?.Child("Dummy_clothup")?.Children is [var shirt, ..])
+			armband.Active = shirt.Tag == "clothup";
+	}
+
+	// The hat says which shape the hair takes below it, "*" being his own style.
+	void CheckHairBelowHat()
+	{
+		if (Anchor(Part.HairDecorate) is not { } anchor)
+			return;
+		foreach (var old in anchor.Children.Where(c => c.Tag == HairBelowHat).ToArray())
+			DestroyGo(old);
+		if (anchor.Children is not [var hat, ..] || GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text("hair") is not { } shape
+			|| OwnHair?.Invoke() is not { } own || own.GetModelResName(isMale) is not [var style, ..] || GetModel(ModelFolder + shape.Replace("*", style)) is not { } template)
+			return;
+		var hair = Mount(template, template.Name, anchor);
+		hair.Tag = HairBelowHat;
+		ReplaceTexture(hair, own.GetTextureResPath() is [var path, ..] ? Assets.Load<Texture>(path) : null);
 	}
 
 	void CheckPartConflict()

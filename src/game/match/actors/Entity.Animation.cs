@@ -58,10 +58,10 @@ partial class Entity
 	}
 
 	/// <param name="normalizedTransitionDuration">share of the new clip that the change takes</param>
-	public void CrossFadeAnim(string stateName, float normalizedTransitionDuration, int layer)
+	public void CrossFadeAnim(string stateName, float normalizedTransitionDuration, int layer, float normalizedTime = 0)
 	{
 		Prepare(stateName);
-		Animator?.CrossFade(stateName, normalizedTransitionDuration);
+		Animator?.CrossFade(stateName, normalizedTransitionDuration, normalizedTime);
 	}
 
 	void Prepare(string stateName)
@@ -115,11 +115,12 @@ partial class Entity
 		UpdateAnimator(0);
 	}
 
-	public void CrossFaceClip(AnimationId id, float faceTime)
+	/// <param name="from">share of the clip at which it begins</param>
+	public void CrossFaceClip(AnimationId id, float faceTime, float from = 0)
 	{
 		CurrentAniName = AnimationIdToName(id);
 		currentAnimationId = id;
-		CrossFadeAnim(CurrentAniName, faceTime, 0);
+		CrossFadeAnim(CurrentAniName, faceTime, 0, from);
 		UpdateAnimator(0);
 	}
 

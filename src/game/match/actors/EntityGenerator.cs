@@ -18,9 +18,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	static EquipManager Equip => EquipManager.Instance;
 
 	// A skeleton that went with its scene is built anew.
-	BuildAvatarCharacter MyBuild => myBuild ??= new(SkeletonPath, RootBone);
+	BuildAvatarCharacter MyBuild => myBuild ??= new(SkeletonPath, RootBone) { OwnHair = static () => OfBaseAppearance(Equip.GetUsingBaseAppearance(Part.HairDecorate)) };
 
-	BuildAvatarCharacter OppBuild => oppBuild ??= new(SkeletonPath, RootBone);
+	BuildAvatarCharacter OppBuild => oppBuild ??= new(SkeletonPath, RootBone) { OwnHair = () => Equip.GetAppearance(oppBaseAppearance?.hair_num ?? 0) };
 
 	/// <summary>Whether this figure shows me.</summary>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
@@ -218,8 +218,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		oppEquipedJerseys.AddRange(garments);
 		(oppEquipedCostume, oppBaseAppearance, oppMale) = (costume, baseAppearance ?? Equip.GetRandomBaseAppearance(male), male);
 
-		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
-		Equip.GetPlayerAppearances(hues, costume, oppEquipingDatas, oppBaseAppearance, oppEquipedJerseys, male, appearances);
+		var hues = new float[(int)Part.Count];
+		var appearances = Equip.GetPlayerAppearances(hues, costume, oppEquipingDatas, oppBaseAppearance, oppEquipedJerseys, male);
 		if (rival)
 			SecondKit.Choose(appearances, hues);
 		if (!withBall)

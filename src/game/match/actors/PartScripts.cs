@@ -11,5 +11,5 @@ static class PartScripts
 	public static void ReadAnew() => scripts = Read();
 
 	static Dictionary<string, string> Read() =>
-		ReadExcel.ReadRows("DataDesign/PartScripts", static (table, row) => (Look: table[row, 0].Trim(), Script: table[row, 1].Trim())).ToDictionary(r => r.Look, r => r.Script);
+		ReadExcel.Rows("DataDesign/PartScripts").ToDictionary(static row => row.Text("look"), static row => row.Text("script"));
 }

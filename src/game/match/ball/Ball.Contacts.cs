@@ -12,6 +12,9 @@ partial class Ball
 	/// <summary>No part of the goal stands further before its line.</summary>
 	const float BeforeGoal = 200;
 
+	/// <summary>Game units in a logic frame by which the net swings back.</summary>
+	const float NetSwing = 4;
+
 	static readonly HashSet<string> targetAreas =
 		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
 
@@ -392,8 +395,26 @@ partial class Ball
 
 	void RestInNet()
 	{
-		if (BallResult == BallResult.Goal && goal is { HasNet: true } && CheckCollideGoal(BallRadius))
+		if (BallResult != BallResult.Goal || goal is not { HasNet: true })
+			return;
+		if (CheckCollideGoal(BallRadius))
 			CollideWithNet();
+		SwingBack();
+	}
+
+	// The net gives way to the ball, then carries it back before its panels: there it lies in the goal for everyone to see.
+	void SwingBack()
+	{
+		if (cageBoundary is not { } cage)
+			return;
+		var inside = position with
+		{
+			X = Math.Min(position.X, cage.LeftBottom.X - BallRadius),
+			Y = Math.Clamp(position.Y, cage.RightBottom.Y + BallRadius, cage.LeftBottom.Y - BallRadius),
+		};
+		var way = Vector3.Distance(position, inside);
+		if (way > 0)
+			SetPosition(Vector3.Lerp(position, inside, Math.Min(1, NetSwing / way)));
 	}
 
 	// A ball that grazes the side net on its way in also ends in the net.

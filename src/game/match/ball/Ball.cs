@@ -161,7 +161,7 @@ public sealed partial class Ball : Entity
 		Acceleration = wind + new Vector3(Player.GetShooterConfig<float>("AccForward") + m_initSpeed.ForwardAcc,
 			-m_initSpeed.RotSpeed / 1_000_000, -Player.GetShooterConfig<float>("BallGravity"));
 
-		LastShootTime = Tool.GetFrameTime();
+		LastShootTime = FrameManager.Instance.RoundTime;
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", m_initSpeed));
 	}
 

@@ -120,7 +120,8 @@ public sealed partial class Goal : Entity
 
 	public Node? Net => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyNet);
 
-	public Node? NetBack => Net;
+	/// <summary>The frame's upper edge behind. The keeper, who stands before it, would see it across the shooter's face.</summary>
+	Node? BackBar => Net?.Parent?.Child("GoalBackBar");
 
 	public Node? RewardArea => Node.Find("DummyGoalAwardRegion");
 
@@ -151,6 +152,9 @@ public sealed partial class Goal : Entity
 			parent.LocalScale = scale;
 	}
 
+	/// <summary>What is left of the net for whoever looks through it from behind.</summary>
+	public const float Veil = 0.45f;
+
 	public void SetTransparent(float alpha)
 	{
 		if (Net is { } net)
@@ -158,16 +162,10 @@ public sealed partial class Goal : Entity
 				renderer.Colour = renderer.Colour.Fade(alpha);
 	}
 
-	public void ShowNetBack()
-	{
-		if (NetBack is { } back)
-			back.Active = true;
-	}
+	public void ShowNetBack() => BackBar.SetShown(true);
 
-	/// <summary>The back of the net always stays.</summary>
-	public void HideNetBack()
-	{
-	}
+	/// <summary>Only the bar that holds it; the net itself always stays.</summary>
+	public void HideNetBack() => BackBar.SetShown(false);
 
 	public void SetBackTransparent(float alpha)
 	{
@@ -188,7 +186,10 @@ public sealed partial class Goal : Entity
 				Resize(change.Get<Vector3>("preScale"), change.Get<Vector3>("nowScale"));
 				break;
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
-				ShowNetBack();
+				if (message.OpCode() == OPCODE_GAME.OpStartShooting)
+					ShowNetBack();
+				else
+					HideNetBack();
 				Scale = Vector3.One;
 				if (DummyGoalNet is { } net)
 					net.LocalScale = Node.Scale;

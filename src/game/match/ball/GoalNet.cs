@@ -18,6 +18,9 @@ public sealed class GoalNet : Component
 
 	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
 
+	/// <summary>Share of its way home that a knot goes in a step: wires alone would take seconds to pull a bag out of the net.</summary>
+	const float SwingBack = 0.12f;
+
 	/// <summary>Metres in a step that nobody sees.</summary>
 	const float Still = 1e-4f;
 
@@ -171,8 +174,8 @@ public sealed class GoalNet : Component
 		if (resting && !ballTouchesNet)
 			return;
 		var at = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(knots);
-		foreach (ref var knot in at)
-			knot.Y += Lift * Step * Step;
+		for (var i = 0; i < at.Length; i++)
+			at[i] += (original[i] - at[i]) * SwingBack + new Vector3(0, Lift * Step * Step, 0);
 		if (ballTouchesNet)
 			Push(at, ball);
 		foreach (var (from, to, length) in wires)

@@ -23,7 +23,6 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 
 	readonly List<IGameCoreMessage> currentRoundMsgs = [];
 	readonly HashSet<IGameCoreMessage> reportedLate = new(ReferenceEqualityComparer.Instance);
-	uint frameRate;
 	float frameSpeed = 1, twoPlayerRTTI;
 
 	/// <summary>Frames that are owed; below 0 when one ran early.</summary>
@@ -40,10 +39,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>Counts from 0 in every round.</summary>
 	public uint FrameId { get; private set; }
 
-	public uint FrameRate => frameRate != 0 ? frameRate : frameRate = (uint)Math.Ceiling(1 / FrameLength);
+	public uint FrameRate => Time.FrameRate;
 
 	/// <summary>Seconds of one logic frame.</summary>
-	public float FrameLength => Application.Instance.FrameLength;
+	public float FrameLength => Time.DeltaTimeS;
 
 	/// <summary>Frames to run in each logic frame; 0 stands still.</summary>
 	public float FrameSpeed
@@ -64,8 +63,8 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>When the shooter's side expects its shot to count.</summary>
 	public uint predictShootFrame { get; private set; }
 
-	/// <summary>Logic milliseconds of the round.</summary>
-	public uint GetFrameTime() => (uint)(FrameLength * FrameId * Constants.SecondToMs);
+	/// <summary>Milliseconds since the round began.</summary>
+	public uint RoundTime => (uint)(FrameLength * FrameId * Constants.SecondToMs);
 
 	/// <summary>Milliseconds from one player to the other and back; -1 while unknown.</summary>
 	public float PingPongTime() => twoPlayerRTTI;

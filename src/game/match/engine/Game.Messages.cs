@@ -97,7 +97,6 @@ partial class Game
 	/// <summary>Does what the match itself has to do about a message, then lets everyone hear it.</summary>
 	public void DispatchMsg(IMessage message)
 	{
-		Time.ReciveMessage(message);
 		if (GameType == GAME_TYPE.GAME_PVE)
 			PVEServer.Instance.ReciveMessage(message);
 		else if (GameType != GAME_TYPE.GAME_REPLAY && OpponentIsRobot)
@@ -141,7 +140,7 @@ partial class Game
 				ECSIndexHelper.Instance.SetEcxIndex(table);
 				return false;
 			case OppCancelGame:
-				ViewManager.Instance.SwitchView("Main/MainView", "OppCancelGame");
+				VC_MainMenu.Open(VC_MainMenu.Errand.HearOpponentLeft);
 				return false;
 			case SwitchAccount answer:
 				if (answer.Sucess)

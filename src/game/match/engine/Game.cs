@@ -88,7 +88,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public void GoToLoadView()
 	{
-		MonoHelper.StartRoutine(ShowLoadView());
+		Routine.Start(ShowLoadView(), onFault: FailedStart.Show);
 		Application.Instance.Initial = true;
 	}
 

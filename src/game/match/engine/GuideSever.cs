@@ -177,6 +177,6 @@ public sealed class GuideSever : Singleton<GuideSever>
 			opponent.Active = false;
 		yield return ViewManager.Instance.SwitchTourMatchScene();
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
-		ViewManager.Instance.SwitchView(ViewID.MainView, "ResetCamera");
+		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
 	}
 }

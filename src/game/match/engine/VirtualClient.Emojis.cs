@@ -7,6 +7,21 @@ namespace ZT4.Client;
 // A robot's manners.
 partial class VirtualClient
 {
+	/// <summary>What the table calls them.</summary>
+	static readonly (GamePhase Phase, string Column)[] moments =
+	[
+		(GamePhase.PlayerPrepare, "prepare"),
+		(GamePhase.PlayerGoal, "goal"),
+		(GamePhase.PlayerOut, "out"),
+		(GamePhase.OpponentSave, "saved"),
+		(GamePhase.OpponentPrepare, "opp_prepare"),
+		(GamePhase.OpponentGoal, "opp_goal"),
+		(GamePhase.OpponentOut, "opp_out"),
+		(GamePhase.PlayerSave, "save"),
+		(GamePhase.GameWin, "win"),
+		(GamePhase.GameLose, "lose"),
+	];
+
 	RobotSendEmojiType robotSendEmojiType;
 	Dictionary<GamePhase, List<EmojiType>>? commonEmojis, aggressiveEmojis;
 
@@ -72,20 +87,19 @@ partial class VirtualClient
 		if (commonEmojis != null)
 			return;
 
-		var sheets = ReadExcel.GameReadExcel("DataDesign/Emoji", 2);
-		commonEmojis = Read(sheets[0]);
-		aggressiveEmojis = Read(sheets[1]);
+		commonEmojis = Read(0);
+		aggressiveEmojis = Read(1);
 
-		Dictionary<GamePhase, List<EmojiType>> Read(string[,] sheet)
+		static Dictionary<GamePhase, List<EmojiType>> Read(int sheet)
 		{
 			Dictionary<GamePhase, List<EmojiType>> emojis = [];
-			for (var row = 1; row < sheet.GetLength(0); row++)
-				for (var column = 1; column < Math.Min(sheet.GetLength(1), (int)GamePhase.Max); column++)
-					if (sheet[row, column].Trim() == "1" && Enum.TryParse<EmojiType>(sheets[0][row, 0].Trim(), out var emoji))
+			foreach (var row in ReadExcel.Rows("DataDesign/Emoji", sheet))
+				foreach (var (phase, column) in moments)
+					if (row.Flag(column))
 					{
-						if (!emojis.TryGetValue((GamePhase)column, out var list))
-							emojis[(GamePhase)column] = list = [];
-						list.Add(emoji);
+						if (!emojis.TryGetValue(phase, out var list))
+							emojis[phase] = list = [];
+						list.Add(row.Read("emoji", Enum.Parse<EmojiType>));
 					}
 			return emojis;
 		}

@@ -28,8 +28,8 @@ partial class VirtualClient
 		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due)
 			return;
 		if (WaitsForKeeper())
-			sendShootingCmdTime = Math.Max(due, MatchClock.GetFrameTime() + PauseForKeeper);
-		if (MatchClock.GetFrameTime() < sendShootingCmdTime)
+			sendShootingCmdTime = Math.Max(due, MatchClock.RoundTime + PauseForKeeper);
+		if (MatchClock.RoundTime < sendShootingCmdTime)
 			return;
 
 		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)
@@ -113,7 +113,7 @@ partial class VirtualClient
 	/// <summary>Even the easiest ball wants a step or a leap: who only stands there must not win a level.</summary>
 	static Vector3 PastStandingKeeper(Vector3 aim, float keeper)
 	{
-		const float Body = 90, Most = 300;
+		const float Body = 115, Most = 300;
 		var aside = aim.Y - keeper;
 		return aim with { Y = keeper + MathF.CopySign(Math.Min(Body + MathF.Abs(aside) * (1 - Body / Most), Most), aside) };
 	}

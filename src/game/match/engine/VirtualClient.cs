@@ -16,6 +16,9 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>Robots use skills from the stadium after this one on.</summary>
 	const int robotUseSkillMinStaId = 1;
 
+	/// <summary>Milliseconds that a robot lets the keeper wait, whatever the person needed whose round it repeats.</summary>
+	const int ShortestWait = 900, LongestWait = 2200;
+
 	GameState gameState;
 
 	/// <summary>Logic milliseconds of the round; null when no shot is due.</summary>
@@ -86,11 +89,12 @@ public sealed partial class VirtualClient(IServer server)
 		Game.Instance.BallPosIndex = (int)record.KickSpot;
 		foreach (var emoji in record.UseEmojis)
 			server.ReceiveOppMsg(new EmojiMsg(emoji) { FrameId = (uint)Math.Max(0, emoji.FrameId - 60L) });
+		uint early = 0;
 		if (shooting)
 		{
 			if (record.ShootingParas is { } shot)
-				shot.FrameId = Plausible(shot.FrameId);
-			sendShootingCmdTime = MatchClock.GetFrameTime();
+				early = Hasten(shot);
+			sendShootingCmdTime = MatchClock.RoundTime;
 		}
 		else
 			foreach (var step in record.MoveSteps)
@@ -98,7 +102,17 @@ public sealed partial class VirtualClient(IServer server)
 
 		if (DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId)
 			foreach (var skill in (shooting ? record.ShooteruseSkillMsgs : record.KeeperuseSkillMsgs).Take(2))
-				server.ReceiveOppMsg(skill.Clone());
+				server.ReceiveOppMsg(new UseSkillMsg(skill) { FrameId = skill.FrameId > early ? skill.FrameId - early : Math.Min(skill.FrameId, 1) });
+	}
+
+	/// <returns>frames by which the shot comes earlier than the person made it; what led to it has to as well</returns>
+	static uint Hasten(SyncShootingCmdMsg shot)
+	{
+		var made = Plausible(shot.FrameId);
+		shot.FrameId = Math.Clamp(made, Frames(ShortestWait), Frames(LongestWait));
+		return made - Math.Min(made, shot.FrameId);
+
+		static uint Frames(int milliseconds) => (uint)(milliseconds / Constants.SecondToMs * MatchClock.FrameRate);
 	}
 
 	static uint Plausible(uint frame)
@@ -121,9 +135,9 @@ public sealed partial class VirtualClient(IServer server)
 	{
 		// The first ball of a career task leaves time to read what is asked, the next ones come as soon as the keeper stands.
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 2500
-			: Lesson.Running ? 2000
-			: Chance.Game.Next(2000, 4000);
-		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
+			: Lesson.Running || Lesson.Practises ? 2000
+			: Chance.Game.Next(ShortestWait, LongestWait);
+		sendShootingCmdTime = MatchClock.RoundTime + (uint)delay;
 		if (!Game.Instance.IsBeginner)
 			UseSkill(keeping: false);
 	}

@@ -10,13 +10,25 @@ partial class CameraManager
 	const float CloserGlide = 0.07f;
 
 	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
-	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 19, KeptAngle = 23, ConcededAngle = 28;
+	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 19, KeptAngle = 23, WidestKept = 34;
 
 	/// <summary>Metres from the shoot camera to the goal for which its angles are meant.</summary>
 	const float PlannedDistance = 17;
 
 	/// <summary>Metres above the goal line.</summary>
-	const float MiddleHeight = 1.25f, LowestChest = 0.9f, KeptHeight = 0.7f, ConcededHeight = 1;
+	const float MiddleHeight = 1.25f, LowestChest = 0.9f;
+
+	/// <summary>Shares of the keeper's picture that the score board covers, the word at its foot, and that stay free at either side.</summary>
+	const float UnderBoard = 0.13f, UnderWord = 0.25f, AtSide = 0.04f;
+
+	/// <summary>Metres from a player's chest to what belongs to him: his head or his feet when he lies, and his raised hands when he stands.</summary>
+	const float Lying = 1, Jumping = 1.3f;
+
+	/// <summary>Metres from the middle of the goal within which a ball still tells what became of it, and beside posts and bar within which one sees how close it was.</summary>
+	const float NearGoal = 6, CloseMiss = 0.8f;
+
+	/// <summary>Metres below a ball's middle that stay in the picture, for its glow and its shadow.</summary>
+	const float BelowBall = 0.35f;
 
 	/// <summary>Metres from the shooter at which his back is in the picture, a little to the left of what he looks at.</summary>
 	const float BehindShooter = 4.8f, BesideShooter = 0.4f, AboveGrass = 2.6f;
@@ -36,7 +48,7 @@ partial class CameraManager
 		{
 			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !FrameManager.Instance.InBattle)
 				return 0;
-			var waited = FrameManager.Instance.GetFrameTime() / (float)Constants.SecondToMs;
+			var waited = FrameManager.Instance.RoundTime / (float)Constants.SecondToMs;
 			return MostTension * Math.Clamp((waited - TensionFrom) / (TensionUpTo - TensionFrom), 0, 1);
 		}
 	}
@@ -85,12 +97,51 @@ partial class CameraManager
 	{
 		if (!MayCloseIn || !Judged || Ball.GetBall() is not { } ball)
 			return false;
-		var (middle, keeper) = (GoalMiddle, ChestOf(Player.GetKeeper()));
-		if (ball.BallResult == BallResult.Goal)
-			Close(camera, ConcededAngle, new((keeper.X + ball.Node.ShownPosition.X) / 4, ConcededHeight, middle.Z));
-		else
-			Close(camera, KeptAngle, Vector3.Lerp(middle, keeper, 0.75f) with { Y = KeptHeight });
+		Span seen = new(camera.Node.Position);
+		var (middle, keeper, at) = (GoalMiddle, ChestOf(Player.GetKeeper()), ball.Node.ShownPosition);
+		seen.Add(keeper + new Vector3(Lying, 0, 0));
+		seen.Add(keeper - new Vector3(Lying, 0, 0));
+		seen.Add(keeper with { Y = 0 });
+		seen.Add(ChestOf(Player.GetShooter()) + new Vector3(0, Jumping, 0));
+		var scored = ball.BallResult == BallResult.Goal;
+		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < NearGoal)
+			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
+		// Whether it was in shows only beside the posts, and what it has struck or missed belongs to it.
+		var mouth = Goal.GetGoal()?.GoalBounds ?? default;
+		if (scored)
+		{
+			seen.Add(mouth.Min);
+			seen.Add(mouth.Max with { Z = mouth.Min.Z });
+		}
+		else if (!ball.CollideBody)
+			seen.Add(Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedAt), mouth.Min - new Vector3(CloseMiss), mouth.Max + new Vector3(CloseMiss)) with { Z = mouth.Min.Z });
+		var (angle, direction) = seen.Picture();
+		Close(camera, angle, camera.Node.Position + direction);
 		return true;
+	}
+
+	/// <summary>What the keeper's camera has to show at once, in radians to its right and up.</summary>
+	struct Span(Vector3 eye)
+	{
+		Vector2 from = new(float.MaxValue), to = new(float.MinValue);
+
+		public void Add(Vector3 place)
+		{
+			var way = place - eye;
+			Vector2 at = new(MathF.Atan2(way.X, -way.Z), MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)));
+			(from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
+		}
+
+		/// <summary>The angle that holds all of it between score board and word, and where the middle of the picture is.</summary>
+		public readonly (float Angle, Vector3 Direction) Picture()
+		{
+			var size = to - from;
+			var wide = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * AtSide)) / PlannedAspect);
+			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - UnderBoard - UnderWord)), KeptAngle * MathF.PI / 180, WidestKept * MathF.PI / 180);
+			var middle = (from + to) / 2 - new Vector2(0, (UnderWord - UnderBoard) / 2 * angle);
+			var (sin, cos) = MathF.SinCos(middle.X);
+			return (angle * 180 / MathF.PI, new(sin, MathF.Tan(middle.Y), -cos));
+		}
 	}
 
 	static void Close(Camera camera, float angle, Vector3 target)

@@ -12,8 +12,11 @@ partial class CameraManager
 	/// <summary>Share of the way to its target that a camera goes in a frame of a sixtieth of a second.</summary>
 	const float Glide = 0.1f;
 
-	/// <summary>Metres along the pitch behind which the keeper camera sees nothing, since it stands behind net and boards.</summary>
-	const float BehindGoal = 33, NearestSight = 0.1f;
+	/// <summary>Metres along the pitch behind which the keeper camera sees nothing, since it stands behind the boards. A hard shot bulges the net almost as far.</summary>
+	const float BehindGoal = 33.6f, NearestSight = 0.1f;
+
+	/// <summary>Degrees by which the keeper camera looks up after a ball: any further, and the keeper would sink out of his own picture.</summary>
+	const float MostUp = 2;
 
 	/// <summary>Share of the keeper's way to the side that his camera goes along.</summary>
 	const float AlongWithKeeper = 0.3f;
@@ -197,8 +200,21 @@ partial class CameraManager
 			if (MathF.Abs(eye.X - target.X) > 0.1f)
 				camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
 		}
-		if (!TurnToKeeper(camera) && !stopMoveKeeprCamera)
-			AjustKeepCamera(camera);
+		if (TurnToKeeper(camera) || stopMoveKeeprCamera)
+			return;
+		AjustKeepCamera(camera);
+		KeepDown(camera);
+	}
+
+	// A lob leaves the picture for a moment; its shadow tells where it is.
+	static void KeepDown(Camera camera)
+	{
+		if (camera.Node.Parent is not { } mount)
+			return;
+		var (ahead, planned) = (camera.Node.Forward, mount.Forward);
+		var highest = MathF.Tan(MathF.Asin(planned.Y) + MostUp * MathF.PI / 180) * MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z);
+		if (ahead.Y > highest)
+			camera.Node.Rotation = Turn.Look(ahead with { Y = highest });
 	}
 
 	/// <summary>Turns just so far that the ball stays in the middle four fifths of the screen.</summary>

@@ -11,6 +11,18 @@ partial class SpectatorManager
 	/// <summary>Seconds from the goal line to the net.</summary>
 	const float ToTheNet = 0.25f;
 
+	/// <summary>Seconds after an answer in which a song can begin: later the next kick is near.</summary>
+	const float Merry = 2.2f;
+
+	/// <summary>When they last answered.</summary>
+	static float answered;
+
+	/// <summary>From the run-up to the answer.</summary>
+	static bool holdBreath;
+
+	/// <summary>Answers so far: each takes the other recording than the one before it.</summary>
+	static int answers;
+
 	/// <summary>Only a stadium with its murmur has people who can fall quiet.</summary>
 	static bool AreThere => Sounds.CurrentBgSound is SoundID.Bg_Stadium or SoundID.Bg_Hush && Sounds.IsSoundPlaying(Sounds.CurrentBgSound);
 
@@ -19,6 +31,7 @@ partial class SpectatorManager
 	/// <summary>The whistle has gone.</summary>
 	public static void FallQuiet()
 	{
+		holdBreath = false;
 		if (AreThere)
 			Sounds.Play(SoundID.Bg_Hush, true, true);
 	}
@@ -26,7 +39,7 @@ partial class SpectatorManager
 	/// <summary>The kick is long in coming.</summary>
 	public static void Murmur()
 	{
-		if (AreThere)
+		if (AreThere && !holdBreath)
 			Sounds.Play(SoundID.Bg_Stadium, true, true);
 	}
 
@@ -35,9 +48,24 @@ partial class SpectatorManager
 		if (!AreThere)
 			return;
 		FallQuiet();
+		holdBreath = true;
+		StopSinging();
+		Sounds.Play(SoundID.Crowd_Rise);
+	}
+
+	/// <summary>False while they have something better to do: they sing between two kicks.</summary>
+	public static bool Sing()
+	{
+		if (ViewManager.Instance.CurrentViewID != ViewID.RoundResultView || Clock.Now > answered + Merry)
+			return false;
+		Sounds.Play(Chance.Look.Next(2) == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2);
+		return true;
+	}
+
+	public static void StopSinging()
+	{
 		Sounds.Stop(SoundID.Bg_Chant1);
 		Sounds.Stop(SoundID.Bg_Chant2);
-		Sounds.Play(SoundID.Crowd_Rise);
 	}
 
 	// A goal is cheered when the ball is in the net.
@@ -46,8 +74,9 @@ partial class SpectatorManager
 	/// <param name="glad">it went well for my side, whose ground this is</param>
 	public static void Answer(bool glad)
 	{
+		(holdBreath, answered) = (false, Clock.Now);
 		Sounds.Stop(SoundID.Crowd_Rise);
-		var first = Chance.Look.Next(2) == 0;
+		var first = answers++ % 2 == 0;
 		Sounds.Play(glad ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2);
 		if (AreThere)
 			Sounds.Play(SoundID.Bg_Stadium, true, true);

@@ -19,8 +19,7 @@ partial class SkillManager
 	readonly Dictionary<int, Skill> idToSkillDic = [];
 	readonly Dictionary<(int Skill, int Level), SkillGrowthData> growth = [];
 	readonly Dictionary<int, MechanismBase> mechanisms = [];
-	string[,]? skillData;
-	Dictionary<string, int> columns = [];
+	List<TableRow>? skillData;
 
 	/// <summary>Reads the skills' tables while the game loads.</summary>
 	public IEnumerator Initial()
@@ -35,18 +34,15 @@ partial class SkillManager
 	{
 		if (skillData != null)
 			return;
-		skillData = ReadExcel.GameReadExcelWithArray(skillPath);
-		columns = Enumerable.Range(0, skillData.GetLength(1)).GroupBy(c => skillData[0, c]).ToDictionary(g => g.Key, g => g.Last());
-		foreach (var missing in new[] { "SkillName", "MaxLevel", "TriggerType", "TurnType", "SkillIcon", "CNName", "Quality", "Description", "EffectInstID", "PassionCost" }.Except(columns.Keys))
-			Log.Error($"{skillPath} has no column \"{missing}\"");
-
+		skillData = [];
 		FillAllMechisms();
 		LoadSkillGrowthData();
-		ReadExcel.EachRow(skillPath, skillData, row =>
-		{
-			if (Cell(row, "SkillID").Length > 0)
+		foreach (var row in ReadExcel.Rows(skillPath))
+			if (row.Has("SkillID"))
+			{
+				skillData.Add(row);
 				allSkills.Add(ReadSkill(row));
-		});
+			}
 		foreach (var skill in allSkills)
 			idToSkillDic.TryAdd(skill.SkillID, skill);
 	}
@@ -80,10 +76,7 @@ partial class SkillManager
 	public Skill? GetARawSkill(int skillId)
 	{
 		CheckData();
-		for (var row = 1; row < skillData!.GetLength(0); row++)
-			if (Cell(row, "SkillID") is { Length: > 0 } id && Whole(id) == skillId)
-				return ReadSkill(row);
-		return null;
+		return skillData!.Find(row => row.Int("SkillID") == skillId) is { } found ? ReadSkill(found) : null;
 	}
 
 	/// <summary>The pattern from which each skill takes its copy.</summary>
@@ -101,28 +94,26 @@ partial class SkillManager
 		_ => "",
 	};
 
-	string Cell(int row, string column) => columns.TryGetValue(column, out var c) ? skillData![row, c].Trim() : column == "SkillID" ? skillData![row, 0].Trim() : "";
-
-	static int Whole(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
-
-	Skill ReadSkill(int row)
+	Skill ReadSkill(TableRow row)
 	{
 		Skill skill = new()
 		{
-			SkillID = Whole(Cell(row, "SkillID")),
-			_nameId = Cell(row, "SkillName"),
-			MaxLevel = Whole(Cell(row, "MaxLevel")),
-			TriggerType = Whole(Cell(row, "TriggerType")),
-			TurnType = Whole(Cell(row, "TurnType")),
-			SkillIcon = Cell(row, "SkillIcon"),
-			CName = Cell(row, "CNName"),
-			Quality = Whole(Cell(row, "Quality")),
-			_descId = Cell(row, "Description"),
-			PassionCost = Whole(Cell(row, "PassionCost")),
+			SkillID = row.Int("SkillID"),
+			_nameId = row.Text("SkillName"),
+			MaxLevel = Whole("MaxLevel"),
+			TriggerType = Whole("TriggerType"),
+			TurnType = Whole("TurnType"),
+			SkillIcon = row.Text("SkillIcon"),
+			CName = row.Text("CNName"),
+			Quality = Whole("Quality"),
+			_descId = row.Text("Description"),
+			PassionCost = Whole("PassionCost"),
 		};
-		foreach (var segment in Cell(row, "EffectInstID").Split('>'))
+		foreach (var segment in row.Text("EffectInstID").Split('>'))
 			AddGroup(skill, segment);
 		return skill;
+
+		int Whole(string column) => row.IntOrNone(column) ?? 0;
 	}
 
 	/// <summary>Groups run one after another; the mechanisms of one group, "101,102", together.</summary>
@@ -137,7 +128,7 @@ partial class SkillManager
 
 		MechanismGroup group = new();
 		foreach (var id in ids)
-			if (mechanisms.GetValueOrDefault(Whole(id)) is { } pattern)
+			if (int.TryParse(id, CultureInfo.InvariantCulture, out var number) && mechanisms.GetValueOrDefault(number) is { } pattern)
 			{
 				pattern.belongedSkill = skill;
 				group.AddMechanism(pattern.DeepCopy());
@@ -151,54 +142,50 @@ partial class SkillManager
 
 	void FillAllMechisms()
 	{
-		const int Id = 0, Type = 3, Trigger = 5, Expression = 6;
-		var rows = ReadExcel.GameReadExcelWithArray(skillEffectInstPath);
-		ReadExcel.EachRow(skillEffectInstPath, rows, row =>
+		foreach (var row in ReadExcel.Rows(skillEffectInstPath))
 		{
-			string id = rows[row, Id].Trim(), trigger = rows[row, Trigger].Trim();
-			if (!int.TryParse(rows[row, Type].Trim(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var type))
-				Missing.Say($"skill_effectinst.xlsx  id:{id} format error");
-			else if (MechanismBase.Create((MechanismType)type) is not { } mechanism)
-				Missing.Say($"cant find mechanism: {type}");
-			else
+			if (!int.TryParse(row.Text("type"), CultureInfo.InvariantCulture, out var type))
 			{
-				mechanism.Id = Whole(id);
-				mechanism.MechiaismType = (MechanismType)type;
-				mechanism.Expression = rows[row, Expression].Trim();
-				if (trigger.Length > 0)
-					if (Enum.TryParse<OPCODE_GAME>(trigger, out var code))
-						mechanism.TriggerMsg = code;
-					else
-						Missing.Say($"no message \"{trigger}\"");
-				CheckWords(mechanism.Expression);
-				mechanisms[mechanism.Id] = mechanism;
+				Missing.Say($"skill_effectinst.xlsx  id:{row.Text("id")} format error");
+				continue;
 			}
-		});
+			if (MechanismBase.Create((MechanismType)type) is not { } mechanism)
+			{
+				Missing.Say($"cant find mechanism: {type}");
+				continue;
+			}
+			mechanism.Id = row.Int("id");
+			mechanism.MechiaismType = (MechanismType)type;
+			mechanism.Expression = row.Text("expression");
+			if (row.Text("trigger") is { Length: > 0 } trigger)
+				if (Enum.TryParse<OPCODE_GAME>(trigger, out var code))
+					mechanism.TriggerMsg = code;
+				else
+					Missing.Say($"no message \"{trigger}\"");
+			CheckWords(mechanism.Expression);
+			mechanisms[mechanism.Id] = mechanism;
+		}
 	}
 
 	void LoadSkillGrowthData()
 	{
-		const int Id = 0, Level = 2, First = 3;
-		var rows = ReadExcel.GameReadExcelWithArray(skillEnhancementPath);
-		for (var row = 1; row < rows.GetLength(0); row++)
+		foreach (var row in ReadExcel.Rows(skillEnhancementPath))
 		{
-			if (Whole(rows[row, Id]) is not (not 0 and var id) || rows[row, Level].Length == 0)
+			if (row.IntOrNone("skill_id") is not (not 0 and { } id) || row.IntOrNone("level") is not { } level)
 				continue;
-			string Param(int n) => rows[row, First + n - 1];
-			var level = Whole(rows[row, Level]);
 			growth[(id, level)] = new()
 			{
 				id = id,
 				level = level,
-				param1 = Param(1),
-				param2 = Param(2),
-				param3 = Param(3),
-				param4 = Param(4),
-				param5 = Param(5),
-				param6 = Param(6),
-				param7 = Param(7),
-				param8 = Param(8),
-				param9 = Param(9),
+				param1 = row.Text("param1"),
+				param2 = row.Text("param2"),
+				param3 = row.Text("param3"),
+				param4 = row.Text("param4"),
+				param5 = row.Text("param5"),
+				param6 = row.Text("param6"),
+				param7 = row.Text("param7"),
+				param8 = row.Text("param8"),
+				param9 = row.Text("param9"),
 			};
 		}
 	}

@@ -19,6 +19,9 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>Share of the picture's height above which a bubble would cover the score board.</summary>
 	const float HighestBubble = 0.75f;
 
+	/// <summary>Metres from the head to a bubble beside it. A keeper has to see the shooter, so there it stands well aside.</summary>
+	const float BesideHead = 0.35f, BesideRun = 2.2f;
+
 	/// <summary>Metres before the camera; what is nearer stands beside it and cannot be seen.</summary>
 	const float Nearest = 0.5f;
 
@@ -157,7 +160,7 @@ public sealed class GW_Emotion : WidgetBase
 			return;
 		side.SkillEffect = effect;
 		effect.LocalScale = new(scale * 5);
-		PlaceBeside(effect, player, Vector3.UnitY);
+		PlaceBeside(effect, player, Vector3.UnitY * BesideHead);
 		var group = effect.GetOrAdd<CanvasGroup>();
 		group.Alpha = 0;
 		Tween.Fade(group, 145 / 255f, SkillFade).Loop(2).OnDone(effect.Destroy);
@@ -182,7 +185,7 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)
 		{
-			PlaceBeside(bubble, player, -Vector3.UnitX);
+			PlaceBeside(bubble, player, player == Player.GetOppPlayer() && player.IsShooter ? Vector3.UnitX * BesideRun : -Vector3.UnitX * BesideHead);
 			return;
 		}
 		bubble.Active = true;
@@ -190,14 +193,14 @@ public sealed class GW_Emotion : WidgetBase
 		CoordinateSysExt.ResetZ(bubble);
 	}
 
-	/// <summary>At the side of a player's head, as the current camera sees it.</summary>
+	/// <param name="side">metres from the player's head, as the current camera sees it</param>
 	static void PlaceBeside(Node thing, Player player, Vector3 side)
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)
 			return;
 		var head = player.Node.Find("Bip01 Head")?.Position ?? player.Node.Position;
 		head.Y = MathF.Max(head.Y, LowestBubble);
-		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation) * 0.35f);
+		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
 		thing.Active = screen.Z > Nearest;
 		thing.Position = shown.ScreenToWorld(new(screen.X, MathF.Min(screen.Y, Screen.Height * HighestBubble)));
 		CoordinateSysExt.ResetZ(thing);

@@ -22,6 +22,10 @@ public static class GoalResultText
 		Bar,
 		High,
 		Wide,
+
+		// The frame has saved me.
+		LuckyPost,
+		LuckyBar,
 	}
 
 	const float Seconds = 1.4f;
@@ -33,6 +37,7 @@ public static class GoalResultText
 	[
 		("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", true), ("TXT_Word_OhNo", false),
 		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Out", false),
+		("TXT_Word_Post", true), ("TXT_Word_Bar", true),
 	];
 
 	public static string TextOf(GoalResult result) => TextManager.Instance[words[(int)result].Text];

@@ -123,6 +123,7 @@ public sealed class KeeperClickControl : Component
 	{
 		if (CheckInstance() is not { } hint)
 			return;
+		Timer.Cancel(hint.hideTimer);
 		hint.Place(screenPos);
 		hint.ShowProgress(duration);
 	}

@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>What shooting and keeping share: the crowd's chant every half minute, and a trail behind the finger.</summary>
 public abstract class VC_Fight : ViewComponetBase
 {
-	/// <summary>The result view ends it by this name.</summary>
-	public const string ChantTimer = "Chant";
+	const string ChantTimer = "Chant";
 
-	const float ChantEvery = 30;
+	/// <summary>Seconds from one song to the next, and between two looks at whether it may begin.</summary>
+	const float ChantEvery = 30, ChantWait = 0.5f;
 
 	/// <summary>He has never played, and may not know how.</summary>
 	protected static bool IsFirstMatch => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
@@ -18,14 +18,16 @@ public abstract class VC_Fight : ViewComponetBase
 	{
 		base.OnOpen([]);
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE && !Timer.Contains(ChantTimer))
-			Timer.Register(ChantEvery, OnChant, ChantTimer, isLooped: true);
+			Timer.Register(ChantEvery, OnChant, ChantTimer);
 	}
 
-	public void OnChant()
+	public static void OnChant() => Timer.Register(SpectatorManager.Sing() ? ChantEvery : ChantWait, OnChant, ChantTimer);
+
+	/// <summary>The match is over, or left.</summary>
+	public static void EndChants()
 	{
-		var sounds = SoundsManger.Instance;
-		if (!sounds.IsSoundPlaying(SoundID.Bg_Chant1) && !sounds.IsSoundPlaying(SoundID.Bg_Chant2))
-			sounds.Play(Chance.Look.Next(2) == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, false, false);
+		Timer.Cancel(Timer.GetTimerByName(ChantTimer));
+		SpectatorManager.StopSinging();
 	}
 
 	public void ShowFingerTrail(Trail trail, Camera camera) => ShowFingerTrail(trail, camera, Pointer.Position);

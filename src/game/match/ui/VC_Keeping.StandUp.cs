@@ -29,9 +29,11 @@ public sealed partial class VC_Keeping
 
 	static bool NeedReturnCheck => IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Shooting_Series;
 
+	bool IsDecided => !IsCareer && ball!.BallResult != BallResult.Unknow;
+
 	void StandUp()
 	{
-		if (!IsCareer && Game.GameType != GAME_TYPE.GAME_GUID && ball!.BallResult != BallResult.Unknow)
+		if (IsDecided)
 		{
 			StayDown();
 			return;
@@ -96,6 +98,8 @@ public sealed partial class VC_Keeping
 		}
 		if (NeedReturnCheck && CheckReturn())
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnStart));
+		else if (IsDecided)
+			VC_Shooting7.AnswerStanding(keeper, beaten: ball!.BallResult == BallResult.Goal);
 		else
 			ResetPlayer();
 	}

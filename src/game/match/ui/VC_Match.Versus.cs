@@ -161,7 +161,6 @@ public sealed partial class VC_Match
 		SoundsManger.Instance.StopBgSound();
 		ViewManager.Instance.SwitchView(again ? ViewID.GamePreview : ViewID.CourtPreview);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
-		Data.oldLeagueGroupDataList.Clear();
-		Data.oldLeagueGroupDataList.AddRange(Data.leagueGroupDataList);
+		Data.Login.KeepGroup();
 	}
 }

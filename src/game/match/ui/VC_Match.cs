@@ -214,7 +214,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				RecodeGameStart();
 				break;
 			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled:
-				ViewManager.Instance.SwitchView(ViewID.MainView, message);
+				VC_MainMenu.Open(message);
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 				break;
 			case OPCODE_GAME.OpGetLegueMaxRank when message is GetLeagueMaxRankMsg { Rank: not 0 } rank:

@@ -53,7 +53,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		Node.Active = true;
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
-		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
+		VC_Fight.EndChants();
 		if (Game.IsBeginner)
 			Game.HavePlayOnce = true;
 
@@ -241,18 +241,17 @@ public sealed partial class VC_Result : ViewComponetBase
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
-		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		OpenWindowAfter(WindowAfter, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
 	// The window still tells the score, so the results go when it is there.
-	void OpenWindowAfter(float seconds, params int[] values) => RegisterTimer(seconds, () =>
+	void OpenWindowAfter(float seconds, int fans, int coins, int points, int? diamonds = null, int? randomAds = null) => RegisterTimer(seconds, () =>
 	{
 		textWin.SetShown(false);
 		this.SetShown("WinMessage", false);
 		textLose.SetShown(false);
 		this.SetShown("color_bar_pos", false);
-		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, true, [.. values.Cast<object?>()]);
+		Win_Lose.Open(fans, coins, points, diamonds, randomAds);
 		Game.ClearRoundResult();
 		FadeBoard(0);
 	});

@@ -72,7 +72,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
 		shooter.DummyType = Anchor("DummyShoot");
 		keeper.DummyType = Dummys.DummyType.DummyGK;
-		goal!.SetTransparent(shooting ? 1 : 0);
+		goal!.SetTransparent(shooting ? 1 : Goal.Veil);
 		if (shooting)
 		{
 			Cameras.ShootCameraDummyType = Anchor("DummyShootCamera");

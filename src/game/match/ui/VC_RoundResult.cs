@@ -22,7 +22,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	const float InMidMove = 0.2f;
 
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
-	const float BelowHead = 0.2f;
+	const float BelowHead = 0.08f;
 
 	/// <summary>What the second camera films; one for all rounds.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
@@ -122,7 +122,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		var name = (won, player.IsKeeper, male) switch
 		{
-			(false, _, _) => $"PlayerRoundLose0{Draw(1, 4)}",
+			(false, _, _) => $"PlayerRoundLose0{Draw(1, 3) switch { 3 => 4, var n => n }}",
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
@@ -145,7 +145,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			},
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
-		Time.TimeScale = timeScale;
+		Clock.Scale = timeScale;
 		skipToNextTimer = Timer.Register((replayed ? AfterReplayTime : NextTurnTime) / timeScale, SkipToNextTurn);
 	}
 
@@ -175,7 +175,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 
 	public override void OnClose()
 	{
-		Time.TimeScale = 1;
+		Clock.Scale = 1;
 		Timer.Cancel(skipToNextTimer);
 		base.OnClose();
 		isHaveSkip = false;

@@ -20,6 +20,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>Share of the new clip in which a player changes into it.</summary>
 	const float ChangeOfPose = 0.12f;
 
+	/// <summary>Share of the new clip that is left out: nobody waits to see him gather for a leap.</summary>
+	const float InMidMove = 0.08f;
+
 	/// <summary>Logic frames that a result waits at most for its ball: between two people it can be here first.</summary>
 	const int LongestLead = 30;
 
@@ -60,21 +63,27 @@ public sealed partial class VC_Shooting7
 	{
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
-		shooter.CrossFaceClip(scored ? AnimationId.StRoundWin01 + Chance.Look.Next(3) : AnimationId.PlayerRoundLose01 + Chance.Look.Next(2), ChangeOfPose);
+		shooter.CrossFaceClip(scored ? Chance.Look.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StFemaleRoundWin00 : AnimationId.PlayerRoundLose01, ChangeOfPose, InMidMove);
 		if (keeper.GetAnimationCurrentClipId() == AnimationId.GkReady)
 			AnswerStanding(keeper, scored);
 	}
 
-	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels.</summary>
+	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels, so that one sees it from behind.</summary>
 	internal static void AnswerStanding(Player keeper, bool beaten) =>
-		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose02 : AnimationId.GkRoundWin01, ChangeOfPose);
+		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : AnimationId.GkRoundWin03, ChangeOfPose, InMidMove);
 
 	GoalResult WordFor(bool scored) => (IsMine, scored) switch
 	{
 		(true, true) => GoalResult.Goal,
 		(true, false) => WhyNoGoal(ball!),
 		(false, true) => GoalResult.OhNo,
-		_ => ball!.CollideBody ? GoalResult.GreatSave : GoalResult.Out,
+		_ => WhyNoGoal(ball!) switch
+		{
+			GoalResult.Saved => GoalResult.GreatSave,
+			GoalResult.Post => GoalResult.LuckyPost,
+			GoalResult.Bar => GoalResult.LuckyBar,
+			_ => GoalResult.Out,
+		},
 	};
 
 	public static GoalResult WhyNoGoal(Ball ball)

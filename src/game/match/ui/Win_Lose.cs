@@ -64,6 +64,10 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	int Of(Value value) => values.ElementAtOrDefault((int)value);
 
+	/// <summary>What the match has brought. Some matches bring no diamonds, others no bonus.</summary>
+	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAds = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAds], closeOther: true);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -72,7 +76,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (Game.IsInviteFight || Game.IsBeginner)
 		{
 			Node.Active = false;
-			ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, false, (Action)GoHome);
+			Win_LoseFriendly.Open(GoHome);
 			return;
 		}
 
@@ -137,7 +141,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	static void Leave(Action on)
 	{
 		if (Levels.Upgrade)
-			ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, true, on);
+			Win_PlayerLevelUpgrade.Open(on);
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
 			on();
 	}
@@ -175,7 +179,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			return;
 		key.Enabled = wardrobe || hasPlace;
 		key.SetShown("Arrow", key.Enabled);
-		key.SetClick(() => Leave(() => ViewManager.Instance.SwitchView(ViewID.MainView, wardrobe ? VC_MainMenu.ToWardrobe : VC_MainMenu.ToSkills)));
+		key.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
 	}
 
 	void ShowValues()

@@ -21,6 +21,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
+	public static void Open(Action goHome) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [goHome]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		var goBack = paras.FirstOrDefault() as Action;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What Escape opens in a match: music, sounds, and the way out. A robot waits meanwhile; against a person the clock runs on.</summary>
+/// <summary>What Escape opens in a match: how loud it is, and the way out. A robot waits meanwhile; against a person the clock runs on.</summary>
 public sealed class Win_MatchMenu : UIWindowBase
 {
 	public const string Id = "Game/Win_MatchMenu";
@@ -21,20 +21,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Win_Settings.Bind(Node, "BgMusicButton", Archive.GetOpenBgMusic, on =>
-		{
-			Archive.SetOpenBgMusic(on);
-			if (on)
-				SoundsManger.Instance.Play(SoundID.Bg_Stadium, true, true);
-			else
-				SoundsManger.Instance.StopBgSound();
-		});
-		Win_Settings.Bind(Node, "SoundEffectButton", Archive.GetOpenSoundEffect, on =>
-		{
-			Archive.SetOpenSoundEffect(on);
-			if (!on)
-				SoundsManger.Instance.StopEffects();
-		});
+		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
 		this.SetButton("GiveUpButton", null, GiveUp);
 		// Only the server's matches can be lost this way.
@@ -47,7 +34,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	void GiveUp()
 	{
-		Timer.Cancel(Timer.GetTimerByName(VC_Fight.ChantTimer));
+		VC_Fight.EndChants();
 		LogicTickTaskManager.Instance.ClearAllTask();
 		if (Lesson.Practises)
 			Lesson.End();

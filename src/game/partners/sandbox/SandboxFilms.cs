@@ -39,8 +39,8 @@ sealed class SandboxFilms : IAdNetwork
 			return;
 		}
 		SandboxLine.Ask(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));
-		ViewManager.Instance.OpenWindow(WindowID.Win_Video, false, new Action(() => End(earned: true)), new Action(() => End(earned: false)),
-			$"UI/ads/test-{ad.Film}", (string)TextManager.Instance["TXT_Test_Ad"], kind == AdKind.FullPage);
+		Win_Video.Open(() => End(earned: true), () => End(earned: false),
+			$"UI/ads/test-{ad.Film}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.FullPage);
 		News?.Invoke(new(AdDeed.Shown, kind, position));
 		News?.Invoke(new(AdDeed.Paid, kind, position, ad.Revenue));
 

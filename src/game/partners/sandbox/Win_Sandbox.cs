@@ -42,5 +42,5 @@ public sealed class Win_Sandbox : UIWindowBase
 	}
 
 	public static void Ask(string question, string line, string[] keys, Action<int> chosen) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_Sandbox, false, question, line, keys, chosen);
+		ViewManager.Instance.OpenWindow(WindowID.Win_Sandbox, [question, line, keys, chosen]);
 }

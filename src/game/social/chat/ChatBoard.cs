@@ -131,14 +131,14 @@ public sealed class ChatBoard : ViewComponetBase
 
 	// Challenges
 
-	void Challenge() => ViewManager.Instance.OpenWindow(WindowID.Win_InviteFightSetting, false, Channel, (Action)(() =>
+	void Challenge() => Win_InviteFightSetting.Open(Channel, () =>
 	{
 		if (Chat.inviteFightInfo is not { RemainTimes: > 1 } || Node.Gone)
 			return;
 		var key = Node.Get<Button>("Vs")!;
 		key.Interactable = false;
 		RegisterTimer(Lock, () => key.Interactable = true);
-	}));
+	});
 
 	/// <summary>In the world they are counted: without one left, a film brings another, or time does.</summary>
 	void ShowInvites()

@@ -198,7 +198,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	public void Send(ChatType channel, string words, ChatContentType type = ChatContentType.Text)
 	{
-		var (me, myClub) = (Me ?? new(), DataCenter.Instance.myClubDataMsg?.Club);
+		var (me, myClub) = (Me ?? new(), DataCenter.Instance.Login.myClubDataMsg?.Club);
 		var looks = HeadSculpture.Instance?.GetMyAppearanceData();
 		if (channel == ChatType.World)
 			Game.Instance.SendExternalMsg(new ChatMsg

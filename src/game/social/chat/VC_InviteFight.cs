@@ -58,7 +58,7 @@ public sealed class VC_InviteFight : ChatRow
 		{
 			InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight },
 			ResponseUserId = me.MyId,
-			ResponerClubName = me.myClubDataMsg?.Club?.ClubName ?? "",
+			ResponerClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
 			ChallengeAppearances = HeadSculpture.Instance?.GetMyAppearanceData(),
 			InviterHeadIcon = me.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
 		});

@@ -17,6 +17,8 @@ public sealed class Win_Chat : UIWindowBase
 
 	ChatBoard Board => Node.GetBelow<ChatBoard>()!;
 
+	public static void Open(ChatType channel) => ViewManager.Instance.OpenWindow(WindowID.Win_Chat, [channel]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -31,8 +33,6 @@ public sealed class Win_Chat : UIWindowBase
 			Tween.Move(panel, rest, SlideIn);
 		}
 		Choose(paras.Length > 0 ? paras.Get<ChatType>(0) : Chat.MainChatType);
-		if (paras.Length > 1)
-			Recruit(paras);
 	}
 
 	void ChooseClub()
@@ -48,7 +48,7 @@ public sealed class Win_Chat : UIWindowBase
 		Chat.MainChatType = channel;
 		Tab("GlobalChat", channel == ChatType.World);
 		Tab("ClubChat", channel == ChatType.Club);
-		var outside = channel == ChatType.Club && !DataCenter.Instance.IsInClub;
+		var outside = channel == ChatType.Club && !DataCenter.Instance.Login.IsInClub;
 		Node.Find("NoClubTipWindow")!.Active = outside;
 		Board.Show(channel, speaks: !outside);
 	}
@@ -59,24 +59,26 @@ public sealed class Win_Chat : UIWindowBase
 		Node.Get<Button>(name)!.Label!.Colour = Styles.Colour(chosen ? "night" : "white");
 	}
 
-	void Recruit(object?[] paras)
+	/// <summary>Asks the whole world to join a club, and shows the words.</summary>
+	public static void Recruit(ClubRecord club)
 	{
+		Open(ChatType.World);
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData ?? new();
 		Game.Instance.SendExternalMsg(new ChatMsg
 		{
-			MessageContent = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], paras.GetText(1)),
+			MessageContent = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], club.ClubName),
 			Name = me.Nickname,
 			HeadIcon = me.HeadIcon,
 			UserId = me.Id,
 			Nation = me.Nation,
 			SendTime = TimeHelper.utcNow,
-			ClubName = paras.GetText(1),
-			ClubId = paras.Get<uint>(2),
-			ClubIcon = paras.GetText(3),
-			ClubIconBg = paras.GetText(4),
-			NationIcon = paras.GetText(5),
-			ClubIconColor = paras.GetText(6),
-			ClubIconBgColor = paras.GetText(7),
+			ClubName = club.ClubName,
+			ClubId = club.ClubId,
+			ClubIcon = club.Flag1,
+			ClubIconBg = club.Flag2,
+			NationIcon = club.Nation,
+			ClubIconColor = club.Flag1Color,
+			ClubIconBgColor = club.Flag2Color,
 			Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
 		});
 	}
@@ -85,7 +87,7 @@ public sealed class Win_Chat : UIWindowBase
 	{
 		if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
 			ClubHelper.TellOfClubs();
-		else if (!DataCenter.Instance.IsInClub)
+		else if (!DataCenter.Instance.Login.IsInClub)
 			ClubHelper.FindClubs();
 	}
 
@@ -99,8 +101,8 @@ public sealed class Win_Chat : UIWindowBase
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub or OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Board.Channel == ChatType.Club:
 				Choose(ChatType.Club);
 				break;
-			case PlayerDetailedInfoMsg when ViewManager.Instance.GetTopWindow() == this:
-				ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, false, message, true);
+			case PlayerDetailedInfoMsg player when ViewManager.Instance.GetTopWindow() == this:
+				Win_ClubMemberInfo.Open(player, true);
 				break;
 		}
 	}

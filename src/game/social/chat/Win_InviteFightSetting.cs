@@ -8,6 +8,8 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 {
 	const string Rounds = "InviteFightRounds", Wind = "InviteWindOpen", Skills = "InviteFightCanUseSkill";
 
+	public static void Open(ChatType channel, Action sent) => ViewManager.Instance.OpenWindow(WindowID.Win_InviteFightSetting, [channel, sent]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -51,8 +53,8 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 		Game.Instance.SendExternalMsg(new InviteFightMsg
 		{
 			InviterId = me.MyId,
-			InviterLeagueLv = (uint)me.playerLeagueLevel,
-			InviterClubName = me.myClubDataMsg?.Club?.ClubName ?? "",
+			InviterLeagueLv = (uint)me.Login.playerLeagueLevel,
+			InviterClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
 			InviteFightGameState = new(),
 			Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
 			Declaration = words,

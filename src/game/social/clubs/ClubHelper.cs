@@ -25,11 +25,7 @@ public static class ClubHelper
 	public static readonly string[] BackIconList = [.. Enumerable.Range(1, 6).Select(static n => $"clubicon_back{n:00}")];
 
 	/// <summary>Colours of either, as the server wants them.</summary>
-	public static string[] ReadColours()
-	{
-		var table = ReadExcel.GameReadExcelWithArray("DataDesign/IconColor");
-		return [.. Enumerable.Range(1, Math.Max(0, table.GetLength(0) - 1)).Select(row => table[row, 0])];
-	}
+	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
 	/// <param name="hex">RRGGBBAA; anything else is white</param>
 	public static Colour HexToColor(string hex) => hex.Length >= 8 && hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") == false ? Colour.Parse("#" + hex[..8]) : Colour.White;
@@ -61,7 +57,7 @@ public static class ClubHelper
 	/// <summary>For whoever had no club when his screen opened: the server has just given him one.</summary>
 	public static void GoHome()
 	{
-		if (DataCenter.Instance.IsInClub)
+		if (DataCenter.Instance.Login.IsInClub)
 			Go(ViewID.ClubView);
 	}
 
@@ -74,7 +70,7 @@ public static class ClubHelper
 	/// <summary>Asks for a club's page, which opens when it comes.</summary>
 	public static void Open(uint clubId) => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
 
-	public static void TellOfClubs() => ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], FromStadium));
+	public static void TellOfClubs() => Win_TipBox.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], FromStadium));
 
-	public static void Hint(string textId) => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, (string)TextManager.Instance[textId]);
+	public static void Hint(string textId) => Win_Hint.Open(TextManager.Instance[textId]);
 }

@@ -8,12 +8,12 @@ public static class ClubMatch
 	static DataCenter Data => DataCenter.Instance;
 
 	/// <summary>The clubs that compete with the own one, best first; empty while it has no group.</summary>
-	public static IReadOnlyList<ClubRecord> Group => Data.clubMatchGroupMsg?.MatchGroup ?? [];
+	public static IReadOnlyList<ClubRecord> Group => Data.Login.clubMatchGroupMsg?.MatchGroup ?? [];
 
 	/// <summary>From 1; 0 without a group.</summary>
-	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.myClubDataMsg?.Club?.ClubId) + 1;
+	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
 	/// <summary>Two blanks when nothing remains.</summary>
-	public static string TimeLeft => Data.clubRemainTime is > 0 and < double.MaxValue and var left
+	public static string TimeLeft => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left
 		? $"{TextManager.Instance["TXT_00406"]} {TimeHelper.TellWait(TimeSpan.FromSeconds(left))}" : "  ";
 }

@@ -30,7 +30,7 @@ public sealed class ClubTerms : Component
 				ShowRule();
 			});
 		this.SetShown("CloseButton", mayClose);
-		Words.CharacterLimit = DataCenter.Instance.clubConfigMsg?.ClubDescLength ?? 0;
+		Words.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubDescLength ?? 0;
 		Words.Value = club.NoticeBoard;
 		Fans.CharacterLimit = Digits;
 		Fans.Validate = static (_, _, sign) => char.IsAsciiDigit(sign) ? sign : '\0';

@@ -9,7 +9,7 @@ public sealed class JoinKeys : Component
 	/// <param name="pressed">runs after the request has gone out</param>
 	public void Show(ClubRecord club, Action? pressed = null)
 	{
-		var applied = DataCenter.Instance.clubId.Contains(club.ClubId);
+		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
 		var open = club.JoinSwitch != JoinSwitch.JoinOff && !applied;
 		Key("JoinButton", open && club.JoinSwitch == JoinSwitch.JoinOn);
 		Key("ApplyButton", open && club.JoinSwitch == JoinSwitch.JoinNeedApproval);

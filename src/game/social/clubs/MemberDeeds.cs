@@ -16,7 +16,7 @@ static class MemberDeeds
 		{
 			(ClubJobPos.Cdr, ClubJobPos.ViceCdr) =>
 				[remove, ("TXT_00349", "icon_clubdemote", "TXT_00354", Job(ClubJobPos.NormalMember)), ("TXT_00351", "icon_clubowner", "TXT_00352", Job(ClubJobPos.Cdr))],
-			(ClubJobPos.Cdr, ClubJobPos.NormalMember) when data.viceCdrNum < (data.clubConfigMsg?.MaxViceCdrCount ?? 0) =>
+			(ClubJobPos.Cdr, ClubJobPos.NormalMember) when data.Login.viceCdrNum < (data.Login.clubConfigMsg?.MaxViceCdrCount ?? 0) =>
 				[remove, ("TXT_00350", "icon_clubpromote", "TXT_00355", Job(ClubJobPos.ViceCdr))],
 			(ClubJobPos.Cdr or ClubJobPos.ViceCdr, ClubJobPos.NormalMember) => [remove],
 			_ => [],

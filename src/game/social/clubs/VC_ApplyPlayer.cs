@@ -26,7 +26,7 @@ public sealed class VC_ApplyPlayer : Component
 		this.SetButton("DeclinButton", null, () => Answer(new JoinClubDefuseMsg { UserId = request.UserId }));
 		this.SetButton("AgreeButton", null, () =>
 		{
-			var (club, most) = (DataCenter.Instance.myClubDataMsg, DataCenter.Instance.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
+			var (club, most) = (DataCenter.Instance.Login.myClubDataMsg, DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
 			if (club?.Members.Count >= most)
 				ClubHelper.Hint("TXT_00391");
 			else
@@ -36,7 +36,7 @@ public sealed class VC_ApplyPlayer : Component
 		void Answer(Google.Protobuf.IMessage message)
 		{
 			Game.Instance.SendExternalMsg(message);
-			DataCenter.Instance.ForgetApplicant(request.UserId);
+			DataCenter.Instance.Login.ForgetApplicant(request.UserId);
 			Tween.Scale(Node, new System.Numerics.Vector3(1, 0, 1), Fold).OnDone(answered);
 		}
 	}

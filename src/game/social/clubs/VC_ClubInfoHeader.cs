@@ -28,7 +28,7 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 		if (members == null)
 			return;
 		this.SetText("TotalFans", Number(members.Sum(static m => (long)m.CurrentFans)));
-		this.SetText("MemberCount", string.Create(CultureInfo.InvariantCulture, $"{members.Count} / {DataCenter.Instance.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
+		this.SetText("MemberCount", string.Create(CultureInfo.InvariantCulture, $"{members.Count} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 	}
 
 	static string Number(long value) => GetValueHelper.Instance.GetValue((int)Math.Min(value, int.MaxValue));

@@ -17,7 +17,7 @@ public sealed class VC_ClubItem : Component
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, club.Nation);
 		this.SetText("ClubName", club.ClubName);
 		this.SetText("Describe", $"“{ChatRow.Plain(club.NoticeBoard)}”", club.NoticeBoard.Length > 0);
-		this.SetText("MemberValue", string.Create(CultureInfo.InvariantCulture, $"{club.MemberCount} / {DataCenter.Instance.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
+		this.SetText("MemberValue", string.Create(CultureInfo.InvariantCulture, $"{club.MemberCount} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 		this.SetText("FansNeedText", GetValueHelper.Instance.GetValue(club.JoinCondition));
 		ShowFans();
 		Node.GetBelow<JoinKeys>()!.Show(club);
@@ -25,5 +25,5 @@ public sealed class VC_ClubItem : Component
 	}
 
 	/// <summary>The server is asked once; until it has answered there are none.</summary>
-	public void ShowFans() => this.SetText("TotalFansValue", GetValueHelper.Instance.GetValue((int)(DataCenter.Instance.GetClubSimpleInfo(ClubId)?.TotalFans ?? 0)));
+	public void ShowFans() => this.SetText("TotalFansValue", GetValueHelper.Instance.GetValue((int)(DataCenter.Instance.Login.GetClubSimpleInfo(ClubId)?.TotalFans ?? 0)));
 }

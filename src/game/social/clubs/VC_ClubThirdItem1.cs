@@ -14,7 +14,7 @@ public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 
 	static DataCenter Data => DataCenter.Instance;
 
-	public static bool IsAllowed => Data.myPlayerProperty is ClubJobPos.Cdr or ClubJobPos.ViceCdr && Data.myClubDataMsg?.Club is { JoinSwitch: not JoinSwitch.JoinOff };
+	public static bool IsAllowed => Data.Login.myPlayerProperty is ClubJobPos.Cdr or ClubJobPos.ViceCdr && Data.Login.myClubDataMsg?.Club is { JoinSwitch: not JoinSwitch.JoinOff };
 
 	public Node transform => Node;
 
@@ -27,15 +27,15 @@ public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 
 	static void Invite()
 	{
-		if (!IsAllowed || Data.myClubDataMsg?.Club is not { } club)
+		if (!IsAllowed || Data.Login.myClubDataMsg?.Club is not { } club)
 			return;
 		if (TimeHelper.utcNow - posted < Fresh)
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_Chat, false, ChatType.World);
+			Win_Chat.Open(ChatType.World);
 			return;
 		}
 		posted = TimeHelper.utcNow;
-		ViewManager.Instance.OpenWindow(WindowID.Win_Chat, false, ChatType.World, club.ClubName, club.ClubId, club.Flag1, club.Flag2, club.Nation, club.Flag1Color, club.Flag2Color);
+		Win_Chat.Recruit(club);
 	}
 
 	public void OnPoolDispose()

@@ -15,7 +15,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 
 	static DataCenter Data => DataCenter.Instance;
 
-	static IReadOnlyList<ClubRecord> Clubs => Data.nextCanJoinClubsMsg?.Clubs ?? [];
+	static IReadOnlyList<ClubRecord> Clubs => Data.Login.nextCanJoinClubsMsg?.Clubs ?? [];
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -24,9 +24,9 @@ public sealed class VC_JoinClubView : ViewComponetBase
 		cards = [.. Node.AllBelow<VC_ClubItem>()];
 		this.SetButton("RefreshButton", null, Refresh);
 		this.SetButton("CreateClubButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubView));
-		this.SetText("DiamondNeededText", (Data.clubConfigMsg?.CreateClubCost ?? 0).ToString(CultureInfo.InvariantCulture));
-		this.SetShown("FirstJoin", Data.myClubDataMsg?.State == ClubState.NeverBefore);
-		this.SetText("FirstJoinValue", GetValueHelper.Instance.GetValue(Data.clubConfigMsg?.FirstJoinClubCoinAward ?? 0));
+		this.SetText("DiamondNeededText", (Data.Login.clubConfigMsg?.CreateClubCost ?? 0).ToString(CultureInfo.InvariantCulture));
+		this.SetShown("FirstJoin", Data.Login.myClubDataMsg?.State == ClubState.NeverBefore);
+		this.SetText("FirstJoinValue", GetValueHelper.Instance.GetValue(Data.Login.clubConfigMsg?.FirstJoinClubCoinAward ?? 0));
 		Show();
 		if (Archive.GetGuidLevel() != GuidLevel.ClubGuid)
 			return;

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Who wants to join the president's club.</summary>
 public sealed class Win_ApplyPart : ViewComponetBase
 {
-	static IEnumerable<JoinClubRequestMsg> Requests => DataCenter.Instance.allJoinClubRequestsMsg?.Requests ?? [];
+	static IEnumerable<JoinClubRequestMsg> Requests => DataCenter.Instance.Login.allJoinClubRequestsMsg?.Requests ?? [];
 
 	public override void OnOpen(object?[] paras)
 	{

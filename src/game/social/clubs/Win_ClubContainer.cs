@@ -21,7 +21,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		openedAs = Data.myPlayerProperty;
+		openedAs = Data.Login.myPlayerProperty;
 		tabs = TabPageController.Init(Node, ClubHelper.Frame);
 		tabs.SetCaption(TextManager.Instance["TXT_00645"]);
 		foreach (var part in (ReadOnlySpan<string>)["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"])
@@ -40,10 +40,10 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		tabs.TaptabButton(0);
 		ShowClub();
 		RegisterTimer(1, ShowTime, isLooped: true);
-		Data.SeeClub();
-		Game.Instance.SendExternalMsg(new MyClubDataMsg { Version = Data.myClubDataMsg?.Version ?? 0 });
-		if (Data.TakeClubGreeting())
-			ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubSuccess, false, openedAs == ClubJobPos.Cdr);
+		Data.Login.SeeClub();
+		Game.Instance.SendExternalMsg(new MyClubDataMsg { Version = Data.Login.myClubDataMsg?.Version ?? 0 });
+		if (Data.Login.TakeClubGreeting())
+			Win_CreatClubSuccess.Open(openedAs == ClubJobPos.Cdr);
 	}
 
 	/// <returns>the tab's red dot</returns>
@@ -63,19 +63,19 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		content.Get<Win_ClubChat>()?.Show();
 		currShowPart = content;
 		if (content.Name == "Win_ApplyPart")
-			Data.SeeApplicants();
+			Data.Login.SeeApplicants();
 		ShowDot();
 	}
 
 	void ShowDot()
 	{
 		if (applicants != null)
-			applicants.Active = Data.isShowApplyRedTip;
+			applicants.Active = Data.Login.isShowApplyRedTip;
 	}
 
 	void ShowClub()
 	{
-		if (Data.myClubDataMsg is not { Club: { } club } mine)
+		if (Data.Login.myClubDataMsg is not { Club: { } club } mine)
 			return;
 		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(club, mine.Members);
 		var place = ClubMatch.Place;
@@ -89,33 +89,33 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	{
 		switch (message)
 		{
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when Data.IsInClub && Data.myPlayerProperty != openedAs:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when Data.Login.IsInClub && Data.Login.myPlayerProperty != openedAs:
 				ViewManager.Instance.SwitchView(ViewID.ClubView);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubMatchGroupMsg or ClubChangeNameMsg or ClubChangeBaseSetMsg or GainClubMatchFansMsg:
 				ShowClub();
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgHavaNewMember or OPCODE_GAME.MsgMemberExit } when Data.IsInClub:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgHavaNewMember or OPCODE_GAME.MsgMemberExit } when Data.Login.IsInClub:
 				Game.Instance.SendExternalMsg(new MyClubDataMsg());
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Data.TakeClubFarewell() is { } reason:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Data.Login.TakeClubFarewell() is { } reason:
 				ClubHelper.Hint(reason);
 				RegisterTimer(ListFollows, ClubHelper.FindClubs);
 				break;
 			case ClubChangeJobPos { Succeeded: false }:
 				ClubHelper.Hint("TXT_Club_NoLeader");
 				break;
-			case NextCanJoinClubsMsg when !Data.IsInClub:
+			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
 				ClubHelper.ShowClubs();
 				break;
 			case AllJoinClubRequestsMsg or JoinClubRequestMsg:
 				if (currShowPart?.Name == "Win_ApplyPart")
-					Data.SeeApplicants();
+					Data.Login.SeeApplicants();
 				ShowDot();
 				break;
 			// What lies on top shows a player's card.
-			case PlayerDetailedInfoMsg when ViewManager.Instance.windowsCount == 0:
-				ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, false, message, currShowPart?.Name != "Win_MyClubPart");
+			case PlayerDetailedInfoMsg player when ViewManager.Instance.windowsCount == 0:
+				Win_ClubMemberInfo.Open(player, currShowPart?.Name != "Win_MyClubPart");
 				break;
 		}
 	}
@@ -123,7 +123,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Data.SeeClub();
+		Data.Login.SeeClub();
 		HeadSculpture.Instance?.CheckUnloadTexture();
 		AdsManager.Instance.CheckShowInterstitialAdsInView("closeClub", InterstitialAdsViewType.Club);
 	}

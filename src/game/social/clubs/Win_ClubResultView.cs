@@ -6,11 +6,13 @@ namespace ZT4.Client;
 /// <summary>How the club has done in last week's match. Takes the server's message about it.</summary>
 public sealed class Win_ClubResultView : UIWindowBase
 {
+	public static void Open(ClubMatchSettledMsg result) => ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, [result]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetButton("EnsureBtn", null, CloseWindow);
-		var (club, result) = (DataCenter.Instance.myClubDataMsg?.Club, paras.Get<ClubMatchSettledMsg>(0) ?? new());
+		var (club, result) = (DataCenter.Instance.Login.myClubDataMsg?.Club, paras.Get<ClubMatchSettledMsg>(0) ?? new());
 		ClubHelper.ShowEmblem(Node, club);
 		this.SetText("ClubName", club?.ClubName ?? "");
 		VC_LeaguePlayerItem.ShowPlace(Node, result.LastPlace);

@@ -6,16 +6,18 @@ namespace ZT4.Client;
 /// <summary>Greets a new member, or the founder. Takes whether he has founded the club.</summary>
 public sealed class Win_CreatClubSuccess : UIWindowBase
 {
+	public static void Open(bool founded) => ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubSuccess, [founded]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetButton("GreatButton", null, CloseWindow);
 		var founded = paras.Get<bool>(0);
 		this.SetText("TitelText", TextManager.Instance[founded ? "TXT_00439" : "TXT_00440"]);
-		var coins = founded ? 0 : DataCenter.Instance.firstClubCoins;
+		var coins = founded ? 0 : DataCenter.Instance.Login.firstClubCoins;
 		this.SetShown("Bonus", coins > 0);
 		this.SetText("BonusText", "+" + GetValueHelper.Instance.GetValue(coins));
-		if (DataCenter.Instance.myClubDataMsg?.Club is not { } club)
+		if (DataCenter.Instance.Login.myClubDataMsg?.Club is not { } club)
 			return;
 		ClubHelper.ShowEmblem(Node, club);
 		this.SetText("ClubName", string.Format(CultureInfo.InvariantCulture, TextManager.Instance[founded ? "TXT_00394" : "TXT_00441"], club.ClubName));

@@ -13,7 +13,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 
 	static DataCenter Data => DataCenter.Instance;
 
-	static int Price => Data.clubConfigMsg?.CreateClubCost ?? 0;
+	static int Price => Data.Login.clubConfigMsg?.CreateClubCost ?? 0;
 
 	InputField NameField => Node.Get<InputField>("ClubNameInputField")!;
 
@@ -22,11 +22,11 @@ public sealed class Win_CreatClubView : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		hadClub = Data.IsInClub;
+		hadClub = Data.Login.IsInClub;
 		this.SetButton("BackButton", null, CloseWindow);
 		this.SetButton("CreateClubButton", null, CreateClubFun);
 		this.SetText("DiamondNeededText", Price.ToString(CultureInfo.InvariantCulture));
-		var longest = Data.clubConfigMsg?.ClubNameLength ?? 0;
+		var longest = Data.Login.clubConfigMsg?.ClubNameLength ?? 0;
 		NameField.CharacterLimit = longest;
 		NameField.Changed += name => ShowLength(name.Length, longest);
 		ShowLength(0, longest);
@@ -48,7 +48,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 		Terms.Read();
 		club.ClubName = NameField.Value.Trim();
 		if ((Data.MyPlayerMsg?.BasicData?.Diamond ?? 0) < Price)
-			ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false, TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+			Win_LackAssets.Open(TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
 		else if (club.ClubName.Length == 0)
 			ClubHelper.Hint("TXT_00382");
 		else if (club.NoticeBoard.Length == 0)

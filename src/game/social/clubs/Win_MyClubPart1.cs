@@ -15,7 +15,7 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 
 	void LoadMessage()
 	{
-		if (DataCenter.Instance.myClubDataMsg is { Club: not null } club)
+		if (DataCenter.Instance.Login.myClubDataMsg is { Club: not null } club)
 			MemberList.Fill(Node.GetBelow<ScrollRectEx1>()!, club, club.Members.Count, VC_ClubThirdItem1.IsAllowed);
 	}
 

@@ -12,10 +12,12 @@ public sealed class Win_OtherClubPart : UIWindowBase
 
 	static DataCenter Data => DataCenter.Instance;
 
+	public static void Open(OtherClubDataMsg club) => ViewManager.Instance.OpenWindow(WindowID.Win_OtherClubPart, [club]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		hadClub = Data.IsInClub;
+		hadClub = Data.Login.IsInClub;
 		club = paras.Get<OtherClubDataMsg>(0);
 		this.SetButton("CloseButton", null, CloseWindow);
 		ShowKeys();
@@ -31,7 +33,7 @@ public sealed class Win_OtherClubPart : UIWindowBase
 	{
 		var keys = Node.GetBelow<JoinKeys>()!;
 		keys.Node.Active = club?.Club is { JoinSwitch: not JoinSwitch.JoinOff } && !hadClub && ViewManager.Instance.CurrentViewID != ViewID.ClubView
-			&& club.Members.Count < (Data.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
+			&& club.Members.Count < (Data.Login.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
 		if (keys.Node.Active)
 			keys.Show(club!.Club, pressed: () =>
 			{
@@ -51,8 +53,8 @@ public sealed class Win_OtherClubPart : UIWindowBase
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:
 				ClubHelper.GoHome();
 				break;
-			case PlayerDetailedInfoMsg when ViewManager.Instance.GetTopWindow() == this:
-				ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, false, message, true);
+			case PlayerDetailedInfoMsg player when ViewManager.Instance.GetTopWindow() == this:
+				Win_ClubMemberInfo.Open(player, true);
 				break;
 		}
 	}

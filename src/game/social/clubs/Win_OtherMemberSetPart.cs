@@ -8,14 +8,14 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ClubHelper.ShowEmblem(Node, DataCenter.Instance.myClubDataMsg?.Club);
+		ClubHelper.ShowEmblem(Node, DataCenter.Instance.Login.myClubDataMsg?.Club);
 		this.SetButton("ExitButton", null, static () => Ask("TXT_00379", "TXT_00376", static club => new ExitClubMsg { ClubId = club }));
 	}
 
 	/// <summary>Goes to the hub with the answer: the server need not be waited for.</summary>
 	internal static void Ask(string questionId, string keyId, Func<uint, Google.Protobuf.IMessage> request) => ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[keyId], () =>
 	{
-		Game.Instance.SendExternalMsg(request(DataCenter.Instance.myClubDataMsg?.Club?.ClubId ?? 0));
+		Game.Instance.SendExternalMsg(request(DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubId ?? 0));
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	});
 }

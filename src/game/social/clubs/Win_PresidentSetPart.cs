@@ -13,7 +13,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 {
 	ClubRecord edited = new();
 
-	static ClubRecord? Club => DataCenter.Instance.myClubDataMsg?.Club;
+	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
 
 	InputField NameField => Node.Get<InputField>("ClubNameInputField")!;
 
@@ -23,7 +23,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		this.SetButton("EditorButton", null, EditName);
 		this.SetButton("ConfirmChangeNameButton", null, AskForName);
 		this.SetButton("DissolveButton", null, static () => Win_OtherMemberSetPart.Ask("TXT_00397", "TXT_00372", static club => new DissolveClubMsg { ClubId = club }));
-		NameField.CharacterLimit = DataCenter.Instance.clubConfigMsg?.ClubNameLength ?? 0;
+		NameField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubNameLength ?? 0;
 		Load();
 	}
 
@@ -66,7 +66,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	{
 		if (Club is { ChangeNameRemainTime: > 0 and var wait })
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Club_ChangeNameTip"], TimeHelper.TellWait(TimeSpan.FromSeconds(wait))));
+			Win_Hint.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Club_ChangeNameTip"], TimeHelper.TellWait(TimeSpan.FromSeconds(wait))));
 			return;
 		}
 		ShowName(editing: true);

@@ -8,7 +8,7 @@ public static class LeagueBonus
 	/// <summary>Below this there is nothing to take yet.</summary>
 	public const int Least = 30;
 
-	public static long Elapsed => Math.Max(0, TimeHelper.utcNow - DataCenter.Instance.LastGetLeagueRewardTime);
+	public static long Elapsed => Math.Max(0, TimeHelper.utcNow - DataCenter.Instance.Login.LastGetLeagueRewardTime);
 
 	public static bool Full => Elapsed >= FullAfter;
 
@@ -16,7 +16,7 @@ public static class LeagueBonus
 	public static float Share => Math.Min(1, Elapsed / (float)FullAfter);
 
 	/// <summary>Rounded up, as the server pays it.</summary>
-	public static int Coins => DataCenter.Instance.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.playerLeagueLevel) is { } league
+	public static int Coins => DataCenter.Instance.Login.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.Login.playerLeagueLevel) is { } league
 		? (int)Math.Ceiling(Math.Min(Elapsed, FullAfter) * (decimal)league.CoinAwardPerM / 60)
 		: 0;
 

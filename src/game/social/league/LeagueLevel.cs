@@ -8,24 +8,13 @@ namespace ZT4.Client;
 /// <param name="Gems">for reaching it the first time</param>
 public sealed record LeagueLevel(int Level, string NameId, float Up, float Down, string Icon, float CoinsAMinute, int Gems)
 {
-	const string Table = "DataDesign/League";
-
 	public string Name => TextManager.Instance[NameId];
 
 	public string CoinsAnHour => (CoinsAMinute * 60).ToString("0.#", CultureInfo.InvariantCulture);
 
 	/// <summary>The lowest first. A row without a level is a remark.</summary>
-	public static IReadOnlyList<LeagueLevel> All()
-	{
-		var table = ReadExcel.GameReadExcelWithArray(Table);
-		List<LeagueLevel> levels = [];
-		for (var row = 1; row < table.GetLength(0); row++)
-			if (int.TryParse(table[row, 0], CultureInfo.InvariantCulture, out var level))
-				levels.Add(new(level, table[row, 1], Number(table[row, 3]), Number(table[row, 4]), "UI/LeagueIcon/" + table[row, 14].Trim(), Number(table[row, 15]), (int)Number(table[row, 16])));
-		return levels;
-	}
+	public static IReadOnlyList<LeagueLevel> All() => [.. ReadExcel.Rows("DataDesign/League").Where(static row => row.Has("league_lv")).Select(static row => new LeagueLevel(
+		row.Int("league_lv"), row.Text("name"), (float)row.Number("up_ratio"), (float)row.Number("down_ratio"), "UI/LeagueIcon/" + row.Text("icon"), (float)row.Number("coin_award_per_m"), row.Int("gems")))];
 
 	public static LeagueLevel? Of(int level) => All().FirstOrDefault(l => l.Level == level);
-
-	static float Number(string cell) => float.TryParse(cell, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -42,7 +42,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 			if (!entry.IsClub)
 				HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, entry.HeadIcon, entry.Id, entry.Looks);
 			GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
-			GiftHelper.Show(Node, "LeagueIcon", entry.League is { } league ? DataCenter.Instance.GetLeagueIconPath(league) : null);
+			GiftHelper.Show(Node, "LeagueIcon", entry.League is { } league ? DataCenter.Instance.Login.GetLeagueIconPath(league) : null);
 		}
 		if (Node.TryFind("Bar")?.Get<Image>() is { } bar && Node.GetAbove<RankingBoard>() is { } board)
 		{

@@ -27,7 +27,7 @@ public sealed class VC_League : ViewComponetBase
 		Node.Get<Button>("LeagueRewardButton")?.SetClick(static () =>
 		{
 			EventLog.LogEvent("leaguebonus_click");
-			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, false, "Ranking");
+			Win_LeagueReward.Open();
 		});
 		MarkGifts();
 		Tick();
@@ -36,7 +36,7 @@ public sealed class VC_League : ViewComponetBase
 	}
 
 	void MarkGifts() =>
-		Node.Find("RedTip")!.Active = Data.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.MaxLeagueLv);
+		Node.Find("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
 
 	void Tick()
 	{
@@ -53,24 +53,24 @@ public sealed class VC_League : ViewComponetBase
 
 	IEnumerator Show()
 	{
-		yield return Wait.Until(static () => Data.playerLeagueLevel != 0 && Data.leagueGroupDataList.Count > 0);
-		if (LeagueLevel.Of(Data.currentLeagueLv) is { } league)
+		yield return Wait.Until(static () => Data.Login.playerLeagueLevel != 0 && Data.Login.leagueGroupDataList.Count > 0);
+		if (LeagueLevel.Of(Data.Login.currentLeagueLv) is { } league)
 		{
 			this.Write("LeagueNameText", league.Name);
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
-		var (before, now) = (Data.LastPlayerRank, Data.CurrentPlayerRank);
+		var (before, now) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
 		// First as the player last saw it.
-		var moved = before != now && before > 0 && now > 0 && Data.lastResultDataList.Count >= Math.Max(before, now);
-		Fill(moved ? Data.lastResultDataList : Data.leagueGroupDataList);
+		var moved = before != now && before > 0 && now > 0 && Data.Login.lastResultDataList.Count >= Math.Max(before, now);
+		Fill(moved ? Data.Login.lastResultDataList : Data.Login.leagueGroupDataList);
 		yield return null;
 		yield return null;
 		LookAt(moved ? before : now);
 
 		if (Archive.GetLeagueGuideStep() == 1)
-			ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, false, "guide");
+			Win_FirstEnterLeague.Open(first: true);
 		else if (Archive.GetNeedShowLeagueImage() == 1)
-			ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, false, "settled");
+			Win_FirstEnterLeague.Open(first: false);
 		else if (moved)
 			yield return Move(before, now);
 	}
@@ -97,7 +97,7 @@ public sealed class VC_League : ViewComponetBase
 
 	/// <summary>How many of a group rise and fall; the same single-precision sum as the server's.</summary>
 	internal static (int Up, int Down) Zones(int players) =>
-		LeagueLevel.Of(Data.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
+		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
 
 	/// <summary>The player's row leaves its place, passes the others one by one, and the table shows the new order.</summary>
 	IEnumerator Move(int before, int now)
@@ -121,10 +121,8 @@ public sealed class VC_League : ViewComponetBase
 			yield return null;
 		}
 		yield return Wait.Seconds(0.2f);
-		Data.LastPlayerRank = Data.CurrentPlayerRank;
-		Data.lastResultDataList.Clear();
-		Data.lastResultDataList.AddRange(Data.leagueGroupDataList);
-		Fill(Data.leagueGroupDataList);
+		Data.Login.SeeGroup();
+		Fill(Data.Login.leagueGroupDataList);
 		yield return null;
 		LookAt(now);
 	}

@@ -19,7 +19,7 @@ public sealed class VC_LeaguePlayerItem : Component
 		this.Write("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, mine ? DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation : data.Nation);
 
-		var rewards = DataCenter.Instance.GetRewardId(DataCenter.Instance.playerLeagueLevel, data.Place, zone);
+		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place, zone);
 		var slots = Node.Find("RewardContent")!.Children;
 		for (var i = 0; i < slots.Count; i++)
 		{

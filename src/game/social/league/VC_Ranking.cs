@@ -24,7 +24,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Data.showUpArrow = Data.showDownArrow = false;
+		Data.Login.SeeArrow();
 		Rankings.Instance.Forget();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_00646"]);
@@ -57,7 +57,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	{
 		if (target == Page.Clubs && Data.UnlockedMaxStaNum < ClubsFromStadium)
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, true, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], ClubsFromStadium));
+			Win_TipBox.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], ClubsFromStadium), closeOther: true);
 			tabs.OnTabChanged(pages.IndexOf(page));
 			return;
 		}
@@ -83,7 +83,7 @@ public sealed class VC_Ranking : ViewComponetBase
 			case Page.Players:
 				ShowKinds();
 				if (rankings.Board(players) is not { } board)
-					Ask(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = (uint)Data.playerLeagueLevel });
+					Ask(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = (uint)Data.Login.playerLeagueLevel });
 				else if (Rankings.ByPoints(board) is var (sorted, own))
 					Board.Fill(sorted, own, (int)(board.MyLeaderboardInfo?.Rank ?? 0));
 				break;
@@ -94,10 +94,10 @@ public sealed class VC_Ranking : ViewComponetBase
 					Board.Fill([.. clubs.AllClubsRanks.Select(RankingEntry.Of)], clubs.MyClubLeaderboardInfo is { ClubId: > 0 } club ? RankingEntry.Of(club) : null, clubs.MyRank);
 				break;
 			case Page.Legends:
-				List<RankingEntry> legends = [.. Data.IntegralDataList.Select(RankingEntry.Of)];
-				if (Data.myDetailedInfo == null)
+				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of)];
+				if (Data.Login.myDetailedInfo == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
-				Board.Fill(legends, legends.Find(static l => l.Id == Data.MyId) ?? Me(Data.myDetailedInfo), 0);
+				Board.Fill(legends, legends.Find(static l => l.Id == Data.MyId) ?? Me(Data.Login.myDetailedInfo), 0);
 				break;
 			case Page.Streak:
 				if (rankings.Board(Rankings.Streak) is not { } streaks)
@@ -115,11 +115,11 @@ public sealed class VC_Ranking : ViewComponetBase
 		return string.Create(CultureInfo.InvariantCulture, $"{monday:M.d} - {monday.AddDays(7):M.d}");
 	}
 
-	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.myClubDataMsg?.Club);
+	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.Login.myClubDataMsg?.Club);
 
 	void ShowKinds()
 	{
-		Label("LvRankButton", Rankings.League, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01131"], Data.GetLeagueName(Data.playerLeagueLevel)));
+		Label("LvRankButton", Rankings.League, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01131"], Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
 		Label("GlobalRankButton", Rankings.All, TextManager.Instance["TXT_00447"]);
 
 		void Label(string name, uint kind, string text)
@@ -150,12 +150,12 @@ public sealed class VC_Ranking : ViewComponetBase
 					Show();
 				break;
 			case MyDetailedInfo me:
-				Data.myDetailedInfo = me;
+				Data.Login.Hear(me);
 				if (page == Page.Legends)
 					Show();
 				break;
-			case PlayerDetailedInfoMsg when !ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo):
-				ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, false, message, true);
+			case PlayerDetailedInfoMsg player when !ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo):
+				Win_ClubMemberInfo.Open(player, true);
 				break;
 		}
 	}

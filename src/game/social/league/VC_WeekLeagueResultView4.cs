@@ -18,7 +18,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		base.OnOpen(paras);
 		this.SetButton("BackBtn", null, CloseWindow);
 		LeagueLadder ladder = new(Node, Fill);
-		var (before, now) = (Math.Max(Data.lastLeagueLv, 1), Math.Max(Data.playerLeagueLevel, 1));
+		var (before, now) = (Math.Max(Data.Login.lastLeagueLv, 1), Math.Max(Data.Login.playerLeagueLevel, 1));
 		var guide = Archive.GetLeagueGuideStep() == 2;
 		var moves = !guide && Archive.GetNeedShowLeagueImage() == 2;
 		WindowStartCourtine(Show(ladder, moves ? before : now, now, moves));
@@ -31,8 +31,8 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 
 	void Fill(Node row, LeagueLevel league, LeagueLevel? below)
 	{
-		var reached = league.Level <= Data.MaxLeagueLv;
-		var taken = reached && Data.leagueLvRewardItems.Find(i => i.LeagueLv == league.Level) is null or { Getted: true };
+		var reached = league.Level <= Data.Login.MaxLeagueLv;
+		var taken = reached && Data.Login.leagueLvRewardItems.Find(i => i.LeagueLv == league.Level) is null or { Getted: true };
 		var (gem, collect) = (row.Find("Gem")!, row.Get<Button>("CollectButton")!);
 		gem.Active = league.Gems > 0 && (taken || !reached);
 		collect.Node.Active = league.Gems > 0 && reached && !taken;
@@ -46,11 +46,11 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		row.Get<Button>()!.SetClick(() => Choose(league, below));
 	}
 
-	static void Tip(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, text, "2");
+	static void Tip(string text) => Win_SystemTip.Open(text);
 
 	static void Choose(LeagueLevel league, LeagueLevel? below)
 	{
-		if (league.Level == Data.playerLeagueLevel)
+		if (league.Level == Data.Login.playerLeagueLevel)
 			ViewManager.Instance.SwitchView(ViewID.RankingView1);
 		else if (below != null)
 			Tip(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_League_UpgradeTip2"], below.Name, league.Name));

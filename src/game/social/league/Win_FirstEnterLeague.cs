@@ -3,14 +3,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Names the player's league, at his first visit ("guide") and after each settlement ("settled").</summary>
+/// <summary>Names the player's league, at his first visit and after each settlement.</summary>
 public sealed class Win_FirstEnterLeague : UIWindowBase
 {
+	public static void Open(bool first) => ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, [first]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var (now, last) = (DataCenter.Instance.playerLeagueLevel, DataCenter.Instance.lastLeagueLv);
-		var first = paras.GetText(0) == "guide";
+		var (now, last) = (DataCenter.Instance.Login.playerLeagueLevel, DataCenter.Instance.Login.lastLeagueLv);
+		var first = paras.Get<bool>(0);
 		this.SetText("ResultText", TextManager.Instance[first ? "TXT_League_Welcome" : now > last ? "TXT_00306" : now == last ? "TXT_00307" : "TXT_00308"]);
 		this.SetText("AimText", TextManager.Instance["TXT_00310"], show: first);
 		if (LeagueLevel.Of(now) is { } league)
@@ -18,13 +20,13 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 			this.SetText("LeagueLevelText", first ? league.Name : $"{(string)TextManager.Instance["TXT_00309"]} {league.Name}");
 			GiftHelper.Show(Node, "LeagueImg", league.Icon);
 		}
-		this.SetButton("JoinConfirmButton", null, () => Confirm(paras.GetText(0)));
+		this.SetButton("JoinConfirmButton", null, () => Confirm(first));
 	}
 
-	void Confirm(string mode)
+	void Confirm(bool first)
 	{
 		CloseWindow();
-		if (mode == "guide")
+		if (first)
 		{
 			Archive.SetLeagueIsGuideStep(2);
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGuidEnterRanking));

@@ -20,15 +20,17 @@ public sealed class Win_LeagueReward : UIWindowBase
 
 	static DataCenter Data => DataCenter.Instance;
 
+	public static void Open(Action? closed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
-		Data.canGetLeagueReward = false;
+		Data.Login.SeeLeagueReward();
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("GetRewardButton", null, () => Collect(isDouble: false));
 		this.SetButton("WatchVedioButton", null, WatchVideo);
-		if (LeagueLevel.Of(Data.playerLeagueLevel) is { } league)
+		if (LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league)
 		{
 			this.SetText("TitleText", league.Name);
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);

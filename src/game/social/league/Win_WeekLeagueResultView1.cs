@@ -10,19 +10,21 @@ public sealed class Win_WeekLeagueResultView1 : UIWindowBase
 
 	Action? next;
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
 		this.SetButton("EnsureBtn", null, CloseWindow);
 		var data = DataCenter.Instance;
-		if (LeagueLevel.Of(data.lastLeagueLv) is { } league)
+		if (LeagueLevel.Of(data.Login.lastLeagueLv) is { } league)
 		{
 			this.SetText("LeagueLevelText", league.Name);
 			GiftHelper.Show(Node, "LeagueImage", league.Icon);
 		}
-		this.SetText("RankValue", data.lastRank.ToString(CultureInfo.InvariantCulture));
-		foreach (var reward in data.GetRewardId(data.lastLeagueLv, data.lastRank, QualificationZoneType.QZUp))
+		this.SetText("RankValue", data.Login.lastRank.ToString(CultureInfo.InvariantCulture));
+		foreach (var reward in data.Login.GetRewardId(data.Login.lastLeagueLv, data.Login.lastRank, QualificationZoneType.QZUp))
 			Assets.Spawn(Cell, Node.Find("Rewards"))?.Get<CommodityItem>()?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
 	}
 

@@ -12,17 +12,19 @@ public sealed class Win_WeekLeagueResultView2 : UIWindowBase
 
 	static DataCenter Data => DataCenter.Instance;
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView2, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
-		var change = Data.currentLeagueLv.CompareTo(Data.lastLeagueLv);
+		var change = Data.Login.currentLeagueLv.CompareTo(Data.Login.lastLeagueLv);
 		Node.Find("ShineImage")!.Active = change > 0;
 		var result = Node.Get<Text>("ResultText")!;
 		result.Value = TextManager.Instance[change > 0 ? "TXT_00306" : change == 0 ? "TXT_00307" : "TXT_00308"];
 		if (change <= 0)
 			result.Finish = TextFinish.Silver;
-		if (LeagueLevel.Of(Data.currentLeagueLv) is { } league)
+		if (LeagueLevel.Of(Data.Login.currentLeagueLv) is { } league)
 		{
 			GiftHelper.Show(Node, "LeagueImg", league.Icon);
 			this.SetText("LeagueLevelText", $"{(string)TextManager.Instance["TXT_00309"]} {league.Name}");
@@ -38,7 +40,7 @@ public sealed class Win_WeekLeagueResultView2 : UIWindowBase
 	{
 		base.OnClose();
 		// Who has moved still sees his way on the ladder.
-		if (Data.currentLeagueLv == Data.lastLeagueLv)
+		if (Data.Login.currentLeagueLv == Data.Login.lastLeagueLv)
 			Archive.SetNeedShowLeagueImage(0);
 		next?.Invoke();
 	}

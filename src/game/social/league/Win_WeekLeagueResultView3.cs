@@ -10,6 +10,8 @@ public sealed class Win_WeekLeagueResultView3 : UIWindowBase
 
 	public override bool EscKeyBack => false;
 
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView3, [closed]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -20,7 +22,7 @@ public sealed class Win_WeekLeagueResultView3 : UIWindowBase
 
 	IEnumerator Tell(LeagueLadder ladder)
 	{
-		yield return ladder.Show(DataCenter.Instance.lastLeagueLv, DataCenter.Instance.currentLeagueLv);
+		yield return ladder.Show(DataCenter.Instance.Login.lastLeagueLv, DataCenter.Instance.Login.currentLeagueLv);
 		Archive.SetNeedShowLeagueImage(0);
 		yield return Wait.Seconds(2);
 		CloseWindow();

@@ -62,8 +62,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		return (mail, Kind(mail)) switch
 		{
-			({ Content: BetText }, _) => Fill(DataCenter.Instance.GetGamblingTitle()),
-			(_, LeagueReward) => Fill(DataCenter.Instance.lastRank, DataCenter.Instance.GetLastLeagueName()),
+			({ Content: BetText }, _) => Fill(DataCenter.Instance.Login.GetGamblingTitle()),
+			(_, LeagueReward) => Fill(DataCenter.Instance.Login.lastRank, DataCenter.Instance.Login.GetLastLeagueName()),
 			(_, MatchReward) => Fill(me),
 			({ IsId: 0 }, _) => mail.Content,
 			({ Content: WelcomeText }, _) => Fill(me),

@@ -55,15 +55,15 @@ public sealed class VC_EmailContainer : UIWindowBase
 	{
 		if (Mails.GetEmail(id) is not { } mail)
 			return;
-		ViewManager.Instance.OpenWindow(WindowID.Win_VC_ContentemailBg, false, id, mail);
+		VC_EmailContent.Open(mail);
 		openEmail = id;
 		Refresh();
 	}
 
 	static void OnDeleteAllemailClick()
 	{
-		if (Mails.GetAllEmails().FirstOrDefault(EmailManager.HasGifts) is { } waiting)
-			ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImageAll, false, waiting.Id);
+		if (Mails.GetAllEmails().Any(EmailManager.HasGifts))
+			ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImageAll);
 		else
 			Mails.DelteteAllEmails();
 	}

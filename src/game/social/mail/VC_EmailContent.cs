@@ -16,6 +16,8 @@ public sealed class VC_EmailContent : UIWindowBase
 	/// <summary>Other mails can be chosen while one is open.</summary>
 	public override bool EnabledBlock => false;
 
+	public static void Open(Email mail) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_ContentemailBg, [mail]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -24,7 +26,7 @@ public sealed class VC_EmailContent : UIWindowBase
 		this.SetButton("attachmentGiftBtn", null, OnGetAttachmentClick);
 		if (Node.Get<LinkImageText>("Contentext") is { } body)
 			body.onHrefClick += Device.OpenUrl;
-		if (paras.Get<Email>(1) is { } mail)
+		if (paras.Get<Email>(0) is { } mail)
 			Show(mail);
 	}
 
@@ -73,7 +75,7 @@ public sealed class VC_EmailContent : UIWindowBase
 			return;
 		if (EmailManager.HasGifts(mail))
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImage, false, emailId, (Action<int>)OnTipFinish);
+			VC_ToolTipAttachment.Open(emailId, OnTipFinish);
 			return;
 		}
 		CloseWindow();

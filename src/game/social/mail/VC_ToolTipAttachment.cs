@@ -6,6 +6,8 @@ public sealed class VC_ToolTipAttachment : UIWindowBase
 	Action<int>? onFinishAction;
 	int op;
 
+	public static void Open(uint emailId, Action<int> chosen) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImage, [emailId, chosen]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

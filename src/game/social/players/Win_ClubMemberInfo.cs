@@ -19,6 +19,9 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	uint playerId;
 	Action? putBack;
 
+	public static void Open(PlayerDetailedInfoMsg player, bool readOnly) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, [player, readOnly]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -36,8 +39,8 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	{
 		var data = DataCenter.Instance;
 		List<(string Name, string Icon, string Question, IMessage Request)> deeds = [];
-		if (!isApplyer && player.ClubData is { } club && club.ClubId == data.myClubDataMsg?.Club?.ClubId)
-			deeds = MemberDeeds.Of(player, data.myPlayerProperty, club.ClubJobPos);
+		if (!isApplyer && player.ClubData is { } club && club.ClubId == data.Login.myClubDataMsg?.Club?.ClubId)
+			deeds = MemberDeeds.Of(player, data.Login.myPlayerProperty, club.ClubJobPos);
 		string[] keys = ["FirstBtn", "SecondBtn", "ThirdBtn"];
 		for (var i = 0; i < keys.Length; i++)
 		{

@@ -10,6 +10,8 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 {
 	MyDetailedInfo? me;
 
+	public static void Open(MyDetailedInfo info) => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerInfoView, [info]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -51,9 +53,9 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 	}
 
 	/// <summary>Only for those who have bound nothing, and where there is a service.</summary>
-	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.getAccountBindingMsg?.Infos.Count is null or 0);
+	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
-	static void TellUnbound(string service) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], service));
+	static void TellUnbound(string service) => Win_SystemTip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], service));
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -85,7 +87,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				AdsManager.Instance.ShowInterstitialAds("change_player_data");
 				break;
 			case ChangePlayerDataMSg refused:
-				ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, (string)TextManager.Instance["TXT_01153"]);
+				Win_ChangeHint.Open(TextManager.Instance["TXT_01153"]);
 				this.SetText("NickNameText", refused.Nickname);
 				break;
 		}

@@ -63,14 +63,14 @@ public sealed class Win_UpdateInfo : UIWindowBase
 
 	void Edit()
 	{
-		var wait = TimeSpan.FromSeconds(DataCenter.Instance.changeNameRemainTime);
+		var wait = TimeSpan.FromSeconds(DataCenter.Instance.Login.changeNameRemainTime);
 		if (wait > TimeSpan.Zero)
 			Hint(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00425"], TimeHelper.TellWait(wait)));
 		else
 			Show("LaterUpdateName");
 	}
 
-	static void Hint(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, false, text);
+	static void Hint(string text) => Win_ChangeHint.Open(text);
 
 	void Check()
 	{
@@ -89,7 +89,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	{
 		if (!PlayerName.IsWritable(Typed))
 		{
-			ViewManager.Instance.OpenWindow(WindowID.Win_Hint, false, (string)TextManager.Instance["TXT_01154"]);
+			Win_Hint.Open(TextManager.Instance["TXT_01154"]);
 			return;
 		}
 		Game.Instance.SendExternalMsg(new ChangePlayerDataMSg { Nickname = Typed, Gender = gender });

@@ -11,11 +11,15 @@ public sealed class ConfirmBox : UIWindowBase
 	/// <summary>A question that "Cancel" ends without a word.</summary>
 	/// <param name="key">names the deed</param>
 	public static void Ask(string question, string key, Action confirmed, string title = "") =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, false, question, title, title.Length > 0, key, TextManager.Instance["TXT_00357"], (Action<bool>)(yes =>
+		Ask(question, key, TextManager.Instance["TXT_00357"], yes =>
 		{
 			if (yes)
 				confirmed();
-		}));
+		}, title);
+
+	/// <param name="answered">hears whether the first key was pressed</param>
+	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "") =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, title.Length > 0, key, otherKey, answered]);
 
 	public override void OnOpen(object?[] paras)
 	{

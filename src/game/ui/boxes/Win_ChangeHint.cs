@@ -3,6 +3,8 @@ namespace ZT4.Client;
 /// <summary>A hint to confirm; of several wordings it shows the last.</summary>
 public sealed class Win_ChangeHint : UIWindowBase
 {
+	public static void Open(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, [text]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

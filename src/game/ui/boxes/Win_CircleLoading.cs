@@ -26,7 +26,7 @@ public sealed class Win_CircleLoading : UIWindowBase
 	IEnumerator GiveUp(float seconds)
 	{
 		yield return Wait.Seconds(seconds);
-		ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, false, TextManager.Instance["TXT_Ads_ConnectionLost"], "2");
+		Win_SystemTip.Open(TextManager.Instance["TXT_Ads_ConnectionLost"]);
 		CloseWindow();
 	}
 

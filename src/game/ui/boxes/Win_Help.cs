@@ -3,6 +3,8 @@ namespace ZT4.Client;
 /// <summary>A longer text to read.</summary>
 public sealed class Win_Help : UIWindowBase
 {
+	public static void Open(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_Help, [text]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

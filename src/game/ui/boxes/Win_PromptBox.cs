@@ -11,6 +11,9 @@ public sealed class Win_PromptBox : UIWindowBase
 	Action<ActionType>? onFinished;
 	ActionType actionType;
 
+	public static void Open(string question, string title, string confirm, string cancel, Action<ActionType> answered) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, [question, title, false, confirm, cancel, answered]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

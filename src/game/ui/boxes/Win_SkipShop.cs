@@ -7,6 +7,8 @@ public sealed class Win_SkipShop : UIWindowBase
 
 	public override bool NeedAnimation => needAnimation;
 
+	public static void Open(string title) => ViewManager.Instance.OpenWindow(WindowID.Win_SkipShop, [title]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

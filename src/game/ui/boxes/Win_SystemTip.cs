@@ -9,6 +9,8 @@ public sealed class Win_SystemTip : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
+	public static void Open(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_SystemTip, [text]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		if (paras.Length > 0)

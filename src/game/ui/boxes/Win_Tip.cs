@@ -2,17 +2,20 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A message with a confirm button. Message, "Quit" if confirming ends the game, whether the close button shows, and what confirming does.</summary>
+/// <summary>A message with a confirm button.</summary>
 public sealed class Win_Tip : UIWindowBase
 {
 	bool isExitApp;
 
 	public override bool EscKeyBack => !isExitApp;
 
+	/// <param name="quits">confirming ends the game, and nothing else closes the window</param>
+	public static void Open(string text, bool quits = false, Action? confirmed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_Tip, [text, quits, confirmed]);
+
 	public override void OnOpen(object?[] paras)
 	{
-		isExitApp = paras.GetText(1) == "Quit";
-		var confirmed = paras.Get<Action>(3);
+		isExitApp = paras.Get<bool>(1);
+		var confirmed = paras.Get<Action>(2);
 		this.SetText("conmessage", paras.GetText(0));
 		this.SetButton("confirmBtn", TextManager.Instance["TXT_00356"], () =>
 		{
@@ -22,8 +25,7 @@ public sealed class Win_Tip : UIWindowBase
 			else
 				confirmed?.Invoke();
 		});
-		if (this.SetButton("CloseButton", null, CloseWindow) is { } close && paras.Length > 2 && paras[2] is bool shown)
-			close.Node.Active = shown;
+		this.SetButton("CloseButton", null, CloseWindow);
 		Get<Button>()?.SetClick(() =>
 		{
 			if (!isExitApp)

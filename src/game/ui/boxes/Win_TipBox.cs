@@ -9,6 +9,8 @@ public sealed class Win_TipBox : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
+	public static void Open(string text, bool closeOther = false) => ViewManager.Instance.OpenWindow(WindowID.Win_TipBox, [text], closeOther);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -8,7 +8,8 @@ public sealed class ButtonSounds : Component
 	Button? button;
 	Toggle? toggle;
 
-	public SoundID soundId { get; set; } = SoundID.Button_In;
+	/// <summary>What a template gives it stays; otherwise its name decides.</summary>
+	public SoundID? soundId { get; set; }
 
 	protected override void OnEnabled() => StartRoutine(Register());
 
@@ -16,7 +17,7 @@ public sealed class ButtonSounds : Component
 	System.Collections.IEnumerator Register()
 	{
 		yield return null;
-		soundId = Choose(Node.Name.ToLowerInvariant(), soundId);
+		soundId ??= Choose(Node.Name.ToLowerInvariant());
 		if (button != null)
 			button.Clicking -= Play;
 		if (toggle != null)
@@ -31,8 +32,11 @@ public sealed class ButtonSounds : Component
 	}
 
 	/// <summary>The later rules win.</summary>
-	public static SoundID Choose(string name, SoundID usual)
+	public static SoundID Choose(string name)
 	{
+		var usual = SoundID.Button_In;
+		if (Has("buybtn", "buybutton"))
+			usual = SoundID.button_shop;
 		if (Has("back", "canc", "close", "exit"))
 			usual = SoundID.button_back;
 		if (Has("stadiumenterbutton"))
@@ -48,7 +52,7 @@ public sealed class ButtonSounds : Component
 		}
 	}
 
-	void Play() => SoundsManger.Instance.Play(soundId);
+	void Play() => SoundsManger.Instance.Play(soundId!.Value);
 
 	void Play(bool on) => Play();
 }

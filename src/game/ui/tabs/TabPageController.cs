@@ -149,7 +149,7 @@ public sealed class TabPageController : ViewComponetBase
 			RunningNumber.Show(_fansCount, player.Fans);
 			RunningNumber.Show(_diamondCount, player.Diamond);
 		}
-		UITools.SetTextOrNull(_adTicketText, (DataCenter.Instance.goodsData?.AdTicket ?? 0).ToString(CultureInfo.InvariantCulture));
+		UITools.SetTextOrNull(_adTicketText, (DataCenter.Instance.Login.goodsData?.AdTicket ?? 0).ToString(CultureInfo.InvariantCulture));
 	}
 
 	public override void ReciveMessage(IMessage message)

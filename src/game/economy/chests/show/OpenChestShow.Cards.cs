@@ -76,7 +76,8 @@ partial class OpenChestShow
 		var (back, front) = (card.Find("CardBack")!, card.Find("Face")!);
 		back.Get<Image>()!.Sprite = ChestCard.Back(gift.Colour);
 		card.Active = true;
-		SoundsManger.Instance.Play(SoundID.PrizeGet);
+		var rare = gift.Colour is "violet" or "gold";
+		SoundsManger.Instance.Play(rare ? SoundID.PrizeGet : SoundID.Hint);
 		Tween.Run(TurnTime, t =>
 		{
 			card.LocalScale = new(MathF.Abs(MathF.Cos(t * MathF.PI)), 1 + 0.08f * MathF.Sin(t * MathF.PI), 1);
@@ -84,7 +85,7 @@ partial class OpenChestShow
 		}, card);
 		this.SetShown("NewMark", reward.Completes);
 		yield return Hold(TurnTime);
-		if (gift.Colour is "violet" or "gold")
+		if (rare)
 			Burst(card.Rect!.AnchoredPosition, 14);
 	}
 

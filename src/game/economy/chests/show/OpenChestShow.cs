@@ -30,6 +30,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
+	public static void Open(uint chestLvId, ChestContent content, Action? next = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 /// <summary>Lets the match run slower or faster for both.</summary>
@@ -6,7 +8,7 @@ public sealed class MTimeScale : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		Time.TimeScale = GetConig<float>("TimeScale");
+		Clock.Scale = GetConig<float>("TimeScale");
 	}
 
 	public override void Revert()
@@ -14,6 +16,6 @@ public sealed class MTimeScale : MechanismBase
 		if (!IsOver)
 			return;
 		IsOver = false;
-		Time.TimeScale = 1;
+		Clock.Scale = 1;
 	}
 }

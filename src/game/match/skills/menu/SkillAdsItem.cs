@@ -28,7 +28,7 @@ public sealed class SkillAdsItem : Component
 		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
 		Offer(true);
 		playButton.SetClick(Watch);
-		if (left > 0 && Ads.NextSkillTime - DateTimeHelper.utcNow is > 0 and var wait)
+		if (left > 0 && Ads.NextSkillTime - TimeHelper.utcNow is > 0 and var wait)
 			Start(NextSkillTime(wait));
 		else if (left < 1 && Ads.GetTimeToReset(SkillAds) is > 0 and var reset)
 			Start(TimeToReset(reset));
@@ -48,7 +48,7 @@ public sealed class SkillAdsItem : Component
 		if (left > 1)
 		{
 			Ads.SetNextSkillTime();
-			Start(NextSkillTime(Ads.NextSkillTime - DateTimeHelper.utcNow));
+			Start(NextSkillTime(Ads.NextSkillTime - TimeHelper.utcNow));
 		}
 		else
 			Start(TimeToReset(Ads.GetTimeToReset(SkillAds)));

@@ -59,6 +59,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		skillItem = cell.GetOrAdd<VC_SkillItem>();
 	}
 
+	public static void Open(Zt4Proto.Skill skill, GrooveType side, Action<Zt4Proto.Skill, SkillOperate> chosen) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, [skill, side, chosen]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -158,8 +161,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			SkillLook.Rock(selectButton.Node);
 	}
 
-	static void Lack(bool diamonds) => ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, false,
-		(string)TextManager.Instance[diamonds ? "TXT_00099" : "TXT_00175"], diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
+	static void Lack(bool diamonds) => Win_LackAssets.Open(
+		TextManager.Instance[diamonds ? "TXT_00099" : "TXT_00175"], diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
 
 	static void Write(Node parent, string name, string value, Colour? colour = null)
 	{
@@ -238,7 +241,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		if (gifts.Count == 0)
 			return;
 		PopUp(skill, type, selectAction);
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, false, gifts, null);
+		Win_RecieveGifts.Open(gifts);
 	}
 
 	public override void OnClose()

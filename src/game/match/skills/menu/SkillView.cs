@@ -75,7 +75,7 @@ public sealed partial class SkillView : ViewComponetBase
 		base.OnOpen(paras);
 		Init();
 		EventLog.LogEvent("powerups_click");
-		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < DateTimeHelper.utcNow)
+		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < TimeHelper.utcNow)
 			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", 20);
 		SkillTip();
 		SwitchShooting(true);
@@ -207,7 +207,7 @@ public sealed partial class SkillView : ViewComponetBase
 	public void OnSkillItemPoint(Zt4Proto.Skill skill)
 	{
 		waiting = 0;
-		ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, false, skill, Side, PopAction);
+		SkillPopUpMenu.Open(skill, Side, PopAction);
 	}
 
 	void OnSelected(Zt4Proto.Skill skill, SkillOperate result)
@@ -285,7 +285,7 @@ public sealed partial class SkillView : ViewComponetBase
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					break;
 				}
-				ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, true, reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, (int)count)).ToList(), null);
+				Win_RecieveGifts.Open(reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, (int)count)).ToList(), closeOther: true);
 				break;
 		}
 	}

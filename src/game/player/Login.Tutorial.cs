@@ -6,12 +6,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 // How far the player has come in the tutorial and the guides: numbered slots that the server keeps for him.
-partial class DataCenter
+partial class Login
 {
-	OrderedDictionary<int, int> tutorialProgress => login.tutorialProgress;
+	readonly OrderedDictionary<int, int> tutorialProgress = [];
 
 	/// <summary>The server's record has arrived since the login.</summary>
-	public bool GetTutorialInfo { get => login.GetTutorialInfo; private set => login.GetTutorialInfo = value; }
+	public bool GetTutorialInfo { get; private set; }
 
 	public int TryGetTutorialProgress(int slot, int defaultValue) => tutorialProgress.GetValueOrDefault(slot, defaultValue);
 

@@ -5,53 +5,50 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 // The player's league, its rewards and rankings.
-partial class DataCenter
+partial class Login
 {
 	/// <summary>Seconds until the league's coins have piled up as high as they go.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
-	public List<LeagueData> leagueInfoList => login.leagueInfoList;
+	Timer? timer;
+
+	public List<LeagueData> leagueInfoList { get; } = [];
 
 	/// <summary>Every league level with one of its rewards.</summary>
-	public List<KeyValuePair<uint, LeagueRewardData>> rewardInfoDic => login.rewardInfoDic;
+	public List<KeyValuePair<uint, LeagueRewardData>> rewardInfoDic { get; } = [];
 
 	/// <summary>The player's group now, as it stood when it was first seen after the last settlement, and before the last match.</summary>
-	public List<LeagueSameOfGroupPlayerData> leagueGroupDataList => login.leagueGroupDataList;
-	public List<LeagueSameOfGroupPlayerData> lastResultDataList => login.lastResultDataList;
-	public List<LeagueSameOfGroupPlayerData> oldLeagueGroupDataList => login.oldLeagueGroupDataList;
+	public List<LeagueSameOfGroupPlayerData> leagueGroupDataList { get; } = [];
+	public List<LeagueSameOfGroupPlayerData> lastResultDataList { get; } = [];
+	public List<LeagueSameOfGroupPlayerData> oldLeagueGroupDataList { get; } = [];
 
-	public int playerLeagueLevel { get => login.playerLeagueLevel; private set => login.playerLeagueLevel = value; }
-	public int currentLeagueLv { get => login.currentLeagueLv; private set => login.currentLeagueLv = value; }
-	public int lastLeagueLv { get => login.lastLeagueLv; set => login.lastLeagueLv = value; }
+	public int playerLeagueLevel { get; private set; }
+	public int currentLeagueLv { get; private set; }
+	public int lastLeagueLv { get; private set; }
 
 	/// <summary>The player's place now, the one it is compared with, and last week's.</summary>
-	public int CurrentPlayerRank { get => login.CurrentPlayerRank; private set => login.CurrentPlayerRank = value; }
-	public int LastPlayerRank { get => login.LastPlayerRank; set => login.LastPlayerRank = value; }
-	public int lastRank { get => login.lastRank; set => login.lastRank = value; }
+	public int CurrentPlayerRank { get; private set; }
+	public int LastPlayerRank { get; private set; }
+	public int lastRank { get; private set; }
 
-	public uint MaxLeagueLv { get => login.MaxLeagueLv; private set => login.MaxLeagueLv = value; }
+	public uint MaxLeagueLv { get; private set; }
 
-	public int LeaguePoints { get => login.LeaguePoints; private set => login.LeaguePoints = value; }
+	public int LeaguePoints { get; private set; }
 
 	/// <summary>Seconds until the week is settled.</summary>
-	public double leagueRemainTime { get => login.leagueRemainTime; private set => login.leagueRemainTime = value; }
+	public double leagueRemainTime { get; private set; }
 
 	/// <summary>The week's result is still to be shown.</summary>
-	public bool isRecieveLeagueSettled { get => login.isRecieveLeagueSettled; set => login.isRecieveLeagueSettled = value; }
+	public bool isRecieveLeagueSettled { get; private set; }
 
-	/// <summary>The hub has offered the full bonus; once in each run of the game is enough.</summary>
-	public bool LeagueBonusOffered;
-
-	public List<LeagueLvRewardItem> leagueLvRewardItems => login.leagueLvRewardItems;
-	public bool showUpArrow { get => login.showUpArrow; set => login.showUpArrow = value; }
-	public bool showDownArrow { get => login.showDownArrow; set => login.showDownArrow = value; }
-	public bool isShowLeague { get => login.isShowLeague; set => login.isShowLeague = value; }
-	public long LastGetLeagueRewardTime { get => login.LastGetLeagueRewardTime; private set => login.LastGetLeagueRewardTime = value; }
-	public long NextGetLeagueRewardRemainTime { get => login.NextGetLeagueRewardRemainTime; private set => login.NextGetLeagueRewardRemainTime = value; }
-	public bool canGetLeagueReward { get => login.canGetLeagueReward; set => login.canGetLeagueReward = value; }
-	Timer? timer;
-	public List<IntegralData> IntegralDataList => login.IntegralDataList;
-	public LeaderBoardMsg? winningStreakLeaderBoardMsg { get => login.winningStreakLeaderBoardMsg; private set => login.winningStreakLeaderBoardMsg = value; }
+	public List<LeagueLvRewardItem> leagueLvRewardItems { get; } = [];
+	public bool showUpArrow { get; private set; }
+	public bool showDownArrow { get; private set; }
+	public long LastGetLeagueRewardTime { get; private set; } = Clock.Utc.ToUnixTimeSeconds();
+	public long NextGetLeagueRewardRemainTime { get; private set; }
+	public bool canGetLeagueReward { get; private set; }
+	public List<IntegralData> IntegralDataList { get; } = [];
+	public LeaderBoardMsg? winningStreakLeaderBoardMsg { get; private set; }
 
 	public string? GetLeagueIconPath(int level) => League(level) is { } league ? "UI/LeagueIcon/" + league.Icon : null;
 
@@ -73,6 +70,32 @@ partial class DataCenter
 		return leagueInfoList.Count == 0 ? [] : [.. leagueInfoList[Math.Clamp(level - 1, 0, leagueInfoList.Count - 1)].Consolation];
 	}
 
+	// What the player has seen
+
+	/// <returns>true once for each week's result</returns>
+	public bool TakeLeagueResult()
+	{
+		var due = isRecieveLeagueSettled;
+		isRecieveLeagueSettled = false;
+		return due;
+	}
+
+	/// <summary>The group as it stands now is what the next changes are compared with.</summary>
+	public void SeeGroup()
+	{
+		LastPlayerRank = CurrentPlayerRank;
+		Refill(lastResultDataList, leagueGroupDataList);
+	}
+
+	/// <summary>A match begins: it may change places.</summary>
+	public void KeepGroup() => Refill(oldLeagueGroupDataList, leagueGroupDataList);
+
+	public void SeeArrow() => showUpArrow = showDownArrow = false;
+
+	public void SeeLeagueReward() => canGetLeagueReward = false;
+
+	// What the server says
+
 	/// <summary>Tells everyone whether the player has climbed (1), dropped (2) or kept his place (3).</summary>
 	public void CheckLeaguePlaceChanged()
 	{
@@ -85,6 +108,10 @@ partial class DataCenter
 	{
 		switch (message)
 		{
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgShowLwagueArrow } notice:
+				var way = notice.Get<int>("IsUp");
+				(showUpArrow, showDownArrow) = (way == 1, way == 2);
+				return true;
 			case LeagueConfigsMsg leagues:
 				Refill(leagueInfoList, leagues.Configs);
 				Refill(rewardInfoDic, leagues.Configs.SelectMany(static l => l.Rewards, static (l, r) => KeyValuePair.Create(l.LeagueLv, r)));
@@ -169,7 +196,7 @@ partial class DataCenter
 	{
 		Refill(IntegralDataList, ranking.IntegralData);
 		const int Legends = 20;
-		var mine = IntegralDataList.FindIndex(r => r.UserId == MyId);
+		var mine = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
 		if (mine is >= 0 and < Legends)
 			SdkLogManager.LogRankLegendEvent(mine + 1, IntegralDataList[mine].Integral);
 	}

@@ -3,24 +3,21 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 // The player's tasks.
-partial class DataCenter
+partial class Login
 {
-	public AllTaskInfo? allTaskInfo { get => login.allTaskInfo; private set => login.allTaskInfo = value; }
-	public UserTaskInfo? userTaskInfo { get => login.userTaskInfo; private set => login.userTaskInfo = value; }
+	public AllTaskInfo? allTaskInfo { get; private set; }
+	public UserTaskInfo? userTaskInfo { get; private set; }
 
 	/// <summary>Ids of tasks whose present stage was found completed.</summary>
-	public List<int> completeTaskList => login.completeTaskList;
+	public List<int> completeTaskList { get; } = [];
 
 	/// <summary>The next state of the tasks is the first since the start.</summary>
-	public bool firstEnter { get => login.firstEnter; private set => login.firstEnter = value; }
+	public bool firstEnter { get; private set; } = true;
 
 	/// <summary>Seconds until a task slot is free again; below 0 when nothing runs.</summary>
-	public float task1RemainTime { get => login.task1RemainTime; private set => login.task1RemainTime = value; }
-	public float task2RemainTime { get => login.task2RemainTime; private set => login.task2RemainTime = value; }
-	public float task3RemainTime { get => login.task3RemainTime; private set => login.task3RemainTime = value; }
-
-	/// <summary>The daily task that was just completed.</summary>
-	public string? taskName { get => login.taskName; set => login.taskName = value; }
+	public float task1RemainTime { get; private set; } = -1;
+	public float task2RemainTime { get; private set; } = -1;
+	public float task3RemainTime { get; private set; } = -1;
 
 	/// <summary>
 	/// Notes which tasks have been completed: all of them the first time, later one a message, so that each gets its word.

@@ -4,54 +4,55 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 // The player's club, and what is known of others. Nothing else changes it: screens read it and send requests.
-partial class DataCenter
+partial class Login
 {
 	/// <summary>Null until the server has told.</summary>
-	public MyClubDataMsg? myClubDataMsg { get => login.myClubDataMsg; private set => login.myClubDataMsg = value; }
+	public MyClubDataMsg? myClubDataMsg { get; private set; }
 
 	/// <summary>Null without a club; empty while it competes in no group.</summary>
-	public ClubMatchGroupMsg? clubMatchGroupMsg { get => login.clubMatchGroupMsg; private set => login.clubMatchGroupMsg = value; }
+	public ClubMatchGroupMsg? clubMatchGroupMsg { get; private set; }
 
-	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get => login.clubMatchAwardsMsg; private set => login.clubMatchAwardsMsg = value; }
+	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get; private set; }
 
 	/// <summary>The page of clubs to join that came last.</summary>
-	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get => login.nextCanJoinClubsMsg; private set => login.nextCanJoinClubsMsg = value; }
+	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get; private set; }
 
 	/// <summary>Who wants to join; presidents only.</summary>
-	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get => login.allJoinClubRequestsMsg; private set => login.allJoinClubRequestsMsg = value; }
+	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get; private set; }
 
-	public ClubConfigMsg? clubConfigMsg { get => login.clubConfigMsg; private set => login.clubConfigMsg = value; }
+	public ClubConfigMsg? clubConfigMsg { get; private set; }
 
 	/// <summary>The player's job in his club.</summary>
-	public ClubJobPos myPlayerProperty { get => login.myPlayerProperty; private set => login.myPlayerProperty = value; }
+	public ClubJobPos myPlayerProperty { get; private set; } = ClubJobPos.NoJobPos;
 
 	/// <summary>Seconds until the club match is settled; unknown counts as never.</summary>
-	public double clubRemainTime { get => login.clubRemainTime; private set => login.clubRemainTime = value; }
+	public double clubRemainTime { get; private set; } = double.MaxValue;
 
 	/// <summary>Clubs that the player has applied to since the login.</summary>
-	public List<uint> clubId => login.clubId;
+	public List<uint> clubId { get; } = [];
 
-	public int viceCdrNum { get => login.viceCdrNum; private set => login.viceCdrNum = value; }
+	public int viceCdrNum { get; private set; }
 
 	/// <summary>There are applications that the president has not looked at.</summary>
-	public bool isShowApplyRedTip { get => login.isShowApplyRedTip; private set => login.isShowApplyRedTip = value; }
+	public bool isShowApplyRedTip { get; private set; }
 
 	/// <summary>Others have changed something about the club.</summary>
-	public bool isShowChangeSettingRedTip { get => login.isShowChangeSettingRedTip; private set => login.isShowChangeSettingRedTip = value; }
+	public bool isShowChangeSettingRedTip { get; private set; }
 
 	/// <summary>A new member has not seen his club's home yet; it will greet him.</summary>
-	public bool isClubGreetingDue { get => login.isClubGreetingDue; private set => login.isClubGreetingDue = value; }
+	public bool isClubGreetingDue { get; private set; }
 
 	/// <summary>What the first club of his life has brought the player; he learns of it with the greeting.</summary>
-	public int firstClubCoins { get => login.firstClubCoins; private set => login.firstClubCoins = value; }
+	public int firstClubCoins { get; private set; }
 
 	/// <summary>What has been asked for or told once already.</summary>
-	bool isRequestHaveApplyer { get => login.isRequestHaveApplyer; set => login.isRequestHaveApplyer = value; }
-	bool isSendRedTipMsg { get => login.isSendRedTipMsg; set => login.isSendRedTipMsg = value; }
-	bool isSendMsg { get => login.isSendMsg; set => login.isSendMsg = value; }
+	bool isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;
 
-	Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs => login.clubSimpleMsgs;
-	HashSet<uint> clubSimpleMsgRequest => login.clubSimpleMsgRequest;
+	string? clubFarewell;
+	ClubMatchSettledMsg? clubResult;
+
+	readonly Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs = [];
+	readonly HashSet<uint> clubSimpleMsgRequest = [];
 
 	public bool IsInClub => myClubDataMsg is { Club: not null, State: ClubState.FirstJoin or ClubState.HaveClub or ClubState.ToAward };
 
@@ -60,7 +61,7 @@ partial class DataCenter
 
 	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
 
-	uint MyPlayerId => MyPlayerMsg?.BasicData?.Id ?? MyId;
+	uint MyPlayerId => Data.MyPlayerMsg?.BasicData?.Id ?? Data.MyId;
 
 	/// <summary>Null while the server is being asked; the caller shows the club when the answer comes.</summary>
 	public ClubSimpleMsg? GetClubSimpleInfo(uint clubId)
@@ -92,16 +93,16 @@ partial class DataCenter
 	/// <summary>Why the player has lost his club, as a text's id, until he has been told.</summary>
 	public string? TakeClubFarewell()
 	{
-		var reason = login.clubFarewell;
-		login.clubFarewell = null;
+		var reason = clubFarewell;
+		clubFarewell = null;
 		return reason;
 	}
 
 	/// <summary>How the last club match went, until the player has been told.</summary>
 	public ClubMatchSettledMsg? TakeClubResult()
 	{
-		var result = login.clubResult;
-		login.clubResult = null;
+		var result = clubResult;
+		clubResult = null;
 		return result;
 	}
 
@@ -151,7 +152,7 @@ partial class DataCenter
 				break;
 			case KickOutClubMemberMsg { Succeeded: true } kick when kick.UserId == MyPlayerId:
 				LeaveClub(ClubState.KickedOut);
-				login.clubFarewell = "TXT_00421";
+				clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
 			case KickOutClubMemberMsg { Succeeded: true } or ClubChangeJobPos { Succeeded: true }:
@@ -159,7 +160,7 @@ partial class DataCenter
 				break;
 			case DissolveClubMsg { Succeeded: true }:
 				// Who dissolves his club need not be told.
-				login.clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : "TXT_00422";
+				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : "TXT_00422";
 				LeaveClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
 				break;
@@ -181,14 +182,14 @@ partial class DataCenter
 				firstClubCoins = award.CoinCount;
 				break;
 			case OtherClubDataMsg other:
-				ViewManager.Instance.OpenWindow(WindowID.Win_OtherClubPart, false, other);
+				Win_OtherClubPart.Open(other);
 				break;
 			case ClubMatchSettledMsg settled:
 				WaitForClubMatch(settled.MatchRemainSettleTime);
-				login.clubResult = settled;
+				clubResult = settled;
 				// The hub has news of its own to tell first.
 				if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
-					ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, false, TakeClubResult());
+					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
 			case ClubConfigMsg config:
 				WaitForClubMatch(config.MatchRemainSettleTime);

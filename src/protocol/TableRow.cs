@@ -4,18 +4,29 @@ using Base;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 
-namespace Server;
+namespace Zt4Proto;
 
-/// <summary>A line of a catalogue, read strictly: whoever edits the tables is told the file, the line and the reason.</summary>
-sealed class TableRow(Tables tables, string file, Csv table, Csv.Row row)
+/// <summary>
+/// A line of a table, read by the names of its columns, and strictly: whoever edits the tables is told the file, the line and the
+/// reason. Game and server read alike.
+/// </summary>
+/// <param name="file">how a fault calls the table</param>
+public class TableRow(string file, Csv table, Csv.Row row)
 {
-	public string Text(string column) => table.Columns.Contains(column) ? row[column] : throw Fault($"no column {column}");
+	/// <summary>Without the blanks around it.</summary>
+	public string Text(string column) => table.HasColumn(column) ? row[column].Trim() : throw Fault($"no column {column}");
+
+	/// <summary>Something stands there.</summary>
+	public bool Has(string column) => Text(column).Length > 0;
 
 	/// <summary>One of these words, and nothing else.</summary>
 	public string OneOf(string column, params string[] words) =>
 		Text(column) is var word && words.Contains(word) ? word : throw Fault($"{column} is \"{word}\", not {string.Join(" or ", words)}");
 
 	public int Int(string column) => Parse<int>(column, NumberStyles.Integer);
+
+	/// <summary>Null for an empty cell.</summary>
+	public int? IntOrNone(string column) => Has(column) ? Int(column) : null;
 
 	public uint UInt(string column) => Parse<uint>(column, NumberStyles.Integer);
 
@@ -32,30 +43,25 @@ sealed class TableRow(Tables tables, string file, Csv table, Csv.Row row)
 	public double[] Numbers(string column) => [.. Text(column).Split('|').Select(part =>
 		double.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"{column}: \"{part}\" is not a number"))];
 
-	/// <summary>Numbers and what belongs to them, written "4>10|6>2".</summary>
-	public List<Grant> Pairs(string column)
+	/// <summary>A cell that is written in a way of its own.</summary>
+	public T Read<T>(string column, Func<string, T> read)
 	{
 		try
 		{
-			return Grant.ParseList(Text(column));
+			return read(Text(column));
 		}
-		catch (FormatException e)
+		catch (Exception e) when (e is FormatException or OverflowException or IndexOutOfRangeException)
 		{
-			throw Fault($"{column}: {e.Message}");
+			throw Fault($"{column} is \"{Text(column)}\": {e.Message}");
 		}
 	}
 
-	/// <summary>Items and amounts, written in the same way.</summary>
-	public List<Grant> Grants(string column)
+	/// <inheritdoc cref="Read{T}"/>
+	public void Read(string column, Action<string> read) => Read(column, cell =>
 	{
-		var grants = Pairs(column);
-		return grants.FindIndex(g => !IsItem(g.Item)) is >= 0 and var unknown ? throw Fault($"{column}: {grants[unknown].Item} is no item") : grants;
-	}
-
-	/// <summary>An item by its global id.</summary>
-	public uint Item(string column) => UInt(column) is var id && IsItem(id) ? id : throw Fault($"{column}: {id} is no item");
-
-	bool IsItem(uint id) => tables.Items?.Has(id) != false;
+		read(cell);
+		return true;
+	});
 
 	T Parse<T>(string column, NumberStyles style) where T : System.Numerics.INumberBase<T> =>
 		T.TryParse(Text(column), style, CultureInfo.InvariantCulture, out var value)
@@ -70,7 +76,7 @@ sealed class TableRow(Tables tables, string file, Csv table, Csv.Row row)
 		foreach (var field in message.Descriptor.Fields.InDeclarationOrder())
 		{
 			var column = columns?.GetValueOrDefault(field.Name) ?? field.Name;
-			if (field.FieldType == FieldType.Message || !table.Columns.Contains(column) || row[column].Length == 0)
+			if (field.FieldType == FieldType.Message || !table.HasColumn(column) || row[column].Length == 0)
 				continue;
 
 			if (field.IsRepeated)

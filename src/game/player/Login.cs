@@ -1,0 +1,118 @@
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace ZT4.Client;
+
+/// <summary>
+/// What the server tells anew after each login. It takes the messages itself, and nobody else changes a value; screens read them, and
+/// say what the player has seen. A new value is one property here and one line in <see cref="Hear"/>.
+/// </summary>
+public sealed partial class Login
+{
+	const float Second = 1;
+
+	static DataCenter Data => DataCenter.Instance;
+
+	/// <summary>The list of stadiums has arrived.</summary>
+	public bool IsStadiumLoaded { get; private set; }
+
+	public LoadSkillMsg? MyLoadSkillMsg { get; private set; }
+	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
+	public GetAccountBindingMsg? getAccountBindingMsg { get; private set; }
+	public MyDetailedInfo? myDetailedInfo { get; private set; }
+	public GetGamblingsMsg? crtGamblingMsg { get; private set; }
+	public LetterFromFans letterFromFans { get; private set; } = new();
+	public bool isHaveLetterFromFans { get; private set; }
+	public bool isShowLoginReward { get; private set; }
+	public VipConfigMsg? vipConfigMsg { get; private set; }
+	public VipRecordMsg? vipRecordMsg { get; private set; }
+	public GameRewardConfig? myGameRewardConfig { get; private set; }
+
+	/// <summary>Seconds until the player may rename himself again.</summary>
+	public double changeNameRemainTime { get; private set; }
+
+	public int CurrVipLevel =>
+		vipConfigMsg?.Configs.LastOrDefault(c => c.Exp <= (vipRecordMsg?.Exp ?? 0))?.Level ?? 0;
+
+	public bool IsBind(AccontType type) => getAccountBindingMsg?.Infos.Any(i => i.Type == type) == true;
+
+	public bool NotBindThridAccount() => !IsBind(AccontType.Google) && !IsBind(AccontType.FaceBook) && !IsBind(AccontType.Qq);
+
+	/// <summary>The event on which the player has placed his first bet; empty without one.</summary>
+	public string GetGamblingTitle()
+	{
+		if (crtGamblingMsg is not { MyEventList: [var bet, ..] } bets)
+			return "";
+
+		return bets.EventList.FirstOrDefault(e => e.RuleId == bet.RuleId)?.Title ?? "";
+	}
+
+	/// <summary>Spends one ticket; the count shows it at once.</summary>
+	public void RequestConsumeAdTicket()
+	{
+		if (goodsData != null)
+			goodsData.AdTicket = Math.Max(0, goodsData.AdTicket - 1);
+		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
+	}
+
+	/// <summary>The daily login's gift has been taken, or put off.</summary>
+	public void SeeLoginReward() => isShowLoginReward = false;
+
+	/// <summary>Managers hear the server after the screens: a screen that shows a value at once lets it be taken first.</summary>
+	internal void Hear(IMessage message)
+	{
+		switch (message)
+		{
+			case LoadStadiumsMsg { AllStadiumData: not null }: IsStadiumLoaded = true; break;
+			case LoadSkillMsg skills: MyLoadSkillMsg = skills; break;
+			case MyDetailedInfo info: myDetailedInfo = info; break;
+			case ChangePlayerDataMSg change: changeNameRemainTime = change.RemainTime; break;
+			case ChangeNameRemainTime change: changeNameRemainTime = change.RemainTime; break;
+			case GetAccountBindingMsg binding: getAccountBindingMsg = binding; break;
+			case TutorialMsg progress: TakeTutorialProgress(progress.TutorialInfo); break;
+			case ShowLoginReward: isShowLoginReward = true; break;
+			case LetterFromFans letters: (letterFromFans, isHaveLetterFromFans) = (letters, true); break;
+			case GameRewardConfig config: myGameRewardConfig = config; break;
+			case GetGamblingsMsg bets:
+				crtGamblingMsg = bets;
+				if (bets.EventList.FirstOrDefault(static e => !e.IsOver) is { } open)
+					Tips.Instance.AddGamblingId(open.RuleId);
+				break;
+			case PlayerGoodsUpdateMsg goods: goodsData = goods; break;
+			case VipConfigMsg config: vipConfigMsg = config; break;
+			case VipRecordMsg record: vipRecordMsg = record; break;
+			case AllTaskInfo tasks: allTaskInfo = tasks; break;
+			case UserTaskInfo tasks: TakeTasks(tasks); break;
+			default:
+				if (!HearLeague(message))
+					HearClub(message);
+				break;
+		}
+	}
+
+	/// <summary>Once a second. The times may end a little below 0.</summary>
+	internal void CountDown()
+	{
+		leagueRemainTime = Less(leagueRemainTime);
+		task1RemainTime = Less(task1RemainTime);
+		task2RemainTime = Less(task2RemainTime);
+		task3RemainTime = Less(task3RemainTime);
+		clubRemainTime = Less(clubRemainTime);
+		if (clubRemainTime <= 0 && !isSendMsg)
+		{
+			Game.Instance.SendExternalMsg(new ClubMatchSettledMsg());
+			isSendMsg = true;
+		}
+		if (myClubDataMsg?.Club is { ChangeNameRemainTime: >= 1 } club)
+			club.ChangeNameRemainTime--;
+		changeNameRemainTime = Less(changeNameRemainTime);
+	}
+
+	static float Less(float seconds) => seconds > 0 ? seconds - Second : seconds;
+
+	static double Less(double seconds) => seconds > 0 ? seconds - Second : seconds;
+
+	internal void End() => Timer.Cancel(timer);
+
+	static void Raise(OPCODE_GAME code) => DataCenter.Raise(code);
+}

@@ -1,0 +1,31 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Tests;
+
+/// <summary>The server as people start it, in a process of its own.</summary>
+public sealed class ServerProgram : IDisposable
+{
+	public Process Process { get; }
+
+	public int GamePort { get; }
+
+	public int ContentPort { get; }
+
+	/// <param name="handles">how many files and links it may hold; 0 leaves that to the system</param>
+	public ServerProgram(string data, string content, int handles = 0)
+	{
+		var dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
+		string[] server = [dotnet, Path.Combine(AppContext.BaseDirectory, "penalty-server.dll"), "--host", "127.0.0.1", "--data", data, "--content", content];
+		Process = Process.Start(new ProcessStartInfo("bash", ["-c", (handles > 0 ? $"ulimit -n {handles}; " : "") + "exec \"$@\"", "bash", .. server]) { RedirectStandardOutput = true })!;
+		var words = Process.StandardOutput.ReadLine()?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? throw new IOException("The server did not start.");
+		(GamePort, ContentPort) = (int.Parse(words[3]), int.Parse(words[5]));
+	}
+
+	public void Dispose()
+	{
+		Process.Kill();
+		Process.WaitForExit();
+		Process.Dispose();
+	}
+}

@@ -1,0 +1,36 @@
+using System.Xml.Linq;
+
+namespace Tests;
+
+public class KeySoundTests
+{
+	/// <summary>Areas that are no keys: a tap anywhere goes on, the keeper's steps and the shots at the targets are heard by themselves.</summary>
+	static readonly HashSet<string> quiet =
+	[
+		"LeftArrow", "RightArrow", "Area", "FullScreenButton", "RoundResultView", "NewRes", "CombineNumberResultWindow", "EquipUpgradeWindow", "UIWindowEmptyBlock", "Win_Tip",
+		"NextButton", "CloseBtn2", "BGButton", "MaskImage", "Gem",
+		// The page behind it opens with the sound of its first tab.
+		"ActivitiesButton",
+	];
+
+	[Fact]
+	public void No_key_is_silent()
+	{
+		var styles = Xml("styles").Root!.Elements().ToDictionary(static e => e.Name.LocalName, static e => e);
+		var silent = Directory.GetFiles(Folder, "*.xml", SearchOption.AllDirectories).Where(static f => !f.EndsWith("styles.xml"))
+			.SelectMany(static file => XDocument.Load(file).Descendants().Where(IsKey).Select(key => (File: Path.GetFileNameWithoutExtension(file), Key: key)))
+			.Where(found => !Sounds(found.Key) && !quiet.Contains((string?)found.Key.Attribute("name") ?? found.File))
+			.Select(static found => $"{found.File} {found.Key.Attribute("name")?.Value}");
+		Assert.Equal("", string.Join('\n', silent));
+
+		bool Sounds(XElement part) => With(part).Contains("ButtonSounds") || part.Attribute("style")?.Value is { } style && styles.TryGetValue(style, out var look) && Sounds(look);
+	}
+
+	static string Folder => Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
+
+	static XDocument Xml(string name) => XDocument.Load(Path.Combine(Folder, name + ".xml"));
+
+	static string[] With(XElement part) => part.Attribute("with")?.Value.Split(' ') ?? [];
+
+	static bool IsKey(XElement part) => part.Name.LocalName is "Button" or "Toggle" || With(part).Intersect(["Button", "Toggle"]).Any();
+}

@@ -1,0 +1,170 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Base;
+using Google.Protobuf;
+using Zt4Proto;
+
+namespace Bench;
+
+/// <summary>Simulated players. They note when a command comes, not when they get round to it, so their own time does not count.</summary>
+sealed class Extras(int port)
+{
+	/// <summary>Microseconds between two commands of a keeper, and between two signs of life.</summary>
+	const long Pause = 66_000, Pulse = 5_000_000;
+
+	/// <summary>So many come at the same moment.</summary>
+	const int AtOnce = 20;
+
+	readonly List<Extra> all = [];
+	readonly ConcurrentQueue<Extra> woken = [];
+	readonly AutoResetEvent bell = new(false);
+
+	/// <summary>Milliseconds that each command needed to the other player.</summary>
+	public List<double> Delays { get; } = [];
+
+	/// <summary>Microseconds.</summary>
+	static long Now => Stopwatch.GetTimestamp() * 1_000_000 / Stopwatch.Frequency;
+
+	/// <summary>Brings new players up to the hub.</summary>
+	public void Register(int count)
+	{
+		var arriving = new List<Extra>();
+		for (var i = 0; i < count; i++)
+		{
+			Extra extra = new(this, new TcpNetwork().Connect("127.0.0.1", port));
+			all.Add(extra);
+			arriving.Add(extra);
+			extra.Send(new LoginMsg { Nickname = $"Player{all.Count}x", Gender = "male" }, new LoadProfileMsg(), new RequestEquipConfig());
+			while (arriving.Count >= AtOnce)
+				Wait();
+		}
+		while (arriving.Count > 0)
+			Wait();
+
+		void Wait()
+		{
+			Read();
+			arriving.RemoveAll(static e => e.IsReady);
+		}
+	}
+
+	/// <summary>All search, and their matches begin.</summary>
+	public void Meet()
+	{
+		foreach (var extra in all)
+			extra.Send(new HandleStadiumsMsg { StadiumId = 1 }, new ChallengeMsg());
+		while (all.Exists(static e => !e.IsPlaying))
+			Read();
+	}
+
+	/// <summary>Time goes by: keepers move, and all give signs of life.</summary>
+	public void Live(double seconds)
+	{
+		for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Read())
+			foreach (var extra in all)
+				extra.Act();
+	}
+
+	/// <summary>Reads what has come, or waits a moment for it.</summary>
+	void Read()
+	{
+		if (woken.IsEmpty)
+			bell.WaitOne(1);
+		for (var count = woken.Count; count > 0 && woken.TryDequeue(out var extra); count--)
+			extra.Read();
+	}
+
+	sealed class Extra
+	{
+		readonly Extras others;
+		readonly IPipe pipe;
+		readonly byte[] buffer = new byte[70000];
+		int head, end;
+		bool isKeeper;
+		long came, nextCommand, nextPulse;
+
+		public bool IsReady { get; private set; }
+
+		public bool IsPlaying { get; private set; }
+
+		public Extra(Extras others, IPipe pipe)
+		{
+			(this.others, this.pipe) = (others, pipe);
+			// People don't move in step.
+			nextCommand = Now + others.all.Count * 997 % Pause;
+			nextPulse = Now + others.all.Count * 997 * 100 % Pulse;
+			while (pipe.State == PipeState.Connecting)
+				Thread.Yield();
+			Await();
+		}
+
+		void Await() => pipe.Await(() =>
+		{
+			came = Now;
+			others.woken.Enqueue(this);
+			others.bell.Set();
+		});
+
+		public void Send(params IMessage[] messages)
+		{
+			foreach (var message in messages)
+				pipe.Write(Coder.Encode(message));
+		}
+
+		public void Read()
+		{
+			for (int count; (count = pipe.Read(buffer.AsSpan(end))) > 0;)
+			{
+				end += count;
+				foreach (var message in Coder.decodeMessage(buffer, ref head, ref end))
+					Take(message);
+			}
+			if (pipe.State == PipeState.Closed)
+				throw new IOException($"The server has closed a player's link. {pipe.Fault}");
+			Await();
+		}
+
+		void Take(IMessage message)
+		{
+			switch (message)
+			{
+				case JerseyNumberRecordsMsg:
+					IsReady = true;
+					break;
+				case StartGameMsg:
+					Send(new PlayerIntroFinishedMsg());
+					break;
+				case StartKeepingMsg:
+					isKeeper = IsPlaying = true;
+					break;
+				case StartShootingMsg:
+					IsPlaying = true;
+					break;
+				case KeeperProgressMsg progress:
+					// A second one may have come since the first one woke him.
+					var delay = (int)((uint)came - progress.FrameId);
+					others.Delays.Add((delay >= 0 ? delay : (uint)Now - progress.FrameId) / 1000.0);
+					break;
+			}
+		}
+
+		/// <summary>Sends what is due.</summary>
+		public void Act()
+		{
+			var now = Now;
+			if (now >= nextPulse)
+			{
+				nextPulse += Rounded(now - nextPulse, Pulse);
+				Send(new HeartBeat());
+			}
+			if (!isKeeper || now < nextCommand)
+				return;
+
+			nextCommand += Rounded(now - nextCommand, Pause);
+			Send(new KeeperProgressMsg { FrameId = (uint)Now });
+		}
+
+		/// <summary>Whoever is late keeps his place among the others.</summary>
+		static long Rounded(long late, long pause) => (late / pause + 1) * pause;
+	}
+}
