@@ -54,7 +54,6 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	/// <summary>What the level's last task will bring. Who has won it before gets nothing more.</summary>
 	void ShowPrizes(List<PveLevelReward> prizes)
 	{
-		this.SetShown("PrizePlate", prizes.Count > 0);
 		var boxes = Node.Find("Prizes")!.Children;
 		for (var i = 0; i < boxes.Count; i++)
 		{
