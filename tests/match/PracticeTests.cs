@@ -44,7 +44,7 @@ public class PracticeTests
 				KeepingResultMsg { IsGoal: true } => "TXT_Word_OhNo",
 				_ => "TXT_Word_Out",
 			};
-			Assert.Equal((word == null, word == null ? null : TextManager.Instance[word]), (crossed, answer));
+			Assert.Equal((word == null, word == null ? null : (string)TextManager.Instance[word]), (crossed, answer));
 			return ViewOperateGuidBase.Round;
 		}
 	}

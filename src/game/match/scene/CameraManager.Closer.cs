@@ -16,7 +16,7 @@ partial class CameraManager
 	const float PlannedDistance = 17;
 
 	/// <summary>Metres above the goal line.</summary>
-	const float MiddleHeight = 1.25f, LowestChest = 1.5f;
+	const float MiddleHeight = 1.25f, LowestChest = 2;
 
 	/// <summary>Metres by which the shooter's picture looks up once the ball is judged, so that bar and corners lie below the word.</summary>
 	const float BelowWord = 0.5f;
