@@ -2,11 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A remark at the foot of the screen. It blocks nothing, and goes with the next press anywhere.</summary>
+/// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Free room above it at the head of the screen, for a score or a counter.</summary>
-	const float Head = 120;
+	/// <summary>Where it hides nothing: between the hub's keys, below a counter at the head, or at the right of a page's tabs.</summary>
+	public enum Place { Foot, Head, BesideTabs }
+
+	const float BelowCounter = 120, BelowPurses = 93, RightOfTabs = 780, Margin = 24;
 
 	Action? read;
 	int windowsBelow;
@@ -16,16 +18,22 @@ public sealed class PromptStrip : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(string text, Action? read = null, bool above = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, read, above]);
+	public static void Open(string text, Action? read = null, Place place = Place.Foot) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, read, place]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
 		read = paras.Get<Action>(1);
-		if (paras.Get<bool>(2) && Node.Find("Bubble")?.Rect is { } bubble)
-			(bubble.AnchorMin, bubble.AnchorMax, bubble.Pivot, bubble.AnchoredPosition) = (new(0.5f, 1), new(0.5f, 1), new(0.5f, 1), new(0, -Head));
+		if (paras.Get<Place>(2) is not Place.Foot and var place && Node.Find("Bubble")?.Rect is { } bubble)
+		{
+			var head = place == Place.Head;
+			bubble.AnchorMin = bubble.AnchorMax = bubble.Pivot = new(head ? 0.5f : 1, 1);
+			bubble.AnchoredPosition = head ? new(0, -BelowCounter) : new(-Margin, -BelowPurses);
+			if (!head)
+				bubble.Width = RightOfTabs;
+		}
 		windowsBelow = ViewManager.Instance.windowsCount - 1;
 	}
 

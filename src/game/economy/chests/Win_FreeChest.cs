@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -53,11 +54,13 @@ public sealed class Win_FreeChest : UIWindowBase
 		AdTicketBox.Release();
 		for (var i = 0; i < StoreManager.Instance.FreeChestGotLimit; i++)
 			if (Node.Find($"Chest{i + 1}") is { } place)
-				Fill(place, taken: i < Taken, next: i == Taken);
+				Fill(place, i + 1);
 	}
 
-	void Fill(Node place, bool taken, bool next)
+	void Fill(Node place, int number)
 	{
+		var (taken, next) = (number <= Taken, number == Taken + 1);
+		place.Write("Number", number.ToString(CultureInfo.CurrentCulture));
 		place.SetShown("GotText", taken);
 		place.SetShown("SelectImage", next);
 		place.SetShown("AdsButton", next);
