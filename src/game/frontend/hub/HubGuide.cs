@@ -69,7 +69,7 @@ public sealed class HubGuide : HubCorner
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			case GuidLevel.FirsMatch when PlayerLevelManager.Instance is { Level: 1, Exp: 0 }: Hint("MatchButton"); break;
+			case GuidLevel.FirsMatch when PlayerLevelManager.Instance is { Level: 1, Exp: 0 }: Lead("TXT_00996", "MatchButton", Archive.SkipToNextGuide); break;
 			case GuidLevel.FirsMatch when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark("TXT_00634");
