@@ -44,7 +44,8 @@ public sealed class Win_RandomAds : UIWindowBase
 		var activities = ActivityManager.Instance;
 		if (activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus)
 		{
-			this.SetText("RandRewardText", Describe(bonus));
+			// Attributes rise at once.
+			this.SetText("RandRewardText", bonus.Id == ActivityManager.AttributesBonusId ? Describe(bonus) : Fill("TXT_Bonus_NextWin", Describe(bonus)));
 			Node.Get<Image>("RandRewardImage")!.Sprite = Node.Get<Image>("ButtonRewardIcon")!.Sprite = activities.GetRandomAdsRewardImage(bonus.Id);
 		}
 		this.SetButton("AdsButton", null, Watch);
