@@ -2,7 +2,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The board goes on like the hand: Enter and the space bar press the top window's golden button, or go on where any click would.
+// The board goes on like the hand: Enter and the space bar press the golden button of the top window, or of the hub, or go on where any
+// click would.
 partial class ViewManager
 {
 	const string Golden = "button-gold";
@@ -14,7 +15,7 @@ partial class ViewManager
 	{
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Went("Enter") && !Keys.Went("Space"))
 			return;
-		var place = GetTopWindow() is { } window ? window.Node : CurrentViewID == ViewID.RoundResultView ? viewRoot : null;
+		var place = GetTopWindow() is { } window ? window.Node : CurrentViewID is ViewID.RoundResultView or MainView ? viewRoot : null;
 		if (place == null || GoOnButton(place) is not { } button)
 			return;
 		Keys.Take("Enter");
