@@ -5,8 +5,14 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_WeekLeagueResultView2, WindowID.Win_WeekLeagueResultView3, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
+	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
+
+	static void Settle(Session session, World world) => world.Do("test", () =>
+	{
+		world.Mailbox.Post(session.Player, MailKind.LeagueReward, [Grant.Coins(400)]);
+		session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } });
+	});
 
 	[Fact]
 	public void Each_piece_of_news_waits_for_the_last_one_and_none_follows_into_a_match()
@@ -28,25 +34,26 @@ public class NewsTests
 		data.LeagueBonusOffered = false;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		data.ReciveMessage(new ShowLoginReward());
-		data.ReciveMessage(new LeagueSettledMsg { Group = new() { LeagueLv = 1, LastLeagueLv = 2, LastPlace = 2 } });
+		Settle(session, world);
 
+		// He presses something, and nothing jumps in.
+		for (var i = 0; i < 5; i++)
+		{
+			game.Touch(new(640, 500));
+			game.Wait(1.5);
+			Assert.Equal("", Windows);
+		}
 		game.Until(() => game.CanTap("EnsureBtn"), "the league's result");
+		game.Picture("league");
 		game.Wait(3);
 		Assert.Equal("Win_WeekLeagueResultView1", Windows);
+		var coins = session.Player.Coins;
 		game.Tap("EnsureBtn");
-		game.Until(() => game.CanTap("ConfirmButton"), "the league he plays in now");
-		Assert.Equal("Win_WeekLeagueResultView2", Windows);
-		game.Wait(0.6);
-		game.Tap("ConfirmButton");
-		game.Until(() => game.Shows("Win_WeekLeagueResultView3(Clone)"), "his way there");
 
-		game.Until(() => game.CanTap("GetRewardButton"), "the league's bonus");
-		Assert.Equal("Win_LeagueReward", Windows);
-		Assert.Equal(0, Archive.GetNeedShowLeagueImage());
-		game.Tap("GetRewardButton");
-		game.TakeGifts();
-
+		// The league has spoken, its piggy bank waits on its page.
 		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
+		Assert.Equal(coins + 400, session.Player.Coins);
+		Assert.Equal("Win_DailyLogin", Windows);
 		EquipManager.Instance.numberExpired = true;
 		ViewManager.Instance.SwitchView(ViewID.MatchView);
 		game.Wait(1);

@@ -73,8 +73,13 @@ public sealed class Application : Component
 
 	protected override void OnUpdate()
 	{
-		if (!Initial || ApplicationState == ApplicationState.Pause)
+		if (!Initial)
 			return;
+		if (ApplicationState == ApplicationState.Pause)
+		{
+			ViewManager.Instance.HearKeys();
+			return;
+		}
 
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS; AccumilatedTime -= Time.DeltaTimeS)
 		{

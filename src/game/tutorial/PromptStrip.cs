@@ -2,12 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A remark at the foot of the screen. It blocks nothing, and goes with the next press anywhere.</summary>
+/// <summary>A remark at the head of the screen, where it hides nothing that it speaks of. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Free room above it at the head of the screen, for a score or a counter.</summary>
-	const float Head = 120;
-
 	Action? read;
 	int windowsBelow;
 	bool pressed;
@@ -24,8 +21,6 @@ public sealed class PromptStrip : UIWindowBase
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
 		read = paras.Get<Action>(1);
-		if (paras.Get<bool>(2) && Node.Find("Bubble")?.Rect is { } bubble)
-			(bubble.AnchorMin, bubble.AnchorMax, bubble.Pivot, bubble.AnchoredPosition) = (new(0.5f, 1), new(0.5f, 1), new(0.5f, 1), new(0, -Head));
 		windowsBelow = ViewManager.Instance.windowsCount - 1;
 	}
 
