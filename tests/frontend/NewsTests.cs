@@ -8,12 +8,6 @@ public class NewsTests
 	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
-	static void Settle(Session session, World world) => world.Do("test", () =>
-	{
-		world.Mailbox.Post(session.Player, MailKind.LeagueReward, [Grant.Coins(400)]);
-		session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } });
-	});
-
 	[Fact]
 	public void Each_piece_of_news_waits_for_the_last_one_and_none_follows_into_a_match()
 	{
@@ -34,12 +28,17 @@ public class NewsTests
 		data.LeagueBonusOffered = false;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		data.ReciveMessage(new ShowLoginReward());
-		Settle(session, world);
+		var coins = session.Player.Coins;
+		world.Do("test", () =>
+		{
+			world.Mailbox.Post(session.Player, Server.MailKind.LeagueReward, [new((uint)ECSIndexHelper.Instance.GetCoinGlobalId(), 400)]);
+			session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } });
+		});
 
 		// He presses something, and nothing jumps in.
 		for (var i = 0; i < 5; i++)
 		{
-			game.Touch(new(640, 500));
+			game.Touch(new(900, 600));
 			game.Wait(1.5);
 			Assert.Equal("", Windows);
 		}
@@ -47,7 +46,6 @@ public class NewsTests
 		game.Picture("league");
 		game.Wait(3);
 		Assert.Equal("Win_WeekLeagueResultView1", Windows);
-		var coins = session.Player.Coins;
 		game.Tap("EnsureBtn");
 
 		// The league has spoken, its piggy bank waits on its page.
