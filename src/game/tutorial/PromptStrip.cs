@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace ZT4.Client;
@@ -5,6 +6,8 @@ namespace ZT4.Client;
 /// <summary>A remark at the head of the screen, where it hides nothing that it speaks of. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
+	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210);
+
 	Action? read;
 	int windowsBelow;
 	bool pressed;
@@ -21,6 +24,9 @@ public sealed class PromptStrip : UIWindowBase
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
 		read = paras.Get<Action>(1);
+		// In the hub the player stands there.
+		if (ViewManager.Instance.CurrentViewID == ViewID.MainView && Node.Find("Bubble")?.Rect is { } bubble)
+			(bubble.AnchorMin, bubble.AnchorMax, bubble.Pivot, bubble.AnchoredPosition, bubble.Size) = (new(0, 1), new(0, 1), new(0, 1), besidePlayer, narrow);
 		windowsBelow = ViewManager.Instance.windowsCount - 1;
 	}
 
