@@ -28,8 +28,8 @@ public class StoreTests
 		game.Tap("SkipButton");
 		game.Until(() => game.CanTap("Button"), "all that was in it");
 		game.Picture("result");
-		game.Tap("Button");
-		game.Until(() => game.CanTap("VC_BestChest(Clone)"), "the store");
+		// So large a chest has more than one page of cards.
+		game.GoOn(() => game.CanTap("VC_BestChest(Clone)"), "the store");
 		Assert.Empty(game.Errors);
 
 		var (worn, owned) = (Worn(), Owned());

@@ -33,9 +33,13 @@ public class PracticeTests
 		{
 			var before = ViewOperateGuidBase.Round;
 			Game.Instance.SendExternalMsg(result);
-			var ticked = Engine.World.Find("GreenCross") is { ActiveInTree: true };
-			duel.Wait(1.4);
-			Assert.Equal(ViewOperateGuidBase.Round != before, ticked);
+			duel.Wait(0.5);
+			var answer = GoalResultText.GameResult_Text?.GetBelow<Engine.Text>()?.Value;
+			var missed = Engine.World.Find("RedCross") is { ActiveInTree: true };
+			duel.Wait(1.7);
+			Assert.Equal(ViewOperateGuidBase.Round == before, missed);
+			if (!missed)
+				Assert.Equal(TextManager.Instance[result is ShootingResultMsg ? "TXT_Word_Goal" : "TXT_Word_Out"], answer);
 			return ViewOperateGuidBase.Round;
 		}
 	}

@@ -16,7 +16,8 @@ public class HonourTests
 		game.Wait(1);
 		Win(game, 2);
 		game.Picture("two", 0.3);
-		Assert.Equal("2", Middle(game));
+		Assert.Equal("2", game.Find("streakText")!.Get<Text>()!.Shown);
+		Assert.True(game.Shows("WillReward"));
 		game.Tap("CurrentButton");
 		game.Picture("way");
 		game.Tap("CloseButton");
@@ -44,8 +45,6 @@ public class HonourTests
 		World.All<WinningStreak>().Single().UpdateProgress();
 		game.Wait(2);
 	}
-
-	static string Middle(GameUnderTest game) => game.Find("Numbers")!.Children[3].Get<Text>()!.Shown;
 
 	[Fact]
 	public void A_player_wears_the_medal_that_he_has_chosen()

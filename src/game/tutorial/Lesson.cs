@@ -11,11 +11,10 @@ static partial class Lesson
 
 	public static void Say(string[] pages, Action? onexit, Action? onSkip = null) => PromptBox.Show("", pages, onexit, onSkip);
 
-	/// <summary>A line at the foot of the screen that holds nobody up.</summary>
+	/// <summary>A line that holds nobody up.</summary>
 	/// <param name="read">runs when it has gone</param>
-	/// <param name="above">at the head instead, where a ball lies at the foot</param>
-	public static void Remark(string textId, Action? read = null, bool above = false) =>
-		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, above);
+	public static void Remark(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
+		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, place);
 
 	/// <summary>Words, and then a finger that waits for its target.</summary>
 	/// <param name="skip">ends the whole step: by the key beside the words, by Escape, or because there is no target</param>

@@ -3,9 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A remark at the head of the screen, where it hides nothing that it speaks of. It blocks nothing, and goes with the next press anywhere.</summary>
+/// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
+	/// <summary>Where it hides nothing: below titles and purses, or at the right of a page's tabs. In the hub it stands beside the player.</summary>
+	public enum Place { Head, BesideTabs }
+
+	const float BelowPurses = 93, RightOfTabs = 780, Margin = 24;
+
 	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210);
 
 	Action? read;
@@ -16,18 +21,26 @@ public sealed class PromptStrip : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(string text, Action? read = null, bool above = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, read, above]);
+	public static void Open(string text, Action? read = null, Place place = Place.Head) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, read, place]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
 		read = paras.Get<Action>(1);
-		// In the hub the player stands there.
-		if (ViewManager.Instance.CurrentViewID == ViewID.MainView && Node.Find("Bubble")?.Rect is { } bubble)
-			(bubble.AnchorMin, bubble.AnchorMax, bubble.Pivot, bubble.AnchoredPosition, bubble.Size) = (new(0, 1), new(0, 1), new(0, 1), besidePlayer, narrow);
+		if (Node.Find("Bubble")?.Rect is { } bubble)
+			if (paras.Get<Place>(2) == Place.BesideTabs)
+				Put(bubble, new(1, 1), new(-Margin, -BelowPurses), bubble.Size with { X = RightOfTabs });
+			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
+				Put(bubble, new(0, 1), besidePlayer, narrow);
 		windowsBelow = ViewManager.Instance.windowsCount - 1;
+	}
+
+	static void Put(UIRect bubble, Vector2 corner, Vector2 from, Vector2 size)
+	{
+		bubble.AnchorMin = bubble.AnchorMax = bubble.Pivot = corner;
+		(bubble.AnchoredPosition, bubble.Size) = (from, size);
 	}
 
 	// The press that brought it up is not one that sends it away.

@@ -26,7 +26,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>Where the upper row begins, in lengths of a street from the lower one's beginning: a street further at 58 degrees.</summary>
 	static readonly Vector2 upperRow = new(0.52532196f, 0.8509035f);
 
-	static readonly (string Picture, string Things)[] places = [("map-street", "MapStreet"), ("map-night", "MapNight"), ("map-beach", "MapBeach")];
+	static readonly string[] places = ["MapStreet", "MapNight", "MapBeach"];
 
 	readonly List<Vector2> levelItemPosList = [];
 	readonly List<(Node Node, float From, float To)> parts = [];
@@ -63,24 +63,15 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	void AddLands()
 	{
 		var width = PVEServer.Instance.Interval_Level / 2 * street;
-		Node lands = Node.Find("Lands")!, things = Node.Find("Things")!;
+		var lands = Node.Find("Lands")!;
 		for (var (i, x) = (0, levelItemPosList[0].X - LandBefore); x < Width; i++, x += width)
-		{
-			var (picture, stands) = places[i % places.Length];
-			var land = Node.Create(picture, lands);
-			land.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/" + picture);
-			Place(land, x, width);
-			if (Assets.Spawn(Folder + stands, things) is { } standing)
-				Place(standing, x, width);
-		}
-
-		void Place(Node node, float x, float width)
-		{
-			var rect = node.MakeRect();
-			(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
-			(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
-			parts.Add((node, x, x + width));
-		}
+			if (Assets.Spawn(Folder + places[i % places.Length], lands) is { } land)
+			{
+				var rect = land.MakeRect();
+				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
+				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
+				parts.Add((land, x, x + width));
+			}
 	}
 
 	void AddStreets(Node template)

@@ -108,10 +108,8 @@ public sealed class VC_StoreChestPrefab : Component
 	void TakeGift()
 	{
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
-		if (FreeInfo != null)
-			FreeInfo.FreeChestGotCount++;
+		Win_FreeChest.Take(currentchestData);
 		RefreshCountText();
-		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = currentchestData.ChestLvId, Count = 1, Type = BuyType.Ads });
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 

@@ -113,7 +113,6 @@ public sealed class Win_Gambling : ViewComponetBase
 			}
 		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
 		this.SetText("BetsCount", stake.ToString(CultureInfo.InvariantCulture));
-		this.SetText("BetText", $"{stake / k_unit_bet} × {k_unit_bet.ToString(CultureInfo.InvariantCulture)}");
 		this.SetText("GainText", (stake * (current?.Odds.ElementAtOrDefault((int)_optionId) ?? 0)).ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);

@@ -191,7 +191,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		{
 			case GoldenBallGuide.Tasks:
 				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
-				Lesson.Remark("TXT_01000", () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.Key));
+				Lesson.Remark("TXT_01000", () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.Key), place: PromptStrip.Place.BesideTabs);
 				break;
 			case GoldenBallGuide.Collect when prize != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);
@@ -200,7 +200,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			case GoldenBallGuide.Return:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
 				sendsOn = DataCenter.Instance.UnlockedMaxStaNum <= 2;
-				Lesson.Remark("TXT_01003");
+				Lesson.Remark("TXT_01003", place: PromptStrip.Place.BesideTabs);
 				break;
 		}
 	}

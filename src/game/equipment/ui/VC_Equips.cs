@@ -21,6 +21,9 @@ public sealed class VC_Equips : Component
 	/// <summary>Between two cells of the wardrobe's lists.</summary>
 	internal static readonly Vector2 Gap = new(24, 38);
 
+	/// <summary>Three rows fit below a heading.</summary>
+	const float BetweenRows = 18;
+
 	readonly List<LayoutDesc> blocks = [];
 	Action<Part>? action;
 	Tween? moving;
@@ -46,7 +49,7 @@ public sealed class VC_Equips : Component
 		foreach (var part in shown)
 		{
 			blocks.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
-			blocks.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetEquipIdsWithPart(part), ConstraintCount = Columns, CellSize = CellIn(width, cell), Spacing = Gap });
+			blocks.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetEquipIdsWithPart(part), ConstraintCount = Columns, CellSize = CellIn(width, cell), Spacing = Gap with { Y = BetweenRows } });
 		}
 		List.FillCells(blocks);
 		Scroll.Changed += OnScrollChanged;

@@ -1,11 +1,10 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A shirt or shorts in the list: the number printed on it, or how far the player's fans are from it.</summary>
+/// <summary>A shirt or shorts in the list: the number printed on it, or how many fans the player lacks for it.</summary>
 public sealed class VC_Jersey : WearCell
 {
 	bool bound;
@@ -39,20 +38,11 @@ public sealed class VC_Jersey : WearCell
 
 		var record = EquipManager.Instance.GetJerseyRecord(id);
 		this.SetShown("MaskImage", record == null);
-		this.SetShown("FansForJersey", record == null);
-		this.SetShown("IconFans", record == null);
 		this.SetShown("BrushImage", record is { NumberId: 0 });
 		PrintedNumber.Show(this, NumberHelper.NumberBaseData(record));
-		if (record == null)
-			ShowFans(EquipManager.Instance.GetUnlockFansForJerseyShorts(id));
-	}
-
-	void ShowFans(int need)
-	{
-		var ratio = need > 0 ? Math.Min((float)(WardrobeWays.Me?.Fans ?? 0) / need, 1) : 1;
-		if (Node.Find("FansForJersey")?.Rect is { } ground && Node.Find("SliderImage")?.Rect is { } fill)
-			fill.Width = ratio * ground.Width;
-		this.SetText("RequiredFansCount", (ratio * 100).ToString("F1", CultureInfo.InvariantCulture) + "%");
+		var missing = record == null ? EquipManager.Instance.GetUnlockFansForJerseyShorts(id) - (int)(WardrobeWays.Me?.Fans ?? 0) : 0;
+		this.SetShown("FansForJersey", missing > 0);
+		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
 	}
 
 	void Open()

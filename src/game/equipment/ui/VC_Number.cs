@@ -19,16 +19,15 @@ public sealed class VC_Number : WearCell
 
 	public override void ScrollCellIndex(int idx, object?[] paras)
 	{
-		if (paras is [List<JerseyNumberRecord> records, int rarity])
-			Show(records[idx], OpenDetail, rarity, idx == 0);
+		if (paras is [List<JerseyNumberRecord> records])
+			Show(records[idx], OpenDetail);
 		else if (paras.Length == 1)
 			ShowAsEmpty(idx);
 	}
 
 	static void OpenDetail(uint id) => VC_NumberShow.Open(id);
 
-	/// <param name="showLine">the first of its section carries the section's sign</param>
-	public void Show(JerseyNumberRecord record, Action<uint>? clickAction, int rarity = 0, bool showLine = false)
+	public void Show(JerseyNumberRecord record, Action<uint>? clickAction)
 	{
 		(numberId, this.clickAction) = (record.NumberId, clickAction);
 		if (EquipManager.Instance.GetNumberBaseData(numberId) is not { } number || !number.Special && record.Count == 0)
@@ -56,10 +55,6 @@ public sealed class VC_Number : WearCell
 		this.SetText("NumberCountText", record.Count.ToString(CultureInfo.InvariantCulture));
 		if (refreshCountDown)
 			ShowRest();
-		this.SetShown("LineTop", showLine);
-		if (showLine && Node.Find("LineTop")?.Rect is { } line && Node.Parent?.Rect is { } list)
-			line.Width = list.Width - VC_Equips.Gap.X;
-		ShowLineRarity(rarity);
 	}
 
 	void ShowRest() => this.SetText("CountDownText", TimeHelper.GetRemainTime(expiredTime - TimeHelper.utcNow));
@@ -69,13 +64,7 @@ public sealed class VC_Number : WearCell
 	{
 		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);
 		this.SetText("Text", TextManager.Instance[rarity switch { 1 => "TXT_00948", 6 => "TXT_00997", _ => "TXT_00945" }]);
-		ShowLineRarity(rarity);
-	}
-
-	public void ShowLineRarity(int rarity)
-	{
-		if (rarity > 0)
-			this.SetPicture("LineIcon", JerseyNumberPartHelper.GetTexPath(rarity, false));
+		this.SetPicture("LineIcon", JerseyNumberPartHelper.GetTexPath(rarity, false));
 	}
 
 	void Tap()

@@ -12,8 +12,8 @@ public sealed class VC_NumberPanel : Component
 
 	const float MoveTime = 0.3f;
 
-	/// <summary>A section stops this far below the upper edge, with its heading in sight.</summary>
-	const float HeadRoom = 30;
+	/// <summary>A section stops this far below the upper edge.</summary>
+	const float HeadRoom = 12;
 
 	const int Special = 6;
 
@@ -45,14 +45,16 @@ public sealed class VC_NumberPanel : Component
 		{
 			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
 			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
+			// A number that is alone in its colour takes the whole row.
+			var across = Math.Clamp(records.Count, 1, columns);
 			blocks.Add(records.Count > 0
 				? new()
 				{
 					Prefab = cell,
 					Ids = [.. Enumerable.Range(0, records.Count).Select(i => (uint)i)],
-					paras = [records, rarity],
-					ConstraintCount = columns,
-					CellSize = new(width / columns - VC_Equips.Gap.X, cell.Rect!.Height),
+					paras = [records],
+					ConstraintCount = across,
+					CellSize = new(width / across - VC_Equips.Gap.X, cell.Rect!.Height),
 					Spacing = VC_Equips.Gap
 				}
 				: new() { Prefab = none, Ids = [(uint)rarity], paras = [false], ConstraintCount = 1, CellSize = new(width, none.Rect!.Height), Spacing = new(0, VC_Equips.Gap.Y) });

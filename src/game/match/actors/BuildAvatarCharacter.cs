@@ -17,6 +17,7 @@ public partial class BuildAvatarCharacter
 		"king_high_clothdown", "king_low_clothdown", "Ox_year_clothdown", "White_pawns_clothdown", "cup_a_clothdown", "mesh_cowboy_clothdown",
 		"mesh_clothdown_moon", "mesh_clothdown_halloween", "mesh_clothdown_Christmas2021", "mesh_plague_clothdown", "mesh_clothdown_space_suit",
 		"AD_clothdown", "moon2023_clothdown", "explorer_clothdown", "Christmas2023_clothdown", "long_clothdown", "mushroom_clothdown",
+		"mesh_clothdown_knight", "mesh_clothdown_tiger2021",
 	];
 
 	static readonly string[] coveredArms =

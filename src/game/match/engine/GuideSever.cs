@@ -14,7 +14,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	const int CurveBall = 4, FirstKeeping = 5, Last = 7;
 
 	/// <summary>Seconds that a result stays before the next practice, and the end before the hub.</summary>
-	const float ResultTime = 1.3f, EndTime = 2.5f;
+	const float ResultTime = 2, EndTime = 2.5f;
 
 	/// <summary>For the first overlay: it has explained the swipe once.</summary>
 	public bool ground1IsFarst;
@@ -37,19 +37,19 @@ public sealed class GuideSever : Singleton<GuideSever>
 				SetConfig();
 				break;
 			case ShootingResultMsg result:
-				Mark(IsPassed(result.IsGoal));
+				Mark(IsPassed(result.IsGoal), result.IsGoal);
 				After(ResultTime, () => FinishShot(result.IsGoal));
 				break;
 			case KeepingResultMsg result:
-				Mark(!result.IsGoal);
+				Mark(!result.IsGoal, result.IsGoal);
 				After(ResultTime, () => FinishSave(result.IsGoal));
 				break;
 		}
 	}
 
 	// The player sees at once how he did, long before the next practice.
-	static void Mark(bool passed) =>
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross));
+	static void Mark(bool passed, bool goal) =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross).Put("goal", goal));
 
 	static bool IsPassed(bool goal) => goal && (Step != CurveBall || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
 

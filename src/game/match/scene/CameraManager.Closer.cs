@@ -16,7 +16,10 @@ partial class CameraManager
 	const float PlannedDistance = 17;
 
 	/// <summary>Metres above the goal line.</summary>
-	const float MiddleHeight = 1.25f, LowestChest = 0.9f;
+	const float MiddleHeight = 1.25f, LowestChest = 1.5f;
+
+	/// <summary>Metres by which the shooter's picture looks up once the ball is judged, so that bar and corners lie below the word.</summary>
+	const float BelowWord = 0.5f;
 
 	/// <summary>Shares of the keeper's picture that the score board covers, the word at its foot, and that stay free at either side.</summary>
 	const float UnderBoard = 0.13f, UnderWord = 0.25f, AtSide = 0.04f;
@@ -75,11 +78,11 @@ partial class CameraManager
 		if (!Judged)
 			Close(camera, far * (FlightAngle - MostSuspense * Suspense), Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense));
 		else if (ball.BallResult == BallResult.Goal)
-			Close(camera, far * GoalAngle, Vector3.Lerp(middle, at, 0.3f));
+			Close(camera, far * GoalAngle, Vector3.Lerp(middle, at, 0.3f) + new Vector3(0, BelowWord, 0));
 		else if (ball.CollideBody)
 			Close(camera, far * SaveAngle, chest with { Y = MathF.Max(chest.Y, LowestChest) });
 		else
-			Close(camera, far * FlightAngle, Vector3.Lerp(middle, chest with { Y = middle.Y }, 0.5f));
+			Close(camera, far * FlightAngle, middle + new Vector3((chest.X + Math.Clamp(at.X, -NearGoal, NearGoal)) / 4, BelowWord, 0));
 
 		if (Judged && Player.GetShooter()?.Node.ShownPosition is { } shooter)
 			camera.Node.Position = Vector3.Lerp(camera.Node.Position, BehindBack(shooter, middle), ShareNow(CloserGlide));

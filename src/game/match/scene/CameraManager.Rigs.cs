@@ -16,7 +16,7 @@ partial class CameraManager
 	const float BehindGoal = 33.6f, NearestSight = 0.1f;
 
 	/// <summary>Degrees by which the keeper camera looks up after a ball: any further, and the keeper would sink out of his own picture.</summary>
-	const float MostUp = 2;
+	const float MostUp = 1.5f;
 
 	/// <summary>Share of the keeper's way to the side that his camera goes along.</summary>
 	const float AlongWithKeeper = 0.3f;

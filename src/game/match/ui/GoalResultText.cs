@@ -31,7 +31,7 @@ public static class GoalResultText
 	const float Seconds = 1.4f;
 
 	/// <summary>Share of the picture's height at which a word covers only the crowd behind the goal.</summary>
-	const float OverCrowd = 0.77f;
+	const float OverCrowd = 0.815f;
 
 	static readonly (string Text, bool Glad)[] words =
 	[

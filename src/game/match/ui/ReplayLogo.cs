@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class ReplayLogo : Component, INeedRect
 {
 	/// <summary>Seconds until all is covered.</summary>
-	public const float Length = 0.5f;
+	public const float Length = 0.25f;
 
 	protected override void OnStarted() => Sweep(-1, 0);
 

@@ -21,6 +21,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>Share of their clips at which both are seen first, so that the cut goes into a movement.</summary>
 	const float InMidMove = 0.2f;
 
+	/// <summary>Metres from the camera within which a ball that came back would stand before the winner.</summary>
+	const float BeforeLens = 4;
+
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
 	const float BelowHead = 0.08f;
 
@@ -54,6 +57,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
+		HideNearBall();
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
 			camera.Layers?.Remove(Layers.CastShadow);
 		if (Node.Get<RawImage>("LoserPicture") is { } picture)
@@ -85,6 +89,13 @@ public sealed class VC_RoundResult : ViewComponetBase
 		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
 		freedomCamera?.Play(HaveWon() == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
 		freedomCamera?.Update(0);
+	}
+
+	// The next round brings it back.
+	void HideNearBall()
+	{
+		if (Cameras.CurrentCamera is { } camera && Vector3.Distance(camera.Node.Position, ball!.Node.Position) < BeforeLens)
+			ball.Node.Active = false;
 	}
 
 	IEnumerator PlayCameraAniamtion()
@@ -166,9 +177,10 @@ public sealed class VC_RoundResult : ViewComponetBase
 		shooter.StateMachine.OnFixedUpdate();
 	}
 
-	/// <summary>He may sink to the ground.</summary>
 	public override void OnRenderUpdate()
 	{
+		HideNearBall();
+		// He may sink to the ground.
 		if (secondCamera.Live() is { } camera && loserHead.Live() is { } head)
 			camera.Node.LookAt(head.Position - new Vector3(0, BelowHead, 0));
 	}

@@ -39,20 +39,34 @@ public sealed partial class VC_Shooting7
 	void Answer(RoundFinishedMsg round)
 	{
 		(decided, lead) = (null, 0);
-		var scored = round.RoundRet.IsGoal;
-		if (IsMine && Game.GameType != GAME_TYPE.GAME_GUID && scored && Application.HardwareQuality() != HardwareQuality.Low)
+		// A practice was answered when its ball was judged; its result comes with the next one.
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			return;
+		Answer(round.RoundRet.IsGoal);
+		CountForTasks();
+		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+	}
+
+	void Answer(bool scored)
+	{
+		if (IsMine && scored && Application.HardwareQuality() != HardwareQuality.Low)
 			ShowGoalFireworks(true);
 		var seen = scored ? ToTheNet : 0;
-		After(seen, () => ShowResult(round));
+		After(seen, () => ShowWord(scored));
 		After(seen + Breath, () => CrowdAnswers(scored));
 		After(Understanding, () => PlayersAnswer(scored));
-		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+	}
+
+	/// <summary>The first goal of his life gets what every goal gets. One that was not what he should practise gets a cross.</summary>
+	void AnswerPractice(bool passed, bool scored)
+	{
+		Show("RedCross", !passed);
+		if (passed || scored != IsMine)
+			Answer(scored);
 	}
 
 	void CrowdAnswers(bool scored)
 	{
-		if (Game.GameType == GAME_TYPE.GAME_GUID)
-			return;
 		// What flew past the goal ends at the boards.
 		if (!scored && !ball!.CollideKeeper)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
@@ -61,16 +75,14 @@ public sealed partial class VC_Shooting7
 
 	void PlayersAnswer(bool scored)
 	{
-		if (Game.GameType == GAME_TYPE.GAME_GUID)
-			return;
-		shooter.CrossFaceClip(scored ? Chance.Look.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StFemaleRoundWin00 : AnimationId.PlayerRoundLose01, ChangeOfPose, InMidMove);
-		if (keeper.GetAnimationCurrentClipId() == AnimationId.GkReady)
+		shooter.CrossFaceClip(scored ? Chance.Look.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02 : AnimationId.PlayerRoundLose01, ChangeOfPose, InMidMove);
+		if (keeper.GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.GkShortJumpWB)
 			AnswerStanding(keeper, scored);
 	}
 
-	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels, so that one sees it from behind.</summary>
+	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels, or what he has caught, so that one sees it from behind.</summary>
 	internal static void AnswerStanding(Player keeper, bool beaten) =>
-		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : AnimationId.GkRoundWin03, ChangeOfPose, InMidMove);
+		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, ChangeOfPose, InMidMove);
 
 	GoalResult WordFor(bool scored) => (IsMine, scored) switch
 	{

@@ -45,7 +45,6 @@ public sealed partial class VC_Shooting7
 			target.Value = VC_OperateGuide2.maxSpeed.ToString();
 		Show("SignImage", ViewOperateGuidBase.Round == 2);
 		Show("RedCross", false);
-		Show("GreenCross", false);
 	}
 
 	// On a very wide screen nobody looks at its edge during a swipe.

@@ -79,16 +79,15 @@ public sealed partial class VC_Shooting7
 		});
 	}
 
-	void ShowResult(RoundFinishedMsg round)
+	void ShowWord(bool scored)
 	{
-		if (Game.GameType == GAME_TYPE.GAME_GUID)
-			return;
-
-		var goalScored = round.RoundRet.IsGoal;
 		ShowPower(false);
 		ShowTension(false);
-		GoalResultText.Show(WordFor(goalScored));
+		GoalResultText.Show(WordFor(scored));
+	}
 
+	void CountForTasks()
+	{
 		if (haveDeadBall)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);
 		if (haveTopBall)
@@ -99,8 +98,6 @@ public sealed partial class VC_Shooting7
 
 	void GoOn(RoundFinishedMsg round)
 	{
-		if (Game.GameType == GAME_TYPE.GAME_GUID)
-			return;
 		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.Replays < MostReplays)
 			StartReplay();
 		else

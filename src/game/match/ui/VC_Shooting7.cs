@@ -82,6 +82,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.StartPlayerStateMachine(null);
 		if (IsMine)
 			PreparePowerScale();
+		else
+			shooter.SetAnimationClip(AnimationId.StWatingLast);
 
 		GameConfigurations.Instance.OnMyConfigChanged += InstanceOnMyConfigChanged;
 		if (!DebugViewManagaer.Instance.ShowPower)
@@ -327,11 +329,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
 				EndReplay();
 				break;
-			case OPCODE_GAME.MsgRedCross:
-				Show("RedCross", true);
-				break;
-			case OPCODE_GAME.MsgGreenCross:
-				Show("GreenCross", true);
+			case OPCODE_GAME.MsgRedCross or OPCODE_GAME.MsgGreenCross:
+				AnswerPractice(passed: message.OpCode() == OPCODE_GAME.MsgGreenCross, ((ClientInnerMsg)message).Get<bool>("goal"));
 				break;
 			case OPCODE_GAME.OpSyncShootingCmd when message is SyncShootingCmdMsg shot:
 				ApplyShot(shot.BallParams);
@@ -397,6 +396,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 				if (portrait != null)
 					portrait.GetMask().Colour = MaskColour;
 		StopReplayCamera();
+		if (Game.GameType == GAME_TYPE.GAME_GUID)
+			ShowGoalFireworks(false);
 		// A match can end in the middle of a replay.
 		if (Game.GameType == GAME_TYPE.GAME_REPLAY)
 			Game.GameType = typeBeforeReplay;

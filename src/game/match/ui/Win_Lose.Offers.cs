@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Numerics;
 using Engine;
 using Zt4Proto;
 using static Zt4Proto.ECSIndexes.Types;
@@ -14,8 +13,6 @@ public sealed partial class Win_Lose
 	const uint WinAdsId = 3, LoseAdsId = 4;
 
 	const int WinPlacement = 11, LosePlacement = 9;
-
-	static readonly Vector3 loseBackPosition2 = new(0, -221, 0);
 
 	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
 	const float OfferTime = 18;
@@ -110,8 +107,7 @@ public sealed partial class Win_Lose
 		if (NothingToDouble || !canWatchedAds())
 		{
 			// The way back takes the middle of the free room.
-			if (lose.Find("BackButton") is { } back)
-				back.LocalPosition = loseBackPosition2;
+			Centre(lose.Child("BackButton"));
 			return;
 		}
 		if (HasSpecialAdTicket())
@@ -185,7 +181,7 @@ public sealed partial class Win_Lose
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		SetCountActive(false);
 		ads.Active = adTicketRoot!.Active = false;
-		CentreClaim();
+		Centre(normal.Child("BackButton"));
 		ShowTickets(false);
 	}
 

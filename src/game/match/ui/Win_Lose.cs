@@ -33,8 +33,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>Where the bars stand after a defeat, which has less to show above them.</summary>
 	const float ProgressAfterDefeat = -21;
 
-	/// <summary>The panel's height with one row of buttons, and what a second row adds.</summary>
-	const float PanelHeight = 690, SecondRow = 120;
+	/// <summary>The panel's height with the ways out.</summary>
+	const float PanelHeight = 810;
 
 	/// <summary>The order of the numbers that the window is opened with.</summary>
 	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
@@ -46,6 +46,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	float expImageLength;
 	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!, progress = null!;
 	Image expImage = null!;
+	bool canPlayAgain;
 
 	public override bool EnabledBlock => false;
 
@@ -112,6 +113,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		SetBack(normal, "TXT_01182");
 		SetBack(lose, "TXT_01077");
 		SetBack(noEnergy, "TXT_00678");
+		SetBack(Part("More"), !Game.WinGame ? "TXT_01077" : NoReward ? "TXT_00678" : "TXT_01182");
 		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
 		foreach (var part in new[] { normal, ads, lose, noEnergy })
@@ -122,12 +124,9 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowButtons(bool show)
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
-			block.Child("BackButton")!.Active = show;
-		Part("More").Active = show;
-		Part("TipText _win").Active = show && HasMore;
+			block.Child("BackButton")!.Active = show && canPlayAgain;
+		Part("More").Active = Part("TipText _win").Active = show;
 	}
-
-	bool HasMore => Part("More").Children.Any(c => c.Active);
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
@@ -302,26 +301,29 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>Shows what can be made of the rewards, and the ways out.</summary>
 	IEnumerator StartWinTimer()
 	{
+		// The golden key leads to another match. Where there can be none it leads home, and the offer beside the other way home is alone.
+		canPlayAgain = CanPlayAgain;
+		(Part("AgainButton").Active, Part("More").Child("BackButton")!.Active) = (canPlayAgain, !canPlayAgain);
+		if (!canPlayAgain)
+		{
+			Centre(ads);
+			Centre(loseAdsButton?.Node);
+		}
 		SetUpOffer();
-		Part("AgainButton").Active = CanPlayAgain;
 		adTicketRoot!.Active = adTicketRoot.Children.Count > 0;
 		var panel = Part("Panel");
-		Tween.Value(panel.Rect!.Height, PanelHeight + (HasMore ? SecondRow : 0), RevealAfter, height => panel.Rect.Height = height, panel);
+		Tween.Value(panel.Rect!.Height, PanelHeight, RevealAfter, height => panel.Rect.Height = height, panel);
 		yield return Wait.Seconds(RevealAfter);
 		ShowButtons(true);
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = offersRetrieval;
 		ads.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.Offered);
 		if (!ads.Active)
-			CentreClaim();
+			Centre(normal.Child("BackButton"));
 		ShowTickets(!Game.WinGame || !NoReward);
 	}
 
-	void CentreClaim()
-	{
-		var back = normal.Child("BackButton")!;
-		back.LocalPosition = back.LocalPosition with { X = 0 };
-	}
+	static void Centre(Node? key) => key?.LocalPosition = key.LocalPosition with { X = 0 };
 
 	// Counting
 

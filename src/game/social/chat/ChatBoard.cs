@@ -13,6 +13,9 @@ public sealed class ChatBoard : ViewComponetBase
 	const int Emojis = 10, LongestLine = 100, InviteFilm = 6;
 	const float Lock = 10;
 
+	/// <summary>The free height below the last line that the invitation takes.</summary>
+	const float InvitationHeight = 500;
+
 	const string Rows = "UIPrefab/Window/Chat/";
 
 	static ChatManager Chat => ChatManager.Instance;
@@ -73,6 +76,7 @@ public sealed class ChatBoard : ViewComponetBase
 		LayoutDesc[] rows = [.. Chat.Messages(Channel).Select(Row).OfType<LayoutDesc>()];
 		list.FillCells(rows);
 		Node.Find("Empty")!.Active = rows.Length == 0 && Node.Find("Bottom")!.Active;
+		Node.Find("Invitation")!.Active = list.Node.Rect!.Height - list.Get<ScrollRect>()!.Content!.Rect!.Height >= InvitationHeight;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 

@@ -4,12 +4,30 @@ namespace ZT4.Client;
 
 static class ListView
 {
-	/// <summary>Scrolls so far that a row stands in the middle, as far as the list reaches.</summary>
+	/// <summary>Scrolls so far that a row stands in the middle, as far as the list reaches, and that the first row in sight is whole.</summary>
 	public static void Centre(ScrollRect scroll, Node row)
 	{
 		if (scroll.Content?.Rect is not { } content || scroll.Node.Rect is not { } view || row.Rect is not { } rect)
 			return;
 		var middle = content.Max.Y - row.LocalPosition.Y - (rect.Min.Y + rect.Max.Y) / 2;
 		scroll.Offset = scroll.Offset with { Y = Math.Clamp(middle - view.Height / 2, 0, Math.Max(0, content.Height - view.Height)) };
+		ToWholeRow(scroll, content, view);
+	}
+
+	/// <summary>Back to where the first row in sight begins; from the end on to the next one, below which there is then a little room.</summary>
+	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
+	{
+		if (content.Node.Get<LinearLayout>() is not { } column)
+			return;
+		var starts = content.Node.Children.Where(static c => c is { Active: true, Rect: not null }).Select(c => content.Max.Y - c.LocalPosition.Y - c.Rect!.Max.Y).ToList();
+		var end = content.Height - column.Padding.W - view.Height;
+		if (scroll.Offset.Y < end - 1)
+			scroll.Offset = scroll.Offset with { Y = starts.FindLast(s => s <= scroll.Offset.Y + 1) };
+		else if (starts.Find(s => s >= end - 1) is > 0 and var last)
+		{
+			column.Padding = column.Padding with { W = last - end };
+			content.Height = last + view.Height;
+			scroll.Offset = scroll.Offset with { Y = last };
+		}
 	}
 }

@@ -19,7 +19,6 @@ static class PlayerCard
 		card.Write("PlayerIDText", $"ID:{player.UserId}");
 		card.Write("LvText", Number(level));
 		card.Write("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
-		card.Write("CoinText", GetValueHelper.Instance.GetValue(player.CoinCount));
 		CountryInfo.SetNationImage(card.Get<Image>("Nation")!, player.Nation);
 
 		var league = LeagueLevel.Of((int)Math.Max(1, player.LeagueLv));

@@ -27,7 +27,6 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 			Node.Active = false;
 			ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		});
-		Node.Find("Attribute")!.Active = false;
 		ShowCard();
 	}
 

@@ -22,7 +22,7 @@ public sealed class WinningStreak : Component
 		if (!record.Lose)
 			Stored.Set(Told, 0);
 		Node.Get<Button>("CurrentButton")?.SetClick(Open);
-		Node.GetBelow<StreakStrip>()?.Show(Activities.LastWinninngStreakCount);
+		Node.GetBelow<StreakStrip>()?.Show();
 	}
 
 	static void Open()

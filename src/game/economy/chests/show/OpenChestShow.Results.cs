@@ -11,10 +11,13 @@ partial class OpenChestShow
 
 	const float firstScale = 0.3f, BetweenCards = 0.1f;
 
-	const int Columns = 7;
+	/// <summary>More cards than this come one page after the other.</summary>
+	const int MostAtOnce = 12, Columns = 6;
 
-	/// <summary>Room for the rows of cards; more of them are smaller.</summary>
-	const float Height = 670;
+	/// <summary>Room for the cards, which fill it, but are never larger than this.</summary>
+	const float Width = 1800, Height = 670, Largest = 1.4f;
+
+	readonly Queue<(GiftLook, string)[]> pages = [];
 
 	IEnumerator PlayRewardAnimation()
 	{
@@ -22,13 +25,20 @@ partial class OpenChestShow
 			this.SetShown(part, false);
 		Light(look.Light);
 		this.SetShown("ResultRoot", true);
-		this.SetShown("Button", false);
 		this.SetText("YouGotText", TextManager.Instance["TXT_You_Get"]);
-		SoundsManger.Instance.Play(SoundID.PrizeGet);
+		foreach (var page in Results().Chunk(MostAtOnce))
+			pages.Enqueue(page);
+		yield return ShowPage();
+	}
 
-		var results = Results();
+	IEnumerator ShowPage()
+	{
+		SoundsManger.Instance.Play(SoundID.PrizeGet);
+		var results = pages.TryDequeue(out var page) ? page : [];
+		this.SetButton("Button", TextManager.Instance[pages.Count > 0 ? "TXT_00526" : "TXT_00116"], Back)!.Node.Active = false;
 		var grid = Node.Find("ResultGrid")!;
-		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Count <= Columns ? results.Count : (results.Count + 1) / 2, 1, Columns);
+		grid.DestroyChildren();
+		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Length <= Columns ? results.Length : (results.Length + 1) / 2, 1, Columns);
 		List<Node> cards = [];
 		foreach (var (gift, count) in results)
 			if (ResourceManager.Instance.Load<Node>(CardTemplate)?.Copy(grid) is { } card)
@@ -37,7 +47,7 @@ partial class OpenChestShow
 				card.LocalScale = Vector3.Zero;
 				cards.Add(card);
 			}
-		var size = Math.Min(1, Height / grid.Rect!.Preferred.Y);
+		var size = Math.Min(Largest, Math.Min(Width / grid.Rect!.Preferred.X, Height / grid.Rect.Preferred.Y));
 		grid.LocalScale = new(size, size, 1);
 		foreach (var card in cards)
 		{

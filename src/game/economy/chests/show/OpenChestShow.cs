@@ -61,7 +61,6 @@ public sealed partial class OpenChestShow : UIWindowBase
 		this.SetText("ChestNameText", isPack ? TextManager.Instance["TXT_SkillPack"] : ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
 		this.SetButton("OpenButton", TextManager.Instance["TXT_00136"], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
-		this.SetButton("Button", TextManager.Instance["TXT_00116"], Back);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
 		// The first chest is to be seen.
 		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
@@ -104,11 +103,17 @@ public sealed partial class OpenChestShow : UIWindowBase
 		skipButton.Node.Active = false;
 	}
 
-	/// <summary>Closes, and lets the player go on where he came from.</summary>
+	/// <summary>Shows what else it held. After that it closes, and lets the player go on where he came from.</summary>
 	public void Back()
 	{
 		if (!over || Closed)
 			return;
+		if (pages.Count > 0)
+		{
+			over = false;
+			WindowStartCourtine(ShowPage());
+			return;
+		}
 		CloseWindow();
 		onComplete?.Invoke();
 		if (!isPack && ChestManager.Instance.GetChestTypeFromLvId(chestId) == ChestType.Guide && ChestManager.Instance.chestRecord.guide_gained_count == 1)

@@ -62,7 +62,6 @@ public sealed partial class SkillView : ViewComponetBase
 		adsItem.ToFront();
 		adsItem.Active = false;
 		contentRT = Node.Find("Content")!;
-		this.SetText("GrooveText", TextManager.Instance["TXT_01179"]);
 		errorTipGroup = Node.Child("ErrorTipImage")!.Get<CanvasGroup>()!;
 		errorTipGroup.Node.ToFront();
 		errorTipGroup.Node.Active = false;
