@@ -77,7 +77,9 @@ public sealed class Application : Component
 			return;
 		if (ApplicationState == ApplicationState.Pause)
 		{
-			ViewManager.Instance.HearKeys();
+			// A lesson's words go on while the match stands still.
+			if (Lesson.Running)
+				ViewManager.Instance.HandleGoOnKey();
 			return;
 		}
 

@@ -23,7 +23,8 @@ partial class ViewManager
 	{
 		Pass(Call.RenderedFrame, null);
 		CheckReceiveReward();
-		HearKeys();
+		HandleReturnKey();
+		HandleGoOnKey();
 	}
 
 	/// <summary>Every message that goes round in the game: first what the manager does itself, then all that is open hears it.</summary>

@@ -11,14 +11,7 @@ partial class ViewManager
 	/// <summary>Share of the picture's width from which on a button counts as "anywhere".</summary>
 	const float Anywhere = 0.9f;
 
-	/// <summary>Escape leads back, Enter and the space bar lead on. They also do while a match stands still.</summary>
-	public void HearKeys()
-	{
-		HandleReturnKey();
-		HandleGoOnKey();
-	}
-
-	void HandleGoOnKey()
+	public void HandleGoOnKey()
 	{
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Went("Enter") && !Keys.Went("Space") || GoOn() is not { } goOn)
 			return;

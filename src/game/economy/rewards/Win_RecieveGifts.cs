@@ -12,8 +12,8 @@ public sealed class Win_RecieveGifts : UIWindowBase
 {
 	Action? confirm, back;
 
-	/// <summary>What OK leads to must not be left out.</summary>
-	public override bool EscKeyBack => confirm == null;
+	/// <summary>What OK leads to is not left out.</summary>
+	public override void OnBackKey() => Confirm();
 
 	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, int vipLevel = 0, bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, confirmed, null, vipLevel], closeOther);
@@ -29,11 +29,13 @@ public sealed class Win_RecieveGifts : UIWindowBase
 		this.SetText("TitleText", TextManager.Instance[vipLevel > 0 ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : "TXT_00528"]);
 		this.SetText("VipLevelText", vipLevel.ToString(CultureInfo.InvariantCulture), show: vipLevel > 0);
 		WindowStartCourtine(GiftCards.Show(Node, [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []]));
-		this.SetButton("OKButton", TextManager.Instance["TXT_00116"], () =>
-		{
-			CloseWindow();
-			confirm?.Invoke();
-		});
+		this.SetButton("OKButton", TextManager.Instance["TXT_00116"], Confirm);
+	}
+
+	void Confirm()
+	{
+		CloseWindow();
+		confirm?.Invoke();
 	}
 
 	public override void OnClose()
