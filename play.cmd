@@ -11,7 +11,7 @@ if errorlevel 1 (
 if not exist "%~dp0out" mkdir "%~dp0out"
 echo Building the game. The first time this takes a minute or two ...
 rem For x64 on every machine: ARM ones run that too. It brings its own runtime, as theirs may be another kind.
-dotnet publish "%~dp0src\desktop" -c Release -r win-x64 --self-contained true -o "%~dp0out\game" -v q --nologo >"%~dp0out\build.log" 2>&1
+dotnet publish "%~dp0src\desktop" -c Release -r win-x64 --self-contained true -p:PublishReadyToRun=true -o "%~dp0out\game" -v q --nologo >"%~dp0out\build.log" 2>&1
 if errorlevel 1 (
 	type "%~dp0out\build.log"
 	pause

@@ -1,15 +1,17 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 using Base;
 using Raylib_cs;
 
 namespace Desktop;
 
 /// <summary>What the library that draws and sounds has to say goes into the game's log.</summary>
-static unsafe class DriverLog
+static unsafe partial class DriverLog
 {
-	/// <summary>How the window's making reports that there is no OpenGL, none of the version asked for, or no fitting kind of pixels.</summary>
-	static readonly string[] hopeless = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545 Description: GLX"];
+	/// <summary>What precedes a crash while the window opens: no link to the screen, or a word of those parts that speak to the graphics driver.</summary>
+	[GeneratedRegex(@"^GLFW: (Failed to initialize |Error: \d+ Description: (GLX|WGL|EGL|NSGL):)")]
+	private static partial Regex Hopeless();
 
 	[ThreadStatic]
 	static List<string>? overheard;
@@ -32,10 +34,10 @@ static unsafe class DriverLog
 	static void Write(int level, sbyte* format, sbyte* values)
 	{
 		var text = Logging.GetLogMessage((nint)format, (nint)values);
-		if (hopeless.Any(text.StartsWith))
+		if (!Raylib.IsWindowReady() && Hopeless().IsMatch(text))
 		{
 			// The library would go on without a window and crash, and no exception can pass through it.
-			var reason = $"Nothing can be drawn here: the game needs a graphics driver with OpenGL 3.3. ({text})";
+			var reason = $"No window can be opened here: the game needs a screen and a graphics driver with OpenGL 3.3. ({text})";
 			Log.Error(reason);
 			Win32.ShowError(reason);
 			Environment.Exit(1);

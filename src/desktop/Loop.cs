@@ -12,23 +12,22 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 
 	readonly Speaker speaker = new();
 	readonly Hand hand = new();
+	readonly Stopwatch watch = Stopwatch.StartNew();
+	double last;
 	bool focused = true;
 
 	public void Run()
 	{
-		var watch = Stopwatch.StartNew();
-		var last = 0.0;
+		MouseWatch.WhileHeld = () =>
+		{
+			Move();
+			window.DrawUnasked();
+		};
 		while (!hand.WantsToClose && !GameProgram.WantsQuit)
 		{
-			double now;
-			for (hand.Read(); (now = watch.Elapsed.TotalSeconds) - last < FrameTime; hand.Read())
+			for (hand.Read(); watch.Elapsed.TotalSeconds - last < FrameTime; hand.Read())
 				Thread.Sleep(1);
-			var seconds = (float)(now - last);
-			last = now;
-			Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
-			if (IsWindowFocused() != focused)
-				World.Focus(focused = !focused);
-			GameProgram.Frame(seconds);
+			Move();
 			if (Keys.Went("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
 			hand.Read();
@@ -37,6 +36,17 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 			second.Answer();
 			onlooker?.Answer();
 		}
+	}
+
+	void Move()
+	{
+		var now = watch.Elapsed.TotalSeconds;
+		var seconds = (float)(now - last);
+		last = now;
+		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
+		if (IsWindowFocused() != focused)
+			World.Focus(focused = !focused);
+		GameProgram.Frame(seconds);
 	}
 
 	public void Dispose() => speaker.Dispose();

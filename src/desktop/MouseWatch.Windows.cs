@@ -7,9 +7,24 @@ namespace Desktop;
 static unsafe partial class MouseWatch
 {
 	const int WindowProcedure = -4;
-	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202;
+	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
+
+	/// <summary>The timer's number, and milliseconds from one frame to the next.</summary>
+	const int HeldTimer = 1, HeldFrame = 16;
 
 	static nint wanted;
+
+	/// <summary>
+	/// Makes a frame. While the title bar or an edge of the window is held, Windows keeps the program in its asking for input, and lets it do
+	/// no more than answer these messages.
+	/// </summary>
+	public static Action? WhileHeld { get; set; }
+
+	[LibraryImport("user32")]
+	private static partial nint SetTimer(nint window, nint timer, uint milliseconds, nint procedure);
+
+	[LibraryImport("user32")]
+	private static partial int KillTimer(nint window, nint timer);
 
 	[LibraryImport("user32")]
 	private static partial nint SetWindowLongPtrW(nint window, int index, nint value);
@@ -26,7 +41,16 @@ static unsafe partial class MouseWatch
 	[UnmanagedCallersOnly]
 	static nint Hear(nint window, uint message, nuint keys, nint place)
 	{
-		if (message is WmKeyDown or WmSysKeyDown)
+		if (message == WmTimer && keys == HeldTimer)
+		{
+			WhileHeld?.Invoke();
+			return 0;
+		}
+		if (message == WmEnterSizeMove)
+			_ = SetTimer(window, HeldTimer, HeldFrame, 0);
+		else if (message == WmExitSizeMove)
+			_ = KillTimer(window, HeldTimer);
+		else if (message is WmKeyDown or WmSysKeyDown)
 			beforeKeys = seen.Count;
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)
 		{

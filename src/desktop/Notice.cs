@@ -10,13 +10,11 @@ static class Notice
 {
 	const int Width = 960, Height = 540, FontSize = 20;
 
-	/// <summary>Shows the text until its button, a key or the window's cross closes it. Without a screen it does nothing.</summary>
+	/// <summary>Shows the text until its button, a key or the window's cross closes it. Without a screen only the log has it.</summary>
 	/// <param name="text">words, or the id of a text</param>
 	/// <param name="player">the folder that knows the player's language</param>
 	public static void Show(string text, string player)
 	{
-		if (!Window.HasScreen)
-			return;
 		try
 		{
 			World.Clear();
@@ -44,7 +42,8 @@ static class Notice
 		}
 		catch (IOException e)
 		{
-			Log.Warn($"No window can tell the player: {e.Message}");
+			// The reason that it was to show is in the log already.
+			Log.Note($"No window can tell the player: {e.Message}");
 		}
 	}
 

@@ -23,7 +23,7 @@ try
 	opening = Task.Run(() => GameProgram.Open(content));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.UsualFolder(
-		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty-duel"), sandbox, debug);
+		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
 	using var mine = Claim(data);
 
 	// With no address given, the game brings its own server, which reads its tables while the window opens.

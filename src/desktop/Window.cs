@@ -19,36 +19,32 @@ sealed partial class Window : IDisposable
 	[LibraryImport("libX11.so.6")]
 	private static partial int XCloseDisplay(nint display);
 
-	/// <summary>Opening a window where there is no screen ends the whole program, so look first.</summary>
-	public static bool HasScreen
-	{
-		get
-		{
-			if (!OperatingSystem.IsLinux())
-				return true;
-			var display = XOpenDisplay(null);
-			if (display != 0)
-				_ = XCloseDisplay(display);
-			return display != 0;
-		}
-	}
-
 	/// <param name="mayShrink">on a small screen; else it has the size that was asked for, come what may</param>
 	public Window(int width, int height, bool mayShrink = false)
 	{
 		KeepFreeMemory();
-		if (!HasScreen)
-			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
 		SetTraceLogLevel(TraceLogLevel.Warning);
 		// A match goes on while the window is minimised, and so must the link.
 		SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
-		InitWindow(width, height, "Penalty Duel");
-		if (!IsWindowReady())
-			throw new IOException("No window could be opened. Is there a display?");
+		Open(width, height);
 		SetWindowMinSize(LeastWidth, LeastHeight);
 		FitScreen(width, height, mayShrink);
 		SetExitKey(KeyboardKey.Null);
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
+	}
+
+	/// <summary>
+	/// Opening a window where there is no screen ends the whole program, so look first. An X server that its last guest has left may
+	/// begin anew, and lets nobody in meanwhile: so this link stays until the window has its own.
+	/// </summary>
+	static void Open(int width, int height)
+	{
+		nint link = 0;
+		if (OperatingSystem.IsLinux() && (link = XOpenDisplay(null)) == 0)
+			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
+		InitWindow(width, height, "Penalty Duel");
+		if (link != 0)
+			_ = XCloseDisplay(link);
 	}
 
 	/// <summary>
@@ -95,6 +91,14 @@ sealed partial class Window : IDisposable
 		if (picture != null)
 			Save(picture);
 		EndDrawing();
+	}
+
+	/// <summary>The same without a look at mouse and keys.</summary>
+	public void DrawUnasked()
+	{
+		Fault.Guard(static view => view.Draw(), View, "Drawing");
+		Rlgl.DrawRenderBatchActive();
+		SwapScreenBuffer();
 	}
 
 	static void Save(string file)

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Base;
@@ -51,9 +53,26 @@ public static partial class Device
 	{
 		foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
 			if (Environment.GetEnvironmentVariable(name) is { Length: > 1 } value)
-				return value.Split('.', '@')[0].Replace('_', '-');
-		return OperatingSystem.IsWindows() ? AskWindows() : "en";
+				return Plain(value);
+		return OperatingSystem.IsWindows() ? AskWindows() : OperatingSystem.IsMacOS() ? AskMac() : "en";
 	}
+
+	// Only a terminal has the variables there.
+	static string AskMac()
+	{
+		try
+		{
+			using var asking = Process.Start(new ProcessStartInfo("defaults", ["read", "-g", "AppleLocale"]) { RedirectStandardOutput = true, RedirectStandardError = true });
+			return asking?.StandardOutput.ReadLine() is { Length: > 1 } locale ? Plain(locale) : "en";
+		}
+		catch (Win32Exception)
+		{
+			return "en";
+		}
+	}
+
+	/// <summary>"pt-BR" of "pt_BR.UTF-8" or "pt_BR@currency=EUR".</summary>
+	static string Plain(string locale) => locale.Split('.', '@')[0].Replace('_', '-');
 
 	static unsafe string AskWindows()
 	{

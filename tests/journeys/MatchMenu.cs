@@ -36,6 +36,8 @@ public class MatchMenu
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
 		game.ToHub();
+		game.Press("Enter");
+		game.Until(() => !game.Shows("MatchButton"), "a third match", 5);
 		Assert.Empty(game.Errors);
 	}
 

@@ -8,7 +8,8 @@ namespace ZT4.Client;
 /// <summary>An interpreter for scripts. It opens no files, starts no programs and loads no further code.</summary>
 public sealed class LuaEnv : IDisposable
 {
-	static readonly string[] closed = ["dofile", "loadfile", "load"];
+	/// <summary>What reaches beyond a script: files, programs, other scripts.</summary>
+	static readonly string[] closed = ["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
 
 	/// <summary>What scripts were given of the game. They hold its number, so nothing lives longer for them.</summary>
 	readonly List<WeakReference> objects = [];
@@ -18,14 +19,10 @@ public sealed class LuaEnv : IDisposable
 	/// <summary>The interpreter holds only their addresses.</summary>
 	readonly List<KeraLua.LuaFunction> functions = [];
 
-	internal Lua State { get; } = new(openLibs: false) { Encoding = Encoding.UTF8 };
+	internal Lua State { get; } = new() { Encoding = Encoding.UTF8 };
 
 	public LuaEnv()
 	{
-		State.OpenBasicLibrary();
-		State.OpenTableLibrary();
-		State.OpenStringLibrary();
-		State.OpenMathLibrary();
 		foreach (var name in closed)
 		{
 			State.PushNil();
