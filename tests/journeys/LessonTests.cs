@@ -43,6 +43,8 @@ public class LessonTests
 		game.SwipeBeside(new(-120, 0));
 		game.Until(() => game.CanTap("GuideButton"), "the word that it was beside");
 		Assert.True(StandsStill);
+		game.Press("Enter");
+		game.Until(() => !game.CanTap("GuideButton"), "the next try", 3);
 
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
 		game.Picture("hub");

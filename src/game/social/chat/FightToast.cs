@@ -28,7 +28,11 @@ public sealed class FightToast : Component
 		var rest = panel.LocalPosition;
 		panel.LocalPosition = rest with { Y = rest.Y + panel.Rect!.Height * 1.5f };
 		Tween.Move(panel, rest, SlideIn);
-		Tween.Value(1, 0, Patience, left => fill.FillAmount = left, Node).With(Ease.Linear).After(SlideIn).OnDone(() => Answer(InviteFightPhase.InviterGiveUp));
+		Tween.Value(1, 0, Patience, left =>
+		{
+			fill.FillAmount = left;
+			this.Write("Left", MathF.Ceiling(left * Patience).ToString(CultureInfo.InvariantCulture));
+		}, Node).With(Ease.Linear).After(SlideIn).OnDone(() => Answer(InviteFightPhase.InviterGiveUp));
 	}
 
 	/// <summary>Whatever opens meanwhile: the opponent waits.</summary>

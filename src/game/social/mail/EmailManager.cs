@@ -52,6 +52,9 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public int GetUnreadEmailCount() => emails.Count(static m => !m.Readed);
 
+	/// <summary>The newest letter with a league's reward that nobody has taken.</summary>
+	public Email? LeagueLetter => emails.Where(static m => Kind(m) == LeagueReward && HasGifts(m)).MaxBy(static m => m.RecTime);
+
 	/// <summary>Its rewards wait.</summary>
 	public static bool HasGifts(Email mail) => mail is { Attachment: not null, Geted: false };
 
