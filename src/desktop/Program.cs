@@ -45,6 +45,7 @@ try
 	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
 	{
 		Debug = debug,
+		OwnServer = own != null,
 		Link = arguments.Text("link") ?? "",
 		Lesson = arguments.Has("no-lesson") ? false : null,
 		// Beside the sources stand people who change them.

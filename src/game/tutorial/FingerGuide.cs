@@ -162,7 +162,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = counts;
 		var slides = forceBlock && myCurrentDirection > MyDirection.down;
-		if (!pressed || !counts || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
+		// A hand that slipped has moved a list, and not pressed what lies in it.
+		if (!pressed || !counts || !slides && UIPointer.PressTaken || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
 			return;
 		if (forceBlock)
 			End(callBack);

@@ -42,6 +42,11 @@ partial class ViewManager
 		yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 	}
 
+	/// <summary>Where the next match is played: in the career's present place, or in the chosen stadium.</summary>
+	public IEnumerator? SwitchToChosenScene() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
+		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
+		: SwitchTourMatchScene();
+
 	void React(IMessage message)
 	{
 		switch (message.OpCode())

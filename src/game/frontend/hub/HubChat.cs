@@ -82,7 +82,7 @@ public sealed class HubChat : HubCorner
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
 	}
 
-	void Say(string text) => this.Write("NewMessageText", text);
+	void Say(string text) => this.Write("NewMessageText", ChatRow.Plain(text));
 
 	static string TellFight(InviteFightMsg fight)
 	{

@@ -65,7 +65,7 @@ public sealed class HubGuide : HubCorner
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
 			// Whoever has not played yet has no place of his own in the league.
-			case GuidLevel.SelectTourMatch when IsFresh: Hint("MatchButton"); break;
+			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when IsFresh: Lead("TXT_00996", "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead("TXT_00994", "RankingButton", static () =>
 				{
@@ -74,7 +74,6 @@ public sealed class HubGuide : HubCorner
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			case GuidLevel.FirsMatch when IsFresh: Hint("MatchButton"); break;
 			case GuidLevel.FirsMatch when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark("TXT_00634");

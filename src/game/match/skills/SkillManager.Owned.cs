@@ -124,6 +124,9 @@ partial class SkillManager
 				Tell(OPCODE_GAME.MsgReviseSkillInfo, acquired);
 				break;
 			case ReviseSkillInfoMsg revised:
+				// Who had none has bought a bundle in the match, and that is no loss of the match's.
+				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 } && GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
+					Game.Instance.Session.CoinsBefore -= (uint)price.PriceCoin;
 				Take(revised.SkillInfo);
 				Tell(OPCODE_GAME.MsgReviseSkillInfo, revised);
 				break;
