@@ -66,8 +66,6 @@ public static class Constants
 	public const string AssetDir = "StreamingAssets";
 	public const string BundleDescName = "Bundles.txt";
 
-	// What the login server's version state can say.
-	public const int CompatibleVersion = 875;
-	public const int ForceUpdateVersion = -1;
+	/// <summary>The login server's version state while it is closed.</summary>
 	public const int Maintain = -875;
 }

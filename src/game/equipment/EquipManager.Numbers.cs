@@ -71,7 +71,6 @@ partial class EquipManager
 			NumberRecords.Add(gained);
 			Tips.Instance.AddNewNumber(gained.NumberId);
 		}
-		TellIds(OPCODE_GAME.MsgJerseyNumberChanged);
 	}
 
 	void Keep(JerseyNumberRecord? record)
@@ -131,15 +130,11 @@ partial class EquipManager
 	void HandleCombineJerseyMsg(CombineJerseyNumber answer)
 	{
 		Keep(answer.SourceRecord);
-		var source = answer.SourceRecord?.NumberId ?? answer.NumberId;
 		if (answer is { Succeeded: true, TargetRecord: { } target })
 		{
 			Keep(target);
 			Tips.Instance.AddNewNumber(target.NumberId);
-			TellIds(OPCODE_GAME.MsgJerseyNumberChanged, source, target.NumberId);
 		}
-		else
-			TellIds(OPCODE_GAME.MsgJerseyNumberChanged, source);
 	}
 
 	public bool CanPrintNumber(uint jerseyId, uint numberId) => Own(jerseyId) is { NumberId: 0 };
@@ -182,7 +177,6 @@ partial class EquipManager
 			return;
 		}
 		jersey.NumberId = nowThere;
-		TellIds(OPCODE_GAME.MsgJerseyNumberChanged, numberId);
 		TellIds(OPCODE_GAME.MsgJerseyChanged, jerseyId);
 		RebuildMyPlayer();
 	}

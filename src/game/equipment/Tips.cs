@@ -180,7 +180,7 @@ public sealed class Tips : Singleton<Tips>
 	public void LookedCostumePart(uint id)
 	{
 		if (HaveNewCostumePart())
-			costumeParts.Look(id, OPCODE_GAME.MsgCostumeTipChanged);
+			costumeParts.Look(id, OPCODE_GAME.MsgRedTipUpdate);
 	}
 
 	public bool HaveNewCostumePart() => costumeParts.Ids.Count > 0;

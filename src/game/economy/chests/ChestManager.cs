@@ -74,7 +74,6 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 		(chestRecord.guide_gained_count, chestRecord.gained_count) = (record.GuideOpenedCount, record.GainedCount);
 		next_reset_free_time = chestRecord.next_reset_free_time = record.NextResetFreeTime;
 		CountWaiting();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChestInited));
 	}
 
 	void CountWaiting() => RedTipChest = chestRecord.free_owner_count + chestRecord.league_owned_count;

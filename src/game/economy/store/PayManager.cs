@@ -143,7 +143,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				if (done.Succeeded)
 					Confirm(done.Token);
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown or OPCODE_GAME.MsgDisconnected }:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				// The login that follows asks for open orders.
 				EndWait();
 				break;

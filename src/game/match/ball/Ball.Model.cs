@@ -92,7 +92,6 @@ partial class Ball
 		else
 			CloseTrail();
 		newModel.Get<PartBase>()?.OnInit();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallModelChanged));
 	}
 
 	// A model may bring a trail of its own; any other draws the ball's.

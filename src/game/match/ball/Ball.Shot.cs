@@ -83,7 +83,6 @@ partial class Ball
 	/// <summary>The next shot flies like this.</summary>
 	public void SetShootingParams(SShootingParams speed, float disturbY)
 	{
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShootParasSetted));
 		m_initSpeed = Replay ? lastShootparas.Clone() : speed;
 		lastShootparas = m_initSpeed.Clone();
 		shooted?.Invoke(speed);

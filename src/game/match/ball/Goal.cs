@@ -179,7 +179,7 @@ public sealed partial class Goal : Entity
 			case OPCODE_GAME.MsgPlayRoundAnimation:
 				ShowNetBack();
 				break;
-			case OPCODE_GAME.MsgDisconnected:
+			case OPCODE_GAME.MsgConnectShutdown:
 				Scale = Vector3.One;
 				break;
 			case OPCODE_GAME.MsgHaveModelPropetyChanged when message is ClientInnerMsg change && change.Get<string>("name") == "dummygoalnet":

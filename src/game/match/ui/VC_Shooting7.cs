@@ -341,9 +341,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			case OPCODE_GAME.MsgPveLevelReset:
 				Reset();
 				break;
-			case OPCODE_GAME.MsgPveLevelStart:
-				canShoot = true;
-				break;
 		}
 	}
 
