@@ -6,15 +6,6 @@ namespace ZT4.Client;
 /// <summary>Puts texts and pictures into widgets, reuses the rows of lists, and places and compares rectangles on the screen.</summary>
 public static class UITools
 {
-	/// <summary>Their signs do not become smaller to fit: they would be hard to read.</summary>
-	static readonly HashSet<string> fullSize = ["简体中文", "日本語", "繁體中文", "ไทย"];
-
-	public static void SetText(Text textCop, string text)
-	{
-		textCop.BestFit = !fullSize.Contains(TextManager.Instance.GetCurrLangType());
-		textCop.Value = text;
-	}
-
 	public static void SetTextOrNull(Text? textCop, string text)
 	{
 		if (textCop != null)
