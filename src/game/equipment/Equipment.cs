@@ -87,16 +87,6 @@ public sealed class Equipment : IComparable
 		}
 	}
 
-	/// <summary>The word under which reports name the rarity.</summary>
-	public string GetQuality() => rarity switch
-	{
-		Rarity.BASIC => "白",
-		Rarity.COMMON => "绿",
-		Rarity.RARE => "紫",
-		Rarity.EPIC => "橙",
-		_ => "",
-	};
-
 	EquipUpAttr? Next => EquipManager.Instance.GetEquipAttribute(id, rank + 1);
 
 	public int GetUpCardCost() => Next?.cardCost ?? 0;

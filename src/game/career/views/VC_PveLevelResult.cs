@@ -51,8 +51,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.CurrLevel is not { } level)
 			return;
 		_ = long.TryParse(Stored.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var from);
-		SdkLogManager.LogEndPlayEvent("休闲模式", $"{level.baseNum}", $"{level.baseNum}-{level.subNum}", win ? "success" : "fail", (int)Game.Instance.MyScore,
-			(int)(TimeHelper.utcNow - from), 0, "no", level.subNum * 100 / 5, "", 0);
+		Events.CareerLevelEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
 	/// <summary>Once the player has decided, nothing else may decide for him.</summary>
@@ -269,7 +268,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_01015" : "TXT_00137"];
 		AdTicketBox.Show(skip != null);
 		if (skip == false)
-			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "复活", ContinueVideo);
+			Events.FilmOffered(FilmPlace.CareerLevel);
 	}
 
 	void OnAdsButtonClick()
@@ -293,7 +292,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			SkipLevel();
 		else
 		{
-			EventLog.LogEvent("rewarded_ticket_click", "position", "PVEResult");
+			Events.TicketChosen(FilmPlace.CareerLevel);
 			ContinueGame();
 		}
 	}
@@ -311,7 +310,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Commit();
 		Career.RestartCurrLevel();
 		Career.RequestRestartLevel();
-		SdkLogManager.LogReviveEvent("休闲模式", Career.CurrBaseLevel, "观看激励视频");
+		Events.CareerLevelGoesOn(Career.CurrBaseLevel);
 		Play(false);
 	}
 

@@ -29,6 +29,15 @@ public sealed class TextManager : Singleton<TextManager>
 	bool initialed;
 	int index;
 
+	Language Current
+	{
+		get
+		{
+			Initial();
+			return languages[index];
+		}
+	}
+
 	/// <summary>An unknown id gives an empty text, and once a line in the log.</summary>
 	public MtfText this[string id]
 	{
@@ -128,8 +137,8 @@ public sealed class TextManager : Singleton<TextManager>
 	/// <summary>A language's name as the player reads it.</summary>
 	public string GetLangName(string type) => languages.Find(l => l.Key == type)!.Name;
 
-	public string GetCurrLangType() => languages[index].Key;
+	public string GetCurrLangType() => Current.Key;
 
 	/// <summary>What the server calls the present language.</summary>
-	public string GetLangStr() => languages[index].Server;
+	public string GetLangStr() => Current.Server;
 }

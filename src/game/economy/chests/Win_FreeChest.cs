@@ -10,7 +10,6 @@ namespace ZT4.Client;
 public sealed class Win_FreeChest : UIWindowBase
 {
 	const float GuideDelay = 0.5f;
-	const int Placement = 14;
 
 	ChSChestData? chestData;
 	Button? currAdsButton;
@@ -42,7 +41,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		{
 			EventLog.LogEvent("store_freechest");
 			if (Taken < StoreManager.Instance.FreeChestGotLimit)
-				SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", Placement);
+				Events.FilmOffered(FilmPlace.FreeChest);
 		}
 		Refresh();
 		RefreshTime();
@@ -76,7 +75,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		if (!isGuide && place.Find("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
-				EventLog.LogEvent("rewarded_ticket_click", "position", "StoreFreeChest");
+				Events.TicketChosen(FilmPlace.FreeChest);
 				OpenChest();
 			});
 	}
@@ -84,11 +83,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	void RefreshTime() => this.SetText("RefreshText",
 		$"{(string)TextManager.Instance["TXT_00549"]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow)}");
 
-	void WatchVideo()
-	{
-		EventLog.LogEvent("rewarded_click", "position", "StoreFreeChest");
-		VC_StoreChestPrefab.WatchVideo(OpenChest);
-	}
+	void WatchVideo() => VC_StoreChestPrefab.WatchVideo(OpenChest);
 
 	void TakeInGuide()
 	{

@@ -103,7 +103,7 @@ public sealed class VC_Skill : ViewComponetBase
 		if (++useSkillTime == UsesInRound)
 			foreach (var button in allSkillGo)
 				button.SetUsable(false);
-		SdkLogManager.LogCostItemEvent("道具", SkillManager.Instance.GetSkillById((int)skill)?.SkillName ?? "", "比赛内", 1, "");
+		Events.SkillUsed(SkillManager.Instance.GetSkillById((int)skill)?.SkillName ?? "");
 		return true;
 	}
 

@@ -75,7 +75,7 @@ public sealed partial class SkillView : ViewComponetBase
 		Init();
 		EventLog.LogEvent("powerups_click");
 		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < TimeHelper.utcNow)
-			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", 20);
+			Events.FilmOffered(FilmPlace.Skill);
 		SkillTip();
 		SwitchShooting(true);
 		StartGuide();
