@@ -48,12 +48,12 @@ public partial class TableTests
 	[Fact]
 	public void Chances_add_up_and_no_bet_wins_for_ever()
 	{
-		var groups = Rows("server/chest-odds").Select(static r => (Of: $"chest {r["chest_id"]}, {r["group"]}", Odds: Number(r["odds"])))
+		var groups = Rows("server/chest-odds").Select(static r => ($"chest {r["chest_id"]}, {r["group"]}", Number(r["odds"])))
 			.Concat(Rows("server/lottery").Select(static r => ($"wheel {r["type"]}", Number(r["rate"]))))
 			.Concat(Rows("server/bags").Select(static r => ("bag", Number(r["odds"]))))
 			.Concat(Rows("server/target-game").Select(static r => ("target game", Number(r["odds"]))))
 			.Concat(Rows("server/bets").SelectMany(static r => r["chances"].Split('|').Select(c => ($"bet {r["rule_id"]}", Number(c)))));
-		Assert.Equal([], groups.GroupBy(static g => g.Of, static g => g.Odds).Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
+		Assert.Equal([], groups.GroupBy(static g => g.Item1, static g => g.Item2).Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
 
 		Assert.DoesNotContain(Rows("server/bets"), static bet =>
 			bet["chances"].Split('|').Zip(bet["odds"].Split('|'), static (chance, pays) => Number(chance) * Number(pays)).Max() > 1.005);
@@ -144,8 +144,8 @@ public partial class TableTests
 		const int Most = 9;
 		Assert.Equal([], Rows("DataDesign/PVE").Where(static level => Standing(level) > Most).Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));
 
-		static int Standing(Csv.Row level) => Enumerable.Range(1, 5).Select(i => (Type: level[$"Advanced_Type{i}"], Cell: level[$"Advanced_Param{i}"])).Append((level["Mode"], level["Param"]))
-			.Where(static part => part.Type == "blocked").SelectMany(static part => part.Cell.Split(';')).Where(Obstacles().IsMatch)
+		static int Standing(Csv.Row level) => Enumerable.Range(1, 5).Select(i => (level[$"Advanced_Type{i}"], level[$"Advanced_Param{i}"])).Append((level["Mode"], level["Param"]))
+			.Where(static part => part.Item1 == "blocked").SelectMany(static part => part.Item2.Split(';')).Where(static group => Obstacles().IsMatch(group))
 			.Sum(static group => Counts().Match(group) is { Success: true } count ? int.Parse(count.Groups[1].Value) : 1);
 	}
 }

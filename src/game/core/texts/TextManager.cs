@@ -110,9 +110,14 @@ public sealed class TextManager : Singleton<TextManager>
 	/// <summary>The language by its place among the table's languages. Setting it reads its texts and remembers it.</summary>
 	public int currentLangType
 	{
-		get => index;
+		get
+		{
+			Initial();
+			return index;
+		}
 		set
 		{
+			Initial();
 			LoadHintTexts(value);
 			Stored.Set(LangTypeKey, languages[index].Name);
 		}
