@@ -26,8 +26,6 @@ public static class Constants
 	/// <summary>Matches run against the local shooting test.</summary>
 	public static bool LocalTest { get; set; }
 
-	public static bool TestNetPlay { get; set; }
-
 	public static bool TestAutoKickOrKeep { get; set; } = true;
 
 	/// <summary>Shows how a dive is worked out.</summary>
@@ -55,10 +53,6 @@ public static class Constants
 
 	/// <summary>The product's name; also that of its data folder.</summary>
 	public static string AppName => Device.ProductName;
-
-	public static string AppPrefix => AppName + "_";
-
-	public static string FrameworkRoot => $"{Assets.Root}/{AppName}";
 
 	public const int MaxNameLength = 10;
 	public const string BundleResourcesPath = "Assets/Resources";

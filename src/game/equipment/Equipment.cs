@@ -118,17 +118,7 @@ public sealed class Equipment : IComparable
 
 	public static string maxRankText => TextManager.Instance["TXT_00080"];
 
-	public static string canntUpText => TextManager.Instance["TXT_00081"];
-
 	public static string notFoundText => TextManager.Instance["TXT_01142"];
-
-	public static string notFoundDetailedText(string s) => Fill("TXT_00079", s);
-
-	public static string NotUpgradeText(int cardCost) => Fill("TXT_00083", cardCost);
-
-	public static string StadiumUnlockDetailedText(int stadiumLv) => Fill("TXT_00085", stadiumLv);
-
-	public static string StadiumUnlockText(int stadiumLv) => Fill("TXT_00087", stadiumLv);
 
 	public static string StadiumUnlockText(string stadiumName) => Fill("TXT_00087", stadiumName);
 

@@ -128,15 +128,6 @@ partial class Ball
 
 	static readonly Dictionary<string, Dictionary<uint, Vector3>> replayedPlaces = [], livePlaces = [];
 
-	/// <summary>Notes a place, once for each frame of a replay and of the round that it repeats.</summary>
-	public static void AddPosInfoCheck(string tag, uint frameId, Vector3 pos)
-	{
-		var places = Game.Instance.GameType == GAME_TYPE.GAME_REPLAY ? replayedPlaces : livePlaces;
-		if (!places.TryGetValue(tag, out var frames))
-			places[tag] = frames = [];
-		frames.TryAdd(frameId, pos);
-	}
-
 	public static void ClearLogBuffer()
 	{
 		replayedPlaces.Clear();

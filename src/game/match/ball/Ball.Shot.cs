@@ -7,7 +7,6 @@ namespace ZT4.Client;
 // From the hand to the shot's parameters.
 partial class Ball
 {
-	Vector2 startTouch, ctrlTouch, endTouch;
 	SShootingParams lastShootparas = new();
 
 	/// <summary>Raised with each new shot's parameters.</summary>
@@ -43,18 +42,6 @@ partial class Ball
 	/// <summary>How far the last swipe was too hard, 0 to 1.</summary>
 	[NoCopy]
 	public float Overhit { get; private set; }
-
-	public void SetStartTouch(Vector2 at) => startTouch = at;
-
-	public void SetCtrlTouch(Vector2 at) => ctrlTouch = at;
-
-	public void SetEndTouch(Vector2 at) => endTouch = at;
-
-	public Vector2 GetStartTouch() => startTouch;
-
-	public Vector2 GetCtrlTouch() => ctrlTouch;
-
-	public Vector2 GetEndTouch() => endTouch;
 
 	public SShootingParams GetLastShootPara() => lastShootparas;
 

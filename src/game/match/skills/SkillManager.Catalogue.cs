@@ -79,13 +79,6 @@ partial class SkillManager
 		return skillData!.Find(row => row.Int("SkillID") == skillId) is { } found ? ReadSkill(found) : null;
 	}
 
-	/// <summary>The pattern from which each skill takes its copy.</summary>
-	public MechanismBase? FindMechismByid(int id)
-	{
-		CheckData();
-		return mechanisms.GetValueOrDefault(id);
-	}
-
 	public string getTurnTypeStr(SkillType type) => type switch
 	{
 		SkillType.CommonSkill => TextManager.Instance["TXT_00222"],

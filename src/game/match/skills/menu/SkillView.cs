@@ -43,8 +43,6 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public SkillView() => PopAction = OnSelected;
 
-	public PanelType showType => type;
-
 	GrooveType Side => type == PanelType.Keeping ? GrooveType.KeepGroove : GrooveType.ShootGroove;
 
 	IEnumerable<VC_SkillItem> Shown => items.Where(static i => i.Node.Active);
