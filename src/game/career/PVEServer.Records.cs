@@ -113,8 +113,11 @@ partial class PVEServer
 		(energy, energyRecoverStartTime) = (answer.Enery, answer.EnergyRecoverStartTime);
 	}
 
-	public void HandleRecoverEnergyByAds(PveRecoverEnergyByAdsMsg answer) =>
+	public void HandleRecoverEnergyByAds(PveRecoverEnergyByAdsMsg answer)
+	{
 		(energy, adsRecoverCnt, lastAdsRecoverTime) = (answer.Enery, answer.AdsRecoverCnt, answer.LastAdsRecoverTime);
+		Events.CareerEnergyTaken();
+	}
 
 	public void HandleResetEnergy(PveResetEnergyMsg answer) => (energy, energyReset) = (answer.Energy, answer.EnergyReset);
 

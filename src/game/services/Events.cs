@@ -23,7 +23,8 @@ public static class Events
 	{
 		if (place.Position is { } position)
 			EventLog.LogEvent("rewarded_click", "position", position);
-		SdkLogManager.LogAdButtonClickEvent(Film, FilmCode, place.Kind, place.Label);
+		if (place.Label is { } label)
+			SdkLogManager.LogAdButtonClickEvent(Film, FilmCode, place.Kind, label);
 	}
 
 	/// <summary>A ticket was given instead of watching.</summary>
@@ -36,6 +37,8 @@ public static class Events
 	static void Paid(string way, int price, bool diamonds) => SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, way, price, diamonds ? 1 : 0);
 
 	public static void MatchPaid(int count, bool diamonds) => Gained("比赛获得", count, diamonds);
+
+	public static void CareerLevelPaid(int count, bool diamonds) => Gained("PVE过关", count, diamonds);
 
 	public static void LeagueBonusTaken(int coins) => Gained("联赛奖金", coins, false);
 
@@ -63,6 +66,8 @@ public static class Events
 
 	// Things
 
+	public static void CareerEnergyTaken() => SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", Film, 1, "");
+
 	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Tool, name, "比赛内", 1, "");
 
 	public static void NumberPrinted(int number, int rank) =>
@@ -82,8 +87,12 @@ public static class Events
 
 	public static void ClubEntered(int id, string name, bool founded) => SdkLogManager.LogGroupEvent(founded ? "创建俱乐部" : "加入俱乐部", id, 1, name, 0);
 
+	public static void MatchBegan(int stadium, string name) => SdkLogManager.LogStartPlayEvent(Match, $"{stadium}", name);
+
 	public static void MatchEnded(int stadium, string name, bool won, int score, int seconds, int points, int fans) =>
 		SdkLogManager.LogEndPlayEvent(Match, $"{stadium}", name, Result(won), score, seconds, 0, "yes", 100, $"{points}", fans);
+
+	public static void CareerLevelBegan(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, $"{chapter}", $"{chapter}-{level}");
 
 	/// <param name="share">of the chapter that is done, in percent</param>
 	public static void CareerLevelEnded(int chapter, int level, bool won, int score, int seconds, int share) =>

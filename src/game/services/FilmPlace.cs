@@ -3,9 +3,9 @@ namespace ZT4.Client;
 /// <summary>Where a film pays, as the counting service knows it.</summary>
 /// <param name="Number">under which it is counted whether a film was ready</param>
 /// <param name="Kind">what it is for</param>
-/// <param name="Label">the key that was pressed</param>
-/// <param name="Position">the same in the events; null where only the record tells of it</param>
-public sealed record FilmPlace(int Number, string Kind, string Label, string? Position)
+/// <param name="Label">the key that was pressed; null where no record tells of it</param>
+/// <param name="Position">the same in the events; null where none tells of it</param>
+public sealed record FilmPlace(int Number, string Kind, string? Label, string? Position)
 {
 	const string Unlock = "解锁物品", Multiply = "多倍奖励", DailyTask = "每日任务", Revive = "复活";
 
@@ -29,6 +29,7 @@ public sealed record FilmPlace(int Number, string Kind, string Label, string? Po
 		TargetGame = new(13, Unlock, "打靶物品获得", "BaziReward"),
 		FreeChest = new(14, Unlock, "获得商店金箱子", "StoreFreeChest"),
 		CareerLevel = new(15, Revive, "pve复活", "PVEResult"),
+		SkippedLevel = new(25, Revive, null, "PVESkipMatch"),
 		Bag = new(17, Unlock, "主菜单物品获得", "MainmenuAd"),
 		FanLetter = new(18, Unlock, "广告合同", "FansPostcard"),
 		LeagueBonus = new(19, Multiply, "联赛奖金", "LeagueReward"),

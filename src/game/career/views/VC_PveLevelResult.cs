@@ -81,6 +81,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		var next = Career.NextLevelInfo;
 		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
+		foreach (var gift in gifts)
+			Events.CareerLevelPaid(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
 		Board?.MoveToNextLevel();
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
@@ -275,7 +277,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		EventLog.LogEvent("rewarded_click", "position", skipMatch ? "PVESkipMatch" : "PVEResult");
+		Events.FilmChosen(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel);
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
 		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))

@@ -33,7 +33,7 @@ public sealed class VC_PveMatch : Component
 
 	static void WatchVideo()
 	{
-		EventLog.LogEvent("rewarded_click", "position", "PVEEnergy");
+		Events.FilmChosen(FilmPlace.CareerMap);
 		AdsManager.Instance.WatchVideo(static () =>
 		{
 			Career.RequestRecoverEnergyByAds();

@@ -32,6 +32,8 @@ public sealed class Win_PveEnergy : UIWindowBase
 		watchVideoButton.SetClick(WatchVideo);
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);
+		if (VideosLeft)
+			Events.FilmOffered(FilmPlace.CareerEnergy);
 	}
 
 	public void Refresh()
@@ -47,7 +49,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 
 	public void WatchVideo()
 	{
-		EventLog.LogEvent("rewarded_click", "position", "PVEEnergy");
+		Events.FilmChosen(FilmPlace.CareerEnergy);
 		AdsManager.Instance.WatchVideo(static () =>
 		{
 			Career.RequestRecoverEnergyByAds();
