@@ -12,8 +12,6 @@ namespace ZT4;
 /// </summary>
 public sealed class Application : Component
 {
-	public const int k_full_energy = 15;
-
 	static int quality = -1;
 	static string? buildTag, version;
 

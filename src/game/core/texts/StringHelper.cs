@@ -92,8 +92,6 @@ public static class StringHelper
 		return ret;
 	}
 
-	public static int Split(ReadOnlySpan<char> str, char split, SplitStringHelper toFill) => toFill.SplitString(str, split);
-
 	/// <summary>Tells of each stretch that ends in a separator: the text, where it begins, where it ends. What follows the last one is left out.</summary>
 	/// <returns>How many separators there are.</returns>
 	public static int MakeSeparatorList(string str, string?[] separators, Action<string, int, int>? cb)

@@ -68,9 +68,6 @@ public sealed class Effects : Singleton<Effects>
 	public Particles? Play(EffectID id, Vector3 position, float scale = 1, Quaternion? rotation = null, bool loop = false) =>
 		Play(id, position, scale == AsItIs ? null : new Vector3(scale), rotation, loop);
 
-	public Particles? Play(EffectID id, Vector3 position, Vector3 scale, Quaternion? rotation = null, bool loop = false) =>
-		Play(id, position, (Vector3?)scale, rotation, loop);
-
 	Particles? Play(EffectID id, Vector3 position, Vector3? scale, Quaternion? rotation, bool loop)
 	{
 		if (GetParticleSystem(id) is not { } effect)

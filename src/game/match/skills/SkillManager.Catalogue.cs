@@ -64,8 +64,6 @@ partial class SkillManager
 		return idToSkillDic.GetValueOrDefault(id);
 	}
 
-	public Skill? this[int id] => GetSkillById(id);
-
 	public SkillGrowthData? GetGrowthData(int skillId, int skillLevel)
 	{
 		CheckData();
