@@ -230,7 +230,7 @@ public sealed class EquipShowWindow : SideWindow
 		else if (WardrobeWays.Me?.CoinCount >= equipment.GetUpCoinCost())
 			EquipManager.Instance.UpgradeEquip(equip_id);
 		else
-			WardrobeWays.LackOfCoins();
+			Win_LackAssets.Open(GetAssetsType.Coin);
 	}
 
 	/// <summary>Who can pay for them buys the very cards; all others have to trust their luck.</summary>

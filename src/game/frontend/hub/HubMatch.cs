@@ -131,7 +131,7 @@ public sealed class HubMatch : HubCorner
 		var data = DataCenter.Instance;
 		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
 		if (Me.CoinCount < entryFees)
-			Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+			Win_LackAssets.Open(GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
 			VC_StadiumView.isShowEnergy = false;

@@ -152,8 +152,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			SkillLook.Rock(selectButton.Node);
 	}
 
-	static void Lack(bool diamonds) => Win_LackAssets.Open(
-		TextManager.Instance[diamonds ? "TXT_00099" : "TXT_00175"], diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
+	static void Lack(bool diamonds) => Win_LackAssets.Open(diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
 
 	static void Write(Node parent, string name, string value, Colour? colour = null)
 	{
