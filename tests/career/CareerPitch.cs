@@ -38,7 +38,7 @@ sealed class CareerPitch : IDisposable
 	}
 
 	/// <summary>Clears up after the task; what it brought is destroyed at the end of a frame.</summary>
-	static void Leave()
+	public static void Leave()
 	{
 		Career.ForceFinishLevel();
 		Career.ReturnToStartLevel();

@@ -38,6 +38,25 @@ public class CareerTaskTests
 		return bounds.Min + bounds.Size * share;
 	}
 
+	[Fact]
+	public void No_task_leaves_anything_at_the_goal()
+	{
+		using CareerPitch pitch = new();
+		List<string> left = [];
+		var before = AtGoal();
+		for (var level = 1; CareerPitch.Enter(level, 1); level++)
+			for (var task = 1; CareerPitch.Enter(level, task); task++)
+			{
+				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
+				CareerPitch.Leave();
+				if (AtGoal() != before)
+					left.Add($"{level}-{task} {CareerPitch.Task.mode}: {AtGoal()}");
+			}
+		Assert.Empty(left);
+
+		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
+	}
+
 	/// <summary>Behind each goal stands a fence or a net.</summary>
 	[Theory]
 	[InlineData("Pve")]

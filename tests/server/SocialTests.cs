@@ -258,8 +258,9 @@ public sealed class SocialTests : IDisposable
 		var result = bob.Take<ClubMatchSettledMsg>();
 
 		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
-		Assert.True(result.AwardCoinCount > 0 && result.LastClubFans > 0);
-		Assert.Contains(server.Host.World.Players[bob.Id].Mails, m => m.Title == MailKind.ClubMatch.Title);
+		Assert.True(result.LastClubFans > 0);
+		var letter = Assert.Single(server.Host.World.Players[bob.Id].Mails, static m => m.Title == MailKind.ClubMatch.Title);
+		Assert.Equal([(Purse.CoinItem, result.AwardCoinCount), (Purse.DiamondItem, result.AwardDiamondCount)], letter.Attachment.Attach.Select(static a => (a.GlobalId, a.Count)));
 	}
 
 	[Fact]
