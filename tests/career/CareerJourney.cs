@@ -189,6 +189,14 @@ public sealed class CareerJourney : IDisposable
 		game.Picture("all-won");
 		game.Tap("GuideButton");
 		game.Until(() => View == ViewID.MainView, "the hub", 10);
+
+		game.ComeFar(fans: 2000, levelsWon: last, energy: 5);
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+		game.Restart();
+		game.ToHub();
+		game.Tap("MatchButton");
+		game.Until(() => game.Shows("levelScrollView"), "the map with the cup", 5);
+		Assert.True(game.Shows("Won"));
 		Assert.Empty(game.Errors);
 	}
 

@@ -57,6 +57,41 @@ public class CareerTaskTests
 		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
 	}
 
+	/// <summary>Also one that is new in the table.</summary>
+	[Fact]
+	public void Every_level_has_a_name()
+	{
+		using CareerPitch pitch = new();
+		Assert.Empty(Enumerable.Range(1, CareerPitch.Career.MaxBaseNum()).Where(static level => PVEServer.NameOf(level).Length == 0));
+	}
+
+	[Theory]
+	[InlineData(3, 4, 5f, 3f, "TXT_PVE_Lost_Missed")]
+	[InlineData(2, 1, 1.5f, 1f, "TXT_PVE_Lost_player_wall")]
+	[InlineData(3, 2, 1f, 0.5f, "TXT_PVE_Lost_desk")]
+	[InlineData(2, 1, 0f, 4f, "TXT_Word_High")]
+	[InlineData(2, 1, 5f, 1f, "TXT_Word_Out")]
+	public void A_defeat_has_a_reason(int level, int task, float x, float y, string reason)
+	{
+		using CareerPitch pitch = new();
+		CareerPitch.Enter(level, task);
+		Assert.False(pitch.Try(() => CareerPitch.ShotAt(new(x, y, 30))));
+		Assert.Equal((string)TextManager.Instance[reason], CareerPitch.Career.WhyLost);
+	}
+
+	/// <summary>What stands behind another thing is in nobody's way.</summary>
+	[Fact]
+	public void Things_without_a_place_stand_in_columns_of_their_own_as_long_as_there_are_any()
+	{
+		VC_PveBlocking grid = new();
+		for (var seed = 0; seed < 20; seed++)
+		{
+			grid.FillCells();
+			var columns = Enumerable.Range(0, 8).Select(_ => grid.GetRandomPos("player_wall")!.Value.Column).ToList();
+			Assert.Equal(7, columns.Take(7).Distinct().Count());
+		}
+	}
+
 	/// <summary>Behind each goal stands a fence or a net.</summary>
 	[Theory]
 	[InlineData("Pve")]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -63,6 +64,29 @@ public class RobotShotTests
 			FrameManager.Instance.OnFixUpdate();
 
 		Assert.Equal(milliseconds, frames * 33, 70f);
+	}
+
+	[Fact]
+	public void A_career_keeper_learns_a_shot_that_comes_again_and_again()
+	{
+		using var pitch = new Pitch();
+		Game.Instance.IsBeginner = false;
+		pitch.StartRound();
+		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		pitch.Opponent.Profile.BasicData.RobotGrade = 10;
+		Chance.Seed(1);
+		var (corner, robot) = (-290, new VirtualClient(new Line()));
+		var same = Enumerable.Range(0, 200).Count(_ => Reads(corner));
+		var changing = Enumerable.Range(0, 200).Count(i => Reads(corner + i % 5 * 145));
+		Assert.True(same > 1.5 * changing, $"{same} of 200 against {changing}");
+
+		bool Reads(float side)
+		{
+			pitch.Ball.ResetBallState();
+			Vector3 aim = new(3000, side, 120);
+			var dive = robot.GetKeepingParaByBall(Pitch.ShotAt(aim), 600, aim).KeepParams;
+			return MathF.Abs(dive.Touch[0] - side) < 1;
+		}
 	}
 
 	[Theory]

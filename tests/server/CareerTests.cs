@@ -46,6 +46,21 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
+	public void A_level_that_is_begun_again_pays_only_for_the_tasks_that_were_not_won_before()
+	{
+		var before = server.Host.World.Players[client.Id].Coins;
+		client.Ask(new PveConsumeEnergyMsg());
+		Win(1, 1, 2);
+		client.Ask(new PveConsumeEnergyMsg());
+		Win(1, 1, 2, 3);
+		Assert.Equal(before + 3 * 77, server.Host.World.Players[client.Id].Coins);
+		Win(1, 4, 5);
+		client.Ask(new PveConsumeEnergyMsg());
+		Win(2, 1);
+		Assert.Equal(before + 4 * 77 + 462 + 99, server.Host.World.Players[client.Id].Coins);
+	}
+
+	[Fact]
 	public void Whoever_leaves_at_once_finds_his_energy_in_the_hub()
 	{
 		client.Ask(new PveConsumeEnergyMsg());

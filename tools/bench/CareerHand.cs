@@ -15,10 +15,10 @@ namespace Bench;
 /// <param name="Moment">milliseconds by which he touches too early or too late</param>
 sealed record Skill(string Name, float Aim, float Rush, int Looks, float Wind, float Patience, float Place, float Moment)
 {
-	/// <summary>Always the same flick at the top right corner, and in goal always the same leap.</summary>
+	/// <summary>Always the same flick at the top right corner; in goal he just stands there.</summary>
 	public static readonly Skill Same = new("same flick", 10, 0, 0, 0, 0, 0, 0);
 
-	public static readonly Skill Ordinary = new("ordinary", 33, 0.32f, 5, 0.6f, 0.5f, 55, 90);
+	public static readonly Skill Ordinary = new("ordinary", 33, 0.32f, 5, 0.7f, 1, 55, 90);
 
 	public static readonly Skill Good = new("skilled", 17, 0.16f, 12, 0.85f, 3, 28, 45);
 
@@ -241,12 +241,9 @@ sealed class CareerHand(GameUnderTest game)
 			|| ball == dived || Player.GetKeeper() is not { } keeper)
 			return;
 		dived = ball;
-		var from = keeper.GetPosition();
-		if (skill.Looks == 0)
-		{
-			(leapAt, leapTo) = (game.Now, new(from.X, -220, 120));
+		if (skill == Skill.Same)
 			return;
-		}
+		var from = keeper.GetPosition();
 		var flight = (from.X - ball.GetPosition().X) / ball.Speed.X;
 		var comes = ball.GetFuturePosition(flight);
 		leapTo = new(from.X, comes.Y + skill.Place * Normal(), Math.Max(0, comes.Z + skill.Place * Normal()));

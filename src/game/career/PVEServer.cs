@@ -154,7 +154,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		GameSceneManager.Instance.ActiveFlag(true);
 	}
 
-	static void ShowOpponent(bool shown)
+	/// <summary>He stands about where a task or a page has no use for him.</summary>
+	public static void ShowOpponent(bool shown)
 	{
 		if (Player.GetOppPlayer()?.GetModel() is { } model)
 			model.Active = shown;

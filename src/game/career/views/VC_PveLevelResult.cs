@@ -83,6 +83,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var next = Career.NextLevelInfo;
 		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		Board?.MoveToNextLevel();
+		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
 		{
 			ShowWord(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_TaskOf"], next.subNum, Career.GetLevelRecords(next.baseNum).Count), levelWon: false);
@@ -117,6 +118,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		box.SetShown("TaskText", !levelWon);
 		box.Get<Text>(levelWon ? "ResultText" : "TaskText")!.Value = text;
 	}
+
+	static void Cheer() => Player.GetMyPlayer()?.CrossFaceClip(AnimationId.StRoundWin01 + Chance.Look.Next(3), 0.12f);
 
 	void GoToNextTask() => After(TaskTime, static () =>
 	{
@@ -181,6 +184,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		Career.UpdateSeriesLose();
 		Board?.ShowTask(false);
+		PVEServer.ShowOpponent(false);
 		ball?.ResetBallState();
 		ViewStartCourtine(Regret());
 		restartButton = box.Get<Button>("RestartButton")!;

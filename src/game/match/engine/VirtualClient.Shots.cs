@@ -100,7 +100,7 @@ partial class VirtualClient
 		var outwards = Player.GetShooterConfig<float>("ShootRobDesPosOffset");
 		// Career levels grow harder: first towards the middle of the goal, then into its corners.
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && (float)grade / MostGrade is var skill)
-			return AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill);
+			return PastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill), goal.GetKeeperPos().Y);
 
 		var weakness = MostGrade - (float)grade;
 		var miss = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
@@ -108,6 +108,14 @@ partial class VirtualClient
 			return AITool.GenerateGoalInnerPos(spread + outwards);
 
 		return Chance.Game.NextSingle() < 0.8f + 0.2f * grade / MostGrade ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
+	}
+
+	/// <summary>Even the easiest ball wants a step or a leap: who only stands there must not win a level.</summary>
+	static Vector3 PastStandingKeeper(Vector3 aim, float keeper)
+	{
+		const float Body = 115, Most = 300;
+		var aside = aim.Y - keeper;
+		return aim with { Y = keeper + MathF.CopySign(Math.Min(Body + MathF.Abs(aside) * (1 - Body / Most), Most), aside) };
 	}
 
 	/// <param name="force">the shot's speed as a share of what robots can do</param>
