@@ -48,9 +48,11 @@ public class CareerTaskTests
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
 				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
+				// The ball rolls on, and meets what is there.
+				AtGoal();
 				CareerPitch.Leave();
 				if (AtGoal() != before)
-					left.Add($"{level}-{task} {CareerPitch.Task.mode}: {AtGoal()}");
+					left.Add($"{level}-{task}: {AtGoal()}");
 			}
 		Assert.Empty(left);
 
