@@ -43,7 +43,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void A_letter_about_a_bet_names_the_match()
+	public void A_letter_that_does_not_name_its_match_is_about_the_last_bet()
 	{
 		using var game = new GameUnderTest("mail-bet");
 		game.Register("Mia");
@@ -81,6 +81,16 @@ public class MailTests
 		Assert.Equal("{0}", mails.GetEmailContent(mails.GetEmail(1)!));
 
 		uint[] Order() => [.. mails.GetAllEmails().Select(m => m.Id)];
+	}
+
+	[Theory]
+	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here is your reward.")]
+	[InlineData("", "TXT_01169|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
+	public void A_mail_tells_of_its_own_event_however_late_it_is_read(string kind, string content, string text)
+	{
+		using var game = new GameUnderTest("mail-late");
+		game.Register("Mia");
+		Assert.Equal(text, EmailManager.Instance.GetEmailContent(new() { IsId = 1, Extra = kind, Content = content }));
 	}
 
 	[Fact]
