@@ -69,7 +69,7 @@ public class StoreTests
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
-		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 5));
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 20));
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
 		var old = StoreManager.Instance.dailyStoreData.Equip;
