@@ -69,7 +69,10 @@ public class StoreTests
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
-		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 20));
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 75));
+		// Whoever puts the clock hears the news of the day anew, within a minute.
+		game.Wait(62);
+		game.ToHub();
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
 		var old = StoreManager.Instance.dailyStoreData.Equip;
