@@ -8,6 +8,16 @@ namespace Base;
 /// <summary>Real sockets, polled or awaited.</summary>
 public sealed class TcpNetwork : INetwork
 {
+	/// <summary>
+	/// For a program that awaits thousands of pipes, before its first one. Whoever awaits them only notes who has news: one thread does
+	/// that for all, and asks no other.
+	/// </summary>
+	public static void ExpectMany()
+	{
+		Environment.SetEnvironmentVariable("DOTNET_SYSTEM_NET_SOCKETS_INLINE_COMPLETIONS", "1");
+		Environment.SetEnvironmentVariable("DOTNET_SYSTEM_NET_SOCKETS_THREAD_COUNT", "1");
+	}
+
 	public IPipe Connect(string host, int port) => new TcpPipe(host, port);
 
 	public IPipeListener Listen(string host, int port, Action? called = null) => new Listener(host, port, called);
@@ -61,26 +71,27 @@ public sealed class TcpNetwork : INetwork
 			if (next == null)
 				Await();
 			while (next.IsCompleted)
+			{
+				if (next.Exception?.GetBaseException() is { } fault)
+				{
+					// The next look asks again. At once the system would only refuse again.
+					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
+					next = null;
+					return null;
+				}
+				var caller = next.Result;
+				// The system gives the lowest free number, so all below it are taken.
+				IsFull = most < int.MaxValue && caller.Handle >= most - Spare;
+				Await();
 				try
 				{
-					var caller = next.GetAwaiter().GetResult();
-					// The system gives the lowest free number, so all below it are taken.
-					IsFull = most < int.MaxValue && caller.Handle >= most - Spare;
-					Await();
 					return new TcpPipe(caller);
-				}
-				catch (SocketException e) when (e.SocketErrorCode is SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable)
-				{
-					// Asked again at once, the system would only refuse again.
-					next = null;
-					IsFull = true;
-					return null;
 				}
 				catch (SocketException)
 				{
 					// He has hung up again.
-					Await();
 				}
+			}
 			return null;
 		}
 
@@ -285,7 +296,7 @@ public sealed class TcpNetwork : INetwork
 				{
 					isSending = true;
 					sending = socket!.SendAsync(next.AsMemory(left), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-					sending.UnsafeOnCompleted(sent);
+					When(sending, sent);
 				}
 				return;
 			}
@@ -305,17 +316,26 @@ public sealed class TcpNetwork : INetwork
 
 		public void Await(Action news)
 		{
-			Volatile.Write(ref this.news, news);
+			// Before the look at the two calls, either of which may end just now.
+			Interlocked.Exchange(ref this.news, news);
 			isAwaited = true;
-			if (State == PipeState.Closed)
+			if (State == PipeState.Closed || Unsent > 0 && !isSending)
 				Tell();
 			else if (!isReceiving)
 			{
 				isReceiving = true;
 				// Nothing is read; it only ends when something can be.
 				receiving = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-				receiving.UnsafeOnCompleted(received);
+				When(receiving, received);
 			}
+		}
+
+		static void When(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call, Action ended)
+		{
+			if (call.IsCompleted)
+				ended();
+			else
+				call.UnsafeOnCompleted(ended);
 		}
 
 		void Tell() => Interlocked.Exchange(ref news, null)?.Invoke();

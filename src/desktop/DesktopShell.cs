@@ -9,6 +9,8 @@ namespace Desktop;
 /// <summary>The real system's clipboard, browser and screen.</summary>
 sealed class DesktopShell : Shell
 {
+	const string Chosen = "FullScreen";
+
 	public override string Clipboard
 	{
 		get => Raylib.GetClipboardText_() ?? "";
@@ -22,7 +24,15 @@ sealed class DesktopShell : Shell
 		{
 			if (value != FullScreen)
 				Raylib.ToggleBorderlessWindowed();
+			Stored.Set(Chosen, value ? 1 : 0);
 		}
+	}
+
+	/// <summary>As the player left it.</summary>
+	public void RestoreScreen()
+	{
+		if (Stored.GetInt(Chosen) == 1)
+			FullScreen = true;
 	}
 
 	/// <summary>Stands before the window's title, which the taskbar shows.</summary>

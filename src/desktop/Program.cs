@@ -31,7 +31,8 @@ try
 	if (port == 0)
 		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, TimeProvider.System));
 	_ = Task.Run(Pictures.WarmUp);
-	Device.Shell = new DesktopShell();
+	DesktopShell shell = new();
+	Device.Shell = shell;
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
 	using var loop = new Loop(window, new(data), arguments.Has("onlooker") ? new() : null);
 	opening.GetAwaiter().GetResult();
@@ -44,12 +45,14 @@ try
 	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
 	{
 		Debug = debug,
+		OwnServer = own != null,
 		Link = arguments.Text("link") ?? "",
 		Lesson = arguments.Has("no-lesson") ? false : null,
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 		ServerTablesSaved = () => own?.Result.ReadTablesAnew(),
 	});
+	shell.RestoreScreen();
 	Housekeeping.Start();
 	loop.Run();
 	GameProgram.Stop();

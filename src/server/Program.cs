@@ -24,9 +24,7 @@ for (var i = 0; i < args.Length; i++)
 	}
 }
 
-// News on a link only puts it into a queue. To ask another thread for that costs more than the news itself.
-Environment.SetEnvironmentVariable("DOTNET_SYSTEM_NET_SOCKETS_INLINE_COMPLETIONS", "1");
-
+TcpNetwork.ExpectMany();
 try
 {
 	using var stop = new CancellationTokenSource();

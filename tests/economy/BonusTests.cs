@@ -20,6 +20,10 @@ public class BonusTests
 		});
 		game.Wait(302);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Wait(5);
+		Assert.False(game.Shows("RandRewardText"), "it comes with a win, and he has had none");
+		world.Do("test", () => session.Player.Fans = 40);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => game.Shows("RandRewardText"), "the offer");
 		Assert.False(game.Shows("CloseButton"));
 		game.Picture("offer");

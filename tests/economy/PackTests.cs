@@ -23,7 +23,7 @@ public class PackTests
 
 		OpenEvents(game);
 		game.Wait(1);
-		string[] packs = ["Hat-trick pack", "Three chests", "Treasure pack", "Festival pack"];
+		string[] packs = ["Hat-trick pack", "Three chests", "Treasure pack", "Mushroom"];
 		Assert.Equal(packs, Tabs().TakeLast(4));
 		var first = Tabs().Length - 4;
 		for (var i = 0; i < packs.Length; i++)

@@ -83,13 +83,11 @@ public class RewardWindowTests
 		Assert.True(game.Shows("Win_DailyLogin(Clone)"));
 
 		game.Tap("RewardButton");
-		game.TakeGifts();
-		game.Picture("taken", 1.5);
+		game.Picture("taken", 0.3);
+		Assert.False(game.Shows("RewardButton"));
+		game.Until(() => !game.Shows("Win_DailyLogin(Clone)"), "the hub", 3);
 
 		Assert.Equal(2000u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
-		Assert.False(game.Shows("RewardButton"));
-		game.Tap("CloseButton");
-		game.Until(() => !game.Shows("Win_DailyLogin(Clone)"), "the hub");
 		Assert.Empty(game.Errors);
 	}
 }

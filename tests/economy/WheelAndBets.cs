@@ -71,6 +71,9 @@ public class WheelAndBets
 		game.Turn(0);
 		game.Picture("bets", 1);
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+		// One press costs nothing: he has chosen nobody yet.
+		game.Tap("BuyButton");
+		game.Wait(1);
 		game.Tap("TeamB-Win");
 		game.Tap("++");
 		game.Tap("++");

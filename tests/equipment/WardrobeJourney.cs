@@ -60,6 +60,23 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void A_whole_costume_is_put_on_with_one_press()
+	{
+		using var game = new GameUnderTest("costume-all");
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (2, 2), [.. Enumerable.Range(50101, 5).Select(static part => ((uint)part, 50))]);
+		game.OpenWardrobe();
+		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(PlayerShowView.CostumePanelID);
+		game.Wait(1);
+		CostumeShowPanel.Open(EquipManager.PartToCostumeId(50101));
+		game.Picture("owned");
+		game.Tap("WearAllButton");
+		game.Until(static () => EquipManager.Instance.getEquipedEntireCostumes().Count == 1, "all parts");
+		game.Wait(0.5);
+		game.Picture("worn");
+		Assert.False(game.CanTap("WearAllButton"));
+	}
+
+	[Fact]
 	public void A_costume_that_has_run_out_is_announced_and_renewed()
 	{
 		const uint Helmet = 50101;

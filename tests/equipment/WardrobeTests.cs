@@ -58,6 +58,17 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
+	public void A_press_beside_a_card_closes_it_and_counts()
+	{
+		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		game.TapItem(ParkBall);
+		game.Wait(0.5);
+		game.Touch(GameUnderTest.Middle(PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.GetTabButton(PlayerShowView.JerseyPanelID).Node));
+		game.Wait(1);
+		Assert.Equal((0, true), (ViewManager.Instance.windowsCount, game.Shows("VC_Jerseys")));
+	}
+
+	[Fact]
 	public void A_dye_shows_at_once_and_is_kept_for_what_is_owned()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);

@@ -12,6 +12,7 @@ public class AccountTests
 		Tool.SetClipboard(code);
 		game.Until(() => game.Shows("ConfirmButton"), "the field for a code");
 		game.Wait(1);
+		Assert.Equal("Paste", game.Find("ConfirmButton")!.GetBelow<Button>()!.Label!.Shown);
 		Press(game, "ConfirmButton");
 		game.Wait(0.2);
 		Press(game, "ConfirmButton");
@@ -81,6 +82,15 @@ public class AccountTests
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
+
+		// No other machine could take a code to a server that it cannot reach.
+		game.OwnServer = true;
+		game.Restart();
+		game.ToHub();
+		game.Tap("SettingsButton");
+		game.Tap("AccountManagerButton");
+		game.Picture("own-server");
+		Assert.Equal((true, false, false), (game.CanTap("LogoutButton"), game.Shows("ShowCodeButton"), game.Shows("EnterCodeButton")));
 		Assert.Empty(game.Errors);
 	}
 }

@@ -5,7 +5,7 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_WeekLeagueResultView2, WindowID.Win_WeekLeagueResultView3, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
+	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	[Fact]
@@ -28,25 +28,30 @@ public class NewsTests
 		data.LeagueBonusOffered = false;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		data.ReciveMessage(new ShowLoginReward());
-		data.ReciveMessage(new LeagueSettledMsg { Group = new() { LeagueLv = 1, LastLeagueLv = 2, LastPlace = 2 } });
+		var coins = session.Player.Coins;
+		world.Do("test", () =>
+		{
+			world.Mailbox.Post(session.Player, Server.MailKind.LeagueReward, [new((uint)ECSIndexHelper.Instance.GetCoinGlobalId(), 400)]);
+			session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } });
+		});
 
+		// He presses something, and nothing jumps in.
+		for (var i = 0; i < 5; i++)
+		{
+			game.Touch(new(900, 600));
+			game.Wait(1.5);
+			Assert.Equal("", Windows);
+		}
 		game.Until(() => game.CanTap("EnsureBtn"), "the league's result");
+		game.Picture("league");
 		game.Wait(3);
 		Assert.Equal("Win_WeekLeagueResultView1", Windows);
 		game.Tap("EnsureBtn");
-		game.Until(() => game.CanTap("ConfirmButton"), "the league he plays in now");
-		Assert.Equal("Win_WeekLeagueResultView2", Windows);
-		game.Wait(0.6);
-		game.Tap("ConfirmButton");
-		game.Until(() => game.Shows("Win_WeekLeagueResultView3(Clone)"), "his way there");
 
-		game.Until(() => game.CanTap("GetRewardButton"), "the league's bonus");
-		Assert.Equal("Win_LeagueReward", Windows);
-		Assert.Equal(0, Archive.GetNeedShowLeagueImage());
-		game.Tap("GetRewardButton");
-		game.TakeGifts();
-
+		// The league has spoken, its piggy bank waits on its page.
 		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
+		Assert.Equal(coins + 400, session.Player.Coins);
+		Assert.Equal("Win_DailyLogin", Windows);
 		EquipManager.Instance.numberExpired = true;
 		ViewManager.Instance.SwitchView(ViewID.MatchView);
 		game.Wait(1);

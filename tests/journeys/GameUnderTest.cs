@@ -13,6 +13,9 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Seconds of one rendered frame: how fast the machine is.</summary>
 	public float FrameTime { get; set; } = 1 / 30f;
 
+	/// <summary>From the next start on the game knows that nobody else reaches its server.</summary>
+	public bool OwnServer { get; set; }
+
 	/// <summary>Moves the game by one frame. Whoever measures frames puts himself in between.</summary>
 	public Action<float> Step { get; set; } = GameProgram.Frame;
 
@@ -102,6 +105,7 @@ sealed class GameUnderTest : IDisposable
 		{
 			WatchContent = liveContent != null,
 			Lesson = lesson,
+			OwnServer = OwnServer,
 			Debug = debug.Game,
 			ServerTablesSaved = () => Server.ReadTablesAnew(),
 		});

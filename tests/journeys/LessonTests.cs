@@ -43,6 +43,8 @@ public class LessonTests
 		game.SwipeBeside(new(-120, 0));
 		game.Until(() => game.CanTap("GuideButton"), "the word that it was beside");
 		Assert.True(StandsStill);
+		game.Press("Enter");
+		game.Until(() => !game.CanTap("GuideButton"), "the next try", 3);
 
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
 		game.Picture("hub");
@@ -73,7 +75,10 @@ public class LessonTests
 	public void A_player_replays_the_lesson_and_leaves_it_when_he_likes()
 	{
 		using var game = new GameUnderTest("lesson-replay");
-		game.Register("Ana");
+		game.RegisterWith(static _ => { });
+		ZT4.StadiumManager.Instance.SetSelectedStadiumId(3);
+		game.Restart();
+		game.ToHub();
 		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
 		foreach (var (until, what) in new (Func<bool>, string)[] { (() => MayShoot, "the first shot"), (game.BallWaits, "the ball in mid-air"), (() => !Runs, "the end") })
 		{
@@ -81,6 +86,7 @@ public class LessonTests
 			game.Tap("Guide");
 			game.Until(() => Runs, "the lesson");
 			game.Learn(until, what);
+			Assert.True(Crowd.Visible, "nobody has come");
 			if (Runs)
 				game.Tap("SkipButton");
 			game.ToHub();
@@ -115,7 +121,10 @@ public class LessonTests
 	public void Who_has_practised_enough_goes_home()
 	{
 		using var game = new GameUnderTest("practised");
-		game.Register("Ana");
+		game.RegisterWith(static _ => { });
+		ZT4.StadiumManager.Instance.SetSelectedStadiumId(3);
+		game.Restart();
+		game.ToHub();
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
@@ -128,6 +137,7 @@ public class LessonTests
 		game.Tap("GiveUpButton");
 		game.ToHub();
 		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, StandsStill, Clock.Scale));
+		Assert.Equal((3u, "Art03"), (ZT4.StadiumManager.Instance.SelectedStadiumId, Constants.ArtSceneName));
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
 		Assert.Empty(game.Errors);
 	}

@@ -42,7 +42,8 @@ static class Road
 		do
 		{
 			game.GoOn(() => game.CanTap("MatchButton"), "the hub");
-			game.Wait(1.5);
+			// So long it waits with its news.
+			game.Wait(2.5);
 		}
 		while (!game.CanTap("MatchButton"));
 	}

@@ -31,6 +31,12 @@ public sealed class Kicks : IDisposable
 	/// <summary>Milliseconds by which a person's keeper is best in the air before the ball comes.</summary>
 	const float Early = 90;
 
+	/// <summary>Frames until what a skill throws has hit and what it raises stands.</summary>
+	const int SkillFrames = 45;
+
+	/// <summary>What I use before each kick, and its level.</summary>
+	public (SkillName Name, int Level)? Skill { get; set; }
+
 	readonly Pitch pitch = new();
 	readonly Line line = new();
 	readonly VirtualClient robot;
@@ -115,7 +121,14 @@ public sealed class Kicks : IDisposable
 
 	void Begin(bool iKeep)
 	{
+		SkillManager.Instance.ReleaseSkill();
 		pitch.StartRound(iKeep);
+		if (Skill is var (skill, level))
+		{
+			SkillManager.Instance.UseAbility((int)skill, level, SkillUser.MyPlayer);
+			for (var i = 0; i < SkillFrames; i++)
+				pitch.Step();
+		}
 		// It follows the ball, and a swipe is read through it.
 		var camera = Camera;
 		(camera.Node.Position, camera.Node.Rotation, camera.FieldOfView) = view;

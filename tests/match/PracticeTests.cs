@@ -35,11 +35,16 @@ public class PracticeTests
 			Game.Instance.SendExternalMsg(result);
 			duel.Wait(0.5);
 			var answer = GoalResultText.GameResult_Text?.GetBelow<Engine.Text>()?.Value;
-			var missed = Engine.World.Find("RedCross") is { ActiveInTree: true };
+			var crossed = Engine.World.Find("RedCross") is { ActiveInTree: true };
 			duel.Wait(1.7);
-			Assert.Equal(ViewOperateGuidBase.Round == before, missed);
-			if (!missed)
-				Assert.Equal(TextManager.Instance[result is ShootingResultMsg ? "TXT_Word_Goal" : "TXT_Word_Out"], answer);
+			// No ball has flown here, so all that is no goal counts as wide.
+			var word = result switch
+			{
+				ShootingResultMsg { IsGoal: true } => ViewOperateGuidBase.Round == before ? null : "TXT_Word_Goal",
+				KeepingResultMsg { IsGoal: true } => "TXT_Word_OhNo",
+				_ => "TXT_Word_Out",
+			};
+			Assert.Equal((word == null, word == null ? null : (string)TextManager.Instance[word]), (crossed, answer));
 			return ViewOperateGuidBase.Round;
 		}
 	}

@@ -70,6 +70,20 @@ public sealed class ResultTests : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	[Theory]
+	[InlineData(-20, 0, 0, false)]
+	[InlineData(-20, -100, 0, true)]
+	[InlineData(0, 0, -3, true)]
+	public void Only_what_comes_back_is_offered_back(int fans, int coins, int points, bool offered)
+	{
+		game.Register("Ana");
+		Game.Instance.BeginMatch(new());
+		Win_Lose.Open(fans, coins, points);
+
+		game.Until(() => game.CanTap("BackButton"), "the way home");
+		Assert.Equal(offered, game.Shows("AdsButton"));
+	}
+
 	bool PlayMatch(bool toWin)
 	{
 		game.Play(game.MatchIsOver, "the end of the match", toWin);

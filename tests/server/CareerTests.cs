@@ -81,14 +81,13 @@ public sealed class CareerTests : IDisposable
 		PutClock(1);
 		client.Ask(new PveConsumeEnergyMsg());
 		Win(1, 1);
-		client.Ask(new PveConsumeEnergyMsg());
 		PutClock(-1);
 		var before = server.Host.World.Players[client.Id].Coins;
-		Win(1, 1, 2);
+		Win(1, 2);
 		var begun = client.Ask(new PveConsumeEnergyMsg());
 
 		Assert.True(server.Host.World.Players[client.Id].Coins > before);
-		Assert.Equal((0, 2), (begun.ErrCode, begun.Enery));
+		Assert.Equal((0, 3), (begun.ErrCode, begun.Enery));
 	}
 
 	[Fact]

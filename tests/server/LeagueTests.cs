@@ -19,6 +19,7 @@ public sealed class LeagueTests : IDisposable
 		Assert.Equal((30, 1u, 30), (group.Players.Count, group.LeagueLv, group.CurrentPlace));
 		Assert.Equal(group.Players.Count, group.Players.DistinctBy(p => p.UserId).Count());
 		Assert.Equal(client.Id, group.Players[^1].UserId);
+		Assert.All(group.Players, p => Assert.Equal(1, server.Host.World.FindAnyone(p.UserId)!.League.Level));
 	}
 
 	[Fact]
@@ -56,7 +57,8 @@ public sealed class LeagueTests : IDisposable
 		client.Send(new LeagueGroupMsg());
 
 		Assert.Equal((2u, 1u, 1), (client.Take<LeagueSettledMsg>().Group is var group ? group.LeagueLv : 0, group.LastLeagueLv, group.LastPlace));
-		Assert.Equal("league_reward", server.Host.World.Players[client.Id].Mails[^1].Extra);
+		var mail = server.Host.World.Players[client.Id].Mails[^1];
+		Assert.Equal(("league_reward", "TXT_Mail_League_Body|1|1"), (mail.Extra, mail.Content));
 	}
 
 	[Fact]

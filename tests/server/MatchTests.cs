@@ -67,7 +67,7 @@ public sealed class MatchTests : IDisposable
 		var win = client.Take<YouWinMsg>();
 		Assert.True(win is { WinerFans: > 0, WinnerDiamond: 1, WinnerLeaguePoints: 10 });
 		var money = client.Take<PushPlayerDataMsg>();
-		Assert.Equal((1800u, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
+		Assert.Equal((2000u, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
 		Assert.Equal(0u, money.PushMask & 1 << (int)PLAYER_DATA.PpFans);
 		Assert.Equal(1, client.Take<PlayerLevelRecord>().CurLvMatchCount);
 
@@ -75,7 +75,7 @@ public sealed class MatchTests : IDisposable
 		var again = server.Connect();
 		again.Login(client.Token);
 		var profile = again.Load().BasicData;
-		Assert.Equal((win.WinerFans, 1800u), (profile.Fans, profile.CoinCount));
+		Assert.Equal((win.WinerFans, 2000u), (profile.Fans, profile.CoinCount));
 	}
 
 	[Theory]
@@ -96,7 +96,7 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal((1 + diamonds, 10 + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
 		server.Change(client, player =>
 		{
-			Assert.Equal((1800 + coins, 21 + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
+			Assert.Equal((2000 + coins, 21 + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
 	}
@@ -187,8 +187,10 @@ public sealed class MatchTests : IDisposable
 		Assert.True(won > 0 ? profile.CoinCount > coins : played > 0 || profile.CoinCount == coins);
 	}
 
-	[Fact]
-	public void Who_goes_whenever_he_is_behind_loses_from_the_third_time_a_day_on()
+	[Theory]
+	[InlineData(0)]
+	[InlineData(1)]
+	public void Who_goes_whenever_he_does_not_lead_loses_from_the_third_time_a_day_on(int scored)
 	{
 		var client = server.Register("Ana");
 		for (var match = 1; match <= 4; match++)
@@ -197,7 +199,7 @@ public sealed class MatchTests : IDisposable
 			EnterMatch(client);
 			for (var ball = 0; ball < 2; ball++)
 			{
-				PlayBall(client, scores: false, concedes: true);
+				PlayBall(client, scores: scored > 0, concedes: true);
 				client.Send(new SkipRoundResultAnimation());
 			}
 			client.Pipe.Dispose();
@@ -206,6 +208,17 @@ public sealed class MatchTests : IDisposable
 			Assert.Equal(Math.Max(0, match - 2), server.Host.World.Players[client.Id].Matches.Played);
 			Assert.Equal(Math.Max(0, match - 2), client.Take<AllEmailDataMsg>().Emails.Count(static m => m.Title == "TXT_Mail_MatchMissed_Title"));
 		}
+	}
+
+	[Fact]
+	public void Robots_do_not_grow_weak_while_the_player_loses_in_a_small_stadium()
+	{
+		var client = server.Register("Ana");
+		server.Change(client, player => (player.Stadium, player.Matches.RobotGrade) = (5, 30));
+		client.Forget();
+		EnterMatch(client);
+		Play(client, scores: false, concedes: true);
+		Assert.Equal(30, server.Host.World.Players[client.Id].Matches.RobotGrade);
 	}
 
 	[Fact]

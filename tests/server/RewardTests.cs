@@ -137,12 +137,14 @@ public sealed class RewardTests : IDisposable
 		Assert.False(client.Ask(new LoteryMsg()).Success);
 		Assert.Equal(99, server.Host.World.Players[client.Id].Chips);
 
+		// He has seen a film, whatever for, and pays with chips all the same.
 		server.Change(client, player => player.Chips = 10000);
+		WatchVideo();
 		LoteryMsg won;
 		var turns = 0;
 		do
 		{
-			won = client.Ask(new LoteryMsg());
+			won = client.Ask(new LoteryMsg { NotConsumeTimes = true });
 			Assert.Equal(10000 - 100 * ++turns, server.Host.World.Players[client.Id].Chips);
 		}
 		while (server.Host.World.Catalogues.Items[(uint)won.Id].Kind != ECSIndexes.Types.IndexType.ChestDrop);
@@ -169,13 +171,13 @@ public sealed class RewardTests : IDisposable
 		NextDay();
 
 		var odds = world.Bets.Message(world.Players[client.Id]).EventList[0].Odds;
-		var won = world.Bets.Message(world.Players[client.Id]).EventList[0].BetOption;
+		var (won, title) = world.Bets.Message(world.Players[client.Id]).EventList[0] is var last ? (last.BetOption, last.Title) : default;
 		for (var outcome = 0; outcome < 3; outcome++)
 		{
 			var player = world.Players[players[outcome].Id];
 			var own = world.Bets.Message(player).MyEventList[0];
 			Assert.Equal((match.RuleId, true, outcome), (own.RuleId, own.IsOver, own.MyBetOption));
-			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title").Select(m => m.Attachment.Attach[0].Count);
+			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"TXT_01169|{title}").Select(m => m.Attachment.Attach[0].Count);
 			Assert.Equal(outcome == won ? [(int)(5000 * odds[won])] : [], paid.Select(static c => (int)c));
 		}
 	}

@@ -76,6 +76,8 @@ public sealed class SocialTests : IDisposable
 		server.Change(ana, static player => player.Diamonds = 100);
 		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
 		Assert.Equal(founded, ana.Has<MyClubDataMsg>());
+		// His first club, as for those who join one.
+		Assert.Equal(founded ? 2000 : 0, ana.Unread.OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
 	}
 
 	[Theory]
@@ -245,10 +247,13 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal((40, group, fans), (ClubOf(bob).MatchFans, ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob))));
 	}
 
-	[Fact]
-	public void On_Monday_the_members_learn_how_their_club_did_and_are_paid()
+	[Theory]
+	[InlineData(40, true)]
+	[InlineData(0, false)]
+	public void On_Monday_the_members_learn_how_their_club_did_and_those_who_played_are_paid(int fans, bool paid)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
+		server.Change(bob, player => server.Host.World.ClubMatches.AddFans(player, fans));
 		server.Clock.Advance(7 * 86400);
 		server.Restart();
 		server.Step();
@@ -258,8 +263,8 @@ public sealed class SocialTests : IDisposable
 		var result = bob.Take<ClubMatchSettledMsg>();
 
 		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
-		Assert.True(result.AwardCoinCount > 0 && result.LastClubFans > 0);
-		Assert.Contains(server.Host.World.Players[bob.Id].Mails, m => m.Title == MailKind.ClubMatch.Title);
+		Assert.Equal((paid, true), (result.AwardCoinCount > 0, result.LastClubFans > 0));
+		Assert.Equal(paid, server.Host.World.Players[bob.Id].Mails.Any(m => m.Title == MailKind.ClubMatch.Title));
 	}
 
 	[Fact]

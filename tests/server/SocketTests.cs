@@ -49,6 +49,18 @@ public sealed class SocketTests : IDisposable
 	}
 
 	[Fact]
+	public async Task A_long_download_comes_whole_through_a_line_that_is_always_full()
+	{
+		var file = new byte[30_000_000];
+		new Random(1).NextBytes(file);
+		Directory.CreateDirectory(Path.Combine(folder, "downloads"));
+		File.WriteAllBytes(Path.Combine(folder, "downloads", "map"), file);
+
+		using var http = new HttpClient();
+		Assert.True((await http.GetByteArrayAsync($"http://127.0.0.1:{host.ContentPort}/map")).AsSpan().SequenceEqual(file));
+	}
+
+	[Fact]
 	public async Task The_version_file_leads_to_the_login_server_and_that_to_the_hub()
 	{
 		using var http = new HttpClient();

@@ -138,6 +138,21 @@ public sealed class TaskTests : IDisposable
 		Assert.False(client.Has<GainRewardMsg>());
 	}
 
+	[Fact]
+	public void A_streak_is_mended_once()
+	{
+		server.Change(client, static player => player.Coins = 100000);
+		Play(true, true, false);
+		Assert.False(client.Ask(new WinningStreakFailContinueMsg { ContinueType = 1 }).Lose);
+
+		Play(true, false);
+		Assert.Equal((0, false), (server.Host.World.Players[client.Id].Streak.Count, server.Host.World.Players[client.Id].Streak.Lost));
+		Play(true, false);
+		Assert.True(server.Host.World.Players[client.Id].Streak.Lost, "the next one can be mended again");
+
+		void Play(params bool[] wins) => server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));
+	}
+
 	[Theory]
 	[InlineData(3, 0f, 0.25f, 0f, "Straight", false, true)]
 	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]

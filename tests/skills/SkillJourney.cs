@@ -90,6 +90,7 @@ public class SkillJourney
 		Assert.Equal(!enough, game.Shows("SkillCoinNotEnoughImage"));
 		Assert.Equal(enough, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
 		Assert.Equal((enough ? 0 : coins, enough ? 2 : 0), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, SkillManager.Instance.GetSkillInfo((uint)SkillName.PowerBall)!.OwnedCount));
+		Assert.Equal(0, Game.Instance.Session.CoinsGained);
 	}
 
 	[Fact]

@@ -220,6 +220,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillName.BreakShoe, "Att_LeapingScale")]
 	[InlineData(SkillName.Chain, "KeeperMoveStep")]
+	[InlineData(SkillName.Chain, "KeeperMoveSpeed")]
 	public void What_a_shooter_has_taken_from_the_keeper_no_skill_of_the_keeper_brings_back(SkillName skill, string value)
 	{
 		pitch.StartRound();

@@ -38,5 +38,21 @@ public class ChatTests
 		game.Tap("StartMatch");
 		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
 		Assert.Equal(5u, Game.Instance.inviteFightRound);
+
+		// The other one leaves: how it stood, and back to the chat where they have met.
+		Random random = new(3);
+		var acted = false;
+		game.Until(() =>
+		{
+			acted = FrameManager.Instance.InBattle && game.Act(random, acted);
+			return Game.Instance.GetMyRoundResult().Count + Game.Instance.GetOppRoundResult().Count > 0;
+		}, "a kick");
+		var (score, opponent) = (Game.Instance.Score, DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname);
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new OppCancelGame()));
+		game.Until(() => game.CanTap("ReturnButton"), "the card");
+		game.Picture("left");
+		Assert.Equal((score, opponent), (game.Find("Score")!.Get<Text>()!.Value, game.Find("OppName")!.Get<Text>()!.Value));
+		game.Tap("ReturnButton");
+		game.Until(() => game.CanTap("Vs"), "the chat");
 	}
 }

@@ -17,6 +17,8 @@ public class LeaguePageTests
 		game.Tap("JoinConfirmButton");
 		game.Wait(2);
 		game.Picture("table");
+		// Twelfth of thirty does not rise, and has a prize all the same.
+		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.Find("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
 		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown == "Lea");
 		game.Tap("GroupBtn");

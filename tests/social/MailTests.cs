@@ -64,6 +64,16 @@ public class MailTests
 		uint[] Order() => [.. mails.GetAllEmails().Select(m => m.Id)];
 	}
 
+	[Theory]
+	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here is your reward.")]
+	[InlineData("", "TXT_01169|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
+	public void A_mail_tells_of_its_own_event_however_late_it_is_read(string kind, string content, string text)
+	{
+		using var game = new GameUnderTest("mail-late");
+		game.Register("Mia");
+		Assert.Equal(text, EmailManager.Instance.GetEmailContent(new() { IsId = 1, Extra = kind, Content = content }));
+	}
+
 	[Fact]
 	public void Mails_with_presents_are_not_thrown_away_unasked()
 	{

@@ -10,7 +10,7 @@ public sealed class MainRoadInWindow : IDisposable
 	const int TimeUp = 300;
 
 	/// <summary>Coins for a win in the first stadium, where nothing is paid to enter.</summary>
-	const int Prize = 300;
+	const int Prize = 500;
 
 	/// <summary>Later ones go wide, or a shoot-out in which nobody saves would go on and on.</summary>
 	const int AimedShots = 4;

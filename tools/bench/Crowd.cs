@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Base;
 using Tests;
 
 namespace Bench;
@@ -13,6 +14,7 @@ static class Crowd
 
 	public static IEnumerable<Row> Run()
 	{
+		TcpNetwork.ExpectMany();
 		foreach (var row in With(Rest))
 			yield return row;
 		foreach (var row in With(static server => Play(server, Many, middle: 1, late: 4)))
@@ -67,8 +69,8 @@ static class Crowd
 		Row Row(string who)
 		{
 			// What has just run is still compiled anew in the background.
-			extras.Live(Seconds);
-			return Bench.Row.AtMost($"processor time of a server with {who}", 100 * Work(server, () => extras.Live(2 * Seconds)) / (2 * Seconds), 0.2, "0.00", "% of a core");
+			extras.Live(2 * Seconds);
+			return Bench.Row.AtMost($"processor time with {who}", 100 * Work(server, () => extras.Live(2 * Seconds)) / (2 * Seconds), 0.2, "0.00", "% of a core");
 		}
 	}
 

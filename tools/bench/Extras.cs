@@ -60,9 +60,15 @@ sealed class Extras(int port)
 	/// <summary>Time goes by: keepers move, and all give signs of life.</summary>
 	public void Live(double seconds)
 	{
-		for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Read())
-			foreach (var extra in all)
-				extra.Act();
+		const long Glance = 1000;
+		var end = Now + (long)(seconds * 1e6);
+		for (long now, next = 0; (now = Now) < end; Read())
+			if (now >= next)
+			{
+				next = now + Glance;
+				foreach (var extra in all)
+					extra.Act(now);
+			}
 	}
 
 	/// <summary>Reads what has come, or waits a moment for it.</summary>
@@ -149,9 +155,8 @@ sealed class Extras(int port)
 		}
 
 		/// <summary>Sends what is due.</summary>
-		public void Act()
+		public void Act(long now)
 		{
-			var now = Now;
 			if (now >= nextPulse)
 			{
 				nextPulse += Rounded(now - nextPulse, Pulse);

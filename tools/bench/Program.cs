@@ -12,6 +12,7 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 	["link"] = Frames.Run,
 	["lines"] = Lines.Run,
 	["balance"] = Balance.Run,
+	["skills"] = SkillWorth.Run,
 	["siege"] = Siege.Run,
 	["server"] = Crowd.Run,
 };

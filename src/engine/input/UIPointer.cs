@@ -18,6 +18,9 @@ public static class UIPointer
 	/// <summary>The topmost widget under the pointer in this frame; null over the free scene.</summary>
 	public static Node? Over { get; private set; }
 
+	/// <summary>A list that began to move has taken the present press away from what lay under it.</summary>
+	public static bool PressTaken { get; private set; }
+
 	public static void Frame()
 	{
 		var at = Pointer.Position;
@@ -47,7 +50,7 @@ public static class UIPointer
 	{
 		hitDown = Hit(at);
 		(start, last) = (at, at);
-		pressed = null;
+		(pressed, PressTaken) = (null, false);
 		if (Taker<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
 			return;
 		// The nearer one takes it: a switch on a button is pressed, not the button.
@@ -70,7 +73,7 @@ public static class UIPointer
 			{
 				// A list that begins to move takes the press away from its rows.
 				Call<IPointerUp>(pressed!, static c => c.PointerUp(new(Pointer.Position, default, hitDown!)));
-				pressed = null;
+				(pressed, PressTaken) = (null, true);
 			}
 		}
 		if (Pointer.Position != last)

@@ -113,8 +113,11 @@ partial class PVEServer
 		(energy, energyRecoverStartTime) = (answer.Enery, answer.EnergyRecoverStartTime);
 	}
 
-	public void HandleRecoverEnergyByAds(PveRecoverEnergyByAdsMsg answer) =>
+	public void HandleRecoverEnergyByAds(PveRecoverEnergyByAdsMsg answer)
+	{
 		(energy, adsRecoverCnt, lastAdsRecoverTime) = (answer.Enery, answer.AdsRecoverCnt, answer.LastAdsRecoverTime);
+		SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", "激励视频", 1, "");
+	}
 
 	public void HandleResetEnergy(PveResetEnergyMsg answer) => (energy, energyReset) = (answer.Energy, answer.EnergyReset);
 

@@ -73,8 +73,15 @@ public sealed class Application : Component
 
 	protected override void OnUpdate()
 	{
-		if (!Initial || ApplicationState == ApplicationState.Pause)
+		if (!Initial)
 			return;
+		if (ApplicationState == ApplicationState.Pause)
+		{
+			// A lesson's words go on while the match stands still.
+			if (Lesson.Running)
+				ViewManager.Instance.HandleGoOnKey();
+			return;
+		}
 
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS; AccumilatedTime -= Time.DeltaTimeS)
 		{

@@ -11,6 +11,9 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>Shows developers' keys and windows.</summary>
 	public bool Debug { get; init; }
 
+	/// <summary>The server runs beside the game, and no other machine knows it or its accounts.</summary>
+	public bool OwnServer { get; init; }
+
 	/// <summary>What the link said that has opened the game.</summary>
 	public string Link { get; init; } = "";
 

@@ -12,11 +12,13 @@ partial class DataCenter
 			return;
 		EventLog.FirebaseIsReady = true;
 		EventLog.LogEvent("AppStart");
-		counting.Start(Archive.IsMaxPrivacy() && Archive.HasUserConsent(), identifier =>
+		awaitsIdentifier = Archive.IsMaxPrivacy() && Archive.HasUserConsent();
+		counting.Start(awaitsIdentifier, identifier =>
 		{
-			ADID = identifier;
+			(ADID, awaitsIdentifier) = (identifier, false);
 			EventLog.LogEvent("adid", "id", identifier);
 			EventLog.SetPlayerInfo("adid", identifier);
+			LogDeepLink();
 		});
 	}
 

@@ -13,8 +13,27 @@ partial class DataCenter
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
+	/// <summary>They wait until the counting service has told by what it knows the player.</summary>
+	readonly List<string> deeplinks = [];
+
+	bool awaitsIdentifier;
+
 	/// <summary>Counts the link, and tells the makers' own server if it names everything that he wants to know.</summary>
 	public void HandleDeepLink(string link)
+	{
+		deeplinks.Add(link);
+		if (!awaitsIdentifier)
+			LogDeepLink();
+	}
+
+	void LogDeepLink()
+	{
+		foreach (var link in deeplinks)
+			Report(link);
+		deeplinks.Clear();
+	}
+
+	void Report(string link)
 	{
 		var entries = ReadLink(link);
 		if (entries.Count == 0)

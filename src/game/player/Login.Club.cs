@@ -43,7 +43,9 @@ partial class Login
 	public bool isClubGreetingDue { get; private set; }
 
 	/// <summary>What the first club of his life has brought the player; he learns of it with the greeting.</summary>
-	public int firstClubCoins { get; private set; }
+	int firstClubCoins;
+
+	public int TakeFirstClubCoins() => (firstClubCoins, firstClubCoins = 0).Item1;
 
 	/// <summary>What has been asked for or told once already.</summary>
 	bool isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;

@@ -55,6 +55,9 @@ public sealed partial class Login
 		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
 	}
 
+	/// <summary>His trophies rise with each match.</summary>
+	public void ForgetDetails() => myDetailedInfo = null;
+
 	/// <summary>The daily login's gift has been taken, or put off.</summary>
 	public void SeeLoginReward() => isShowLoginReward = false;
 

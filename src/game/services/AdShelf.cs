@@ -14,6 +14,8 @@ public sealed class AdShelf(IAdNetwork network)
 	Action<bool>? filmOver;
 	Action? pageShown;
 
+	public bool HasFilm => network.IsReady(AdKind.Rewarded);
+
 	public void Start()
 	{
 		network.News += Hear;

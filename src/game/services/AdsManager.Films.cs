@@ -8,6 +8,9 @@ partial class AdsManager
 {
 	AdShelf? shelf;
 
+	/// <summary>The game's own film always is.</summary>
+	public bool IsRewardedAdReady => shelf?.HasFilm != false;
+
 	/// <summary>Once the configuration has told whether there is a network, and the player what he allows.</summary>
 	public void StartNetwork()
 	{

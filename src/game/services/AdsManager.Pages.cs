@@ -49,12 +49,13 @@ partial class AdsManager
 			return false;
 		EventLog.LogEvent("need_interstitial", "position", position);
 		GlobalBlock.Open(LongestBlock);
+		// The page may cover the screen within the call.
+		RecordWatchVideo(true);
 		if (!shelf.ShowPage(position, PageShown))
 		{
-			ViewManager.Instance.CloseWindow(WindowID.GlobalBlock);
+			PageShown();
 			return false;
 		}
-		RecordWatchVideo(true);
 		AdMilestones.Instance.Count(AdMilestones.Pages);
 		return true;
 	}

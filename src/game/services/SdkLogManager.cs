@@ -39,6 +39,18 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	/// <param name="rank">from 1</param>
 	public static void LogRankLegendEvent(int rank, int points) => Record("RankLegendEvent", ("legend_rank", rank), ("legend_point", points));
 
+	/// <summary>With the skills that the player takes along.</summary>
+	public static void LogStartPlayEvent(string type, string id, string name)
+	{
+		var skills = SkillManager.Instance;
+		var slots = skills.GetGrooves();
+		LogStartPlayEvent(type, id, name, Shoot(0), Shoot(1), Shoot(2), Keep(0), Keep(1), Keep(2));
+
+		string Shoot(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.ShootSkillId);
+		string Keep(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.KeepSkillId);
+		string NameOf(uint? skill) => skills.GetSkillById((int)(skill ?? 0))?.SkillName ?? "";
+	}
+
 	public static void LogStartPlayEvent(string type, string id, string name, string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3) =>
 		Record("StartPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("shoot_skill1", shootSkill1), ("shoot_skill2", shootSkill2), ("shoot_skill3", shootSkill3),
 			("guard_skill1", guardSkill1), ("guard_skill2", guardSkill2), ("guard_skill3", guardSkill3));
@@ -61,7 +73,7 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	}
 
 	public static void LogAdButtonShowEvent(string adType, int codeId, string adPositionType, int adPosition) =>
-		EventLog.LogEvent("reward_fill_rate", "position", adPosition);
+		EventLog.LogEvent("reward_fill_rate", [new("position", adPosition), new("fill", AdsManager.Instance.IsRewardedAdReady ? 1 : 0)]);
 
 	public static void LogAdButtonClickEvent(string adType, int codeId, string adPositionType, string adPosition) =>
 		Record("AdButtonClickEvent", ("ad_type", adType), ("code_id", codeId), ("ad_position_type", adPositionType), ("ad_position", adPosition));

@@ -107,6 +107,15 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>What cannot be seen cannot be tapped: waiting for it would lock the player in.</summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
+	/// <summary>Does what a touch on the target would.</summary>
+	public void Press()
+	{
+		if (Target.Gone || Target.GetAbove<Button>() is not { Interactable: true } button)
+			return;
+		End(forceBlock ? callBack : null);
+		button.Click();
+	}
+
 	// Targets move: windows pop out, lists settle, the screen changes its size.
 	void Follow()
 	{
@@ -153,7 +162,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = counts;
 		var slides = forceBlock && myCurrentDirection > MyDirection.down;
-		if (!pressed || !counts || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
+		// A hand that slipped has moved a list, and not pressed what lies in it.
+		if (!pressed || !counts || !slides && UIPointer.PressTaken || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
 			return;
 		if (forceBlock)
 			End(callBack);

@@ -1,3 +1,6 @@
+using System.Collections;
+using Engine;
+
 namespace ZT4.Client;
 
 // A whole match with hints, against a weak robot and with nothing at stake.
@@ -11,6 +14,8 @@ static partial class Lesson
 	public static void Practise()
 	{
 		chosen = (StadiumManager.Instance.SelectedStadiumId, Game.Instance.CurrSelectGameType);
+		// The first stadium is the only one that can be chosen: the row has to stand there.
+		StadiumManager.Instance.SetSelectedStadiumId(1);
 		Game.Instance.StartBeginerTutorial();
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		// Each round has guides of its own in this view.
@@ -25,5 +30,12 @@ static partial class Lesson
 		StadiumManager.Instance.SetSelectedStadiumId(chosen.Stadium);
 		Game.Instance.CurrSelectGameType = chosen.Type;
 		Game.Instance.StopBeginerTutorial();
+		MonoHelper.StartRoutine(ReturnToChosen());
+	}
+
+	static IEnumerator ReturnToChosen()
+	{
+		yield return ViewManager.Instance.SwitchToChosenScene();
+		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
 	}
 }

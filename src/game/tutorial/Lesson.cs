@@ -13,7 +13,7 @@ static partial class Lesson
 
 	/// <summary>A line that holds nobody up.</summary>
 	/// <param name="read">runs when it has gone</param>
-	public static void Remark(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Foot) =>
+	public static void Remark(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
 		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, place);
 
 	/// <summary>Words, and then a finger that waits for its target.</summary>

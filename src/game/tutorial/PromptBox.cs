@@ -17,10 +17,10 @@ public sealed class PromptBox : UIWindowBase
 	public override bool EscKeyBack => !Lesson.Running;
 
 	/// <summary>On the pitch he may try at once what he reads: the dive takes the words away.</summary>
-	public override Action? ClickAction => Lesson.OnPitch && Keeps ? Next : null;
+	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : null;
 
 	/// <summary>Before a shot they make room as it begins, so that it counts.</summary>
-	public override Action? PressAction => Lesson.OnPitch && !Keeps ? Next : null;
+	public override Action? PressAction => Lesson.OnPitch && !Keeps ? TakeTouch : null;
 
 	static bool Keeps => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
@@ -74,6 +74,19 @@ public sealed class PromptBox : UIWindowBase
 	}
 
 	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
+
+	// The key that leaves the lesson lies under the ground of these words.
+	void TakeTouch()
+	{
+		if (ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid)?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } key }
+			|| Canvas.Main is not { } screen || !key.Rect!.Contains(screen.ScreenToWorld(Pointer.Position)))
+		{
+			Next();
+			return;
+		}
+		CloseWindow();
+		GuideSever.Instance.SKipFun();
+	}
 
 	void Next()
 	{

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace ZT4.Client;
@@ -5,10 +6,12 @@ namespace ZT4.Client;
 /// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Where it hides nothing: between the hub's keys, below a counter at the head, or at the right of a page's tabs.</summary>
-	public enum Place { Foot, Head, BesideTabs }
+	/// <summary>Where it hides nothing: below titles and purses, or at the right of a page's tabs. In the hub it stands beside the player.</summary>
+	public enum Place { Head, BesideTabs }
 
-	const float BelowCounter = 120, BelowPurses = 93, RightOfTabs = 780, Margin = 24;
+	const float BelowPurses = 93, RightOfTabs = 780, Margin = 24;
+
+	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210);
 
 	Action? read;
 	int windowsBelow;
@@ -18,7 +21,7 @@ public sealed class PromptStrip : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(string text, Action? read = null, Place place = Place.Foot) =>
+	public static void Open(string text, Action? read = null, Place place = Place.Head) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, read, place]);
 
 	public override void OnOpen(object?[] paras)
@@ -26,15 +29,18 @@ public sealed class PromptStrip : UIWindowBase
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
 		read = paras.Get<Action>(1);
-		if (paras.Get<Place>(2) is not Place.Foot and var place && Node.Find("Bubble")?.Rect is { } bubble)
-		{
-			var head = place == Place.Head;
-			bubble.AnchorMin = bubble.AnchorMax = bubble.Pivot = new(head ? 0.5f : 1, 1);
-			bubble.AnchoredPosition = head ? new(0, -BelowCounter) : new(-Margin, -BelowPurses);
-			if (!head)
-				bubble.Width = RightOfTabs;
-		}
+		if (Node.Find("Bubble")?.Rect is { } bubble)
+			if (paras.Get<Place>(2) == Place.BesideTabs)
+				Put(bubble, new(1, 1), new(-Margin, -BelowPurses), bubble.Size with { X = RightOfTabs });
+			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
+				Put(bubble, new(0, 1), besidePlayer, narrow);
 		windowsBelow = ViewManager.Instance.windowsCount - 1;
+	}
+
+	static void Put(UIRect bubble, Vector2 corner, Vector2 from, Vector2 size)
+	{
+		bubble.AnchorMin = bubble.AnchorMax = bubble.Pivot = corner;
+		(bubble.AnchoredPosition, bubble.Size) = (from, size);
 	}
 
 	// The press that brought it up is not one that sends it away.

@@ -86,6 +86,19 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
 	}
 
+	/// <summary>A page that fills the screen keeps its picture when another window takes the ground: what lies below would show through.</summary>
+	public void LeavePicture(Node page)
+	{
+		const string Name = "Ground of the page";
+		if (Bg is not { Texture: { } texture } || page.Child(Name) != null)
+			return;
+		var left = Node.Create(Name, page);
+		left.MakeRect().Stretch();
+		var picture = left.Add<RawImage>();
+		(picture.Texture, picture.Colour, picture.RaycastTarget) = (texture, Bg.Colour, false);
+		left.Index = 0;
+	}
+
 	public void Close()
 	{
 		Tween.KillAll(Node);

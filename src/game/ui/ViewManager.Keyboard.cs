@@ -2,8 +2,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The board goes on like the hand: Enter and the space bar press the golden button of the top window, or of the hub, or go on where any
-// click would.
+// The board goes on like the hand: Enter and the space bar press the golden button of what lies on top, what a finger points at, or
+// go on where any click would.
 partial class ViewManager
 {
 	const string Golden = "button-gold";
@@ -11,29 +11,39 @@ partial class ViewManager
 	/// <summary>Share of the picture's width from which on a button counts as "anywhere".</summary>
 	const float Anywhere = 0.9f;
 
-	void HandleGoOnKey()
+	public void HandleGoOnKey()
 	{
-		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Went("Enter") && !Keys.Went("Space"))
-			return;
-		var place = GetTopWindow() is { } window ? window.Node : CurrentViewID is ViewID.RoundResultView or MainView ? viewRoot : null;
-		if (place == null || GoOnButton(place) is not { } button)
+		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Went("Enter") && !Keys.Went("Space") || GoOn() is not { } goOn)
 			return;
 		Keys.Take("Enter");
 		Keys.Take("Space");
-		button.Click();
+		goOn();
 	}
 
-	static Button? GoOnButton(Node place)
+	/// <summary>A remark or an open offer covers nothing, so what lies below it is asked too.</summary>
+	Action? GoOn()
 	{
-		Button? found = null;
-		foreach (var button in place.AllBelow<Button>())
-			if (button is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: { } rect } } && Targets.CanTouch(button.Node))
-			{
-				if (button.Get<Image>()?.Sprite?.Name.Contains(Golden, StringComparison.Ordinal) == true)
-					return button;
-				if (rect.Width > Canvas.Main!.Node.Rect!.Width * Anywhere)
-					found = button;
-			}
-		return found;
+		foreach (var window in windows.Where(static w => !w.Gone).OrderByDescending(static w => w.Node.Index))
+		{
+			if (window is FingerGuide finger)
+				return finger.Press;
+			if (GoOnButton(window.Node) is { } button)
+				return button.Click;
+			if (window.EnabledBlock)
+				return null;
+		}
+		if (CurrentViewID == ViewID.RoundResultView)
+			return viewRoot == null ? null : GoOnButton(viewRoot) is { } next ? next.Click : null;
+		// Where several are golden, as in a shop, only the hand can say which one is meant.
+		return viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only] ? only.Click : null;
 	}
+
+	static Button? GoOnButton(Node place) => GoldenButtons(place).FirstOrDefault()
+		?? Touchable(place).LastOrDefault(static b => b.Node.Rect!.Width > Canvas.Main!.Node.Rect!.Width * Anywhere);
+
+	static IEnumerable<Button> GoldenButtons(Node place) =>
+		Touchable(place).Where(static b => b.Get<Image>()?.Sprite?.Name.Contains(Golden, StringComparison.Ordinal) == true);
+
+	static IEnumerable<Button> Touchable(Node place) =>
+		place.AllBelow<Button>().Where(static b => b is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: not null } } && Targets.CanTouch(b.Node));
 }

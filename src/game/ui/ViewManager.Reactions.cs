@@ -42,13 +42,18 @@ partial class ViewManager
 		yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 	}
 
+	/// <summary>Where the next match is played: in the career's present place, or in the chosen stadium.</summary>
+	public IEnumerator? SwitchToChosenScene() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
+		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
+		: SwitchTourMatchScene();
+
 	void React(IMessage message)
 	{
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpOppDisconnected:
 				if (CurrentViewID != MainView && Game.Instance.AleradyEnterGame)
-					VC_MainMenu.Open(VC_MainMenu.Errand.HearOpponentLeft);
+					VC_MainMenu.TellOpponentLeft();
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
@@ -126,12 +131,12 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
-	/// <summary>Rewards that wait are shown one at a time, each when no window is open.</summary>
+	/// <summary>Rewards that wait are shown one at a time, each when no window is open. There is one for each level.</summary>
 	void CheckReceiveReward()
 	{
-		if (windows.Count > 0 || !rewardsCache.TryDequeue(out var reward))
+		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var reward))
 			return;
-		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards, vip: true);
+		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards, DataCenter.Instance.Login.CurrVipLevel - rewardsCache.Count);
 	}
 
 	void HandleReturnKey()
@@ -142,11 +147,7 @@ partial class ViewManager
 		if (windows.Count > 0)
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			// Behind the result of a match there is nothing to go on with.
-			if (GetTopWindow() is Win_LoseFriendly)
-				SwitchView(MainView);
-			else
-				CloseTopWindow();
+			CloseTopWindow();
 			return;
 		}
 		if (Win_MatchMenu.CanOpen)

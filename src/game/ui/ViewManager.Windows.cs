@@ -192,6 +192,9 @@ partial class ViewManager
 		return node.GetOrAdd<UIWindowBlock>();
 	}
 
+	/// <summary>The window that has the ground now.</summary>
+	UIWindowBase? grounded;
+
 	/// <summary>Directly under the newest blocking window, above every older one.</summary>
 	void RefreshBlock()
 	{
@@ -201,6 +204,9 @@ partial class ViewManager
 			return;
 		}
 		var block = uiWindowBlock;
+		if (grounded.Live() is { BlurBg: true, NeedAnimation: false, Closed: false } page && page != window)
+			block.LeavePicture(page.Node);
+		grounded = window;
 		block.SetClickAction(window.ClickAction);
 		block.PressAction = window.PressAction;
 		block.Node.SetParent(window.Node.Parent, keepWorldPose: false);

@@ -77,10 +77,10 @@ sealed class ClubMatches
 		}
 	}
 
-	/// <summary>Who came on the last day only has not played for it.</summary>
+	/// <summary>Who came on the last day only has not played for it, nor has who never won it a fan.</summary>
 	void Pay(Player player, Club club, ClubMember member, ClubMatchAward? award)
 	{
-		var (coins, diamonds) = award == null || member.Joined > Clock.WeekStart - 86400 ? (0, 0) : member.Job switch
+		var (coins, diamonds) = award == null || member.Fans == 0 || member.Joined > Clock.WeekStart - 86400 ? (0, 0) : member.Job switch
 		{
 			ClubJobPos.Cdr => (award.CdrCoin, award.CdrDiamon),
 			ClubJobPos.ViceCdr => (award.ViceCdrCoin, award.ViceCdrDiamond),

@@ -47,18 +47,24 @@ partial class Clubs
 	public bool MayJoin(Club club, Player player) =>
 		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MostMembers && player.Fans >= club.JoinFans;
 
+	/// <summary>The first club of his life brings a player coins, whether he joins it or founds it.</summary>
+	public void PayFirst(Player player)
+	{
+		if (player.HadClub)
+			return;
+
+		player.HadClub = true;
+		player.ClubBonus = Rules.FirstClubCoins;
+		world.Gifts.Give(player, [new(Purse.CoinItem, Rules.FirstClubCoins)], "first club");
+	}
+
 	/// <summary>Makes somebody a member and tells everyone concerned.</summary>
 	public void Join(Club club, Player player)
 	{
 		var isRobot = world.Robots.IsResident(player.Id);
-		var isFirst = !isRobot && !player.HadClub;
 		Enter(club, player, ClubJobPos.NormalMember);
-		player.HadClub |= !isRobot;
-		if (isFirst)
-		{
-			world.Gifts.Give(player, [new(Purse.CoinItem, Rules.FirstClubCoins)], "first club");
-			player.ClubBonus = Rules.FirstClubCoins;
-		}
+		if (!isRobot)
+			PayFirst(player);
 
 		var joined = new JoinClubMsg { Succeeded = true, ClubId = club.Id, ClubName = club.Name, UserId = player.Id };
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)

@@ -18,7 +18,7 @@ sealed class FoundClub : Handler<CreateClubMsg>
 		}
 
 		World.Clubs.Found(player, ask);
-		player.HadClub = true;
+		World.Clubs.PayFirst(player);
 		World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		World.Clubs.Welcome(session);
 	}

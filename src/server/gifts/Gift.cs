@@ -7,5 +7,6 @@ namespace Server;
 /// <param name="IsChest">The content is that of an opened chest or pack, to be shown as such.</param>
 sealed record Gift(uint Item, int Count, ChestContent Content, bool IsChest)
 {
-	public PackageItem AsPackage() => new() { Id = Item, Count = (uint)Math.Max(Count, 0), Content = IsChest ? Content : null };
+	/// <summary>The game reads the count as a signed number: -1 is for ever.</summary>
+	public PackageItem AsPackage() => new() { Id = Item, Count = (uint)Count, Content = IsChest ? Content : null };
 }

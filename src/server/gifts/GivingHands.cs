@@ -16,7 +16,7 @@ sealed class GivingHands(World world, Player player, string cause)
 
 	public Player Player => player;
 
-	/// <summary>Several chests of one entry give one gift each.</summary>
+	/// <summary>Several chests of one entry give one gift each, and so does each shirt number that was drawn.</summary>
 	public IEnumerable<Gift> Give(Grant grant)
 	{
 		var (kind, index) = world.Catalogues.Items[grant.Item];
@@ -25,6 +25,9 @@ sealed class GivingHands(World world, Player player, string cause)
 
 		var content = new ChestContent();
 		Give(kind, index, grant.Count, content);
+		if (kind == IndexType.RandomNumber)
+			return content.JerseyNumbers.Select(n =>
+				new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count, new() { JerseyNumbers = { n } }, IsChest: false)).ToArray();
 		return [new(grant.Item, grant.Count, content, IsChest: kind == IndexType.SkillPack)];
 	}
 

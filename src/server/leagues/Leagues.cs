@@ -107,7 +107,7 @@ sealed class Leagues
 			End = end,
 		};
 		var days = (end - start) / 86400.0;
-		foreach (var robot in world.Robots.Draw(Level(level).PerGroupMaxCount))
+		foreach (var robot in world.Robots.Draw(Level(level).PerGroupMaxCount, level))
 			group.Seats.Add(new Seat { Id = robot, Total = robotPoints.Draw(level, days, world.Random) });
 		groups.Add(group.Id, group);
 		return group;
@@ -201,7 +201,7 @@ sealed class Leagues
 	void Settle(Player player, int place, int step)
 	{
 		var league = player.League;
-		world.Mailbox.Post(player, MailKind.LeagueReward, Reward(league.Level, place));
+		world.Mailbox.Post(player, MailKind.LeagueReward, Reward(league.Level, place), $"{place}", $"{league.Level}");
 		league.LastLevel = league.Level;
 		league.LastPlace = place;
 		league.Level = Math.Clamp(league.Level + step, 1, levels.Count);

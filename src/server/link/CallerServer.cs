@@ -11,8 +11,10 @@ enum Turn { Waits, GoesOn, Ends }
 /// <param name="ring">Wakes the server's thread for another step.</param>
 abstract class CallerServer<T>(INetwork network, string host, int port, int mostCallers, Action ring) : IDisposable where T : new()
 {
-	sealed record Caller(IPipe Pipe)
+	sealed class Caller(IPipe pipe)
 	{
+		public IPipe Pipe => pipe;
+
 		public T State { get; } = new();
 
 		public bool IsGone { get; set; }

@@ -85,7 +85,7 @@ sealed class Bets
 		foreach (var (id, coins) in world.Store.Query("SELECT player, coins FROM bet WHERE event = $1 AND outcome = $2",
 			r => (r.GetInt64(0), r.GetInt64(1)), match.Number, outcome))
 			if (world.Players.Find(id) is { } player)
-				world.Mailbox.Post(player, MailKind.Bet, [new(Purse.CoinItem, (int)(coins * match.Rule.Data.Odds[outcome]))]);
+				world.Mailbox.Post(player, MailKind.Bet, [new(Purse.CoinItem, (int)(coins * match.Rule.Data.Odds[outcome]))], match.Rule.Data.Title);
 	}
 
 	public Refusal Place(Player player, uint number, uint outcome, uint coins)

@@ -37,19 +37,21 @@ sealed class Wheels
 	};
 
 	/// <summary>A refused turn needs a true sector too: the wheel must come to rest.</summary>
-	public LoteryMsg Turn(Session session, LoteryType type)
+	/// <param name="withoutFilm">he pays with chips, whatever film he may have seen</param>
+	public LoteryMsg Turn(Session session, LoteryType type, bool withoutFilm)
 	{
 		var player = session.Player;
 		var wheel = type == LoteryType.GemLotery ? gems : ordinary;
 		var sector = Draw(wheel);
 		var answer = new LoteryMsg { LoteryType = type, Id = sector.GlobalId, ShowID = sector.Id };
-		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player))
+		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player, withoutFilm))
 		{
 			answer.Success = true;
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskLottery);
-			answer.Count = sector.Count;
-			if (world.Gifts.Give(player, [new((uint)sector.GlobalId, sector.Count)], "wheel")[0] is { IsChest: true } chest)
-				answer.Chest = chest.Content;
+			var gift = world.Gifts.Give(player, [new((uint)sector.GlobalId, sector.Count)], "wheel")[0];
+			(answer.Id, answer.Count) = ((int)gift.Item, gift.Count);
+			if (gift.IsChest)
+				answer.Chest = gift.Content;
 		}
 		answer.FreeTimes = type == LoteryType.GemLotery ? FreeGemTurns(player) : FilmTurns(player);
 		return answer;
@@ -84,9 +86,9 @@ sealed class Wheels
 		return true;
 	}
 
-	bool PayChips(Session session, Player player)
+	bool PayChips(Session session, Player player, bool withoutFilm)
 	{
-		if (session.HasWatched())
+		if (!withoutFilm && session.HasWatched())
 		{
 			// Who came by a video is refused rather than charged.
 			if (FilmTurns(player) <= 0)

@@ -9,13 +9,14 @@ sealed class Mailbox(World world)
 	readonly int days = world.Settings.Int("mail", "days");
 	readonly int most = world.Settings.Int("mail", "max");
 
-	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards)
+	/// <param name="about">what the mail speaks of, in the order of its text: it may be read weeks later</param>
+	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards, params ReadOnlySpan<string> about)
 	{
 		var mail = new Email
 		{
 			Id = ++player.LastMail,
 			Title = kind.Title,
-			Content = kind.Body,
+			Content = string.Join('|', [kind.Body, .. about]),
 			IsId = 1,
 			RecTime = world.Now,
 			DelTime = world.Now + days * 86400L,

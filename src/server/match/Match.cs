@@ -273,7 +273,7 @@ sealed class Match
 
 	/// <summary>
 	/// His link is gone. Between people the match waits a while for him. Against a robot it costs him nothing, unless he makes a
-	/// habit of going when he is behind.
+	/// habit of going when he does not lead.
 	/// </summary>
 	public void LoseLink(Side side)
 	{
@@ -299,7 +299,7 @@ sealed class Match
 
 	bool RunsAway(Side side)
 	{
-		if (side.Goals >= Other(side).Goals)
+		if (!HasBegun || side.Goals > Other(side).Goals)
 			return false;
 
 		const string Key = "match broken off";

@@ -126,9 +126,11 @@ sealed class MatchResult(World world)
 		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
 		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
 
-		// Robots follow the player's results, so that most matches are won whatever the skill.
-		record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
-			(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
+		// Robots follow the player's results, so that most matches are won whatever the skill. Those whom he meets at home stay as they
+		// are while he plays where none is that strong.
+		if (record.RobotGrade <= terms.Stadium.MaxRobotLv)
+			record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
+				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
 	}
 
 	void Reward(Player player, Side side, Side other, MatchTerms terms, Stake stake)

@@ -105,6 +105,7 @@ sealed class Welcome(World world)
 		session.Send(world.GiftBags.Daily(player));
 		session.Send(world.WeekBag.Message(player));
 		session.Send(world.CyclePacks.Record(player));
+		session.Send(world.HatPack.Count(player));
 		session.Send(world.Tasks.Own(player));
 		if (world.LoginAwards.IsDue(player))
 			session.Send(new ShowLoginReward());

@@ -26,6 +26,9 @@ sealed class Robots
 	readonly HashSet<long> changed = [];
 	uint lastGuest;
 
+	/// <summary>Of each resident, once somebody has asked: it takes making all of them up.</summary>
+	int[]? leagues;
+
 	public int Count => fans.Length;
 
 	public Robots(World world, ServerOptions options)
@@ -48,13 +51,13 @@ sealed class Robots
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);
 
-	/// <summary>So many different residents.</summary>
-	public uint[] Draw(int count)
+	/// <summary>So many different residents of a league; where it has too few, others fill up.</summary>
+	public uint[] Draw(int count, int league)
 	{
-		HashSet<uint> drawn = [];
-		while (drawn.Count < Math.Min(count, Count))
-			drawn.Add((uint)world.Random.Next(Count) + 1);
-		return [.. drawn];
+		leagues ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];
+		uint[] all = [.. Enumerable.Range(1, Count).Select(static id => (uint)id)];
+		world.Random.Shuffle(all);
+		return [.. all.OrderBy(id => leagues[id - 1] != league).Take(count)];
 	}
 
 	public bool IsResident(uint id) => id > 0 && id <= fans.Length;

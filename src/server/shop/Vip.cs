@@ -25,16 +25,18 @@ sealed class Vip
 		}
 	}
 
-	/// <summary>Pays every level that the player's points have reached.</summary>
+	/// <summary>Pays every level that the player's points have reached, all in one window: it names the last one.</summary>
 	public void Rise(Player player)
 	{
+		List<Grant> rewards = [];
 		while (player.VipLevel < levels.Count && levels[player.VipLevel].Level.Exp <= player.VipExp)
-		{
-			var rewards = levels[player.VipLevel++].Rewards;
-			if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-				world.Gifts.Show(session, rewards, "membership level", "vip");
-			else
-				world.Gifts.Give(player, rewards, "membership level");
-		}
+			rewards.AddRange(levels[player.VipLevel++].Rewards);
+		if (rewards.Count == 0)
+			return;
+
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+			world.Gifts.Show(session, rewards, "membership level", "vip");
+		else
+			world.Gifts.Give(player, rewards, "membership level");
 	}
 }

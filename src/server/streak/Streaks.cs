@@ -31,7 +31,7 @@ sealed class Streaks
 	void Refresh(Streak streak)
 	{
 		if (streak.Done && streak.NextAt <= world.Now)
-			(streak.Done, streak.Count, streak.Chosen, streak.Lost) = (false, 0, 0, false);
+			(streak.Done, streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (false, 0, 0, false, false);
 	}
 
 	public WinningStreakRecordMsg Record(Player player)
@@ -56,9 +56,9 @@ sealed class Streaks
 		Refresh(streak);
 		if (!streak.Done)
 		{
-			// Another match ends the offer to repair a broken streak.
-			if (streak.Lost)
-				(streak.Count, streak.Chosen, streak.Lost) = (0, 0, false);
+			// Another match ends the offer to repair a broken streak. There is one offer for each.
+			if (streak.Lost || !won && streak.Mended)
+				(streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (0, 0, false, false);
 			if (won)
 				streak.Count++;
 			else
@@ -118,7 +118,7 @@ sealed class Streaks
 		MedalEndTime = (ulong)streak.MedalUntil,
 	};
 
-	/// <summary>Keeps a broken streak, for a video or for coins.</summary>
+	/// <summary>Keeps a broken streak, once, for a video or for coins.</summary>
 	public void Repair(Session session, bool withCoins)
 	{
 		var player = session.Player;
@@ -126,7 +126,7 @@ sealed class Streaks
 		var price = (long)(world.Catalogues.Stadiums[player.Stadium].Awards * (0.2 * streak.Count + 2));
 		if (streak.Lost && (withCoins ? world.Purse.PayCoins(player, price, "streak kept") : session.HasWatched(SpecialTicket.Streak)))
 		{
-			streak.Lost = false;
+			(streak.Lost, streak.Mended) = (false, true);
 			if (withCoins)
 				world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 		}

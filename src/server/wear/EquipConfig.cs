@@ -13,7 +13,7 @@ sealed class EquipConfig : Handler<RequestEquipConfig>
 			foreach (var frame in wear.Frames)
 				session.Send(frame);
 
-		World.Expiry.Watch(session, quietly: true);
+		var isNumberOver = World.Expiry.Watch(session, quietly: true);
 		var wardrobe = session.Player.Wardrobe;
 		session.Send(new AllEquipDataMsg
 		{
@@ -25,5 +25,7 @@ sealed class EquipConfig : Handler<RequestEquipConfig>
 		session.Send(new EquipedCostume { PartIds = { wardrobe.WornParts } });
 		session.Send(new JerseyRecordsMsg { Jerseys = { wardrobe.Kits.Values } });
 		session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
+		if (isNumberOver)
+			session.Send(new RefreshExpiredNumberMsg());
 	}
 }

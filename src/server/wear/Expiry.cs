@@ -17,11 +17,12 @@ sealed class Expiry(World world)
 
 	/// <summary>Takes off what is over, then waits for the next end.</summary>
 	/// <param name="quietly">The whole wardrobe is about to be sent anyway.</param>
-	public void Watch(Session session, bool quietly = false)
+	/// <returns>Whether a number came off.</returns>
+	public bool Watch(Session session, bool quietly = false)
 	{
 		var wardrobe = session.Player.Wardrobe;
 		TakeOffParts(session, wardrobe, quietly);
-		TakeOffNumbers(session, wardrobe, quietly);
+		var lost = TakeOffNumbers(session, wardrobe, quietly);
 
 		var id = session.PlayerId;
 		if (alarms.Remove(id, out var old))
@@ -33,6 +34,7 @@ sealed class Expiry(World world)
 				if (world.Online.TryGetValue(id, out var online))
 					Watch(online);
 			});
+		return lost;
 	}
 
 	static IEnumerable<JerseyRecord> Printed(Wardrobe wardrobe) => wardrobe.Kits.Values.Where(k => k.NumberId != 0);
@@ -60,21 +62,19 @@ sealed class Expiry(World world)
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpAttributes);
 	}
 
-	void TakeOffNumbers(Session session, Wardrobe wardrobe, bool quietly)
+	bool TakeOffNumbers(Session session, Wardrobe wardrobe, bool quietly)
 	{
 		JerseyRecord[] over = [.. Printed(wardrobe)
 			.Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true } && !IsValid(wardrobe.Numbers[k.NumberId]))];
-		if (over.Length == 0)
-			return;
-
 		foreach (var kit in over)
 			kit.NumberId = 0;
-		if (quietly)
-			return;
+		if (quietly || over.Length == 0)
+			return over.Length > 0;
 
 		session.Send(new GainJerseyMsg { Jerseys = { over } });
 		session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+		return true;
 	}
 
 	/// <summary>Pays for more time on parts that are over. All of them or none.</summary>

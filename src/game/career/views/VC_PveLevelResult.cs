@@ -82,6 +82,11 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		var next = Career.NextLevelInfo;
 		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
+		foreach (var gift in gifts)
+		{
+			var coins = gift.id == ECSIndexHelper.Instance.GetCoinGlobalId();
+			SdkLogManager.LogGetCoinsEvent(coins ? "金币" : "钻石", "PVE过关", gift.number, coins ? 0 : 1);
+		}
 		Board?.MoveToNextLevel();
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
@@ -277,6 +282,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (end)
 			return;
 		EventLog.LogEvent("rewarded_click", "position", skipMatch ? "PVESkipMatch" : "PVEResult");
+		if (!skipMatch)
+			SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "复活", "pve复活");
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
 		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))

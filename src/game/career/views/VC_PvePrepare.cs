@@ -54,7 +54,6 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	/// <summary>What the level's last task will bring. Who has won it before gets nothing more.</summary>
 	void ShowPrizes(List<PveLevelReward> prizes)
 	{
-		this.SetShown("PrizePlate", prizes.Count > 0);
 		var boxes = Node.Find("Prizes")!.Children;
 		for (var i = 0; i < boxes.Count; i++)
 		{
@@ -72,6 +71,8 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		if (showAnim)
 			EventLog.LogEvent("level_start", "level", Career.CurrBaseLevel);
 		EventLog.LogEvent("start_sub_level", "level_id", Career.Level_id);
+		if (Career.CurrLevel is { } level)
+			SdkLogManager.LogStartPlayEvent("休闲模式", $"{level.baseNum}", $"{level.baseNum}-{level.subNum}");
 		Stored.Set("GamePlayDuration", TimeHelper.utcNow.ToString(CultureInfo.InvariantCulture));
 	}
 

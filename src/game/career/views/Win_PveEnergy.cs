@@ -32,6 +32,8 @@ public sealed class Win_PveEnergy : UIWindowBase
 		watchVideoButton.SetClick(WatchVideo);
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);
+		if (VideosLeft)
+			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", EnergyVideo);
 	}
 
 	public void Refresh()
@@ -47,6 +49,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 
 	public void WatchVideo()
 	{
+		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", "Pve球票获得");
 		EventLog.LogEvent("rewarded_click", "position", "PVEEnergy");
 		AdsManager.Instance.WatchVideo(static () =>
 		{

@@ -36,10 +36,12 @@ static class LiveContent
 			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => Below(f, "UIPrefab/Window/")));
 	}
 
-	// A match goes on with the values that follow from its players' attributes.
+	// Matches and career levels go on with the values that follow from their players' attributes.
 	static void ReadTuningAnew()
 	{
 		GameConfigurations.Instance.Reload();
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			PVEServer.Instance.ApplyPlayerData();
 		if (!ViewManager.Instance.IsWidgetShow(WidgetID.ScoreBoard))
 			return;
 		Player.GetMyPlayer()?.RecalBaseAbilities();

@@ -22,6 +22,10 @@ public sealed class GameConfigurations
 	readonly LuaEnv luaenv = new();
 	Dictionary<string, object> globalParamaters = [];
 	Dictionary<string, List<string>>? bones;
+
+	/// <summary>What the script said where the game has set a value of its own for all matches.</summary>
+	readonly Dictionary<string, object> overruled = [];
+
 	List<ConfigItem>? items;
 	int retLineItemIdx = -1;
 
@@ -44,11 +48,17 @@ public sealed class GameConfigurations
 
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
 
-	/// <summary>Reads the script again. One that fails throws and changes nothing.</summary>
+	/// <summary>Reads the script again. One that fails throws and changes nothing. Values that the game had set stay, unless their line has changed.</summary>
 	public void Reload()
 	{
+		var before = globalParamaters;
 		ReadConfigFromResources(ScriptName, FunctionName);
 		(items, bones) = (null, null);
+		foreach (var (key, written) in overruled)
+			if (globalParamaters.TryGetValue(key, out var value) && value.Equals(written))
+				SetMyGlobalConfig(key, before[key]);
+			else
+				overruled.Remove(key);
 	}
 
 	public bool ReadConfigFromResources(string filePath, string funtionName)
@@ -117,8 +127,9 @@ public sealed class GameConfigurations
 	/// <summary>For both sides and all matches to come.</summary>
 	public void SetMyGlobalConfig(string key, object value)
 	{
-		if (!globalParamaters.ContainsKey(key))
+		if (!globalParamaters.TryGetValue(key, out var written))
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
+		overruled.TryAdd(key, written);
 		globalParamaters[key] = value;
 		my.SetBase(key, value);
 		opp.SetBase(key, value);

@@ -104,8 +104,6 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	/// <summary>It was ended and its reward taken; the next one has not begun.</summary>
 	public bool IsStreakComplete => winningStreakRecordMsg.Complete;
 
-	public bool IsStreakAllComplete => winningStreakConfigMsg.CompleteCounts is [.., var last] && winningStreakRecordMsg.WinningStreakCnt >= last && winningStreakRecordMsg.SelectProgress >= last;
-
 	/// <param name="cont">false takes the reward and ends the streak</param>
 	public void ReqeustChanllegeSelect(bool cont) => Game.Instance.SendExternalMsg(new WinningStreakChallengeMsg { ContinueChanllenge = cont });
 

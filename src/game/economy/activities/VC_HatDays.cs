@@ -38,7 +38,9 @@ public sealed class VC_HatDays : ViewComponetBase
 				tile.SetShown("Tick", day <= come);
 				tile.SetShown("Light", day == come + 1 && CanClaim);
 			}
-		Node.Get<Button>("ClaimButton")!.Interactable = !taken && CanClaim;
+		var key = Node.Get<Button>("ClaimButton")!;
+		key.Interactable = !taken && CanClaim;
+		key.Label!.Value = TextManager.Instance[taken || CanClaim ? "TXT_00172" : "TXT_Tomorrow"];
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -73,7 +73,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	void AddPack(PackKind pack, string page, string caption)
 	{
 		if (PackPage.IsOffered(pack))
-			AddTab(page, page, "UI/Activity/tab_block_everyday", TextManager.Instance[caption], false, null);
+			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption), false, null);
 	}
 
 	/// <summary>A page that is not there gets no tab.</summary>

@@ -21,9 +21,19 @@ public sealed class Win_RandomAds : UIWindowBase
 
 	public override bool EscKeyBack => closeButton is { Active: true };
 
-	/// <summary>Whether there is a bonus that the player has not been asked about lately.</summary>
+	/// <summary>A bonus below this share of what he has already is none.</summary>
+	const float Trifle = 0.01f;
+
+	/// <summary>
+	/// Whether there is a bonus that the player has not been asked about lately. It comes with a win, so he must have had one; and who
+	/// comes from a match between friends has something else in mind.
+	/// </summary>
 	public static bool IsDue => ActivityManager.Instance is { HavePlayFiveMinutes: true } activities
-		&& activities.CoolDownTime <= TimeHelper.utcNow && activities.GetRandomAdsItem(activities.NextRandomAdsId) != null;
+		&& activities.CoolDownTime <= TimeHelper.utcNow && activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus
+		&& HubCorner.Me.Fans > 0 && bonus.Count >= Trifle * Owned(bonus.Id)
+		&& !(Game.Instance.IsInviteFight && ViewManager.Instance.PreViewId == ViewID.ResultView);
+
+	static uint Owned(int bonus) => bonus switch { 1 => HubCorner.Me.CoinCount, 2 => HubCorner.Me.Diamond, 4 => HubCorner.Me.Fans, _ => 0 };
 
 	/// <summary>A bonus by name and number. Attributes are raised by it, not multiplied.</summary>
 	public static string Describe(RandAdsItem bonus)
@@ -45,6 +55,8 @@ public sealed class Win_RandomAds : UIWindowBase
 		if (activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus)
 		{
 			this.SetText("RandRewardText", Describe(bonus));
+			if (bonus.Id != ActivityManager.AttributesBonusId)
+				this.SetText("TipText", TextManager.Instance["TXT_Bonus_Offer"]);
 			Node.Get<Image>("RandRewardImage")!.Sprite = Node.Get<Image>("ButtonRewardIcon")!.Sprite = activities.GetRandomAdsRewardImage(bonus.Id);
 		}
 		this.SetButton("AdsButton", null, Watch);

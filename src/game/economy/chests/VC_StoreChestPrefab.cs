@@ -25,6 +25,9 @@ public sealed class VC_StoreChestPrefab : Component
 		_ => false,
 	};
 
+	/// <summary>The one to which the coach leads.</summary>
+	bool IsGift => IsDaily && Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
+
 	public void SetParams(ChSChestData data)
 	{
 		currentchestData = data;
@@ -74,11 +77,9 @@ public sealed class VC_StoreChestPrefab : Component
 		ShowPrice();
 		if (!IsCard)
 			return;
-		// The one to which the coach leads is a gift.
-		var isGift = IsDaily && Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
 		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
-		this.SetShown("AdImage", !isGift);
-		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily && !isGift);
+		this.SetShown("AdImage", !IsGift);
+		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily && !IsGift);
 		this.SetShown("TimeIcon", IsDaily && left == 0);
 		this.SetShown("NewBadge", IsFree && (!IsDaily || left > 0));
 	}
@@ -93,12 +94,23 @@ public sealed class VC_StoreChestPrefab : Component
 
 	void Tap()
 	{
-		if (IsDaily)
+		if (IsGift)
+			TakeGift();
+		else if (IsDaily)
 			Win_FreeChest.Open(currentchestData);
 		else if (IsFree)
 			WatchVideo(TakeFree);
 		else
 			ChestBuyView.Open(currentchestData);
+	}
+
+	/// <summary>It opens at once: there is nothing to choose.</summary>
+	void TakeGift()
+	{
+		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
+		Win_FreeChest.Take(currentchestData);
+		RefreshCountText();
+		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
 	void TakeFree()

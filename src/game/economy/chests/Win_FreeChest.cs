@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Engine;
 using Google.Protobuf;
@@ -9,12 +8,9 @@ namespace ZT4.Client;
 /// <summary>The free chests of the day in a row: those that were taken, and the next one for a film or a ticket. Takes the chest.</summary>
 public sealed class Win_FreeChest : UIWindowBase
 {
-	const float GuideDelay = 0.5f;
 	const int Placement = 14;
 
 	ChSChestData? chestData;
-	Button? currAdsButton;
-	bool isGuide;
 
 	static int Taken
 	{
@@ -34,16 +30,10 @@ public sealed class Win_FreeChest : UIWindowBase
 		chestData = paras.Get<ChSChestData>(0);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetText("TitleText", TextManager.Instance["TXT_00148"]);
-		isGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
-		this.SetText("DescText", TextManager.Instance[isGuide ? "TXT_00626" : "TXT_Freetreasurechest_ rules"]);
-		if (isGuide)
-			WindowStartCourtine(MengXinGuide());
-		else
-		{
-			EventLog.LogEvent("store_freechest");
-			if (Taken < StoreManager.Instance.FreeChestGotLimit)
-				SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", Placement);
-		}
+		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
+		EventLog.LogEvent("store_freechest");
+		if (Taken < StoreManager.Instance.FreeChestGotLimit)
+			SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", Placement);
 		Refresh();
 		RefreshTime();
 		RegisterTimer(1, RefreshTime, isLooped: true);
@@ -67,13 +57,8 @@ public sealed class Win_FreeChest : UIWindowBase
 		place.Get<GrayImage>("ChestImage")?.SetGrayEnable(taken);
 		if (!next || place.Get<Button>("AdsButton") is not { } button)
 			return;
-		currAdsButton = button;
-		button.Node.SetShown("AdImage", !isGuide);
-		// The word takes the film's place.
-		if (isGuide && button.Label is { } word)
-			word.Node.LocalPosition = word.Node.LocalPosition with { X = 0 };
-		button.SetClick(isGuide ? TakeInGuide : WatchVideo);
-		if (!isGuide && place.Find("AdTicketRoot") is { } tickets)
+		button.SetClick(WatchVideo);
+		if (place.Find("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
 				EventLog.LogEvent("rewarded_ticket_click", "position", "StoreFreeChest");
@@ -90,20 +75,19 @@ public sealed class Win_FreeChest : UIWindowBase
 		VC_StoreChestPrefab.WatchVideo(OpenChest);
 	}
 
-	void TakeInGuide()
-	{
-		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
-		OpenChest();
-		CloseWindow();
-	}
-
 	void OpenChest()
 	{
 		if (chestData == null)
 			return;
-		Taken++;
+		Take(chestData);
 		Refresh();
-		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chestData.ChestLvId, Count = 1, Type = BuyType.Ads });
+	}
+
+	/// <summary>The store shows what is in it.</summary>
+	internal static void Take(ChSChestData chest)
+	{
+		Taken++;
+		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest.ChestLvId, Count = 1, Type = BuyType.Ads });
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -112,12 +96,6 @@ public sealed class Win_FreeChest : UIWindowBase
 		// A film that the server did not count gives the chest back.
 		if (message is FreeChestInfoMsg)
 			Refresh();
-	}
-
-	IEnumerator MengXinGuide()
-	{
-		yield return Wait.Seconds(GuideDelay);
-		Lesson.Hint(currAdsButton?.Node, direction: FingerGuide.MyDirection.down);
 	}
 
 	public override void OnClose()

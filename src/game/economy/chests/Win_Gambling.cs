@@ -15,7 +15,10 @@ public sealed class Win_Gambling : ViewComponetBase
 
 	GamblingEventMsg? current;
 	PlayerGamblingEventMsg? mine;
-	uint _bet = 1, _optionId;
+	uint _bet = 1;
+
+	/// <summary>The outcome that the player has chosen.</summary>
+	uint? _optionId;
 
 	static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount ?? 0;
 
@@ -47,7 +50,7 @@ public sealed class Win_Gambling : ViewComponetBase
 	{
 		var all = DataCenter.Instance.Login.crtGamblingMsg ?? new();
 		(mine, current) = all.MyEventList.Select(m => (m, all.EventList.FirstOrDefault(e => e.RuleId == m.RuleId))).FirstOrDefault(static p => p.Item2 is { BetOption: < 0 });
-		_bet = 1;
+		(_bet, _optionId) = (1, null);
 		this.SetShown("Top", current != null);
 		if (current != null)
 			ShowMatch(current);
@@ -66,8 +69,13 @@ public sealed class Win_Gambling : ViewComponetBase
 			ShowTeams(past, last);
 			past.Write("Score", last.Score);
 			past.Write("TimeText", Day(last.EndTime));
+			past.Write("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own ? TellBet(last, own) : "");
 		}
 	}
+
+	/// <summary>What a bet on a finished match has brought, or cost.</summary>
+	static string TellBet(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
+		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Words(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
 
 	/// <summary>Teams have names, a draw has a text.</summary>
 	static string Words(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
@@ -113,7 +121,7 @@ public sealed class Win_Gambling : ViewComponetBase
 			}
 		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
 		this.SetText("BetsCount", stake.ToString(CultureInfo.InvariantCulture));
-		this.SetText("GainText", (stake * (current?.Odds.ElementAtOrDefault((int)_optionId) ?? 0)).ToString(CultureInfo.InvariantCulture));
+		this.SetText("GainText", (stake * (_optionId is { } chosen ? current?.Odds.ElementAtOrDefault((int)chosen) ?? 0 : 0)).ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Stake", canBet || HasBet);
@@ -123,7 +131,8 @@ public sealed class Win_Gambling : ViewComponetBase
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
 			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } key)
 				(key.Node.Active, key.Interactable) = (canBet, Changed(by) != _bet);
-		this.SetShown("BuyButton", canBet);
+		if (Node.Get<Button>("BuyButton") is { } buy)
+			(buy.Node.Active, buy.Interactable) = (canBet, _optionId != null);
 		this.SetShown("MyBet", HasBet);
 	}
 
@@ -142,12 +151,12 @@ public sealed class Win_Gambling : ViewComponetBase
 
 	void Buy()
 	{
-		if (!Open)
+		if (!Open || _optionId is not { } outcome)
 			ShowBet();
 		else if (_bet * k_unit_bet > Coins)
 			Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
 		else
-			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = _optionId, Chip = _bet * k_unit_bet });
+			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = outcome, Chip = _bet * k_unit_bet });
 	}
 
 	public override void ReciveMessage(IMessage message)

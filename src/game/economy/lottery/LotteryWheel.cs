@@ -44,8 +44,8 @@ public sealed class LotteryWheel : Component
 		turning = false;
 		var from = angle;
 		var way = LastTurns * 360 + (sector * Step - from % 360 + 360) % 360;
-		// A cubic that begins as fast as the wheel turns.
-		Tween.Run(3 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 3))), Node).OnDone(stopped);
+		// It begins as fast as the wheel turns, and is seen to move until it rests.
+		Tween.Run(2 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
 	}
 
 	protected override void OnUpdate()

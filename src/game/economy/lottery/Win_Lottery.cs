@@ -24,6 +24,9 @@ public sealed class Win_Lottery : ViewComponetBase
 	Timer? timeOut;
 	bool turning;
 
+	/// <summary>The turn was paid by a film.</summary>
+	bool byFilm;
+
 	/// <summary>Drawn, but the wheel still turns.</summary>
 	LoteryMsg? prize;
 
@@ -43,7 +46,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("StartLotteryButton", null, StartLottery);
-		this.SetButton("FilmButton", null, () => WatchFilm(() => Turn(forFilm: true)));
+		this.SetButton("FilmButton", null, () => WatchFilm(() => Turn(film: true)));
 		AddWheel(LoteryType.GemLotery, "UI/kit/icon-diamond", "TXT_00035");
 		AddWheel(LoteryType.OridinaryLotery, "UI/kit/icon-chip", "TXT_01046");
 		marks[chosen].GetAbove<Toggle>()!.IsOn = true;
@@ -93,7 +96,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			AdTicketBox.Init(place, () =>
 			{
 				EventLog.LogEvent("rewarded_ticket_click", "position", "Lottery");
-				Turn();
+				Turn(film: true);
 			});
 	}
 
@@ -114,7 +117,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		SoundsManger.Instance.Play(SoundID.lottery_click);
 		if (NeedsFilm)
-			WatchFilm(() => Turn());
+			WatchFilm(() => Turn(film: true));
 		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
 			Win_LackAssets.Open(TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
 		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
@@ -132,9 +135,10 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	static void Say(string textId) => Win_SystemTip.Open(TextManager.Instance[textId]);
 
-	void Turn(bool forFilm = false)
+	void Turn(bool film = false)
 	{
-		if (forFilm)
+		byFilm = film;
+		if (film && !ForGems)
 			Lottery.canFreeLottery--;
 		else if (Lottery.otherFreeLottery > 0)
 			Lottery.otherFreeLottery = 0;
@@ -142,7 +146,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			Lottery.FreeGemLotteryCounts--;
 		turning = true;
 		TellPurse();
-		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen });
+		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen, NotConsumeTimes = !ForGems && !film });
 		SoundsManger.Instance.Play(SoundID.lottery_end);
 		Wheel.Begin();
 		ShowPrice();
@@ -191,7 +195,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		Rest();
 		prize = null;
 		if (!result.Success)
-			Say(ForGems ? "TXT_00099" : "TXT_01016");
+			Say(byFilm ? "TXT_00682" : ForGems ? "TXT_00099" : "TXT_01016");
 		ShowPrize(result);
 	}
 

@@ -75,7 +75,7 @@ public sealed class GameRewardView : ViewComponetBase
 	static IEnumerator Explain()
 	{
 		yield return null;
-		Lesson.Remark("TXT_00657", place: PromptStrip.Place.Head);
+		Lesson.Remark("TXT_00657");
 	}
 
 	void ShowPrice() => this.Write("NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
@@ -160,7 +160,7 @@ public sealed class GameRewardView : ViewComponetBase
 		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
 			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
-			Lesson.Remark("TXT_01002", place: PromptStrip.Place.Head);
+			Lesson.Remark("TXT_01002");
 		}
 	}
 

@@ -8,19 +8,20 @@ namespace ZT4.Client;
 /// <summary>Shows what was granted, then opens the chests among it one after the other. Grants that come meanwhile wait.</summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
-	readonly Queue<(PackageItem[] Items, bool Vip)> grants = [];
+	readonly Queue<(PackageItem[] Items, int VipLevel)> grants = [];
 	readonly Queue<ChestContent> chests = [];
 	Routine? showing;
 
 	/// <summary>Runs once, after the last step of the next grant.</summary>
 	public static Action? endAction { get; set; }
 
-	static bool Busy => ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
+	/// <summary>While the game loads nobody would see it.</summary>
+	static bool Busy => !Game.Instance.AleradyEnterGame || ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	/// <param name="vip">they tell of a new level among the regular customers</param>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, bool vip = false)
+	/// <param name="vipLevel">above 0 they tell of this level among the regular customers</param>
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
-		Instance.grants.Enqueue(([.. rewards], vip));
+		Instance.grants.Enqueue(([.. rewards], vipLevel));
 		if (Instance.showing is null or { Done: true })
 			Instance.showing = MonoHelper.StartRoutine(Instance.ShowAll());
 	}
@@ -31,12 +32,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		{
 			while (Busy)
 				yield return null;
-			var (items, vip) = grants.Dequeue();
-			Show(items, vip);
+			var (items, vipLevel) = grants.Dequeue();
+			Show(items, vipLevel);
 		}
 	}
 
-	void Show(PackageItem[] rewards, bool vip)
+	void Show(PackageItem[] rewards, int vipLevel)
 	{
 		List<VC_GiftItem> gifts = [];
 		foreach (var item in rewards)
@@ -56,8 +57,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			return;
 		}
 		// The wheel's prize is the show itself.
-		if (vip || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
-			Win_RecieveGifts.Open(gifts, OpenChest, vip);
+		if (vipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
+			Win_RecieveGifts.Open(gifts, OpenChest, vipLevel);
 		else
 			RewardFlight.Tell(gifts, OpenChest);
 	}

@@ -12,7 +12,10 @@ public static class RewardFlight
 
 	const float WordTime = 0.9f, WordRise = 60, KindGap = 0.25f, KindBelow = 66;
 
-	const float SignSize = 78, SignTime = 0.6f, SignGap = 0.06f, Fan = 60;
+	const float SignSize = 78, SignGap = 0.06f, Fan = 60;
+
+	/// <summary>Seconds until the first sign lands.</summary>
+	public const float SignTime = 0.6f;
 
 	/// <summary>The size to which a landing makes the purse's number jump, and seconds to settle.</summary>
 	const float Jump = 1.25f, JumpTime = 0.15f;

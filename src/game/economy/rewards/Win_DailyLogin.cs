@@ -14,6 +14,9 @@ public sealed class Win_DailyLogin : UIWindowBase
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
 
+	/// <summary>Seconds in which the day is seen to be done. There is nothing else to do here.</summary>
+	const float TickTime = 1.2f;
+
 	const int SecondsOfDay = 86400;
 
 	readonly DailyLoginDetailPanel panel = new();
@@ -136,7 +139,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			if (Calendar is { } calendar)
 				calendar.Loginlastawardindex++;
 			var chests = new Queue<ChestContent>(answer.Chest);
-			RewardFlight.Tell(gifts, chests.Count == 0 ? null : () => ReceiveRewardHandler.OpenChests(chests, CloseWindow));
+			RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => RegisterTimer(TickTime, CloseWindow)));
 		}
 		DisplayRewardOfThisCycle();
 	}

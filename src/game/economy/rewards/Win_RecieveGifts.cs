@@ -1,21 +1,22 @@
+using System.Globalization;
 using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>
-/// Lists what the player got. Takes the gifts, what OK does, what closing does, and whether they tell of a new level among the
-/// regular customers.
+/// Lists what the player got. Takes the gifts, what OK does, what closing does, and the new level among the
+/// regular customers that they tell of, if any.
 /// </summary>
 public sealed class Win_RecieveGifts : UIWindowBase
 {
 	Action? confirm, back;
 
-	/// <summary>What OK leads to must not be left out.</summary>
-	public override bool EscKeyBack => confirm == null;
+	/// <summary>What OK leads to is not left out.</summary>
+	public override void OnBackKey() => Confirm();
 
-	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, bool vip = false, bool closeOther = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, confirmed, null, vip], closeOther);
+	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, int vipLevel = 0, bool closeOther = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, confirmed, null, vipLevel], closeOther);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -24,15 +25,17 @@ public sealed class Win_RecieveGifts : UIWindowBase
 		(confirm, back) = (paras.Get<Action>(1), paras.Get<Action>(2));
 		var levelWon = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		SoundsManger.Instance.Play(levelWon ? SoundID.PrizeGet : SoundID.Unlockability);
-		var showVip = paras.Get<bool>(3);
-		this.SetText("TitleText", TextManager.Instance[showVip ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : "TXT_00528"]);
-		this.SetText("VipLevelText", DataCenter.Instance.Login.CurrVipLevel.ToString(), show: showVip);
+		var vipLevel = paras.Get<int>(3);
+		this.SetText("TitleText", TextManager.Instance[vipLevel > 0 ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : "TXT_00528"]);
+		this.SetText("VipLevelText", vipLevel.ToString(CultureInfo.InvariantCulture), show: vipLevel > 0);
 		WindowStartCourtine(GiftCards.Show(Node, [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []]));
-		this.SetButton("OKButton", TextManager.Instance["TXT_00116"], () =>
-		{
-			CloseWindow();
-			confirm?.Invoke();
-		});
+		this.SetButton("OKButton", TextManager.Instance["TXT_00116"], Confirm);
+	}
+
+	void Confirm()
+	{
+		CloseWindow();
+		confirm?.Invoke();
 	}
 
 	public override void OnClose()

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -45,7 +47,18 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		return first != null;
 	}
 
-	public void ClearNewPack() => packNews.Clear();
+	/// <summary>Each offer speaks for itself once; after that it stands among the packs.</summary>
+	public void ClearNewPack()
+	{
+		foreach (var type in packNews)
+			if (GetRecord((int)type) is { } seen)
+				Stored.Set(Seen(seen), End(seen));
+		packNews.Clear();
+	}
+
+	static string Seen(IapPackRecord record) => "SeenPack" + record.Type;
+
+	static string End(IapPackRecord record) => record.EndTime.ToString(CultureInfo.InvariantCulture);
 
 	/// <summary>The free pack of the day, or of the week, still waits.</summary>
 	public bool NotBuyFreePack(bool daily) => iapCycelPackRecordMsg != null
@@ -91,7 +104,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)
-			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow).Select(static r => (IapPackType)r.Type));
+			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow && Stored.GetText(Seen(r)) != End(r)).Select(static r => (IapPackType)r.Type));
 		iapPackRecordMsg = records;
 	}
 

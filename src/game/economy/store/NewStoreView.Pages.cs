@@ -101,6 +101,7 @@ partial class NewStoreView
 		SetShowItem(StorePart.ItemStore);
 		if (itemIsInited && !refresh || ContentOf("ItemStore") is not { } list)
 			return;
+		var first = !itemIsInited;
 		itemIsInited = true;
 		Store.itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
 		skillInfo.Clear();
@@ -109,7 +110,9 @@ partial class NewStoreView
 			cell.SetParams(skill);
 			skillInfo[(uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, skill.SkillId)] = cell.Node;
 		});
-		ViewStartCourtine(PointAt("ItemStore", skillInfo, (uint)Math.Max(0, id), 1));
+		// After a purchase the list stays where it is.
+		if (first || id > 0)
+			ViewStartCourtine(PointAt("ItemStore", skillInfo, (uint)Math.Max(0, id), 1));
 	}
 
 	// Diamonds and coins

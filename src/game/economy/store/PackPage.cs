@@ -31,6 +31,9 @@ public sealed class PackPage : ViewComponetBase
 		return bag?.EndTime > TimeHelper.utcNow ? bag : null;
 	}
 
+	/// <summary>The festival's packs change, and each has a name of its own.</summary>
+	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && Bag(pack) is { } bag ? bag.PackName : usual];
+
 	/// <summary>Whether a player should find it among the events.</summary>
 	public static bool IsOffered(PackKind pack) => pack switch
 	{
@@ -97,7 +100,7 @@ public sealed class PackPage : ViewComponetBase
 			this.SetShown("Before", true);
 			this.SetShown("Sale", true);
 			this.SetText("FalsePrice", IAPPriceTool.GetCurrentPriceFormat(bag, before));
-			this.SetText("SaleText", $"-{(1 - bag.PackPrice / before) * 100:0}%");
+			this.SetText("SaleText", $"-{IAPPriceTool.Saving(bag, before):0}%");
 		}
 		this.SetShown("TimeBox", true);
 		ShowTime(bag);

@@ -16,7 +16,7 @@ public sealed class VC_DiscountItem : Component
 		this.SetText("ContentCountText", "x" + look.Count);
 		this.SetText("NameText", look.Name);
 		this.SetText("OffText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00548"], offer.Off));
-		this.SetShown("OffBadge", offer.Off > 0 && !offer.SoldOut);
+		this.SetShown("OffBadge", offer is { Off: > 0, Price: not null, SoldOut: false });
 		if (Node.Get<Image>("Ground") is { } ground)
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");

@@ -127,9 +127,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		Node.GetOrAdd<CanvasGroup>().Interactable = false;
 		yield return Wait.Seconds(SwitchDelay);
-		yield return Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
-			? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
-			: ViewManager.Instance.SwitchTourMatchScene();
+		yield return ViewManager.Instance.SwitchToChosenScene();
 		VC_MainMenu.Open(VC_MainMenu.Errand.Play);
 	}
 

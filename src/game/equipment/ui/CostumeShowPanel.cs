@@ -79,10 +79,25 @@ public sealed class CostumeShowPanel : SideWindow
 		if (costume.Parts.All(p => p.Renewable))
 			Equip.CalcAllPassDueRenewalFeeCost(out count, costume.CostumeId);
 		this.SetShown("RenewalButton", count > 0);
+		ShowWearAll(costume);
 		var id = costume.CostumeId;
 		this.SetButton("RenewalButton", TextManager.Instance["TXT_00959"],
 			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
+
+	/// <summary>One press for all that he owns of it. What has to be renewed first takes the key's place.</summary>
+	void ShowWearAll(Costume costume)
+	{
+		var parts = costume.Parts.Select(static p => p.PartId).Where(CanWear).ToArray();
+		this.SetShown("WearAllButton", parts.Length > 1 && Node.Find("RenewalButton") is { Active: false });
+		this.SetButton("WearAllButton", null, () =>
+		{
+			foreach (var part in parts)
+				Equip.ReplaceCostumePart(part, false);
+		});
+	}
+
+	static bool CanWear(uint partId) => !Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data && data.EndTime >= TimeHelper.utcNow;
 
 	public override void ReciveMessage(IMessage message)
 	{

@@ -139,7 +139,7 @@ public sealed class EquipShowWindow : SideWindow
 		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
 		{
 			wear.Interactable = !equipment.isEquiping;
-			caption.Value = TextManager.Instance[equipment.isEquiping ? "TXT_00631" : "TXT_00282"];
+			caption.Value = TextManager.Instance[equipment.isEquiping ? "TXT_00631" : "TXT_PutOn"];
 			caption.Colour = equipment.isEquiping ? NoSelectButtonColor : NormalColor;
 		}
 

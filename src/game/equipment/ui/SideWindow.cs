@@ -5,7 +5,12 @@ namespace ZT4.Client;
 /// <summary>A window over the wardrobe's lists. The player beside it stays in the light and tries on what it is about.</summary>
 public abstract class SideWindow : UIWindowBase
 {
-	public override Action? ClickAction => CloseWindow;
+	/// <summary>A press beside it is meant for what lies there, such as the next tab.</summary>
+	public override Action? ClickAction => () =>
+	{
+		CloseWindow();
+		UIPointer.Hit(Pointer.Position)?.GetAbove<Button>()?.Click();
+	};
 
 	public override void OnInit()
 	{

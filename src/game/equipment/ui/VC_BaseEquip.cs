@@ -37,7 +37,6 @@ public abstract class VC_BaseEquip : WearCell
 		this.SetPicture("EquipIconImage", equip.iconPath);
 		this.SetPicture("TitleImage", EquipRarityHelper.GetBGImagePath(equip.rarity));
 		this.SetText("EquipNameText", equip.name);
-		this.SetText("PartText", EquipPartHelper.GetString(equip.part));
 		if (Locked)
 			ShowLocked();
 		else if (equip.rank < 1)

@@ -84,7 +84,7 @@ public sealed class VC_CostumePartShow : SideWindow
 		else
 		{
 			var worn = Equip.CostumePartEquiped(partId);
-			key.Paint(worn ? "dark" : "green", TextManager.Instance[worn ? "TXT_01024" : "TXT_00282"]);
+			key.Paint(worn ? "dark" : "green", TextManager.Instance[worn ? "TXT_01024" : "TXT_PutOn"]);
 			key.SetClick(() =>
 			{
 				Equip.ReplaceCostumePart(partId, worn);

@@ -75,7 +75,7 @@ public sealed class VC_JerseyShow : SideWindow
 			fans.Node.Active = false;
 		if (Node.Get<Button>("Button") is not { } main)
 			return;
-		main.Paint("green", TextManager.Instance[record.Equiped ? "TXT_00631" : "TXT_00282"]);
+		main.Paint("green", TextManager.Instance[record.Equiped ? "TXT_00631" : "TXT_PutOn"]);
 		main.SetClick(() => Wear(record));
 		main.Interactable = !record.Equiped;
 	}

@@ -3,6 +3,9 @@ namespace ZT4.Client;
 /// <summary>Carries a player's own account to another machine: a code that he copies here and enters there.</summary>
 public static class AccountCode
 {
+	/// <summary>A code leads nowhere where each machine has accounts of its own.</summary>
+	public static bool Available => !GameProgram.Options.OwnServer;
+
 	public static void Show() => CopyDeviceTokenWindow.Open(
 		static () => ViewManager.Instance.CloseWindow(WindowID.Win_CopyDeviceTokenWindow));
 

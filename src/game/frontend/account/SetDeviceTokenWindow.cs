@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Takes the code of another machine's account. A code that means nothing leaves the own key as it is.</summary>
 public sealed class SetDeviceTokenWindow : UIWindowBase
 {
-	const string PasteLabel = "colar", LinkLabel = "ligação";
+	const string Paste = "TXT_Code_Paste", Connect = "TXT_Code_Connect";
 	const int ShortestCode = 5;
 	const float CancelDelay = 5;
 
@@ -28,27 +28,26 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 		RegisterTimer(CancelDelay, () => cancel.Interactable = true);
 		cancel.SetClick(() => callback?.Invoke(false));
 
-		Offer(PasteLabel, "copy", Paste);
+		Offer(Paste, "copy", TakeClipboard);
 		input.Ended += text =>
 		{
 			if (text.Length > 0)
-				Offer(LinkLabel, "check", Apply);
+				Offer(Connect, "check", Apply);
 		};
 	}
 
-	/// <param name="sign">says the same to those who do not read the words</param>
-	void Offer(string label, string sign, Action click)
+	void Offer(string textId, string sign, Action click)
 	{
 		this.SetPicture("Sign", "UI/kit/glyph-" + sign);
-		confirm.Label!.Value = label;
+		confirm.Label!.Value = TextManager.Instance[textId];
 		confirm.SetClick(click);
 	}
 
-	void Paste()
+	void TakeClipboard()
 	{
 		input.Value = Tool.GetClipboard();
 		if (input.Value.Length >= ShortestCode)
-			Offer(LinkLabel, "check", Apply);
+			Offer(Connect, "check", Apply);
 	}
 
 	void Apply()

@@ -24,6 +24,8 @@ public sealed class Win_AccManager : UIWindowBase
 		Node.SetShown("SwitchAccWithQQButton", SocialLogin.Offers(AccontType.Qq));
 		this.SetButton("ShowCodeButton", null, AccountCode.Show);
 		this.SetButton("EnterCodeButton", null, static () => AccountCode.Enter());
+		foreach (var name in (ReadOnlySpan<string>)["ShowCodeButton", "EnterCodeButton"])
+			this.SetShown(name, AccountCode.Available);
 		this.SetButton("LogoutButton", null, AskToLogOut);
 		this.SetButton("CloseButton", null, CloseWindow);
 		UpdateButtons();

@@ -21,7 +21,7 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 		Offer("QQLoginButton", "TXT_Login_QQ", SocialLogin.Offers(AccontType.Qq), () => SocialLogin.Login(AccontType.Qq, (proof, _) => LogIn(LoginType.QQ, proof)));
 		Offer("AppleLoginButton", "TXT_LoginWithApple", false, null);
 		Offer("GuestLoginButton", "TXT_Login_Guest", true, () => LogIn(LoginType.Velmora, ""));
-		Offer("EnterCodeButton", "TXT_Code_Enter", true, () => AccountCode.Enter(() => LogIn(LoginType.Velmora, "")));
+		Offer("EnterCodeButton", "TXT_Code_Enter", AccountCode.Available, () => AccountCode.Enter(() => LogIn(LoginType.Velmora, "")));
 		Snug.Wrap(Node.Find("Window"), "Ways");
 	}
 

@@ -12,7 +12,7 @@ public sealed class HubChat : HubCorner
 	{
 		base.OnOpen(paras);
 		OnClick("ChatButton", OpenChat);
-		OnClick("WorldButton", TurnChatLine);
+		OnClick("WorldButton", ShowClubChatText);
 		OnClick("ChatClubButton", ShowWorldChatText);
 		ShowChatLine();
 	}
@@ -39,15 +39,6 @@ public sealed class HubChat : HubCorner
 
 	static void OpenChat() => ViewManager.Instance.OpenWindow(WindowID.Win_Chat);
 
-	// The line turns between the world's words and the club's; without a club there is nothing to turn to.
-	void TurnChatLine()
-	{
-		if (!DataCenter.Instance.Login.IsInClub)
-			OpenChat();
-		else
-			ShowClubChatText();
-	}
-
 	void ShowChatLine()
 	{
 		if (ChatManager.Instance.MainChatType == ChatType.Club)
@@ -63,7 +54,8 @@ public sealed class HubChat : HubCorner
 	void ShowLine(ChatType type, IMessage? last)
 	{
 		ChatManager.Instance.MainChatType = type;
-		this.SetShown("WorldButton", type == ChatType.World);
+		// Without a club there is nothing to turn to.
+		this.SetShown("WorldButton", type == ChatType.World && DataCenter.Instance.Login.IsInClub);
 		this.SetShown("ChatClubButton", type == ChatType.Club);
 		this.SetShown("NewMessageText 2", false);
 		this.Write("NewMessageText", "");
@@ -90,7 +82,7 @@ public sealed class HubChat : HubCorner
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
 	}
 
-	void Say(string text) => this.Write("NewMessageText", text);
+	void Say(string text) => this.Write("NewMessageText", ChatRow.Plain(text));
 
 	static string TellFight(InviteFightMsg fight)
 	{

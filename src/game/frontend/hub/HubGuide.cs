@@ -12,6 +12,9 @@ public sealed class HubGuide : HubCorner
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
+	/// <summary>He has played no match.</summary>
+	static bool IsFresh => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -61,6 +64,8 @@ public sealed class HubGuide : HubCorner
 				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
+			// Whoever has not played yet has no place of his own in the league.
+			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when IsFresh: Lead("TXT_00996", "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead("TXT_00994", "RankingButton", static () =>
 				{
@@ -69,7 +74,6 @@ public sealed class HubGuide : HubCorner
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			case GuidLevel.FirsMatch when PlayerLevelManager.Instance is { Level: 1, Exp: 0 }: Hint("MatchButton"); break;
 			case GuidLevel.FirsMatch when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark("TXT_00634");
@@ -147,13 +151,30 @@ public sealed class HubGuide : HubCorner
 	void ShowDiamonds(int count)
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
-		if (count > 0)
-			Lesson.Say("TXT_00672", () => Win_RecieveGifts.Open(
-				new List<VC_GiftItem> { Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), count) }, ToStore), Archive.SkipToNextGuide);
-		else
+		if (count == 0)
+		{
 			ToStore();
+			return;
+		}
+		MainView.Instance?.KeepBack(count);
+		Lesson.Say("TXT_00672", () =>
+		{
+			Hand(count);
+			ToStore();
+		}, () =>
+		{
+			Hand(count);
+			Archive.SkipToNextGuide();
+		});
 
 		void ToStore() => Lesson.Insist(Spot("VC_StoreButton"), Archive.SkipToNextGuide);
+	}
+
+	/// <summary>They fly into the purse, and count as they land.</summary>
+	void Hand(int diamonds)
+	{
+		RewardFlight.Tell([Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
+		RegisterTimer(RewardFlight.SignTime, static () => MainView.Instance?.KeepBack(0));
 	}
 
 	IEnumerator GoOnAfterLetter()

@@ -31,6 +31,7 @@ public sealed class HubMatch : HubCorner
 	{
 		switch (message.OpCode())
 		{
+			case OPCODE_GAME.MsgMyPlayerDateChanged when Changed(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
 			case OPCODE_GAME.MsgMyPlayerDateChanged when Changed(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
 			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
 				SetStadiumInfo();

@@ -6,11 +6,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>News after each return to the hub, one window after the other.</summary>
+/// <summary>
+/// What there is to tell at the hub, one window after the other. Nothing jumps in: it waits until the player has stood here for a
+/// while and pressed nothing.
+/// </summary>
 public sealed class HubNews : HubCorner
 {
 	/// <summary>Seconds in which a window zooms away, and the next one that it leads to may open.</summary>
 	internal const float Pause = 0.4f;
+
+	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
+	const float Quiet = 2;
 
 	const int AllAttributes = 5;
 
@@ -19,8 +25,6 @@ public sealed class HubNews : HubCorner
 	[
 		TryShowGrading,
 		TryShowWeeklyLeagueRewardWindow,
-		TellNewLeague,
-		TellWayToNewLeague,
 		TellClubFarewell,
 		TellClubResult,
 		TryShowDailyLeagueReward,
@@ -28,14 +32,20 @@ public sealed class HubNews : HubCorner
 		TryShowNewJerseyWindow,
 		TryShowActivityWindow,
 		TryShowNumberExpiredTip,
+		TellCostumeDue,
 		TryShowIapPack,
 		TryShowRandomAds,
 		TryShowWinningStreak,
 	];
 
 	readonly List<Action> popupActions = [];
-	bool newsBegun, backFromPveMode, resultTold;
+	bool newsBegun, backFromPveMode;
 	Routine? telling;
+
+	/// <summary>Seconds for which he has stood here, and how many it takes. After a piece of news the next one may follow at once.</summary>
+	float stood, patience = Quiet;
+
+	internal bool IsQuiet => stood >= patience;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -52,6 +62,15 @@ public sealed class HubNews : HubCorner
 			case OPCODE_GAME.OpClubMatchSettled: Tell(TellClubResult); break;
 			case OPCODE_GAME.OpStartAdsAddition: TellBonus((StartAdsAddition)message); break;
 		}
+	}
+
+	public override void OnRenderUpdate()
+	{
+		var window = ViewManager.Instance.windowsCount > 0;
+		var presses = Pointer.Phase != PointerPhase.None || Keys.Pressed.Count > 0;
+		if (presses && !window)
+			patience = Quiet;
+		stood = presses || window ? 0 : stood + Clock.Delta;
 	}
 
 	public void ShowPopWindow() => CheckToShowPopups();
@@ -86,15 +105,19 @@ public sealed class HubNews : HubCorner
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			if (ViewManager.Instance.windowsCount > 0)
+			if (!IsQuiet)
 			{
-				yield return Wait.Until(static () => ViewManager.Instance.windowsCount == 0);
-				yield return Wait.Seconds(Pause);
+				yield return null;
 				continue;
 			}
-			var step = popupActions[0];
-			popupActions.RemoveAt(0);
-			step();
+			// Most steps have nothing to tell.
+			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0)
+			{
+				var step = popupActions[0];
+				popupActions.RemoveAt(0);
+				step();
+			}
+			(stood, patience) = (0, Pause);
 		}
 	}
 
@@ -151,6 +174,20 @@ public sealed class HubNews : HubCorner
 		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => ViewManager.Instance.SwitchView(ViewID.PlayerShowView, 2));
 	}
 
+	/// <summary>Once for each costume, and no more than one a week.</summary>
+	static void TellCostumeDue()
+	{
+		const string LastTip = "LastCostumePassDueTipTime";
+		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
+		var now = Clock.Utc.UtcTicks;
+		if (state == EquipManager.CostumeState.None || Stored.GetInt("Tiped" + costumeId) != 0
+			|| now - (long.TryParse(Stored.GetText(LastTip, "0"), out var last) ? last : 0) <= 7 * TimeSpan.TicksPerDay)
+			return;
+		Stored.Set(LastTip, now.ToString(CultureInfo.InvariantCulture));
+		ViewManager.Instance.OpenWindow(WindowID.Win_CosutmePassDueTip);
+		Stored.Set("Tiped" + costumeId, 1);
+	}
+
 	void TryShowIapPack()
 	{
 		if (IapPackManager.Instance.HasNewPack(out var type))
@@ -167,29 +204,13 @@ public sealed class HubNews : HubCorner
 
 	void TryShowStadiumUpgradeWindow() => Win_StadiumUpdate.Open(ShowNextPopupWindow);
 
-	// What the end of the league's week brought: place and rewards, the league he plays in now, his way there.
-
-	/// <summary>The league's page tells it where it was interrupted here, and then it is old news.</summary>
-	bool LeagueIsNews => resultTold && Archive.GetNeedShowLeagueImage() == 1;
-
+	/// <summary>The league speaks once: its piggy bank shows by the mark on its key.</summary>
 	void TryShowWeeklyLeagueRewardWindow()
 	{
 		if (!DataCenter.Instance.Login.TakeLeagueResult())
 			return;
-		resultTold = true;
+		DataCenter.Instance.LeagueBonusOffered = true;
 		Win_WeekLeagueResultView1.Open(ShowNextPopupWindow);
-	}
-
-	void TellNewLeague()
-	{
-		if (LeagueIsNews)
-			Win_WeekLeagueResultView2.Open(ShowNextPopupWindow);
-	}
-
-	void TellWayToNewLeague()
-	{
-		if (LeagueIsNews)
-			Win_WeekLeagueResultView3.Open(ShowNextPopupWindow);
 	}
 
 	// The club: how its match went, and why he has lost it.

@@ -21,8 +21,8 @@ public sealed class HubTopBar : HubCorner
 		headImageButton?.SetClick(HeadImageButton);
 		if (headImageButton?.Node.GetBelow<RawImage>() is { } face)
 			face.Texture = HeadSculpture.Instance?.myHeadRt;
-		OnClick("PlusCoin", () => LackOf("TXT_00034", GetAssetsType.Coin));
-		OnClick("PlusDiamond", () => LackOf("TXT_00035", GetAssetsType.Gem));
+		OnClick("PlusCoin", () => Win_LackAssets.Open(TextManager.Instance["TXT_MoreCoins"], GetAssetsType.Coin));
+		OnClick("PlusDiamond", () => Win_LackAssets.Open(TextManager.Instance["TXT_MoreDiamonds"], GetAssetsType.Gem));
 		OnClick("Email", () => ViewManager.Instance.OpenWindow(WindowID.Win_Email));
 		this.SetShown("PlusCoin", IsCurrent);
 		this.SetShown("PlusDiamond", IsCurrent);
@@ -58,8 +58,6 @@ public sealed class HubTopBar : HubCorner
 				case PLAYER_DATA.PpNickname: ShowName(); break;
 			}
 	}
-
-	static void LackOf(string what, GetAssetsType type) => Win_LackAssets.Open($"{(string)TextManager.Instance["TXT_00100"]} {(string)TextManager.Instance[what]}", type);
 
 	void ShowName() => this.Write("PlayerNameText", Me.Nickname);
 

@@ -61,6 +61,13 @@ public sealed class MainView : Component
 		StartRoutine(WatchInterstitialAd("MainView"));
 	}
 
+	/// <summary>Diamonds that the player has got already, but has not been told of.</summary>
+	public void KeepBack(int diamonds)
+	{
+		Underway = Underway with { Diamonds = diamonds };
+		TopBar?.ShowMoney();
+	}
+
 	// The flights end here, so the counters must not wait for them.
 	protected override void OnDisabled()
 	{
@@ -140,7 +147,10 @@ public sealed class MainView : Component
 	IEnumerator ShowMainViewPopWindow(float time)
 	{
 		yield return Wait.Seconds(time);
-		Node.GetBelow<HubNews>()?.ShowPopWindow();
+		if (Node.GetBelow<HubNews>() is not { } news)
+			yield break;
+		yield return Wait.Until(() => news.IsQuiet);
+		news.ShowPopWindow();
 	}
 
 	static IEnumerator UnequipGloves()

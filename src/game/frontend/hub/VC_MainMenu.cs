@@ -14,7 +14,7 @@ namespace ZT4.Client;
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
 	/// <summary>What the player is here for. To wardrobe and skills the hub is only on the way.</summary>
-	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, ComeFromStadiums, ComeFromMatch }
+	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
@@ -35,6 +35,20 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
+	/// <summary>The opponent has left, and the match is over. Of a friendly that had begun the player sees how it stood.</summary>
+	public static void TellOpponentLeft()
+	{
+		var match = Game.Instance;
+		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
+		{
+			Open(Errand.HearOpponentLeft);
+			return;
+		}
+		var score = match.Score;
+		Open(Errand.SeeHowItStood);
+		Win_LoseFriendly.OpenUnfinished(score);
+	}
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -44,7 +58,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		checkDailyLog();
 		// Who left a match may have left its ball in the air, and that takes no other look.
 		ball?.ResetBallState();
-		CheckCostumes();
+		EntityGenerator.Instance.MyPlayerRebuild(false);
 		ReadHeadIcons();
 		Ask();
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
@@ -84,10 +98,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		{
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert("TXT_00038"); break;
 			case ChallengeFailMsg: Alert("TXT_00285"); break;
-			case Errand.HearOpponentLeft:
+			case Errand.HearOpponentLeft or Errand.SeeHowItStood:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
-				Alert("TXT_00038");
+				if (paras[0] is Errand.HearOpponentLeft)
+					Alert("TXT_00038");
 				break;
 			case Errand.Wardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
 			case Errand.Skills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
@@ -102,20 +117,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId], TextManager.Instance["TXT_00037"], true, null);
-
-	void CheckCostumes()
-	{
-		const string LastTip = "LastCostumePassDueTipTime";
-		EntityGenerator.Instance.MyPlayerRebuild(false);
-		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
-		var now = Clock.Utc.UtcTicks;
-		if (state == EquipManager.CostumeState.None || Stored.GetInt("Tiped" + costumeId) != 0
-			|| now - (long.TryParse(Stored.GetText(LastTip, "0"), out var last) ? last : 0) <= 7 * TimeSpan.TicksPerDay)
-			return;
-		Stored.Set(LastTip, now.ToString(CultureInfo.InvariantCulture));
-		ViewManager.Instance.OpenWindow(WindowID.Win_CosutmePassDueTip);
-		Stored.Set("Tiped" + costumeId, 1);
-	}
 
 	// The faces that pass by while an opponent is sought.
 	static void ReadHeadIcons()

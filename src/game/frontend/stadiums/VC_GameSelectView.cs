@@ -63,9 +63,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 			card.Find("Bg_Selection")!.Active = type == Game.Instance.CurrSelectGameType;
 	}
 
-	protected override IEnumerator? ChosenScene() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
-		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
-		: base.ChosenScene();
+	protected override IEnumerator? ChosenScene() => ViewManager.Instance.SwitchToChosenScene();
 
 	/// <summary>Whether the hub has to leave the career's looks behind.</summary>
 	protected override bool LeftCareer => lastSelectType == GAME_TYPE.GAME_PVE && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_QUICK_START;

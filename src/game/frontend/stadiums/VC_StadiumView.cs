@@ -30,8 +30,10 @@ public sealed class VC_StadiumView : VC_SelectView
 		base.OnOpen(paras);
 		StartRoutine(Blur());
 		var (stadiums, newest) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
-		var seen = newest == 1 ? 1 : Stored.GetInt("StadiumId");
-		Stored.Set("StadiumId", newest);
+		// On the way to a practice match a new one has to wait.
+		var seen = newest == 1 || Lesson.Practises ? newest : Stored.GetInt("StadiumId");
+		if (!Lesson.Practises)
+			Stored.Set("StadiumId", newest);
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
 		scrollView.DragBegan += () => gliding?.Kill();

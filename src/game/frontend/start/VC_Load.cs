@@ -91,8 +91,12 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	/// <summary>Any tip but the last two of the table.</summary>
-	internal static string LoadingTip() =>
-		TextManager.Instance[TipTextManager.Instance.getHintTextID(Chance.Look.Next(1, Math.Max(2, TipTextManager.Instance.getTipsCount() - 1)))];
+	internal static string LoadingTip()
+	{
+		var tips = TipTextManager.Instance;
+		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2)).Where(static t => TipTextManager.Instance.Fits(t, DataCenter.Instance.UnlockedMaxStaNum)).ToArray();
+		return TextManager.Instance[tips.getHintTextID(CoordinateSysExt.RandomGet(fitting))];
+	}
 
 	static IEnumerator CacheEffectsAndSounds()
 	{

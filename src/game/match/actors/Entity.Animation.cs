@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Engine;
 
 namespace ZT4.Client;
@@ -6,11 +5,6 @@ namespace ZT4.Client;
 // How it plays its movements. No animator runs by itself: the game steps it.
 partial class Entity
 {
-	const string ClipFolder = "CharacterCustomization/Player/Anims";
-
-	/// <summary>The players' states and their clips.</summary>
-	public static readonly Dictionary<string, AnimInfoCfg> playerAnimInfoDic = [];
-
 	readonly List<AnimationEventInfo> aeLists = [];
 	AnimationId currentAnimationId;
 	bool splitAnimMode;
@@ -36,20 +30,7 @@ partial class Entity
 	}
 
 	/// <summary>Its clips come from the players' table instead of its own model.</summary>
-	public void InitSplitAnimMode()
-	{
-		splitAnimMode = true;
-		if (playerAnimInfoDic.Count > 0 || Assets.Load<string>($"{ClipFolder}/anim_info_cfgs") is not { } text)
-			return;
-
-		using var table = JsonDocument.Parse(text);
-		JsonElement states = table.RootElement.GetProperty("states"), clips = table.RootElement.GetProperty("clips"), lengths = table.RootElement.GetProperty("lengths");
-		for (var i = 0; i < states.GetArrayLength(); i++)
-			playerAnimInfoDic[states[i].GetString()!] = new(states[i].GetString()!, clips[i].GetString()!, lengths[i].GetSingle());
-	}
-
-	public static Clip? GetPlayerClip(string stateName) =>
-		playerAnimInfoDic.TryGetValue(stateName, out var info) ? Assets.Load<Clip>($"{ClipFolder}/{info.clipName}") : null;
+	public void InitSplitAnimMode() => splitAnimMode = true;
 
 	public void PlayAnim(string stateName, int layer, float normalizedTime)
 	{
@@ -66,7 +47,7 @@ partial class Entity
 
 	void Prepare(string stateName)
 	{
-		if (Animator is { } found && splitAnimMode && !found.HasClip(stateName) && GetPlayerClip(stateName) is { } clip)
+		if (Animator is { } found && splitAnimMode && !found.HasClip(stateName) && AnimationManager.Instance.GetClip(null, stateName) is { } clip)
 			found.SetClip(stateName, clip);
 	}
 

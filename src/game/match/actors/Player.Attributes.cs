@@ -46,8 +46,9 @@ partial class Player
 
 		const float SecondsPerStep = 0.6f;
 		var step = Between(Now("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
+		step *= GetConfig<float>("StepLeft");
 		SetConfig("KeeperMoveSpeed", step / SecondsPerStep);
-		SetConfig("KeeperMoveStep", step * GetConfig<float>("StepLeft"));
+		SetConfig("KeeperMoveStep", step);
 		SetConfig("Att_LeapingScale", Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving) * GetConfig<float>("ReachLeft"));
 		SetConfig("PlayerGravity", Between(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
 		SetConfig("BallLosePercentage", Base("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));

@@ -246,7 +246,7 @@ public sealed partial class Player : BasePlayer
 		if (message is not ClientInnerMsg change)
 			return;
 		if (change.Opcode == OPCODE_GAME.MsgHaveModelPropetyChanged)
-			Resize(change.Get<string>("name"), change.Get<Vector3>("nowScale"));
+			Resize(change.Get<string>("name"), change.Get<Vector3>("preScale"), change.Get<Vector3>("nowScale"));
 		else if (change.Opcode == OPCODE_GAME.MsgOppPlayerDataChanged && IsOppPlayer() && ViewManager.Instance.CurrentViewID != "GameCore/MatchView"
 			&& change.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true)
 			Redress();
@@ -267,10 +267,12 @@ public sealed partial class Player : BasePlayer
 		return look;
 	}
 
+	Tween? swelling;
+
 	// A skill has made the keeper or his hands larger: the unseen copy grows alike.
-	void Resize(string? name, Vector3 scale)
+	void Resize(string? name, Vector3 before, Vector3 scale)
 	{
-		const float Noticeable = 0.1f;
+		const float Noticeable = 0.1f, SwellTime = 0.4f, Solid = 0.85f;
 		if (GetKeeper() is not { } keeper || name?.StartsWith(keeper.IsMyPlayer() ? "myplayer" : "oppplayer", StringComparison.Ordinal) != true)
 			return;
 		var body = PlayerColliderHelper.Instacne.Live();
@@ -281,7 +283,13 @@ public sealed partial class Player : BasePlayer
 		{
 			body?.Scale = scale;
 			if (keeper.IsMyPlayer())
-				keeper.SetTransparent(MathF.Abs(scale.X - 1) > Noticeable ? 0.5f : 1);
+				keeper.SetTransparent(MathF.Abs(scale.X - 1) > Noticeable ? Solid : 1);
+			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
+			{
+				model.LocalScale = before;
+				swelling?.Kill();
+				swelling = Tween.Scale(model, scale, SwellTime).With(Ease.Spring);
+			}
 		}
 	}
 }

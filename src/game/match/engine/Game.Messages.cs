@@ -140,7 +140,7 @@ partial class Game
 				ECSIndexHelper.Instance.SetEcxIndex(table);
 				return false;
 			case OppCancelGame:
-				VC_MainMenu.Open(VC_MainMenu.Errand.HearOpponentLeft);
+				VC_MainMenu.TellOpponentLeft();
 				return false;
 			case SwitchAccount answer:
 				if (answer.Sucess)

@@ -53,6 +53,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public bool HavePlayOnce;
 	public uint MyScore, OppScore;
+
+	public string Score => $"{MyScore} : {OppScore}";
+
 	public bool IsInTutorial;
 
 	/// <summary>The round's wind in scene axes.</summary>

@@ -86,8 +86,11 @@ public sealed class SinglePlayerSever
 				Fans = 10000,
 				EnergyRemainTime = 2000,
 				Attributes = new(),
+				// Without a face of her own each picture would draw another.
+				BaseAppearance = new() { SkinColor = 20702, HairDecorate = 20829, Eyes = 20903, EyesDecorate = 21001, Mouth = 21103, Beard = 21201, FaceTattoo = 21301 },
+				EquipedJersey = { new JerseyRecord { JerseyId = 60202 }, new JerseyRecord { JerseyId = 61202 } },
 			},
-			PushMask = Mask(PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,
+			PushMask = Mask(PLAYER_DATA.PpEquipments, PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,
 				PLAYER_DATA.PpGender, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpNickname, PLAYER_DATA.PpNation, PLAYER_DATA.PpAttributes),
 		});
 		Answer(new PushPlayerDataMsg
@@ -111,7 +114,7 @@ public sealed class SinglePlayerSever
 			},
 			PushMask = Mask(PLAYER_DATA.PpAttributes),
 		});
-		Timer.Register(2, static () => Answer(new StartGameMsg { HomeType = HomeType.Home }));
+		Timer.Register(2, static () => Answer(new StartGameMsg { HomeType = HomeType.Home, InviteFightCanUseSkill = true }));
 	}
 
 	static uint Mask(params ReadOnlySpan<PLAYER_DATA> fields)

@@ -10,13 +10,13 @@ partial class CameraManager
 	const float CloserGlide = 0.07f;
 
 	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
-	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 19, KeptAngle = 23, WidestKept = 34;
+	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 22, KeptAngle = 23, WidestKept = 34;
 
 	/// <summary>Metres from the shoot camera to the goal for which its angles are meant.</summary>
 	const float PlannedDistance = 17;
 
 	/// <summary>Metres above the goal line.</summary>
-	const float MiddleHeight = 1.25f, LowestChest = 1.5f;
+	const float MiddleHeight = 1.25f, LowestChest = 1.6f;
 
 	/// <summary>Metres by which the shooter's picture looks up once the ball is judged, so that bar and corners lie below the word.</summary>
 	const float BelowWord = 0.5f;

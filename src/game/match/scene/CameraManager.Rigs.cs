@@ -12,7 +12,7 @@ partial class CameraManager
 	/// <summary>Share of the way to its target that a camera goes in a frame of a sixtieth of a second.</summary>
 	const float Glide = 0.1f;
 
-	/// <summary>Metres along the pitch behind which the keeper camera sees nothing, since it stands behind the boards. A hard shot bulges the net almost as far.</summary>
+	/// <summary>Metres along the pitch behind which cameras see nothing, since some stand behind the boards. A hard shot bulges the net almost as far.</summary>
 	const float BehindGoal = 33.6f, NearestSight = 0.1f;
 
 	/// <summary>Degrees by which the keeper camera looks up after a ball: any further, and the keeper would sink out of his own picture.</summary>
@@ -190,7 +190,7 @@ partial class CameraManager
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { } camera)
 			return;
-		camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, NearestSight);
+		SeePastBoards(camera);
 		if (Player.GetKeeper() is { } keeper)
 		{
 			var boots = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyBoot, keeper.Node).X;
@@ -205,6 +205,8 @@ partial class CameraManager
 		AjustKeepCamera(camera);
 		KeepDown(camera);
 	}
+
+	static void SeePastBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, NearestSight);
 
 	// A lob leaves the picture for a moment; its shadow tells where it is.
 	static void KeepDown(Camera camera)
@@ -239,6 +241,8 @@ partial class CameraManager
 			replayCameraType = CameraType.ReplayCamera5;
 		startReplayCamera = true;
 		replayCameraTurn = ReplayCamera?.Node.LocalRotation ?? Quaternion.Identity;
+		if (ReplayCamera is { } replay)
+			SeePastBoards(replay);
 		Goal.GetGoal()?.ShowNetBack();
 		Goal.GetGoal()?.SetTransparent(1);
 		SwitchCamera(replayCameraType, CameraType.UICamera);

@@ -117,7 +117,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		{
 			case OPCODE_GAME.MsgSwitchScene:
 				var scene = ((ClientInnerMsg)message).Get<string>("nowSceneName") ?? "";
-				drawSpectators = Game.Instance.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID) && !GameSceneManager.IsPveScene(scene);
+				drawSpectators = Game.Instance.GameType != GAME_TYPE.GAME_PVE && !GameSceneManager.IsPveScene(scene);
 				Show();
 				break;
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:

@@ -87,6 +87,9 @@ partial class SkillManager
 			case OPCODE_GAME.MsgRequestUseSkill when message is ClientInnerMsg request:
 				ShowUserEffect(request.Get<uint>("skill_id"));
 				break;
+			case OPCODE_GAME.MsgGotoFightView:
+				MChangePlayerModleTexture.WashFaces();
+				break;
 			case OPCODE_GAME.MsgUseItem:
 				ApplyAllUseItems();
 				break;
@@ -118,7 +121,8 @@ partial class SkillManager
 				UseAbility(use.SkillId, use.SkillLevel, SkillUser.MyPlayer);
 			return;
 		}
-		UseAbility(use.SkillId, use.SkillLevel, SkillUser.OppPlayer);
+		if (UseAbility(use.SkillId, use.SkillLevel, SkillUser.OppPlayer) is { } skill && !FrameManager.Instance.FastPlay)
+			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
 		ShowStart(Player.GetOppPlayer());
 	}
 
@@ -141,16 +145,20 @@ partial class SkillManager
 	/// <summary>The picture shakes, and the skill's name flies over it.</summary>
 	public void ShakeCamera(Skill s)
 	{
-		const float ShakeTime = 0.2f, BannerTime = 1;
+		const float ShakeTime = 0.2f;
 		var eye = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? CameraManager.CameraType.ShootCamera : CameraManager.CameraType.KeeperCamera;
 		if (CameraManager.Instance?.GetCamera(eye) is { } camera)
 			Shake(camera.Node, ShakeTime);
+		ShowName(s.SkillName);
+	}
 
+	static void ShowName(string name)
+	{
 		if (Assets.Spawn("UIPrefab/SkillNameAni", Canvas.Main?.Node) is not { } banner)
 			return;
 		foreach (var text in banner.AllBelow<Text>())
-			text.Value = s.SkillName;
-		Timer.Register(BannerTime, banner.Destroy);
+			text.Value = name;
+		Timer.Register(SkillNameAni.Length, banner.Destroy);
 	}
 
 	static void Shake(Node node, float seconds)

@@ -73,6 +73,15 @@ partial class SkillManager
 		return grooveNoSkill;
 	}
 
+	/// <summary>A skill that the player owns and has left at home although there is room for it.</summary>
+	public Zt4Proto.Skill? Unused()
+	{
+		foreach (var (type, skills) in (ReadOnlySpan<(GrooveType, List<Zt4Proto.Skill>)>)[(GrooveType.ShootGroove, GetShootSkills()), (GrooveType.KeepGroove, GetKeepSkills())])
+			if (GetNoSkillPos(type) != grooveNoSkill && skills.Find(s => GetSkillInfo(s.SkillId) is { OwnedCount: > 0 } && OnGroove(s.SkillId, type) == grooveNoSkill) is { } unused)
+				return unused;
+		return null;
+	}
+
 	public static bool LegalGroove(uint pos) => pos < GrooveCount;
 
 	// Requests: nothing changes before the server has answered.
@@ -115,6 +124,9 @@ partial class SkillManager
 				Tell(OPCODE_GAME.MsgReviseSkillInfo, acquired);
 				break;
 			case ReviseSkillInfoMsg revised:
+				// Who had none has bought a bundle in the match, and that is no loss of the match's.
+				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 } && GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
+					Game.Instance.Session.CoinsBefore -= (uint)price.PriceCoin;
 				Take(revised.SkillInfo);
 				Tell(OPCODE_GAME.MsgReviseSkillInfo, revised);
 				break;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The sign that sweeps over the picture before a replay: it covers everything while the scene is wound back, then leaves.</summary>
+/// <summary>The sign that sweeps over the picture before a replay: behind it the scene is wound back, then it leaves.</summary>
 public sealed class ReplayLogo : Component, INeedRect
 {
-	/// <summary>Seconds until all is covered.</summary>
+	/// <summary>Seconds until it stands in the middle. Any longer, and it looks like loading.</summary>
 	public const float Length = 0.25f;
 
 	protected override void OnStarted() => Sweep(-1, 0);

@@ -309,6 +309,7 @@ public sealed class ScoreBoard : WidgetBase
 		RaiseStake = (uint)DataCenter.Instance.enterFee;
 		Gaming.coinCount = 2 * DataCenter.Instance.enterFee;
 		this.Write("RaiseStakeText", $"+{RaiseStake}");
+		this.Write("FlashText", $"+{RaiseStake}?");
 		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 
@@ -326,6 +327,7 @@ public sealed class ScoreBoard : WidgetBase
 	void ResetRaise()
 	{
 		flashButton.SetShown(false);
+		this.SetShown("RaiseQuestion", false);
 		raiseBtn.SetShown(true);
 	}
 
@@ -342,17 +344,20 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(false);
 	}
 
+	/// <summary>Below the pot, since the match goes on and the goal must stay free.</summary>
 	void AskToAccept()
 	{
-		var text = TextManager.Instance;
-		MessageBox.ShowConfirmBox(string.Format(text["TXT_00381"], RaiseStake), " ", false, text["TXT_00380"], text["TXT_00375"],
-			"UI/Common/Button03", "UI/Common/Button02", Answer);
+		this.Write("RaiseQuestionText", string.Format(TextManager.Instance["TXT_00381"], RaiseStake));
+		this.SetShown("RaiseQuestion", true);
+		this.SetButton("confirmBtn", null, () => Answer(true));
+		this.SetButton("cancelBtn", null, () => Answer(false));
 		Gaming.showFlashBtn = false;
 		flashButton.SetShown(false);
 	}
 
 	void Answer(bool accepted)
 	{
+		this.SetShown("RaiseQuestion", false);
 		Game.SendExternalMsg(new RaiseResultMsg { Succeeded = accepted, Money = accepted ? RaiseStake : 0 });
 		if (accepted)
 			GrowPot();

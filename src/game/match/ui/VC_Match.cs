@@ -209,7 +209,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				searchWatch?.Stop();
 				Data.IsHome = start.HomeType == HomeType.Home;
 				Game.ClearRoundResult();
-				Game.Session.CanUseSkill = start.InviteFightCanUseSkill || !Game.IsInviteFight;
+				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;
@@ -225,15 +225,8 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	static void RecodeGameStart()
 	{
-		var skills = SkillManager.Instance;
-		var slots = skills.GetGrooves();
-		string Shoot(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.ShootSkillId);
-		string Keep(int slot) => NameOf(slots.ElementAtOrDefault(slot)?.KeepSkillId);
-		string NameOf(uint? id) => skills.GetSkillById((int)(id ?? 0))?.SkillName ?? "";
 		var stadiums = StadiumManager.Instance;
-		SdkLogManager.LogStartPlayEvent("竞技模式", stadiums.SelectedStadiumId.ToString(), stadiums.GetSelectedStadiumName(),
-			Shoot(0), Shoot(1), Shoot(2), Keep(0), Keep(1), Keep(2));
-
+		SdkLogManager.LogStartPlayEvent("竞技模式", stadiums.SelectedStadiumId.ToString(), stadiums.GetSelectedStadiumName());
 		Stored.Set("GamePlayDuration", TimeHelper.Now.ToString());
 		var played = Stored.GetInt("GamePlayCount");
 		EventLog.LogEvent("PVP_start", "game_id", played);

@@ -43,7 +43,7 @@ public sealed partial class VC_Shooting7
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
 		Answer(round.RoundRet.IsGoal);
-		CountForTasks();
+		After(ToTheNet, CountForTasks);
 		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
 	}
 
@@ -57,11 +57,12 @@ public sealed partial class VC_Shooting7
 		After(Understanding, () => PlayersAnswer(scored));
 	}
 
-	/// <summary>The first goal of his life gets what every goal gets. One that was not what he should practise gets a cross.</summary>
+	/// <summary>The first goal of his life gets what every goal gets; one that was not what he should practise gets a cross.</summary>
 	void AnswerPractice(bool passed, bool scored)
 	{
-		Show("RedCross", !passed);
-		if (passed || scored != IsMine)
+		if (IsMine && scored && !passed)
+			Show("RedCross", true);
+		else
 			Answer(scored);
 	}
 

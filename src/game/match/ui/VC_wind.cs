@@ -10,6 +10,9 @@ namespace ZT4.Client;
 /// <summary>The round's wind: how strong, and an arrow that shows where it blows as the player sees the pitch. Leaves drift past him.</summary>
 public sealed class VC_wind : ViewComponetBase
 {
+	/// <summary>Crosses the arrow out while a skill lets the ball fly as if there were none.</summary>
+	Node? windOff;
+
 	Node? wind, windImage, windParticle, usualPlace;
 
 	/// <summary>Where it hangs in the career, whose board takes its usual place.</summary>
@@ -23,6 +26,7 @@ public sealed class VC_wind : ViewComponetBase
 			view = view.Parent;
 		wind = view.Find("WindBg");
 		windImage = view.Find("WindImage");
+		windOff = view.Find("WindOff");
 		if (windImage == null || wind == null)
 			return;
 		usualPlace ??= Node.Parent;
@@ -60,6 +64,7 @@ public sealed class VC_wind : ViewComponetBase
 	public override void OnRenderUpdate()
 	{
 		var blowing = Game.Instance.myWindDirection;
+		windOff.SetShown(SkillManager.Instance.IsUsingSkill(SkillName.IgnoreWindBall));
 		if (windImage is not { Active: true } || blowing == default || CameraManager.Instance!.CurrentCamera is not { } camera)
 			return;
 		Vector3 right = CoordinateSysExt.ResetY(camera.Node.Right), ahead = CoordinateSysExt.ResetY(camera.Node.Forward);

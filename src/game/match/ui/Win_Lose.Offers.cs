@@ -38,6 +38,9 @@ public sealed partial class Win_Lose
 
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
+	/// <summary>Fans do not come back for a film.</summary>
+	bool NothingToRegain => points == 0 && coin == 0;
+
 	void SetUpOffers()
 	{
 		getButton = ads.Get<Button>("AdsButton");
@@ -103,8 +106,8 @@ public sealed partial class Win_Lose
 	{
 		if (loseAdsButton == null)
 			return;
-		offersRetrieval = !NothingToDouble && canWatchedAds() && !HasSpecialAdTicket();
-		if (NothingToDouble || !canWatchedAds())
+		offersRetrieval = !NothingToRegain && canWatchedAds() && !HasSpecialAdTicket();
+		if (NothingToRegain || !canWatchedAds())
 		{
 			// The way back takes the middle of the free room.
 			Centre(lose.Child("BackButton"));

@@ -159,24 +159,26 @@ public sealed partial class Win_Lose : UIWindowBase
 	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
 	/// <summary>
-	/// What helps against that which went wrong most often: a key to the equipment or, while there is no wardrobe, to skills that he
-	/// has left at home. Has he none left either, a word has to do.
+	/// What helps against that which went wrong most often: a key to the equipment or, while there is no wardrobe, to a skill that he
+	/// has left at home. Has he none left either, a word has to do, another one each time.
 	/// </summary>
 	void SetAdvice()
 	{
 		const int Accuracy = 1, Agility = 4;
+		const string Turn = "Advice";
 		var missed = Game.GetMyRoundResult().Count(static goal => !goal) > Game.GetOppRoundResult().Count(static goal => goal);
 		var wardrobe = Data.UnlockedMaxStaNum > 1;
-		var hasPlace = Array.Exists([GrooveType.ShootGroove, GrooveType.KeepGroove], static kind => SkillManager.Instance.GetNoSkillPos(kind) != SkillManager.grooveNoSkill);
-		this.Write("TipText", (wardrobe, hasPlace) switch
-		{
-			(true, _) => Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility],
-			(_, true) => Words("TXT_Tip_17"),
-			_ => Words(missed ? "TXT_Tip_04" : "TXT_Tip_06"),
-		});
+		var skill = wardrobe ? null : SkillManager.Instance.Unused();
+		string[] words = missed ? ["TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03"] : ["TXT_Tip_06", "TXT_Tip_05"];
+		var turn = Stored.GetInt(Turn);
+		if (!Game.WinGame)
+			Stored.Set(Turn, turn + 1);
+		this.Write("TipText", wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility]
+			: skill != null ? string.Format(CultureInfo.InvariantCulture, Words("TXT_Advice_Skill"), Words(skill.SkillData.Name))
+			: Words(words[turn % words.Length]));
 		if (lose.Get<Button>("Advice") is not { } key)
 			return;
-		key.Enabled = wardrobe || hasPlace;
+		key.Enabled = wardrobe || skill != null;
 		key.SetShown("Arrow", key.Enabled);
 		key.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
 	}

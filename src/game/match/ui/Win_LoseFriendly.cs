@@ -1,10 +1,19 @@
 using Engine;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Ends a match between two who had invited each other: won or lost, against whom, and home again.</summary>
+/// <summary>
+/// Ends a match between two who had invited each other: won or lost, how, and against whom. The way back leads to the chat where
+/// they have met, the golden key to another match on the same terms.
+/// </summary>
 public sealed class Win_LoseFriendly : UIWindowBase
 {
+	Action? goBack;
+
+	/// <summary>What the two had agreed on; null after a practice match, which nobody can have again.</summary>
+	InviteFightMsg? fight;
+
 	public Image? winResultImage { get; set; }
 
 	public Image? loseResultImage { get; set; }
@@ -21,24 +30,29 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
+	ChatType Channel => fight?.IsClubFight == true ? ChatType.Club : ChatType.World;
+
 	public static void Open(Action goHome) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [goHome]);
+
+	/// <summary>The other one has left before the end, and the player is at the hub already.</summary>
+	/// <param name="score">how it stood</param>
+	public static void OpenUnfinished(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score]);
 
 	public override void OnOpen(object?[] paras)
 	{
-		var goBack = paras.FirstOrDefault() as Action;
-		returnButton?.SetClick(() =>
-		{
-			CloseWindow();
-			goBack?.Invoke();
-		});
-		Write(Node.Find("BackText")?.Get<Text>(), "TXT_00678");
+		goBack = paras.FirstOrDefault() as Action;
+		fight = Game.Instance.IsInviteFight ? ChatManager.Instance.LastFight : null;
+		var unfinished = paras.ElementAtOrDefault(1) as string;
+		this.SetText("Score", unfinished ?? Game.Instance.Score);
+		SetKeys(rematch: unfinished == null && fight != null && ChatManager.CanChallenge(Channel));
 		if (playerNameText != null)
 			playerNameText.Value = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
 
-		var won = Game.Instance.WinGame;
+		// Who stays has won, as in any other match.
+		var won = unfinished != null || Game.Instance.WinGame;
 		Write(resultText1, "TXT_01091");
 		Write(resultText2, "TXT_01100");
-		Write(desc2Text, won ? "TXT_01101" : "TXT_01102");
+		Write(desc2Text, unfinished != null ? "TXT_00038" : won ? "TXT_01101" : "TXT_01102");
 		Show(resultText1, won);
 		Show(winResultImage, won);
 		Show(resultText2, !won);
@@ -57,5 +71,32 @@ public sealed class Win_LoseFriendly : UIWindowBase
 			if (part != null)
 				part.Node.Active = show;
 		}
+	}
+
+	void SetKeys(bool rematch)
+	{
+		this.SetText("BackText", TextManager.Instance["TXT_00678"]);
+		returnButton?.SetClick(Leave);
+		this.SetButton("LeaveButton", null, Leave);
+		this.SetButton("RematchButton", null, Again);
+		returnButton?.Node.Active = !rematch;
+		this.SetShown("LeaveButton", rematch);
+		this.SetShown("RematchButton", rematch);
+	}
+
+	public override void OnBackKey() => Leave();
+
+	void Leave()
+	{
+		CloseWindow();
+		goBack?.Invoke();
+		if (fight != null)
+			Win_Chat.Open(Channel);
+	}
+
+	void Again()
+	{
+		Leave();
+		ChatManager.Challenge(Channel, TextManager.Instance["TXT_Rematch"], fight!.RoundCount, fight.WindIsHave, fight.SkilIsHave);
 	}
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -28,6 +29,8 @@ public sealed class Win_MatchMenu : UIWindowBase
 		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
 		this.SetShown("GiveUpButton", isReal || Lesson.Practises);
 		this.SetShown("GiveUpText", isReal);
+		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
+			this.SetText("GiveUpText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_GiveUpPrice"], paid));
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
 			FrameManager.Instance.FrameSpeed = 0;
 	}

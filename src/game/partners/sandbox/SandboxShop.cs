@@ -20,8 +20,16 @@ sealed class SandboxShop : IBilling
 		PayManager.Instance.GetSkuDetails("Successed;" + string.Join(';', inAppSkus.Split(';').Where(products.ContainsKey).Select(id => $"{id},{products[id].Price}")));
 	});
 
-	public void QueryPurchasesInApp() =>
-		SandboxLine.Ask(Partner, "open", static told => Hand(told, PayManager.Instance.QueryPurchasesedResult), ("buyer", SandboxBuyer.Number));
+	/// <summary>A payment has had no answer, and the player waits for a word.</summary>
+	bool unanswered;
+
+	public void QueryPurchasesInApp() => SandboxLine.Ask(Partner, "open", told =>
+	{
+		var open = Hand(told, PayManager.Instance.QueryPurchasesedResult);
+		if (unanswered && open == 0)
+			Win_Hint.Open(TextManager.Instance["TXT_Payment_Refused"]);
+		unanswered = false;
+	}, ("buyer", SandboxBuyer.Number));
 
 	public void Pay(string productId)
 	{
@@ -34,19 +42,23 @@ sealed class SandboxShop : IBilling
 	}
 
 	/// <summary>Without an answer nobody knows whether it was paid, so what is open is asked for at once.</summary>
-	static void Paid(JsonElement? told)
+	void Paid(JsonElement? told)
 	{
+		unanswered = told == null;
 		if (told == null)
 			PayManager.Instance.CheckUnconsumedOrder();
 		else
 			Hand(told, PayManager.Instance.GooglePayResultMessgae);
 	}
 
-	static void Hand(JsonElement? told, Action<string> take)
+	/// <returns>how many there were; null when nobody has told</returns>
+	static int? Hand(JsonElement? told, Action<string> take)
 	{
-		if (told is { ValueKind: JsonValueKind.Object } answer && answer.TryGetProperty("receipts", out var receipts))
-			foreach (var receipt in receipts.EnumerateArray())
-				take($"Success;{Text(receipt, "product")};{Text(receipt, "signature")};{Text(receipt, "data")}");
+		if (told is not { ValueKind: JsonValueKind.Object } answer || !answer.TryGetProperty("receipts", out var receipts))
+			return null;
+		foreach (var receipt in receipts.EnumerateArray())
+			take($"Success;{Text(receipt, "product")};{Text(receipt, "signature")};{Text(receipt, "data")}");
+		return receipts.GetArrayLength();
 	}
 
 	static string Text(JsonElement from, string name) => from.GetProperty(name).GetString() ?? "";

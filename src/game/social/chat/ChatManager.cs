@@ -116,6 +116,35 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Challenges
 
+	/// <summary>The player's last friendly, as its challenge stands in the chat.</summary>
+	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
+		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
+
+	/// <summary>In the world one may challenge only so often.</summary>
+	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
+
+	/// <returns>false when he has no challenge left</returns>
+	public static bool Challenge(ChatType channel, string words, int rounds, bool wind, bool skills)
+	{
+		if (!CanChallenge(channel))
+			return false;
+		var me = DataCenter.Instance;
+		Game.Instance.SendExternalMsg(new InviteFightMsg
+		{
+			InviterId = me.MyId,
+			InviterLeagueLv = (uint)me.Login.playerLeagueLevel,
+			InviterClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
+			InviteFightGameState = new(),
+			Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
+			Declaration = words,
+			RoundCount = rounds,
+			WindIsHave = wind,
+			SkilIsHave = skills,
+			IsClubFight = channel != ChatType.World,
+		});
+		return true;
+	}
+
 	void TakeInvite(InviteFightMsg invite)
 	{
 		if (!invite.Sucess)

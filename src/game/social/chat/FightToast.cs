@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Somebody takes up the player's challenge: he starts the match, or sends him away. Without an answer the server ends it.</summary>
+/// <summary>Somebody takes up the player's challenge: he starts the match, or sends him away. Who does neither in time gives up.</summary>
 public sealed class FightToast : Component
 {
 	const float SlideIn = 1, Patience = 10;
@@ -28,7 +28,11 @@ public sealed class FightToast : Component
 		var rest = panel.LocalPosition;
 		panel.LocalPosition = rest with { Y = rest.Y + panel.Rect!.Height * 1.5f };
 		Tween.Move(panel, rest, SlideIn);
-		Tween.Value(1, 0, Patience, left => fill.FillAmount = left, Node).With(Ease.Linear).After(SlideIn).OnDone(Node.Destroy);
+		Tween.Value(1, 0, Patience, left =>
+		{
+			fill.FillAmount = left;
+			this.Write("Left", MathF.Ceiling(left * Patience).ToString(CultureInfo.InvariantCulture));
+		}, Node).With(Ease.Linear).After(SlideIn).OnDone(() => Answer(InviteFightPhase.InviterGiveUp));
 	}
 
 	/// <summary>Whatever opens meanwhile: the opponent waits.</summary>

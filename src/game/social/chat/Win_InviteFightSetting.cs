@@ -47,23 +47,7 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 	void Send(ChatType channel, string words, Action? sent)
 	{
 		CloseWindow();
-		var me = DataCenter.Instance;
-		if (channel == ChatType.World && me.MyPlayerMsg?.BasicData?.InviteFightRemainTimes == 0)
-			return;
-		Game.Instance.SendExternalMsg(new InviteFightMsg
-		{
-			InviterId = me.MyId,
-			InviterLeagueLv = (uint)me.Login.playerLeagueLevel,
-			InviterClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
-			InviteFightGameState = new(),
-			Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
-			Declaration = words,
-			RoundCount = Stored.GetInt(Rounds, 3),
-			WindIsHave = Stored.GetInt(Wind) == 1,
-			SkilIsHave = Stored.GetInt(Skills) == 1,
-			IsClubFight = channel != ChatType.World,
-		});
-		if (channel == ChatType.World)
+		if (ChatManager.Challenge(channel, words, Stored.GetInt(Rounds, 3), Stored.GetInt(Wind) == 1, Stored.GetInt(Skills) == 1) && channel == ChatType.World)
 			sent?.Invoke();
 	}
 }

@@ -14,7 +14,7 @@ public sealed class Win_CreatClubSuccess : UIWindowBase
 		this.SetButton("GreatButton", null, CloseWindow);
 		var founded = paras.Get<bool>(0);
 		this.SetText("TitelText", TextManager.Instance[founded ? "TXT_00439" : "TXT_00440"]);
-		var coins = founded ? 0 : DataCenter.Instance.Login.firstClubCoins;
+		var coins = DataCenter.Instance.Login.TakeFirstClubCoins();
 		this.SetShown("Bonus", coins > 0);
 		this.SetText("BonusText", "+" + GetValueHelper.Instance.GetValue(coins));
 		if (DataCenter.Instance.Login.myClubDataMsg?.Club is not { } club)

@@ -38,11 +38,12 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	public void ApplyChange()
 	{
 		Node.GetBelow<ClubTerms>()!.Read();
+		// Without words the old ones stay.
+		if (edited.NoticeBoard.Length == 0)
+			edited.NoticeBoard = Club?.NoticeBoard ?? "";
 		if (Club is not { } club || edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
 			&& (edited.Flag1, edited.Flag1Color, edited.Flag2, edited.Flag2Color) == (club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color))
 			return;
-		if (edited.NoticeBoard.Length == 0 && club.NoticeBoard.Length > 0)
-			ClubHelper.Hint("TXT_00383");
 		Game.Instance.SendExternalMsg(new ClubChangeBaseSetMsg
 		{
 			JoinSwitch = new() { JoinSwitch = edited.JoinSwitch, JoinCondition = edited.JoinCondition },

@@ -88,7 +88,7 @@ public sealed class VC_League : ViewComponetBase
 				Assets.Spawn(ZoneDown, list);
 			if (Assets.Spawn(Row, list)?.Get<VC_LeaguePlayerItem>() is not { } row)
 				continue;
-			row.SetPlayerInfo(players[i], i < up ? QualificationZoneType.QZUp : i >= players.Count - down ? QualificationZoneType.QZDown : QualificationZoneType.QZ);
+			row.SetPlayerInfo(players[i]);
 			playerList.Add(row);
 		}
 		if (up > 0 && up >= players.Count)

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A place in the league table: who holds it, his points, and what it earns.</summary>
 public sealed class VC_LeaguePlayerItem : Component
 {
-	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data, QualificationZoneType zone)
+	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data)
 	{
 		var mine = data.UserId == DataCenter.Instance.MyId;
 		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
@@ -19,7 +19,8 @@ public sealed class VC_LeaguePlayerItem : Component
 		this.Write("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, mine ? DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation : data.Nation);
 
-		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place, zone);
+		// Each place is paid by its number, whatever zone it lies in.
+		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place, QualificationZoneType.QZUp);
 		var slots = Node.Find("RewardContent")!.Children;
 		for (var i = 0; i < slots.Count; i++)
 		{

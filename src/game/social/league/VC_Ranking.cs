@@ -26,6 +26,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		base.OnOpen(paras);
 		Data.Login.SeeArrow();
 		Rankings.Instance.Forget();
+		Data.Login.ForgetDetails();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_00646"]);
 		tabs.GetHelpButton()?.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction));

@@ -67,9 +67,10 @@ public sealed class Win_LeagueReward : UIWindowBase
 		RemoveAdsBox.Init(Node.Find("WatchVedioButton")!, () => Collect(isDouble: true), SpecialAdTicketType.LeagueBouns);
 	}
 
-	static string Saved(TimeSpan time) => Some(time.Days, "TXT_00298") + Some(time.Hours, "TXT_00299") + Some(time.Minutes, "TXT_00300");
+	static string Saved(TimeSpan time) =>
+		string.Join(' ', new[] { Some(time.Days, "TXT_00298"), Some(time.Hours, "TXT_00299"), Some(time.Minutes, "TXT_00300") }.Where(static s => s.Length > 0));
 
-	static string Some(int number, string unit) => number > 0 ? $"{number}{(string)TextManager.Instance[unit]}" : "";
+	static string Some(int number, string unit) => number > 0 ? $"{number} {(string)TextManager.Instance[unit]}" : "";
 
 	void SetButtons(bool enabled) =>
 		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;

@@ -52,6 +52,9 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public int GetUnreadEmailCount() => emails.Count(static m => !m.Readed);
 
+	/// <summary>The newest letter with a league's reward that nobody has taken.</summary>
+	public Email? LeagueLetter => emails.Where(static m => Kind(m) == LeagueReward && HasGifts(m)).MaxBy(static m => m.RecTime);
+
 	/// <summary>Its rewards wait.</summary>
 	public static bool HasGifts(Email mail) => mail is { Attachment: not null, Geted: false };
 
@@ -60,17 +63,22 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	public string GetEmailContent(Email mail)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
-		return (mail, Kind(mail)) switch
+		var login = DataCenter.Instance.Login;
+		// What a mail speaks of may stand behind its text's id; else it is what has happened last.
+		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
+		return (parts, Kind(mail)) switch
 		{
-			({ Content: BetText }, _) => Fill(DataCenter.Instance.Login.GetGamblingTitle()),
-			(_, LeagueReward) => Fill(DataCenter.Instance.Login.lastRank, DataCenter.Instance.Login.GetLastLeagueName()),
+			([BetText, var match], _) => Fill(match),
+			([BetText], _) => Fill(login.GetGamblingTitle()),
+			([_, var place, var league], LeagueReward) when int.TryParse(league, CultureInfo.InvariantCulture, out var level) => Fill(place, login.GetLeagueName(level)),
+			(_, LeagueReward) => Fill(login.lastRank, login.GetLastLeagueName()),
 			(_, MatchReward) => Fill(me),
-			({ IsId: 0 }, _) => mail.Content,
-			({ Content: WelcomeText }, _) => Fill(me),
-			_ => TextManager.Instance[mail.Content],
+			_ when mail.IsId == 0 => mail.Content,
+			([WelcomeText], _) => Fill(me),
+			_ => TextManager.Instance[parts[0]],
 		};
 
-		string Fill(params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[mail.Content], values);
+		string Fill(params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[parts[0]], values);
 	}
 
 	// What the server says

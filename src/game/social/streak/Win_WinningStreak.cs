@@ -10,22 +10,27 @@ public sealed class Win_WinningStreak : StreakWindow
 	{
 		base.OnOpen(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("GetRewardBtn", null, static () => Activities.ReqeustChanllegeSelect(false));
 		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
 		this.SetText("PrograssText", Words("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)));
 		// After the last milestone there is nothing to go on for.
-		this.SetShown("ContinueBtn", steps.Count > 0 && Wins < steps[^1]);
+		var goesOn = steps.Count > 0 && Wins < steps[^1];
+		this.SetShown("ContinueBtn", goesOn);
+		this.SetButton("GetRewardBtn", null, goesOn ? static () => Activities.ReqeustChanllegeSelect(false) : Celebrate);
 		ExplainChoice();
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message is not WinningStreakChallengeMsg)
-			return;
+		if (message is WinningStreakChallengeMsg)
+			CloseWindow();
+	}
+
+	/// <summary>The last reward is taken and shown there.</summary>
+	void Celebrate()
+	{
 		CloseWindow();
-		if (Activities.IsStreakAllComplete)
-			ViewManager.Instance.OpenWindow(WindowID.win_streakResult);
+		ViewManager.Instance.OpenWindow(WindowID.win_streakResult);
 	}
 }

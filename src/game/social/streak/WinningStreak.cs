@@ -27,6 +27,8 @@ public sealed class WinningStreak : Component
 
 	static void Open()
 	{
+		// A hint may have led here.
+		TutorialGuide.Close();
 		if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0 })
 			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
 		else

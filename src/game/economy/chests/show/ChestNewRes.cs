@@ -29,7 +29,7 @@ public sealed class ChestNewRes : Component
 		leave.SetClick(Leave);
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = Wear(reward);
-		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_00282"], () =>
+		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], () =>
 		{
 			wear?.Invoke();
 			Leave();

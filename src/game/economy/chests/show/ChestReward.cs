@@ -55,7 +55,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		ContentType.BaseAppearance when Items.GetBaseAppearance(Id) is { } a => BaseAppearancePartHelper.GetPartName(a.Part),
 		ContentType.Jersey when Items.GetJerseyBaseData(Id) is { } j => JerseyPartHelper.GetPartName(j.Part),
 		ContentType.CostumePart when Items.GetCostume(EquipManager.PartToCostumeId(Id)) is { } c => TextManager.Instance[c.CostumeName],
-		ContentType.Skill => TextManager.Instance["TXT_00617"],
+		ContentType.Skill when SkillManager.Instance.GetServerSkill(Id) is { } s => SkillLook.Describe(s, 1),
 		_ => "",
 	};
 

@@ -43,8 +43,11 @@ partial class OpenChestShow
 			yield break;
 		var closed = false;
 		newRes.Show(reward, () => closed = true);
-		while (!closed)
+		// Whoever skips means the whole show.
+		skipButton.Node.ToFront();
+		while (!closed && !_skipAnimation)
 			yield return null;
+		newRes.Node.Active = false;
 	}
 
 	static string Shine(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };

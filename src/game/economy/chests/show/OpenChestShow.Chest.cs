@@ -15,7 +15,7 @@ partial class OpenChestShow
 	const float AsideSize = 0.5f;
 
 	/// <summary>A pack's picture has no rim, and leaves room for its name.</summary>
-	const float PackSize = 0.7f;
+	const float PackSize = 0.62f;
 
 	Node Chest => Node.Find("ChestImage")!;
 

@@ -3,10 +3,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Flies in from the left, slows down in the middle and leaves to the right, within a second.</summary>
+/// <summary>Flies in from the left, slows down in the middle and leaves to the right.</summary>
 public sealed class SkillNameAni : Component
 {
-	const float Way = 1600, Length = 1;
+	const float Way = 1600;
+
+	/// <summary>Seconds: long enough to read who did what.</summary>
+	public const float Length = 1.6f;
 
 	float time;
 	Vector3 rest;

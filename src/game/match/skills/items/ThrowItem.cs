@@ -79,7 +79,7 @@ public sealed class ThrowItem : Entity
 		Node.Active = false;
 	}
 
-	/// <summary>Beside the real shot, and clearly elsewhere than it flies now.</summary>
+	/// <summary>As fast and high as the real shot, and clearly to another side than its speed now leads.</summary>
 	Vector3 Decoy()
 	{
 		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;
@@ -105,6 +105,7 @@ public sealed class ThrowItem : Entity
 			var height = AITool.GetBallToMaxHegiht(shot);
 			FlyAlong(way with { Z = height }, height);
 			_ = _random.NextDouble();
+			Speed = Speed with { Y = shot.Direction[1] };
 			Speed = Decoy();
 			Acceleration = new(0, 0, -Player.GetKeeperConfig<float>("BallGravity"));
 		}

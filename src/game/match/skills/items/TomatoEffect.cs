@@ -17,8 +17,10 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	/// <summary>When the screen is full, no more places are tried.</summary>
 	const int MostTries = 1000;
 
-	/// <summary>Share of the screen's height that a splat slides.</summary>
-	const float UIFXDist = 0.1f;
+	/// <summary>Share of the screen's height that a splat slides; the one on the ball slides off it.</summary>
+	const float UIFXDist = 0.1f, OffTheBall = 0.4f;
+
+	const float Smallest = 1, Largest = 2.2f;
 
 	readonly List<UIRect> imageRecList = [];
 
@@ -39,9 +41,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 			if (Assets.Spawn(Splat, canvas.Node) is not { Rect: { } splat } made)
 				return;
 			made.ToBack();
-			UITools.SetNormaizePos(made, new(Chance.Look.NextSingle(), Chance.Look.NextSingle()));
+			UITools.SetNormaizePos(made, imageRecList.Count == 0 ? BallOnScreen() : new(Between(0.1f, 0.9f), Between(0.35f, 0.95f)));
 			made.ResetZ();
-			made.LocalScale = new(new Vector2(Chance.Look.NextSingle() * 2), 1);
+			made.LocalScale = new(new Vector2(imageRecList.Count == 0 ? Largest : Between(Smallest, Largest)), 1);
 			if (imageRecList.Exists(other => UITools.IsOverLap(splat, other)))
 			{
 				made.Destroy();
@@ -51,8 +53,14 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 				imageRecList.Add(splat);
 		}
 		foreach (var splat in imageRecList)
-			Slide(splat.Node, canvas.Node.Rect!.Size.Y * UIFXDist);
+			Slide(splat.Node, canvas.Node.Rect!.Size.Y * (splat == imageRecList[0] ? OffTheBall : UIFXDist));
 	}
+
+	static float Between(float from, float to) => float.Lerp(from, to, Chance.Look.NextSingle());
+
+	/// <summary>For a moment he has to guess.</summary>
+	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
+		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 
 	static void Slide(Node splat, float way) =>
 		Tween.Move(splat, splat.LocalPosition - new Vector3(0, way, 0), UIFXMoveTime).OnDone(() => Timer.Register(UIFXPlayTime - UIFXMoveTime, splat.Destroy));
@@ -63,8 +71,6 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 			if (!splat.Gone)
 				splat.Node.Destroy();
 		imageRecList.Clear();
-		EntityGenerator.Instance.OppPlayerHeadReset();
-		EntityGenerator.Instance.MyPlayerHeadReset();
 	}
 
 	public void ReciveMessage(IMessage message)

@@ -2,10 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Paints the opponent's face. On the opponent's own machine there is nothing to paint: he does not see himself.</summary>
+/// <summary>Paints the opponent's face until the next round begins. On his own machine there is nothing to paint: he does not see himself.</summary>
 public sealed class MChangePlayerModleTexture : MechanismBase
 {
 	const string TexturePath = "SkillTexture/";
+
+	static bool painted;
 
 	public override void Apply()
 	{
@@ -16,12 +18,19 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 		if (name.Length == 0)
 			EntityGenerator.Instance.OppPlayerHeadReset(part);
 		else if (ResourceManager.Instance.Load<Texture>(TexturePath + name) is { } texture)
+		{
 			EntityGenerator.Instance.OppPlayerChangeTexture(part, texture);
+			painted = true;
+		}
 	}
 
-	public override void Revert()
+	/// <summary>Whoever was hit is laughed at after the shot too.</summary>
+	public override void Revert() => IsOver = false;
+
+	public static void WashFaces()
 	{
-		IsOver = false;
-		EntityGenerator.Instance.OppPlayerHeadReset();
+		if (painted)
+			EntityGenerator.Instance.OppPlayerHeadReset();
+		painted = false;
 	}
 }

@@ -33,22 +33,23 @@ public sealed class MPlayAnimation : MechanismBase
 			LockFoot(found);
 	}
 
-	/// <summary>The chain closes round the keeper's foot and goes along with it.</summary>
+	/// <summary>The chain closes round the keeper's foot, and he drags its weight along.</summary>
 	void LockFoot(Entity thrown)
 	{
 		if (thrown.Node.Find("ChainCopy") is not { } chain || Player.GetKeeper()?.Node.Find("Bip01 R Foot") is not { } foot)
 			return;
-		var (place, turn) = (chain.LocalPosition, chain.LocalRotation);
-		chain.SetParent(foot, keepWorldPose: false);
-		chain.LocalPosition = new(0.086f, 0.359f, 0.068f);
-		chain.LocalRotation = Turn.FromEuler(16.087f, 37.752f, -93.318f);
+		const float Heavy = 2;
+		var (place, turn, size) = (chain.LocalPosition, chain.LocalRotation, chain.LocalScale);
+		chain.LocalScale = size * Heavy;
+		var weight = chain.GetOrAdd<DraggedWeight>();
+		weight.Foot = foot;
 		chain.Get<Animator>()?.Play("lock");
 		onRevert = () =>
 		{
-			if (chain.Gone || thrown.Gone)
+			if (chain.Gone)
 				return;
-			chain.SetParent(thrown.Node, keepWorldPose: false);
-			(chain.LocalPosition, chain.LocalRotation) = (place, turn);
+			weight.Foot = null;
+			(chain.LocalPosition, chain.LocalRotation, chain.LocalScale) = (place, turn, size);
 		};
 	}
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine;
 using Zt4Proto;
@@ -47,6 +48,14 @@ static class SkillLook
 	}
 
 	static void Grow(Node node, float size) => node.LocalScale = new(size, size, 1);
+
+	/// <summary>What it does. The catalogue's text has places for the values of a level.</summary>
+	public static string Describe(Zt4Proto.Skill skill, int level)
+	{
+		var growth = SkillManager.Instance.GetGrowthData((int)skill.SkillId, level);
+		string text = TextManager.Instance[skill.SkillData.Description];
+		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, growth.param1, growth.param2, growth.param3, growth.param4);
+	}
 
 	/// <summary>The bonus of a level, as "Power +10".</summary>
 	public static string Bonus(SkillData skill, string value) => $"{(string)TextManager.Instance[skill.UpgradeText]} " + (value.Contains('-') ? value : "+" + value);

@@ -29,8 +29,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	public Colour coinColor { get; set; } = Colour.Parse("#FFF7E8");
 
-	/// <summary>What a level brings, and what is still missing for it.</summary>
-	static readonly Colour gain = Colour.Parse("#63DC5E"), missing = Colour.Parse("#FFC22E");
+	/// <summary>What a level brings.</summary>
+	static readonly Colour gain = Colour.Parse("#63DC5E");
 
 	static SkillManager Skills => SkillManager.Instance;
 
@@ -80,7 +80,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		(this.skill, this.type, skillInfo) = (skill, type, Skills.GetSkillInfo(skill.SkillId));
 		var data = skill.SkillData;
 		this.SetText("SkillNameText", TextManager.Instance[data.Name]);
-		this.SetText("SkillDescText", Describe());
+		this.SetText("SkillDescText", SkillLook.Describe(skill, Level));
 		skillItem.SetParams(skill, null, type, true);
 		ShowPrice(data);
 
@@ -97,14 +97,6 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		}
 		if (SkillView.s_isGuiding && !guideWindowOpend)
 			WindowStartCourtine(StartEquipSkillGuide());
-	}
-
-	string Describe()
-	{
-		// The catalogue's text has places for the values of a level.
-		var growth = Skills.GetGrowthData((int)skill!.SkillId, Level);
-		string text = TextManager.Instance[skill.SkillData.Description];
-		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, growth.param1, growth.param2, growth.param3, growth.param4);
 	}
 
 	void ShowPrice(SkillData data)
@@ -145,10 +137,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		else
 			upButton.Get<UIFlowLight>()?.Disable();
 		upButton.SetClick(canPay ? Upgrade : () => Lack(next.GemCost > 0));
-		tipText.Colour = lockedUntil == 0 ? gain : missing;
-		tipText.Value = lockedUntil == 0 ? GetSkillDesc(next) : string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01161"], lockedUntil);
-		Write(_LockUpButton.Node, UpText, TextManager.Instance["TXT_01160"]);
-		Write(_LockUpButton.Node, "UpDescText", GetSkillDesc(next));
+		tipText.Colour = gain;
+		tipText.Value = GetSkillDesc(next);
+		Write(_LockUpButton.Node, UpText, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01161"], lockedUntil));
 	}
 
 	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>An iron ball on a chain: it hangs at a foot, lies on the grass and is dragged along.</summary>
+public sealed class DraggedWeight : Component
+{
+	/// <summary>Metres: from foot to ball, and half the ball.</summary>
+	const float Length = 1, Radius = 0.21f;
+
+	Vector3 weight;
+
+	/// <summary>Null frees it. At first it lies beside him, where both players see it.</summary>
+	public Node? Foot
+	{
+		get;
+		set => (field, weight) = (value, (value?.Position ?? default) + Vector3.UnitX);
+	}
+
+	protected override void OnLateUpdate()
+	{
+		if (Foot.Live() is not { } foot)
+			return;
+		var from = foot.Position;
+		var (back, drop) = ((weight - from).ResetY(), from.Y - Radius);
+		var side = back.LengthSquared() > 0 ? Vector3.Normalize(back) : Vector3.UnitX;
+		weight = from + side * MathF.Sqrt(MathF.Max(0, Length * Length - drop * drop)) - Vector3.UnitY * drop;
+
+		// Its ball is on the right of its cuff.
+		var way = Vector3.Normalize(weight - from);
+		var turn = new Quaternion(Vector3.Cross(Vector3.UnitX, way), 1 + way.X);
+		(Node.Position, Node.Rotation) = (from, turn.LengthSquared() > 0.0001f ? Quaternion.Normalize(turn) : new(0, 1, 0, 0));
+	}
+}

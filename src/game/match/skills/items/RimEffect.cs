@@ -1,0 +1,24 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A picture over the whole screen that comes softly and stays while its skill works.</summary>
+public sealed class RimEffect : Component, IUIEffect
+{
+	const float ComeTime = 0.15f;
+
+	public void ApplyEffect(int level, SkillUser user)
+	{
+		if (Canvas.Main is not { } canvas)
+			return;
+		Node.SetParent(canvas.Node, keepWorldPose: false);
+		Node.ToBack();
+		var group = Node.GetOrAdd<CanvasGroup>();
+		group.Alpha = 0;
+		Tween.Fade(group, 1, ComeTime);
+	}
+
+	public void CancelEffect()
+	{
+	}
+}
