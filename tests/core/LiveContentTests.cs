@@ -117,8 +117,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		["platform.glb"] = static () => Assets.Load<GlbFile>("platform"),
 	};
 
-	/// <summary>Behind the last line, however many there are.</summary>
-	const int End = int.MaxValue;
+	const int AtTheEnd = int.MaxValue;
 
 	/// <param name="slip">a new line; "*" stands for empty cells up to the last column</param>
 	[Theory]
@@ -127,7 +126,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	[InlineData("UI/kit/tile.svg", 1, "<svg <", "UI/kit/tile.svg:1: ")]
 	[InlineData("DataDesign/MTF.csv", 4, "TXT_New,1", "DataDesign/MTF.csv:4: 2 cells under")]
 	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,*", "DataDesign/MTF.csv:2: length limit is \"many\"")]
-	[InlineData("DataDesign/PVE.csv", End, "1,\"2", "a quote is never closed")]
+	[InlineData("DataDesign/PVE.csv", AtTheEnd, "1,\"2", "a quote is never closed")]
 	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
 	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]
 	[InlineData("platform.glb", 1, "no model", "platform.glb: this is no binary glTF model")]
