@@ -269,7 +269,7 @@ public sealed class EquipShowWindow : SideWindow
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;
 		}
-		Win_RecieveGifts.Open(reward.RewardGlobalId.Zip(reward.RewardCount, (id, count) => new VC_GiftItem((int)id, count)).ToList(), closeOther: true);
+		Win_RecieveGifts.Open(VC_GiftItem.Of(reward), closeOther: true);
 	}
 
 	public override void OnClose()

@@ -224,7 +224,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	public void HandleAcquireSkills(AcquireSkillsMsg msg)
 	{
 		var gifts = msg.SkillInfos.Where(static i => Skills.GetServerSkill(i.SkillId) != null)
-			.Select(i => new VC_GiftItem(ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, i.SkillId), skill?.SkillData.Bundle ?? 1, ECSIndexes.Types.IndexType.Skill)).ToList();
+			.Select(i => new VC_GiftItem(ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, i.SkillId), skill?.SkillData.Bundle ?? 1)).ToList();
 		if (gifts.Count == 0)
 			return;
 		PopUp(skill, type, selectAction);
