@@ -73,7 +73,7 @@ public class ArchiveTests
 		Archive.StartAfresh();
 		Assert.False(Archive.HasUserConsent());
 		Assert.Equal("token", Tool.GetDeviceID());
-		Assert.Equal(3, Stored.GetInt("LangType"));
+		Assert.Equal("Español", Stored.GetText("LangType"));
 		Assert.Equal(0, Archive.GetGuideRound());
 	}
 

@@ -25,6 +25,10 @@ public partial class ContentTests
 	[GeneratedRegex("""(?:OpenWindow|SwitchView|ShowWidget)\(((?:ViewID|WindowID|WidgetID)\.\w+)""")]
 	private static partial Regex OpenedScreens();
 
+	// Where code compares a message with a notice, as patterns do too.
+	[GeneratedRegex("""(?:(?<heard>case|or|is|not|==|!=|Opcode:)\s+)?\bOPCODE_GAME\.(?<name>Msg\w+)""")]
+	private static partial Regex Notices();
+
 	/// <summary>Each place that names something unknown, as file, line and word.</summary>
 	static string Unknown(Regex names, IEnumerable<string> known, params string[] folders)
 	{
@@ -71,6 +75,21 @@ public partial class ContentTests
 	}
 
 	[Fact]
+	public void Every_notice_has_one_who_raises_it_and_one_who_hears_it()
+	{
+		var found = Directory.EnumerateFiles(Path.Combine(root, "src", "game"), "*.cs", SearchOption.AllDirectories)
+			.SelectMany(static file => Notices().Matches(File.ReadAllText(file))).ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);
+		var typed = typeof(OPCODE_GAME).Assembly.GetTypes().SelectMany(static t => t.GetCustomAttributes(typeof(MessageIdAttribute), false))
+			.Select(static id => ((OPCODE_GAME)((MessageIdAttribute)id).MessageId).ToString());
+		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows.Select(static r => r["trigger"]);
+
+		Assert.Equal([], found[true].Except(found[false]).Except(typed));
+		// What a skill waits for that names nothing, and what it may name, though none does so now.
+		string[] forSkills = [nameof(OPCODE_GAME.MsgUseSkill), nameof(OPCODE_GAME.MsgBallPassThrough)];
+		Assert.Equal([], found[false].Except(found[true]).Except(triggers).Except(forSkills));
+	}
+
+	[Fact]
 	public void Every_table_is_read_without_a_complaint()
 	{
 		using var game = new BareGame();
@@ -108,8 +127,8 @@ public partial class ContentTests
 		for (var i = 0; i < 2; i++)
 		{
 			Assert.Equal(0, GameConfigurations.Instance.GetMyConfig<float>("Stat_Powr"));
-			Assert.False(new Zt4Proto.ClientInnerMsg(OPCODE_GAME.MsgTiredValueChanged).Put("me", true).Get<bool>("mee"));
+			Assert.False(new Zt4Proto.ClientInnerMsg(OPCODE_GAME.MsgSwitchScene).Put("Roots", true).Get<bool>("Roost"));
 		}
-		Assert.Equal(["warn: No tuning value \"Stat_Powr\"", "warn: MsgTiredValueChanged has no \"mee\""], game.Log.Where(static l => !l.StartsWith("info")));
+		Assert.Equal(["warn: No tuning value \"Stat_Powr\"", "warn: MsgSwitchScene has no \"Roost\""], game.Log.Where(static l => !l.StartsWith("info")));
 	}
 }

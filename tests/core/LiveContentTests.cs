@@ -64,7 +64,10 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	{
 		Assert.Empty(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
 		Assert.Equal("Fine", TextManager.Instance["TXT_00116"]);
+		// What the game has set for all matches is no value of the script's.
+		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", true);
 		Assert.Empty(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
+		Assert.True(GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"));
 		Assert.Equal(60, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
 
 		Assert.Empty(designer.Change("DataDesign/Skill.csv", "1,TXT_Skill_PowerBall,", "1,TXT_00116,"));

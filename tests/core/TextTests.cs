@@ -34,9 +34,21 @@ public class TextTests
 		Assert.Contains("not supported", game.Errors.Single());
 		texts.SetLangType("français");
 		Assert.NotEqual(english, texts["TXT_00357"]);
-		Assert.Equal(5 - 1, Stored.GetInt("LangType"));
+		Assert.Equal("Français", Stored.GetText("LangType"));
 		Assert.Equal("Français", texts.GetLangName(texts.GetCurrLangType()));
 		Assert.Equal("", texts["TXT_nothing"]);
+	}
+
+	[Fact]
+	public void A_choice_outlives_the_game_and_so_does_one_that_was_kept_as_a_number()
+	{
+		using var game = new CoreUnderTest();
+		Stored.Set("LangType", 10);
+		game.Restart();
+		Assert.Equal("Japan", TextManager.Instance.GetLangStr());
+		TextManager.Instance.SetLangType("polski");
+		game.Restart();
+		Assert.Equal("poland", TextManager.Instance.GetLangStr());
 	}
 
 	[Fact]

@@ -153,6 +153,20 @@ public class ControlsTests
 		Assert.Equal(first, ScoreBoard.FirstRoundOfPage(rounds, mine, others));
 
 	[Fact]
+	public void A_press_beside_the_emotions_puts_them_away()
+	{
+		using var duel = new Duel();
+		duel.Start();
+		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
+		var emotions = Canvas.Main!.Node.GetBelow<GW_Emotion>()!.Node;
+		emotions.Get<Button>("EmotionBtn")!.Click();
+		duel.Frame();
+		Assert.True(emotions.Find("Grid")!.Active);
+		duel.Tap(duel.Me.Node.Position);
+		Assert.False(emotions.Find("Grid")!.Active);
+	}
+
+	[Fact]
 	public void A_views_own_board_books_rounds_and_turns_each_row_by_itself()
 	{
 		using var duel = new Duel();

@@ -116,7 +116,7 @@ partial class PVEServer
 	public void HandleRecoverEnergyByAds(PveRecoverEnergyByAdsMsg answer)
 	{
 		(energy, adsRecoverCnt, lastAdsRecoverTime) = (answer.Enery, answer.AdsRecoverCnt, answer.LastAdsRecoverTime);
-		SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", "激励视频", 1, "");
+		Events.CareerEnergyTaken();
 	}
 
 	public void HandleResetEnergy(PveResetEnergyMsg answer) => (energy, energyReset) = (answer.Energy, answer.EnergyReset);

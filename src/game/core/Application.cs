@@ -12,8 +12,6 @@ namespace ZT4;
 /// </summary>
 public sealed class Application : Component
 {
-	public const int k_full_energy = 15;
-
 	static int quality = -1;
 	static string? buildTag, version;
 
@@ -190,12 +188,6 @@ public sealed class Application : Component
 	}
 
 	public void SetPing(uint ms) => pings.Add(ms);
-
-	/// <summary>All measured pings, each followed by a blank.</summary>
-	public string GetPings() => string.Concat(pings.Select(static p => $"{p} "));
-
-	/// <summary>A value of the configuration file; it must be there.</summary>
-	public static T GetConfigValue<T>(string key) => Convert<T>(s_configInfo[key]);
 
 	public static bool TryGetConfigValue<T>(string key, out T? value)
 	{

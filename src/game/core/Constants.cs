@@ -20,13 +20,10 @@ public static class Constants
 	public static string ArtSceneName { get; set; } = "Art01";
 
 	public const string LogicSceneName = "Logic";
-	public const string ShooterCameraName = "ShootCamera";
 	public const string BallModelName = "ball";
 
 	/// <summary>Matches run against the local shooting test.</summary>
 	public static bool LocalTest { get; set; }
-
-	public static bool TestNetPlay { get; set; }
 
 	public static bool TestAutoKickOrKeep { get; set; } = true;
 
@@ -36,38 +33,11 @@ public static class Constants
 	/// <summary>Dives come from touches as a robot would make them.</summary>
 	public static bool UseAIMoveMode { get; set; } = true;
 
-	/// <summary>Cameras see as much from left to right as on a screen of this shape.</summary>
-	public const float RefResolutionWidth = 960;
-	public const float RefResolutinHeight = 640;
-
-	public const string ColHandName = "Col_Hand";
-	public const string Col_RupperArmName = "Col_RupperArm";
-	public const string Col_LUperArmName = "Col_LUperArm";
-	public const string Col_RForearmName = "Col_RForearm";
-	public const string Col_LForearmName = "Col_LForearm";
-	public const string Col_BodyName = "Col_Body";
-	public const string Col_RThighName = "Col_RThigh";
-	public const string Col_LThighName = "Col_LThigh";
-	public const string Col_RCalfName = "Col_RCalf";
-	public const string Col_LCalfName = "Col_LCalf";
-	public const string Col_RFootName = "Col_RFoot";
-	public const string Col_LFootName = "Col_LFoot";
-
 	/// <summary>The product's name; also that of its data folder.</summary>
 	public static string AppName => Device.ProductName;
 
-	public static string AppPrefix => AppName + "_";
-
-	public static string FrameworkRoot => $"{Assets.Root}/{AppName}";
-
-	public const int MaxNameLength = 10;
 	public const string BundleResourcesPath = "Assets/Resources";
-	public const string LuaTempDir = "Lua/";
-	public const string AssetDir = "StreamingAssets";
-	public const string BundleDescName = "Bundles.txt";
 
-	// What the login server's version state can say.
-	public const int CompatibleVersion = 875;
-	public const int ForceUpdateVersion = -1;
+	/// <summary>The login server's version state while it is closed.</summary>
 	public const int Maintain = -875;
 }

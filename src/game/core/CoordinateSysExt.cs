@@ -14,8 +14,6 @@ public static class CoordinateSysExt
 
 	public static Vector3 ToMyVector3(Vector3 v) => new Vector3(v.Z, -v.X, v.Y) * Constants.COORDINATE_SCALE;
 
-	public static Vector3 ToMyVector3(float x, float y, float z) => ToMyVector3(new Vector3(x, y, z));
-
 	/// <summary>Where it stands, in game space.</summary>
 	public static Vector3 GetPosition(this Node node) => ToMyVector3(node.Position);
 
@@ -40,9 +38,6 @@ public static class CoordinateSysExt
 	/// <summary>Direct children first, then each child's subtree in order.</summary>
 	/// <param name="ignoreCase">without effect: names always compare exactly</param>
 	public static Node? FindChildRecursive(Node? parent, string name, bool ignoreCase = false) => parent?.Find(name);
-
-	/// <summary>The first that passes, parents before children, the start itself included.</summary>
-	public static Node? FindChildRecursive(Node? parent, Func<Node, bool> predicate) => parent?.Tree().FirstOrDefault(predicate);
 
 	/// <summary>The whole tree layer by layer, the start itself first; null when it has no children.</summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
@@ -107,7 +102,4 @@ public static class CoordinateSysExt
 	public static string ToStringWithFormat(this Vector3 v, string format) => $"x:{Write(v.X, format)} y:{Write(v.Y, format)}z:{Write(v.Z, format)}";
 
 	static string Write(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
-
-	public static void ExpandSizeTo(UIRect rect, UIRect other, bool w, bool h) =>
-		rect.Size = new(w ? other.Size.X : rect.Size.X, h ? other.Size.Y : rect.Size.Y);
 }

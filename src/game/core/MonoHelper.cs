@@ -24,14 +24,6 @@ public sealed class MonoHelper : MonoSingleton<MonoHelper>
 	/// <summary>Outlives views and windows.</summary>
 	public static Routine StartRoutine(IEnumerator steps) => Routine.Start(steps, Instance);
 
-	public static new void StopRoutine(Routine? routine) => routine?.Stop();
-
-	public static void StopRoutine(IEnumerable<Routine?> routines)
-	{
-		foreach (var routine in routines.ToArray())
-			routine?.Stop();
-	}
-
 	/// <summary>Calls back that many rendered frames from now; at once for none.</summary>
 	public static void WaitFrame(int frameCount, Action? callback)
 	{
@@ -50,16 +42,6 @@ public sealed class MonoHelper : MonoSingleton<MonoHelper>
 		Init();
 		updateEvent += listener;
 	}
-
-	public static void RemoveUpdateListener(Action listener) => updateEvent -= listener;
-
-	public static void AddFixedUpdateListener(Action listener)
-	{
-		Init();
-		fixedUpdateEvent += listener;
-	}
-
-	public static void RemoveFixedUpdateListener(Action listener) => fixedUpdateEvent -= listener;
 
 	protected override void OnUpdate()
 	{

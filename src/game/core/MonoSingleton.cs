@@ -25,8 +25,6 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 		}
 	}
 
-	public static bool Exists => instance.Live() != null;
-
 	/// <summary>Runs once on an instance that was made for want of one.</summary>
 	protected virtual void Initial()
 	{

@@ -6,10 +6,6 @@ namespace ZT4.Client;
 /// <summary>What the program is called and what the machine can do.</summary>
 public static class NativeUtils
 {
-	public static string GetBundleVersionCode() => Util.GetVersionCode().ToString(CultureInfo.InvariantCulture);
-
-	public static string GetBundleVersionName() => Device.Version;
-
 	public static string GetBundleId() => Constants.AppName;
 
 	/// <summary>Escaped for an address, blanks as %20.</summary>

@@ -36,14 +36,4 @@ partial class Tool
 		eye.Node.Destroy();
 		rd?.Invoke(screenBlur);
 	}
-
-	/// <summary>Whether any of a ball lies in what a camera sees.</summary>
-	public static bool SphereInFrustumExternal(Vector3 center, float radius, in Frustum frustum)
-	{
-		var v = center - frustum.pos;
-		var depth = Vector3.Dot(v, frustum.forward);
-		return depth >= frustum.nearZ - radius && depth <= frustum.farZ
-			&& MathF.Abs(Vector3.Dot(v, frustum.right)) <= depth * frustum.rFactor + radius
-			&& MathF.Abs(Vector3.Dot(v, frustum.up)) <= depth * frustum.uFactor + radius;
-	}
 }

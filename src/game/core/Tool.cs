@@ -49,12 +49,6 @@ public static partial class Tool
 		}
 	}
 
-	/// <summary>Digits by chance, the same ones as long as the game runs. They keep no secret.</summary>
-	public static string GenerateCheckCodeNum(int codeCount) => new Random(Application.Instance.StartTime.GetHashCode()).GetString("0123456789", codeCount);
-
-	/// <summary>The digest's bytes read as ASCII, "?" for those beyond it: not hexadecimal, and with half of it lost.</summary>
-	public static string SHA256Encrypt(string strIN) => Encoding.ASCII.GetString(SHA256.HashData(Encoding.ASCII.GetBytes(strIN)));
-
 	/// <summary>Today by UTC: 20261218.</summary>
 	public static int GetCurrentDate() => Clock.Utc is var now ? now.Year * 10000 + now.Month * 100 + now.Day : 0;
 

@@ -64,14 +64,9 @@ partial class EquipManager
 
 	public CostumePart? GetCostumePart(uint partId) => costumeDic.GetValueOrDefault(PartToCostumeId(partId))?.Parts.FirstOrDefault(p => p.PartId == partId);
 
-	/// <summary>The costume's piece for a part of the body.</summary>
-	public CostumePart? GetCostumePart(uint id, Part part) => costumeDic.GetValueOrDefault(id)?.Parts.FirstOrDefault(p => p.Part == part);
-
 	public CostumePartData? GetCostumePartData(uint partId) => costumePartDatas.Find(c => c.PartId == partId);
 
 	public bool CostumePartEquiped(uint costumePartId) => WornCostumeParts.Contains(costumePartId);
-
-	public bool EquipedCostumePart(uint partId) => CostumePartEquiped(partId);
 
 	public bool CostumeHaveEqupedPart(uint costumeId) => WornCostumeParts.Any(id => PartToCostumeId(id) == costumeId);
 
@@ -123,14 +118,6 @@ partial class EquipManager
 	}
 
 	// Attributes
-
-	/// <summary>What one part adds by itself.</summary>
-	public EquipUpAttr GetCostumeAttribute(uint partId)
-	{
-		var adds = new EquipUpAttr();
-		AddCostumePartAttr(adds, GetCostumePart(partId));
-		return adds;
-	}
 
 	/// <summary>A whole suit adds what each of its parts would.</summary>
 	public void AddCostumePartAttr(EquipUpAttr attr, CostumePart? costumePart)
@@ -239,15 +226,6 @@ partial class EquipManager
 		foreach (var id in equipedCostume?.PartIds ?? [])
 			if (id != 0 && GetCostumePartAppearance(id) is { } look)
 				appearances[(int)look.part] = look;
-	}
-
-	/// <summary>All of a costume, for a preview.</summary>
-	public void GetCostumeAppearances(uint id, Appearance?[] appearances)
-	{
-		if (!costumeDic.TryGetValue(id, out var costume))
-			return;
-		foreach (var part in costume.Parts)
-			appearances[(int)part.Part] = GetAppearance(GetCostumePart(id, part.Part)!.AppearanceId);
 	}
 
 	public Appearance? GetCostumePartAppearance(uint partId) => GetCostumePart(partId) is { } part ? GetAppearance(part.AppearanceId) : null;

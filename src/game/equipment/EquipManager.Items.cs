@@ -155,16 +155,4 @@ partial class EquipManager
 		if (dyed.Dyehues.Count > 0)
 			Game.Instance.SendExternalMsg(dyed);
 	}
-
-	/// <summary>Dresses a made-up opponent in what the player could have found by now.</summary>
-	public void GetRandomEquips(List<EquipingData> equipingDatas)
-	{
-		equipingDatas.Clear();
-		foreach (var part in (ReadOnlySpan<Part>)[Part.Shorts, Part.Jersey, Part.Armband, Part.Boots])
-		{
-			var found = equipments.FindAll(e => e.part == part && e.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
-			if (found.Count > 0)
-				equipingDatas.Add(new(found[Chance.Look.Next(found.Count)].id, 1, 0));
-		}
-	}
 }

@@ -109,19 +109,11 @@ partial class EquipManager
 
 	JerseyRecord? WornJersey(Part part) => OwnJerseys.FirstOrDefault(j => j.Equiped && PartOf(j) == part);
 
-	public bool JerseyCombined(uint id) => JerseyHelper.Combined(Own(id));
-
 	public bool IsUsingJersey(uint id) => Own(id) is { Equiped: true };
 
 	public uint GetUsingJerseyId(Part part) => Inited ? WornJersey(part)?.JerseyId ?? 0 : 0;
 
 	public int GetUnlockFansForJerseyShorts(uint jerseyId) => GetJerseyBaseData(jerseyId)?.UnlockFans ?? int.MaxValue;
-
-	public Dictionary<Part, List<JerseyRecord>> GetOwnedJerseys() => new()
-	{
-		[Part.Jersey] = [.. OwnJerseys.Where(j => PartOf(j) == Part.Jersey)],
-		[Part.Shorts] = [.. OwnJerseys.Where(j => PartOf(j) == Part.Shorts)],
-	};
 
 	public List<JerseyRecord> GetJerseys(Part part) => [.. OwnJerseys.Where(j => JerseyHelper.Combined(j) && PartOf(j) == part)];
 

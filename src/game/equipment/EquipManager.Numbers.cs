@@ -71,7 +71,6 @@ partial class EquipManager
 			NumberRecords.Add(gained);
 			Tips.Instance.AddNewNumber(gained.NumberId);
 		}
-		TellIds(OPCODE_GAME.MsgJerseyNumberChanged);
 	}
 
 	void Keep(JerseyNumberRecord? record)
@@ -103,11 +102,6 @@ partial class EquipManager
 	public List<JerseyNumberRecord> GetSpecialNumber() =>
 		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];
 
-	public List<JerseyNumberRecord> GetNumberListWithNumber(int number) =>
-		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId)?.Number == number);
-
-	public int GetNumberCountWithRarity(int numberRarity) => NumberRecords.Where(n => GetNumberBaseData(n.NumberId)?.Rank == numberRarity).Sum(n => n.Count);
-
 	public int GetNumberCount() => NumberRecords.Sum(n => n.Count);
 
 	public int getNumberRecordsCount() => GetNumberCount();
@@ -115,9 +109,6 @@ partial class EquipManager
 	public bool UsingNumber(uint numberId) => OwnJerseys.Any(j => j.NumberId == numberId);
 
 	public uint GetUsingNumberId(Part part) => Own(GetUsingJerseyId(part))?.NumberId ?? 0;
-
-	/// <summary>The digits on the player's back or leg; -1 without any.</summary>
-	public int GetUsingNumber() => OwnJerseys.FirstOrDefault(j => j.Equiped && j.NumberId != 0) is { } printed ? GetNumberBaseData(printed.NumberId)?.Number ?? -1 : -1;
 
 	public bool CanCombineNumber(uint numberId) =>
 		GetJerseyNumberRecord(numberId) is { } record && GetNumberBaseData(numberId) is { } number && record.Count >= number.CardsCost;
@@ -131,15 +122,11 @@ partial class EquipManager
 	void HandleCombineJerseyMsg(CombineJerseyNumber answer)
 	{
 		Keep(answer.SourceRecord);
-		var source = answer.SourceRecord?.NumberId ?? answer.NumberId;
 		if (answer is { Succeeded: true, TargetRecord: { } target })
 		{
 			Keep(target);
 			Tips.Instance.AddNewNumber(target.NumberId);
-			TellIds(OPCODE_GAME.MsgJerseyNumberChanged, source, target.NumberId);
 		}
-		else
-			TellIds(OPCODE_GAME.MsgJerseyNumberChanged, source);
 	}
 
 	public bool CanPrintNumber(uint jerseyId, uint numberId) => Own(jerseyId) is { NumberId: 0 };
@@ -182,7 +169,6 @@ partial class EquipManager
 			return;
 		}
 		jersey.NumberId = nowThere;
-		TellIds(OPCODE_GAME.MsgJerseyNumberChanged, numberId);
 		TellIds(OPCODE_GAME.MsgJerseyChanged, jerseyId);
 		RebuildMyPlayer();
 	}
@@ -215,14 +201,6 @@ partial class EquipManager
 	}
 
 	// Attributes
-
-	/// <summary>What one number adds to a player who has these attributes.</summary>
-	public EquipUpAttr AddJerseyNumberAttr(EquipUpAttr basic, JerseyNumberBaseData number_data)
-	{
-		var adds = new EquipUpAttr();
-		adds.Values.AddNumber(basic.Values, number_data);
-		return adds;
-	}
 
 	/// <param name="previewId">a shirt or shorts that counts in place of the worn one; 0 for none</param>
 	public void CalcNumberAttributes(EquipUpAttr equipUpAttr, uint previewId = 0)

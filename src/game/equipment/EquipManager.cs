@@ -98,7 +98,6 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		ownedBaseAppearances.Clear();
 		ownedBaseAppearances.AddRange(all.OwnedBaseAppearance);
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.BaseAppearancePrefab, BaseAppearancePrefab, 0);
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEquipManagerInited));
 	}
 
 	static void Tell(OPCODE_GAME code, params (EquipInnerMsg Key, uint Id)[] values)

@@ -125,13 +125,7 @@ public sealed class EquipUpAttr
 
 	public float currentRatio(AttrName e) => Share(currentAttr(e), e);
 
-	public float nextRatio(AttrName e) => Share(EquipManager.Instance.GetEquipAttribute(equipId, rank + 1)?.currentAttr(e) ?? 0, e);
-
 	public float maxRatio(AttrName e) => Share(EquipManager.Instance.GetMaxLvAttribute(equipId)?.currentAttr(e) ?? 0, e);
-
-	/// <summary>The share with the bonus that watching an advertisement would add.</summary>
-	public float currentAdditionRatio(AttrName e) =>
-		Share(currentAttr(e) + (ActivityManager.Instance.GetRandomAdsItem(ActivityManager.AttributesBonusId)?.Count ?? 0), e);
 
 	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
 
@@ -150,6 +144,4 @@ public sealed class EquipUpAttr
 	public int GetTotalValue() => Values.MainTotal();
 
 	public float GetAverageValue() => GetTotalValue() / 5f;
-
-	public int GetAttrCount() => (int)AttrName.ATTR_COUNT;
 }

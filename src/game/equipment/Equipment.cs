@@ -87,16 +87,6 @@ public sealed class Equipment : IComparable
 		}
 	}
 
-	/// <summary>The word under which reports name the rarity.</summary>
-	public string GetQuality() => rarity switch
-	{
-		Rarity.BASIC => "白",
-		Rarity.COMMON => "绿",
-		Rarity.RARE => "紫",
-		Rarity.EPIC => "橙",
-		_ => "",
-	};
-
 	EquipUpAttr? Next => EquipManager.Instance.GetEquipAttribute(id, rank + 1);
 
 	public int GetUpCardCost() => Next?.cardCost ?? 0;
@@ -128,17 +118,7 @@ public sealed class Equipment : IComparable
 
 	public static string maxRankText => TextManager.Instance["TXT_00080"];
 
-	public static string canntUpText => TextManager.Instance["TXT_00081"];
-
 	public static string notFoundText => TextManager.Instance["TXT_01142"];
-
-	public static string notFoundDetailedText(string s) => Fill("TXT_00079", s);
-
-	public static string NotUpgradeText(int cardCost) => Fill("TXT_00083", cardCost);
-
-	public static string StadiumUnlockDetailedText(int stadiumLv) => Fill("TXT_00085", stadiumLv);
-
-	public static string StadiumUnlockText(int stadiumLv) => Fill("TXT_00087", stadiumLv);
 
 	public static string StadiumUnlockText(string stadiumName) => Fill("TXT_00087", stadiumName);
 

@@ -13,8 +13,6 @@ public static class NumberHelper
 
 	static readonly string[] colours = ["green", "blue", "Violet", "orange", "red", "black"];
 	static readonly string[] boards = ["common", "gem", "rare", "epic", "appearance", "black"];
-	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
-	static readonly Colour[] glows = [new(0, 0, 1), new(0, 1, 1), new(1, 0, 1), new(0, 1, 0), new(1, 0.92f, 0.016f), new(0, 0, 0)];
 
 	public static string GetIconPath(JerseyNumberBaseData number) => "UI/NumberIcon/" + number.Icon;
 
@@ -35,22 +33,6 @@ public static class NumberHelper
 	}
 
 	public static string GetBottomRarityImagePath(JerseyNumberBaseData number) => "UI/Chest/board_" + boards[number.Rank - 1];
-
-	public static string GetQuestionMarkPath(int numberRarity) => ByRank(numberRarity, colours, "UI/Number/number_mark_");
-
-	public static string GetNoNumberBGPath(int numberRarity) => ByRank(numberRarity, colours, "UI/Number/block_");
-
-	public static string GetQuality(int rank) => ByRank(rank, qualities, "");
-
-	static string ByRank(int rank, string[] words, string folder)
-	{
-		if (rank is >= 1 and <= 6)
-			return folder + words[rank - 1];
-		Log.Error($"[EquipMgrNumber] invalid number rarity: {rank}");
-		return "";
-	}
-
-	public static Colour GetGlowColor(int rank) => rank is >= 1 and <= 6 ? glows[rank - 1] : new(0, 0, 0, 0);
 
 	public static EquipUpAttr.AttrName NumberAttrTypeToAttrName(int type)
 	{

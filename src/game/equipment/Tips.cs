@@ -128,8 +128,6 @@ public sealed class Tips : Singleton<Tips>
 
 	public void LoadNewEquipData() => equipment.Take(equipment.ReadLine());
 
-	public void SaveNewEquipData() => equipment.Save();
-
 	public void AddNewEquipId(uint equipId) => equipment.Add(equipId);
 
 	public void ClickedEquip(uint id) => equipment.Look(id, OPCODE_GAME.MsgRedTipUpdate);
@@ -143,8 +141,6 @@ public sealed class Tips : Singleton<Tips>
 	// Face and body
 
 	public void ReadBATips() => looks.Take(looks.ReadLine());
-
-	public void SaveBATips() => looks.Save();
 
 	public void AddNewBA(uint id) => looks.Add(id);
 
@@ -173,14 +169,12 @@ public sealed class Tips : Singleton<Tips>
 
 	public void ReadCostumePartTips() => costumeParts.Take(costumeParts.ReadLine());
 
-	public void SaveCostumePartTips() => costumeParts.Save();
-
 	public void AddNewCostumePartId(uint partId) => costumeParts.Add(partId);
 
 	public void LookedCostumePart(uint id)
 	{
 		if (HaveNewCostumePart())
-			costumeParts.Look(id, OPCODE_GAME.MsgCostumeTipChanged);
+			costumeParts.Look(id, OPCODE_GAME.MsgRedTipUpdate);
 	}
 
 	public bool HaveNewCostumePart() => costumeParts.Ids.Count > 0;
@@ -211,8 +205,6 @@ public sealed class Tips : Singleton<Tips>
 		else
 			Log.Warn($"SkillTips.txt: \"{stadium}\" is no stadium");
 	}
-
-	public void SaveSkillTips() => skills.Save();
 
 	/// <summary>Marks the skills that a newly unlocked stadium brings, once. Those that a player starts with are no news.</summary>
 	public void CheckStadiumChange()
@@ -263,8 +255,6 @@ public sealed class Tips : Singleton<Tips>
 
 	public void ReadJerseyTips() => jerseys.Take(jerseys.ReadLine());
 
-	public void SaveJerseyTips() => jerseys.Save();
-
 	public void AddNewJersey(uint id) => jerseys.Add(id);
 
 	public void LookedJersey(uint id)
@@ -282,8 +272,6 @@ public sealed class Tips : Singleton<Tips>
 	// Numbers
 
 	public void ReadnumberTips() => numbers.Take(numbers.ReadLine());
-
-	public void SaveNumberTips() => numbers.Save();
 
 	public void AddNewNumber(uint numberId) => numbers.Add(numberId);
 

@@ -138,7 +138,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				var notice = (ClientInnerMsg)message;
 				OnConnected(notice.Get<string>("serverIp") ?? "", notice.Get<int>("serverPort"));
 				break;
-			case OPCODE_GAME.MsgDisconnected or OPCODE_GAME.MsgConnectShutdown:
+			case OPCODE_GAME.MsgConnectShutdown:
 				OnDisConnected();
 				break;
 			case OPCODE_GAME.MsgIgnoreNewVersion:

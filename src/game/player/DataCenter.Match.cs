@@ -36,16 +36,11 @@ partial class DataCenter
 
 	float myTiredValue, oppTiredValue, preTurnMyTiredValue, preTurnOppTiredValue;
 
-	/// <summary>How tired I am in the running match. Every write tells everyone by how much it changed.</summary>
+	/// <summary>How tired I am in the running match.</summary>
 	public float MyTiredValue
 	{
 		get => myTiredValue;
-		set
-		{
-			var old = myTiredValue;
-			myTiredValue = Math.Clamp(value, 0, MostTired);
-			RaiseTired(true, myTiredValue - old);
-		}
+		set => myTiredValue = Math.Clamp(value, 0, MostTired);
 	}
 
 	public float OppTiredValue
@@ -53,17 +48,12 @@ partial class DataCenter
 		get => oppTiredValue;
 		set
 		{
-			var old = oppTiredValue;
 			oppTiredValue = Math.Clamp(value, 0, MostTired);
 			GameConfigurations.Instance.SetOppConfig("TiredValueMatch", oppTiredValue);
-			RaiseTired(false, oppTiredValue - old);
 		}
 	}
 
 	static float MostTired => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
-
-	static void RaiseTired(bool me, float offset) =>
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgTiredValueChanged).Put("me", me).Put("offset", offset));
 
 	/// <summary>A match begins or ends.</summary>
 	void Rest()

@@ -26,7 +26,6 @@ partial class DataCenter
 				preStadium = (int)stadiums.PreStaNum;
 				if (stadiums.AllStadiumData != null)
 					AllStadiumsData = stadiums.AllStadiumData;
-				Raise(OPCODE_GAME.MsgMyStadiums);
 				break;
 
 			case LoadProfileMsg profile:
@@ -50,7 +49,7 @@ partial class DataCenter
 				StadiumManager.Instance.SetSelectedStadiumId(1);
 				UnlockedMaxStaNum = 1;
 				break;
-			case OPCODE_GAME.MsgDisconnected or OPCODE_GAME.MsgConnectShutdown:
+			case OPCODE_GAME.MsgConnectShutdown:
 				Disconnect();
 				break;
 		}

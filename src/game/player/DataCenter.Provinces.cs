@@ -51,7 +51,4 @@ partial class DataCenter
 	string? foundProvince;
 
 	public void FindProvince() => Tool.FetchProvinceInfo(name => foundProvince = AllProvincesDictionary[name]);
-
-	/// <summary>Empty for an unknown id.</summary>
-	public string GetProvinceName(string provinceId) => AllProvincesDictionary.FirstOrDefault(p => p.Value == provinceId).Key ?? "";
 }

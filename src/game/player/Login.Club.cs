@@ -222,7 +222,6 @@ partial class Login
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
 			isRequestHaveApplyer = true;
 		}
-		Raise(OPCODE_GAME.MsgNeverBefore);
 		Raise(OPCODE_GAME.MsgMyClub);
 	}
 

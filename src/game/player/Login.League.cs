@@ -220,7 +220,6 @@ partial class Login
 
 		if (!ViewManager.Instance.IsWindowOpen("LeagueReward/Win_LeagueReward"))
 			canGetLeagueReward = true;
-		Raise(OPCODE_GAME.MsgShowLeagueRewardIcon);
 		Timer.Cancel(timer);
 	}
 

@@ -49,18 +49,6 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	public static void Close() => ViewManager.Instance.CloseWindow(WindowID.Win_TutorialGuid);
 
-	/// <summary>In the next frame.</summary>
-	public static void CloseBlock()
-	{
-		MonoHelper.StartRoutine(Late());
-
-		static IEnumerator Late()
-		{
-			yield return null;
-			Close();
-		}
-	}
-
 	public override void OnInit()
 	{
 		base.OnInit();

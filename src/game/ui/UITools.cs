@@ -6,15 +6,6 @@ namespace ZT4.Client;
 /// <summary>Puts texts and pictures into widgets, reuses the rows of lists, and places and compares rectangles on the screen.</summary>
 public static class UITools
 {
-	/// <summary>Their signs do not become smaller to fit: they would be hard to read.</summary>
-	static readonly HashSet<string> fullSize = ["简体中文", "日本語", "繁體中文", "ไทย"];
-
-	public static void SetText(Text textCop, string text)
-	{
-		textCop.BestFit = !fullSize.Contains(TextManager.Instance.GetCurrLangType());
-		textCop.Value = text;
-	}
-
 	public static void SetTextOrNull(Text? textCop, string text)
 	{
 		if (textCop != null)
@@ -35,40 +26,8 @@ public static class UITools
 		textCop.BestFit = tooWide || tooHigh;
 	}
 
-	/// <summary>Shows a sprite, and nothing until its folder was read.</summary>
-	/// <param name="assetName">folder, "/", name</param>
-	public static void UpdateImage(Image image, string assetName, Action? callBack = null)
-	{
-		var atlas = assetName[..Math.Max(0, assetName.LastIndexOf('/'))];
-		if (SpritePool.Instance.GetSpriteInCache(assetName) is { } known)
-			Show(known);
-		else if (ResourceManager.Instance.AssetCached<SpriteReferences>(ResSetId.Default, atlas))
-			Show(SpritePool.Instance.GetSprite(assetName));
-		else
-		{
-			image.Alpha = 0;
-			ResourceManager.Instance.LoadAsync<SpriteReferences>(ResSetId.Default, atlas, _ =>
-			{
-				if (image.Live() == null)
-					return;
-				image.Alpha = 1;
-				Show(SpritePool.Instance.GetSprite(assetName));
-			});
-		}
-
-		void Show(Sprite? sprite)
-		{
-			image.Sprite = sprite;
-			callBack?.Invoke();
-		}
-	}
-
 	/// <summary>The row at a place, shown. A missing one is a copy of the first.</summary>
 	public static Node GetItem(Node root, int idx) => Shown(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
-
-	/// <param name="path">the row's template</param>
-	public static Node GetItem(Node root, int idx, string path) =>
-		Shown(idx < root.Children.Count ? root.Children[idx] : ResourceManager.Instance.Load<Node>(path)?.Copy(root) ?? throw new FileNotFoundException($"No row \"{path}\""));
 
 	static Node Shown(Node item)
 	{
@@ -82,11 +41,6 @@ public static class UITools
 		for (; idx < trans.Children.Count; idx++)
 			trans.Children[idx].Active = false;
 	}
-
-	/// <summary>In canvas units, as the label would write it.</summary>
-	public static int CalculateLengthOfText(string message, Text texCop) => StringHelper.CalculateLengthOfText(message, texCop);
-
-	public static int CalculateLength(Text textCop) => CalculateLengthOfText(textCop.Shown, textCop);
 
 	/// <param name="normilzePos">shares of the screen from its lower left corner</param>
 	public static void SetNormaizePos(Node ui, Vector2 normilzePos)

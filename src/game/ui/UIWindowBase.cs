@@ -97,7 +97,4 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	/// <summary>Goes on while this node is inactive, and ends when the window closes.</summary>
 	public Routine WindowStartCourtine(IEnumerator routine) => work.Start(routine);
-
-	/// <summary>Gives a part made after the opening the window's frames, messages and closing.</summary>
-	public void DynamicRegister(IUIBase ui) => ViewManager.Instance.WindowDynamicRegister(WindowId, ui);
 }

@@ -100,16 +100,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	/// <summary>The first of its kind in the current view, inactive ones included.</summary>
 	public T? GetComponetInView<T>() where T : class => CurrentView?.GetBelow<T>();
 
-	public T[] GetComponetsInView<T>() where T : class => CurrentView?.AllBelow<T>().ToArray() ?? [];
-
-	public void BringToFront() => Node.ToFront();
-
-	public void BringToBack() => Node.ToBack();
-
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
-
-	/// <summary>Whether a finger lies on a widget.</summary>
-	public static bool IsPointerOverUIObject() => Pointer.Down && UIPointer.Hit(Pointer.Position) != null;
 
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));

@@ -42,7 +42,6 @@ public static class ViewID
 		CreatClubView = "Club/CreatClubView",
 		SkillView = "Skill/SkillView",
 		GameRewardView = "GameReward/GameRewardView",
-		PveSelectLevelView = "PVE/PVESelectLevelView",
 		PveLevelView = "PVE/PveLevelView",
 		PveResultView = "PVE/PveResultView",
 		PvePrepareView = "PVE/PvePrepareView",

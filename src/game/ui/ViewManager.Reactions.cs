@@ -73,9 +73,6 @@ partial class ViewManager
 				Log.Error("ShutDown");
 				OnDisconnect();
 				break;
-			case OPCODE_GAME.MsgDisconnected:
-				OnDisconnect();
-				break;
 			// What has raised the level arrives right behind, and is shown first.
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
 				rewardsCache.Enqueue(reward);

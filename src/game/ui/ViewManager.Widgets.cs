@@ -70,13 +70,6 @@ partial class ViewManager
 			part.Node.Destroy();
 	}
 
-	/// <summary>Makes it in advance, hidden.</summary>
-	public void LoadWidget(string id)
-	{
-		ShowWidget(id);
-		CloseWidget(id);
-	}
-
 	/// <summary>The widget's top object.</summary>
 	public Node? GetWidget(string id)
 	{

@@ -19,8 +19,6 @@ partial class ViewManager
 
 	public int windowsCount => windows.Count;
 
-	public int windowsRemainCount() => windowRoot?.Child(CurrentViewName)?.Children.Count(c => c.Active) ?? 0;
-
 	/// <summary>Asked in every frame of a match, so it makes no garbage.</summary>
 	public bool IsWindowOpen(string winid)
 	{
@@ -163,12 +161,6 @@ partial class ViewManager
 	{
 		if (GetTopWindow() is { EscKeyBack: true } top)
 			top.OnBackKey();
-	}
-
-	public void CloseTopWindowForce()
-	{
-		if (windows.Count > 0)
-			CloseWindow(windows[^1].WindowId);
 	}
 
 	/// <summary>The open window, or part inside one, of a class.</summary>

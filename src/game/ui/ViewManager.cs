@@ -252,8 +252,6 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		ObjectPool.Instance.Clear(ViewIdToViewPrefabPath(viewId));
 	}
 
-	public bool HaveCacheView(string viewid) => ObjectPool.Instance.HaveCache(ViewIdToViewPrefabPath(viewid));
-
 	// Components of the current view
 
 	/// <summary>Puts a template into the current view and opens its components.</summary>
@@ -324,13 +322,6 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	{
 		CurrentVcs.Remove(component);
 		changes++;
-	}
-
-	/// <summary>A routine that closes and destroys the component one frame later.</summary>
-	public IEnumerator DeleteOnNextFrame(ViewComponetBase component)
-	{
-		yield return null;
-		DestroyViewComponet(component);
 	}
 
 	static void Guard(Component component, Action call)

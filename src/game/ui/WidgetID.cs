@@ -4,7 +4,6 @@ namespace ZT4.Client;
 public static class WidgetID
 {
 	public const string
-		GW_None = "",
 		GW_ShowLoading = "GW_ShowLoading",
 		GW_Emotion = "GW_Emotion",
 		GW_ParasArea = "GW_ParasArea",

@@ -1,30 +1,14 @@
 namespace Server;
 
 /// <summary>The languages of the game by the names that it sends, and the country whose flag their new players get until they choose.</summary>
-static class Languages
+sealed class Languages(Tables tables)
 {
-	static readonly Dictionary<string, string> countries = new()
-	{
-		["english"] = "GB1",
-		["zhs"] = "CN",
-		["Portuguese"] = "BR",
-		["Spain"] = "ES",
-		["french"] = "FR",
-		["Germany"] = "DE",
-		["Italy"] = "IT",
-		["Russia"] = "RU",
-		["Turkey"] = "TR",
-		["poland"] = "PL",
-		["Japan"] = "JP",
-		["Korean"] = "KR",
-		["zht"] = "TW",
-		["Netherlands"] = "NL",
-		["Vietnam"] = "VN",
-		["Thailand"] = "TH",
-		["Indonesia"] = "ID",
-	};
+	readonly Dictionary<string, string> countries = tables.ReadShared("Languages").ToDictionary(static r => r.Text("server"), static r => r.Text("country"));
 
-	public static bool Has(string language) => countries.ContainsKey(language);
+	/// <summary>That of players who name none or an unknown one: the table's first.</summary>
+	public string First => countries.First().Key;
 
-	public static string Country(string language) => countries.GetValueOrDefault(language, countries["english"]);
+	public bool Has(string language) => countries.ContainsKey(language);
+
+	public string Country(string language) => countries[language];
 }

@@ -16,6 +16,8 @@ sealed class NewPlayer(World world)
 
 	public Player Create(uint id, LoginMsg wish)
 	{
+		var languages = world.Catalogues.Languages;
+		var language = languages.Has(wish.Lang) ? wish.Lang : languages.First;
 		var player = new Player
 		{
 			Id = id,
@@ -24,8 +26,8 @@ sealed class NewPlayer(World world)
 			HeadIcon = wish.Gender != "female" ? "Icon_AvatarMale1" : "Icon_AvatarFemale1",
 			Province = Provinces.Known(wish.Province),
 			TimeZone = Math.Clamp(wish.TimeZone, -12, 14),
-			Language = Languages.Has(wish.Lang) ? wish.Lang : "english",
-			Nation = Languages.Country(wish.Lang),
+			Language = language,
+			Nation = languages.Country(language),
 			Created = world.Now,
 			Unclaimed = true,
 			LastSeen = world.Now,

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Zt4Proto;
 
 namespace Server;
@@ -14,7 +13,7 @@ sealed class Careers
 	/// <summary>Rewards of each chapter's levels.</summary>
 	readonly List<List<List<Grant>>> chapters = [];
 
-	public Careers(World world, ServerOptions options)
+	public Careers(World world)
 	{
 		this.world = world;
 		limit = world.Settings.Int(Topic, "daily_energy_max");
@@ -25,21 +24,14 @@ sealed class Careers
 		leastLevel = world.Settings.Int("PveLevelFinishMsg", "seconds");
 		fansNeeded = world.Settings.Int("configuration file", "unlock_pve_fans");
 
-		foreach (var row in new Tables(Path.Combine(options.ContentFolder, "DataDesign")).Read("PVE"))
+		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
 		{
 			var (chapter, level) = (row.Int("Base_Num"), row.Int("Sub_Num"));
 			if (level == 1)
 				chapters.Add([]);
 			if (chapter != chapters.Count || level != chapters[^1].Count + 1)
 				throw row.Fault($"level {chapter}-{level} is out of place");
-			try
-			{
-				chapters[^1].Add(Grant.ParseList(row.Text("Reward").Replace(',', '|').Replace(':', '>')));
-			}
-			catch (FormatException e)
-			{
-				throw row.Fault(string.Create(CultureInfo.InvariantCulture, $"Reward: {e.Message}"));
-			}
+			chapters[^1].Add(row.LevelGrants("Reward"));
 		}
 	}
 

@@ -15,6 +15,8 @@ sealed class Catalogues
 
 	public ChestCatalogue Chests { get; }
 
+	public Languages Languages { get; }
+
 	public Tables Tables { get; }
 
 	/// <exception cref="InvalidDataException">Names the file, the line and what is wrong.</exception>
@@ -23,6 +25,7 @@ sealed class Catalogues
 		Tables = new(folder);
 		Tables.Items = Items = new(Tables);
 		Settings = new(Tables);
+		Languages = new(Tables);
 		Wear = new(Tables, Settings);
 		Skills = new(Tables, Settings);
 		Stadiums = new(Tables);

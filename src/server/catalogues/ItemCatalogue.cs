@@ -32,4 +32,6 @@ sealed class ItemCatalogue
 	public uint IdOf(IndexType kind, uint index) => ids[(kind, index)];
 
 	public bool Has(uint globalId) => items.ContainsKey(globalId);
+
+	public bool Has(IndexType kind, uint index) => ids.ContainsKey((kind, index));
 }

@@ -36,6 +36,7 @@ sealed class SkillCatalogue
 			if (!prices.Remove(skill.SkillId, out var price))
 				throw row.Fault($"skill {skill.SkillId} stands twice, or not in skills.csv");
 			skill.MergeFrom(price.Into<SkillData>());
+			row.NeedsGlobalId(ECSIndexes.Types.IndexType.Skill, skill.SkillId);
 			Skills.Add(skill.SkillId, new() { SkillId = skill.SkillId, SkillData = skill });
 		}
 		foreach (var (id, row) in prices)

@@ -25,7 +25,7 @@ sealed class Tables(string folder)
 
 	/// <summary>A table of the game's own, for what both sides must know alike.</summary>
 	/// <inheritdoc cref="Read(string)"/>
-	public List<CatalogueRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")).Read(name);
+	public List<CatalogueRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")) { Items = Items }.Read(name);
 
 	/// <summary>The rows as protocol messages: a column fills the field of its name.</summary>
 	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.Into<T>());

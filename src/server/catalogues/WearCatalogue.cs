@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using Google.Protobuf;
 using Zt4Proto;
+using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
@@ -45,10 +46,11 @@ sealed class WearCatalogue
 			drawn.Appearancs.Add(appearance);
 		}
 
-		void Add<T>(CatalogueRow row, Dictionary<uint, T> to, uint id, uint appearance, T value)
+		void Add<T>(CatalogueRow row, IndexType kind, Dictionary<uint, T> to, uint id, uint appearance, T value)
 		{
 			if (!to.TryAdd(id, value))
 				throw row.Fault($"{id} stands twice");
+			row.NeedsGlobalId(kind, id);
 			if (!appearances.Contains(appearance))
 				throw row.Fault($"{id} names the unknown appearance {appearance}");
 		}
@@ -56,7 +58,7 @@ sealed class WearCatalogue
 		foreach (var row in tables.Read("equipment"))
 		{
 			var item = row.Into<EquipData>();
-			Add(row, Equipment, item.EquipId, item.AppearancId, item);
+			Add(row, IndexType.Equipment, Equipment, item.EquipId, item.AppearancId, item);
 			Ranks[item.EquipId] = [];
 		}
 		foreach (var row in tables.Read("equipment-ranks"))
@@ -72,7 +74,7 @@ sealed class WearCatalogue
 		foreach (var row in tables.Read("base-appearances"))
 		{
 			var look = row.Into<BaseAppearance>();
-			Add(row, Looks, look.BaseAppearanceId, look.AppearanceId, look);
+			Add(row, IndexType.Appearance, Looks, look.BaseAppearanceId, look.AppearanceId, look);
 		}
 
 		foreach (var row in tables.Read("costumes"))
@@ -87,11 +89,12 @@ sealed class WearCatalogue
 				});
 			if (!Costumes.TryAdd(costume.CostumeId, costume))
 				throw row.Fault($"{costume.CostumeId} stands twice");
+			row.NeedsGlobalId(IndexType.Costume, costume.CostumeId);
 		}
 		foreach (var row in tables.Read("costume-parts"))
 		{
 			var part = row.Into<CostumePart>();
-			Add(row, Parts, part.PartId, part.AppearanceId, part);
+			Add(row, IndexType.CostumePart, Parts, part.PartId, part.AppearanceId, part);
 			if (!Costumes.TryGetValue(row.UInt("costume_id"), out var costume) || costume.CostumeId != CostumeOf(part.PartId))
 				throw row.Fault($"part {part.PartId} belongs to costume {CostumeOf(part.PartId)}");
 			costume.Parts.Add(part);
@@ -100,12 +103,12 @@ sealed class WearCatalogue
 		foreach (var row in tables.Read("jerseys"))
 		{
 			var kit = row.Into<JerseyBaseData>();
-			Add(row, Kits, kit.Id, kit.AppearanceId, kit);
+			Add(row, IndexType.Jersey, Kits, kit.Id, kit.AppearanceId, kit);
 		}
 		foreach (var row in tables.Read("numbers"))
 		{
 			var number = row.Into<JerseyNumberBaseData>();
-			Add(row, Numbers, number.NumberId, number.AppearanceId, number);
+			Add(row, IndexType.JerseyNumber, Numbers, number.NumberId, number.AppearanceId, number);
 		}
 
 		Rates = EquipmentMessage(settings);

@@ -6,7 +6,7 @@ sealed class ChangeLanguage : Handler<ChangeLangeuageMsg>
 {
 	protected override void Handle(Session session, ChangeLangeuageMsg told)
 	{
-		if (Languages.Has(told.Language))
+		if (World.Catalogues.Languages.Has(told.Language))
 			session.Player.Language = told.Language;
 	}
 }

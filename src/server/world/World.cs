@@ -183,7 +183,7 @@ sealed class World : IDisposable
 			HatPack = new(this);
 			AdOffers = new(this);
 			Bonuses = new(this);
-			Careers = new(this, options);
+			Careers = new(this);
 			Clubs = new(this, options);
 			ClubMatches = new(this);
 			ClubRobots = new(this);

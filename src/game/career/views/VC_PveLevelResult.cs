@@ -51,8 +51,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.CurrLevel is not { } level)
 			return;
 		_ = long.TryParse(Stored.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var from);
-		SdkLogManager.LogEndPlayEvent("休闲模式", $"{level.baseNum}", $"{level.baseNum}-{level.subNum}", win ? "success" : "fail", (int)Game.Instance.MyScore,
-			(int)(TimeHelper.utcNow - from), 0, "no", level.subNum * 100 / 5, "", 0);
+		Events.CareerLevelEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
 	/// <summary>Once the player has decided, nothing else may decide for him.</summary>
@@ -83,10 +82,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var next = Career.NextLevelInfo;
 		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		foreach (var gift in gifts)
-		{
-			var coins = gift.id == ECSIndexHelper.Instance.GetCoinGlobalId();
-			SdkLogManager.LogGetCoinsEvent(coins ? "金币" : "钻石", "PVE过关", gift.number, coins ? 0 : 1);
-		}
+			Events.CareerLevelPaid(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
 		Board?.MoveToNextLevel();
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
@@ -274,16 +270,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_01015" : "TXT_00137"];
 		AdTicketBox.Show(skip != null);
 		if (skip == false)
-			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "复活", ContinueVideo);
+			Events.FilmOffered(FilmPlace.CareerLevel);
 	}
 
 	void OnAdsButtonClick()
 	{
 		if (end)
 			return;
-		EventLog.LogEvent("rewarded_click", "position", skipMatch ? "PVESkipMatch" : "PVEResult");
-		if (!skipMatch)
-			SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "复活", "pve复活");
+		Events.FilmChosen(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel);
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
 		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
@@ -300,7 +294,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			SkipLevel();
 		else
 		{
-			EventLog.LogEvent("rewarded_ticket_click", "position", "PVEResult");
+			Events.TicketChosen(FilmPlace.CareerLevel);
 			ContinueGame();
 		}
 	}
@@ -318,7 +312,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Commit();
 		Career.RestartCurrLevel();
 		Career.RequestRestartLevel();
-		SdkLogManager.LogReviveEvent("休闲模式", Career.CurrBaseLevel, "观看激励视频");
+		Events.CareerLevelGoesOn(Career.CurrBaseLevel);
 		Play(false);
 	}
 

@@ -33,8 +33,7 @@ public sealed class VC_PveMatch : Component
 
 	static void WatchVideo()
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", "模式选择");
-		EventLog.LogEvent("rewarded_click", "position", "PVEEnergy");
+		Events.FilmChosen(FilmPlace.CareerMap);
 		AdsManager.Instance.WatchVideo(static () =>
 		{
 			Career.RequestRecoverEnergyByAds();

@@ -72,7 +72,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 			EventLog.LogEvent("level_start", "level", Career.CurrBaseLevel);
 		EventLog.LogEvent("start_sub_level", "level_id", Career.Level_id);
 		if (Career.CurrLevel is { } level)
-			SdkLogManager.LogStartPlayEvent("休闲模式", $"{level.baseNum}", $"{level.baseNum}-{level.subNum}");
+			Events.CareerLevelBegan(level.baseNum, level.subNum);
 		Stored.Set("GamePlayDuration", TimeHelper.utcNow.ToString(CultureInfo.InvariantCulture));
 	}
 

@@ -33,7 +33,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);
 		if (VideosLeft)
-			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", EnergyVideo);
+			Events.FilmOffered(FilmPlace.CareerEnergy);
 	}
 
 	public void Refresh()
@@ -49,8 +49,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 
 	public void WatchVideo()
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", "Pve球票获得");
-		EventLog.LogEvent("rewarded_click", "position", "PVEEnergy");
+		Events.FilmChosen(FilmPlace.CareerEnergy);
 		AdsManager.Instance.WatchVideo(static () =>
 		{
 			Career.RequestRecoverEnergyByAds();

@@ -11,6 +11,7 @@ static class LiveContent
 	[
 		("GameConfigurations.", ReadTuningAnew),
 		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),
+		("DataDesign/Languages.", static () => TextManager.Instance.ReadLanguages()),
 		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
 		("DataDesign/Skill", static () => SkillManager.Instance.ReadTablesAnew()),
 		("DataDesign/PartScripts.", PartScripts.ReadAnew),

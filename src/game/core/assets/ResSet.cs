@@ -18,10 +18,4 @@ sealed class ResSet(string name)
 	}
 
 	public bool Has(Type type, string path) => paths.GetValueOrDefault(type)?.Contains(path) == true;
-
-	public IEnumerable<string> Of(Type type) => paths.GetValueOrDefault(type) ?? [];
-
-	public void Remove(Type type, string path) => paths.GetValueOrDefault(type)?.Remove(path);
-
-	public void Clear() => paths.Clear();
 }

@@ -34,19 +34,6 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	/// <summary>A sprite by the path of its folder and its name; null when there is none.</summary>
 	public Sprite? GetSprite(string path) => path.Contains('/') ? Assets.TryLoad<Sprite>(path) : headIcons.GetValueOrDefault(path);
 
-	public Sprite? GetSpriteInCache(string path) => Assets.Loaded<Sprite>(path) ?? headIcons.GetValueOrDefault(path);
-
-	/// <summary>The folder of a sprite's path.</summary>
-	public static string GetAtlasPath(string path) => PathHelper.NameToBundle(path);
-
-	/// <summary>Forgets all whose path contains the text.</summary>
-	public void RemoveSprites(string path)
-	{
-		Assets.UnloadAll<Sprite>(path);
-		foreach (var key in headIcons.Keys.Where(k => k.Contains(path, StringComparison.Ordinal)).ToArray())
-			headIcons.Remove(key);
-	}
-
 	void AddToCachedPool(string id, Sprite sprite)
 	{
 		headIcons[id] = sprite;
@@ -83,13 +70,6 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	{
 		if (PictureId().IsMatch(sprite.Name))
 			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Pictures.Encode(sprite.At(0, 0)));
-	}
-
-	/// <summary>Deletes the stored head icons.</summary>
-	public void ClearHeadIcons()
-	{
-		if (Directory.Exists(cachedHeadIconPath))
-			Directory.Delete(cachedHeadIconPath, recursive: true);
 	}
 
 	// The name comes from other players, so it must be a plain one.

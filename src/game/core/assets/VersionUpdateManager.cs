@@ -1,7 +1,6 @@
 using System.Collections;
 using Base;
 using Engine;
-using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -9,8 +8,6 @@ namespace ZT4.Client;
 public sealed class VersionUpdateManager : Component
 {
 	const string List = "files.txt";
-
-	readonly List<string> downloadFiles = [];
 
 	protected override void OnStarted() => MonoHelper.WaitFrame(1, CheckExtractResource);
 
@@ -55,22 +52,5 @@ public sealed class VersionUpdateManager : Component
 			Log.Error($"{name} could not be copied; the next start tries again: {e.Message}");
 			return false;
 		}
-	}
-
-	/// <summary>Fetches a further file in the background.</summary>
-	public void BeginDownload(string url, string file) =>
-		ThreadManager.Instance?.AddEvent(new(new ClientInnerMsg(OPCODE_GAME.MsgThreadUpdateDowndload).Put("URL", url).Put("DownFile", file)), OnThreadCompleted);
-
-	void OnThreadCompleted(NotiData data)
-	{
-		if (data is { evName: "download", evParam: string file })
-			lock (downloadFiles)
-				downloadFiles.Add(file);
-	}
-
-	public bool IsDownOK(string file)
-	{
-		lock (downloadFiles)
-			return downloadFiles.Contains(file);
 	}
 }

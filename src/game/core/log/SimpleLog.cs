@@ -48,8 +48,6 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 
 	public void LogFatal(string text) => Write(LogLevel.Fatal, text);
 
-	public void LogWarn(string text) => Write(LogLevel.Warn, text);
-
 	public void LogInfo(string text) => Write(LogLevel.Info, text);
 
 	public void LogDebug(string text) => Write(LogLevel.Debug, text);

@@ -32,6 +32,4 @@ public class GenericObjectPoolCustomCreator<T>(Func<T> creator, Action<T>? onGet
 		onRelease?.Invoke(element);
 		stack.Push(element);
 	}
-
-	public void Clear() => stack.Clear();
 }

@@ -24,8 +24,6 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	public void Init(Node root) => this.root = root;
-
 	/// <summary>The first template of a kind holds.</summary>
 	public void RegisterType(PoolType type, Node? template, int count)
 	{
@@ -68,13 +66,4 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 			pools[type] = kept = [];
 		kept.Push(node);
 	}
-
-	/// <summary>Forgets all templates and kept things without destroying them.</summary>
-	public void ClearAll()
-	{
-		pools.Clear();
-		prefabs.Clear();
-	}
-
-	public void ClearType(PoolType type) => Log.Error("没有实现");
 }

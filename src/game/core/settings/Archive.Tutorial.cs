@@ -64,8 +64,6 @@ partial class Archive
 
 	public static void SetMainViewUseSkillOver() => Put(10, 1);
 
-	public static void ResetMainViewUseSkillOver() => Put(10, 0);
-
 	public static bool GetShowTask() => Flag(11, "ShowTask");
 
 	public static void SetShowTask(int value) => Put(11, value);
@@ -150,13 +148,6 @@ partial class Archive
 	{
 		if (GetGuidLevel() is not GuidLevel.None and var level && CanSkip(level))
 			SetGuidLevel(NextGuideLevel(level));
-	}
-
-	public static void SetNextGuidLevel()
-	{
-		var next = Old(GuidLevelKey) + 1;
-		Log.Error($"Guide Level: {next}");
-		Stored.Set(GuidLevelKey, next);
 	}
 
 	static int Slot(int slot) => DataCenter.Instance.Login.TryGetTutorialProgress(slot, 0);

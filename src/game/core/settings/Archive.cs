@@ -32,19 +32,9 @@ public static partial class Archive
 
 	public static void SetAdvertisePermission(string value) => Stored.Set("AdvertisePermission", value);
 
-	public static bool GetIsHaveADS() => Stored.GetInt("IsHaveAds") == 1;
-
-	public static void SetAdsABTestConfig(bool value) => SetBool("IsHaveAds", value);
-
 	public static int GetThreeAdsConfig() => Stored.GetInt("ThreeAdsConfig", 10);
 
-	public static void SetThreeAdsConfig(int value) => Stored.Set("ThreeAdsConfig", value);
-
 	public static int GetAdsLevel() => Stored.GetInt("AdsLevel", 10);
-
-	public static void SetAdsLevel(int value) => Stored.Set("AdsLevel", value);
-
-	public static bool GetMailNoAds() => Stored.GetInt("MailNoAds") == 1;
 
 	public static void SetMailNoAds(bool value) => SetBool("MailNoAds", value);
 
@@ -52,13 +42,9 @@ public static partial class Archive
 
 	public static bool GetOpenBgMusic() => Stored.GetInt("OpenBgMusic", 1) == 1;
 
-	public static void SetOpenBgMusic(int value) => Stored.Set("OpenBgMusic", value);
-
 	public static void SetOpenBgMusic(bool value) => SetBool("OpenBgMusic", value);
 
 	public static bool GetOpenSoundEffect() => Stored.GetInt("OpenSoundEffect", 1) == 1;
-
-	public static void SetOpenSoundEffect(int value) => Stored.Set("OpenSoundEffect", value);
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
@@ -70,11 +56,7 @@ public static partial class Archive
 
 	public static bool GetVibrateOption() => Stored.GetInt("AllVibrate", NativeUtils.IsSupportTaptic() ? 1 : 0) == 1;
 
-	public static void SetVibrateOption(bool value) => SetBool("AllVibrate", value);
-
 	public static bool GetSendNotification() => Stored.GetInt("SendNotification", 1) == 1;
-
-	public static void SetSendNotification(int value) => Stored.Set("SendNotification", value);
 
 	public static void SetSendNotification(bool value) => SetBool("SendNotification", value);
 
@@ -127,14 +109,6 @@ public static partial class Archive
 		SetShowTask(1);
 		SetShowActivity(1);
 	}
-
-	public static bool GetGoogleHaveBind() => Stored.GetInt("GoogleBindOver") == 1;
-
-	public static void SetGoogleHaveBind() => Stored.Set("GoogleBindOver", 1);
-
-	public static bool GetIsShowBindView() => Stored.GetInt("ShowBindView") == 1;
-
-	public static void SetIsShowBindView() => Stored.Set("ShowBindView", 1);
 
 	public static void SetRegistDay() => Stored.Set("RegistDay", Today());
 
@@ -211,10 +185,6 @@ public static partial class Archive
 
 	public static void SetNeedShowLeagueImage(int value) => Stored.Set("GetNeedShowLeagueImage", value);
 
-	public static bool IsFirstEnterLeague() => Stored.GetText("isFirstEnterLeague").Length == 0;
-
-	public static bool IsFirstEnterLeagueGroup() => Stored.GetText("isFirstEnterLeagueGroup").Length == 0;
-
 	public static void SetFirstEnterLeagueGroup() => Stored.Set("isFirstEnterLeagueGroup", "false");
 
 	public static void SetHaveEnterLeague() => SetFirstEnterLeagueGroup();
@@ -222,22 +192,10 @@ public static partial class Archive
 	/// <summary>The player was asked for a rating.</summary>
 	public static bool GetIsShowedGradingView() => Stored.GetInt("HaveShowGradView") == 1;
 
-	public static void SetIsShowGradingView(int value) => Stored.Set("HaveShowGradView", value);
-
 	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);
-
-	public static bool HaveSetEnergyLimit() => Stored.GetInt("EnergyLimit", -1) != -1;
-
-	public static void SetEnergyLimit(bool value) => SetBool("EnergyLimit", value);
-
-	public static bool NeedEnergyLimit() => true;
 
 	/// <summary>Which way of shooting the game has: the view "GameCore/GameView" + this.</summary>
 	public static int GetShootVersion() => ShootVersion;
-
-	public static void SetShootVersion(int value) => Stored.Set("ShootVersion", value);
-
-	public static bool HaveSetShootVersion() => true;
 
 	/// <summary>For a new player. What the person at this machine has decided stays, and so does the key to the old account until there is a new one.</summary>
 	public static void StartAfresh() => Stored.Clear("LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType");
@@ -245,6 +203,4 @@ public static partial class Archive
 	// Any key
 
 	public static void SetBool(string key, bool value) => Stored.Set(key, value ? 1 : 0);
-
-	public static bool ReturnBool(string key, bool or) => Stored.GetInt(key, or ? 1 : 0) != 0;
 }

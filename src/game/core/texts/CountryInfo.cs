@@ -27,12 +27,4 @@ public sealed class CountryInfo : Singleton<CountryInfo>
 	/// <summary>Shows the flag of a code.</summary>
 	public static void SetNationImage(Image nationImage, string? nation) =>
 		nationImage.Sprite = ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.GetSprite(ShortToLong(nation)) ?? ResourceManager.Instance.Load<Sprite>("UI/Common/other");
-
-	/// <summary>For those who draw flags: logs every country that has none.</summary>
-	public static void FindDiferentInfo()
-	{
-		foreach (var (code, name) in Instance.countryInfo)
-			if (!Assets.Exists("UI/Country/" + name))
-				Log.Error($"{code}      {name}");
-	}
 }

@@ -13,7 +13,6 @@ public static class StringHelper
 	public const int max_char_size = 200;
 
 	const string Suffix = "...";
-	const char Stroke = '\u0336';
 
 	/// <summary>In canvas units, as the label would write it.</summary>
 	public static int CalculateLengthOfText(string message, Text text) => (int)Width(message, text);
@@ -79,15 +78,6 @@ public static class StringHelper
 		return result.ToString();
 	}
 
-	public static string RemoveClone(string str) => str.Replace("(Clone)", "");
-
-	/// <summary>Struck through, for old prices.</summary>
-	public static string StrikeThrough(string s) => s.Aggregate(new StringBuilder().Append(Stroke), static (done, c) => done.Append(c).Append(Stroke)).ToString();
-
-	/// <summary>A sign of a text; the one behind the last is 0.</summary>
-	public static char GetChar(string str, int idx) =>
-		idx < 0 || idx > str.Length ? throw new ArgumentOutOfRangeException(nameof(idx)) : idx == str.Length ? '\0' : str[idx];
-
 	/// <summary>Writes the parts between separators into a set of buffers. A separator at the end gives a last empty part.</summary>
 	/// <returns>How many parts there are; ten and more are refused.</returns>
 	public static int Split(ReadOnlySpan<char> str, char split, TextBuffer[] toFill)
@@ -101,8 +91,6 @@ public static class StringHelper
 		}
 		return ret;
 	}
-
-	public static int Split(ReadOnlySpan<char> str, char split, SplitStringHelper toFill) => toFill.SplitString(str, split);
 
 	/// <summary>Tells of each stretch that ends in a separator: the text, where it begins, where it ends. What follows the last one is left out.</summary>
 	/// <returns>How many separators there are.</returns>
@@ -121,10 +109,4 @@ public static class StringHelper
 				}
 		return count;
 	}
-
-	/// <summary>How many signs are among the separators; without any, how many are white space.</summary>
-	public static int MakeSeparatorList(string str, char[]? separator) => str.Count(separator is { Length: > 0 } ? separator.Contains : char.IsWhiteSpace);
-
-	/// <summary>A copy that outlives the buffer.</summary>
-	public static string ParseStringFromCache(TextBuffer str) => str.ToString();
 }

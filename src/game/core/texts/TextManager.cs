@@ -8,30 +8,35 @@ namespace ZT4.Client;
 /// <summary>Every text that the player sees, by its id, in the language that was chosen.</summary>
 public sealed class TextManager : Singleton<TextManager>
 {
-	const string Table = "DataDesign/MTF";
+	const string Table = "DataDesign/MTF", LanguageTable = "DataDesign/Languages";
 	const string LangTypeKey = "LangType";
-	const int Thai = 15;
 
 	static readonly string[] notLanguages = ["id", "length limit", "type", "context and comments", ""];
 
-	/// <summary>What the server calls the languages, in the table's order.</summary>
-	static readonly string[] serverNames =
-	[
-		"english", "zhs", "Portuguese", "Spain", "french", "Germany", "Italy", "Russia", "Turkey", "poland",
-		"Japan", "Korean", "zht", "Netherlands", "Vietnam", "Thailand", "Indonesia",
-	];
-
-	/// <summary>Languages of the machine, in the same order; the second is Chinese written the simple way.</summary>
-	static readonly string[] deviceNames =
-		["en", "zh", "pt", "es", "fr", "de", "it", "ru", "tr", "pl", "ja", "ko", "zh-hant", "nl", "vi", "th", "id"];
+	/// <param name="Name">its own, which also heads its texts</param>
+	/// <param name="Server">what the server calls it</param>
+	/// <param name="Machine">the code by which machines name it</param>
+	/// <param name="Signs">the manner in which its Chinese signs are drawn; "" without any</param>
+	sealed record Language(string Name, string Server, string Machine, string Signs)
+	{
+		public string Key { get; } = Name.ToLowerInvariant();
+	}
 
 	static readonly MtfText nothing = new("", [], 0, TextType.None);
 
 	readonly Dictionary<string, MtfText> hintTexts = [];
-	readonly List<string> langTypes = [];
-	readonly Dictionary<string, string> langNames = [];
+	List<Language> languages = [];
 	bool initialed;
 	int index;
+
+	Language Current
+	{
+		get
+		{
+			Initial();
+			return languages[index];
+		}
+	}
 
 	/// <summary>An unknown id gives an empty text, and once a line in the log.</summary>
 	public MtfText this[string id]
@@ -52,32 +57,46 @@ public sealed class TextManager : Singleton<TextManager>
 	{
 		if (initialed)
 			return;
-		index = Stored.GetInt(LangTypeKey, DeviceLanguage(Device.Language));
-		LoadHintTexts(index);
+		ReadLanguages();
+		LoadHintTexts(ChosenLanguage());
+		// Later the table may have its languages in another order.
+		if (Stored.GetInt(LangTypeKey, -1) >= 0)
+			Stored.Set(LangTypeKey, languages[index].Name);
 		initialed = true;
 		Text.Translate = id => this[id];
 	}
 
-	static int DeviceLanguage(string device)
+	internal void ReadLanguages() => languages =
+		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs")))];
+
+	/// <summary>It is kept by name. Games before this one kept its place in the table.</summary>
+	int ChosenLanguage()
 	{
-		var name = device.ToLowerInvariant();
-		if (name.StartsWith("zh") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo")))
-			return Array.IndexOf(deviceNames, "zh-hant");
-		return Math.Max(0, Array.IndexOf(deviceNames, name.Split('-')[0]));
+		var named = languages.FindIndex(l => l.Name == Stored.GetText(LangTypeKey));
+		return named >= 0 ? named : Stored.GetInt(LangTypeKey, MachineLanguage());
 	}
 
+	int MachineLanguage()
+	{
+		var name = Device.Language.ToLowerInvariant();
+		var code = name.StartsWith("zh") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
+			? "zh-hant" : name.Split('-')[0];
+		return Math.Max(0, languages.FindIndex(l => l.Machine == code));
+	}
+
+	/// <param name="language">its place in the table; the first instead of one that is not there</param>
 	public void LoadHintTexts(int language)
 	{
-		if (langTypes.Count == 0)
-			LoadLangTypes(ReadExcel.GameReadExcel(Table, 1)[0].Columns);
-		if (language < 0 || language >= langTypes.Count)
-			language = index = 0;
+		foreach (var column in ReadExcel.GameReadExcel(Table, 1)[0].Columns)
+			if (!notLanguages.Contains(column.ToLowerInvariant()) && !languages.Exists(l => l.Name == column))
+				Missing.Say($"No language \"{column}\" in {LanguageTable}");
 
-		var texts = ReadExcel.Rows(Table).Select(row => ReadText(row, langNames[langTypes[language]], langNames[langTypes[0]])).ToList();
+		index = language >= 0 && language < languages.Count ? language : 0;
+		var texts = ReadExcel.Rows(Table).Select(row => ReadText(row, languages[index].Name, languages[0].Name)).ToList();
 		hintTexts.Clear();
 		foreach (var (id, text) in texts)
 			hintTexts[id] = text;
-		Text.PreferSigns(LangStr(language) switch { "Japan" => "JP", "Korean" => "KR", "zht" => "TC", _ => "SC" });
+		Text.PreferSigns(languages[index].Signs is { Length: > 0 } signs ? signs : "SC");
 	}
 
 	/// <param name="instead">the language of texts that are not translated yet</param>
@@ -88,34 +107,26 @@ public sealed class TextManager : Singleton<TextManager>
 		return (id, new(id, parts, row.IntOrNone("length limit") ?? 0, TextType.None));
 	}
 
-	void LoadLangTypes(string[] columns)
-	{
-		foreach (var column in columns)
-		{
-			var lower = column.ToLowerInvariant();
-			if (notLanguages.Contains(lower))
-				continue;
-			langTypes.Add(lower);
-			langNames.Add(lower, column);
-		}
-	}
-
 	/// <summary>The language by its place among the table's languages. Setting it reads its texts and remembers it.</summary>
 	public int currentLangType
 	{
-		get => index;
+		get
+		{
+			Initial();
+			return index;
+		}
 		set
 		{
-			index = value;
+			Initial();
 			LoadHintTexts(value);
-			Stored.Set(LangTypeKey, index);
+			Stored.Set(LangTypeKey, languages[index].Name);
 		}
 	}
 
 	/// <param name="type">one of <see cref="GetLangTypes"/></param>
 	public void SetLangType(string type)
 	{
-		var language = langTypes.IndexOf(type);
+		var language = languages.FindIndex(l => l.Key == type);
 		if (language < 0)
 		{
 			Log.Error($"[TextManager] language not supported: {type}");
@@ -126,19 +137,13 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	/// <summary>The languages' own names in lower case.</summary>
-	public List<string> GetLangTypes() => langTypes;
+	public List<string> GetLangTypes() => languages.ConvertAll(static l => l.Key);
 
 	/// <summary>A language's name as the player reads it.</summary>
-	public string GetLangName(string type) => langNames[type];
+	public string GetLangName(string type) => languages.Find(l => l.Key == type)!.Name;
 
-	public string GetCurrLangType() => langTypes[index];
+	public string GetCurrLangType() => Current.Key;
 
 	/// <summary>What the server calls the present language.</summary>
-	public string GetLangStr() => LangStr(index);
-
-	public static string LangStr(int language) => language >= 0 && language < serverNames.Length ? serverNames[language] : serverNames[0];
-
-	public bool LanguageIsThai => index == Thai;
-
-	public int ThaiLangType => Thai;
+	public string GetLangStr() => Current.Server;
 }

@@ -29,18 +29,9 @@ public static class TimeHelper
 
 	static string Unit(string id) => TextManager.Instance[id];
 
-	public static DateTime GetUtcTime(uint timeStamp) => new DateTime(1970, 1, 1).AddSeconds(timeStamp);
-
 	/// <summary>With the offset that the zone had in 1970.</summary>
 	public static DateTime GetLocalTime(uint timeStamp) =>
 		TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Clock.Provider.LocalTimeZone).AddSeconds(timeStamp);
-
-	public static string getAllDay(long time) => $"{Span(time).Days}";
-
-	/// <summary>Days counted in.</summary>
-	public static string getAllHour(long time) => $"{AllHours(time)}";
-
-	public static string getMinute(long time) => $"{Span(time).Minutes}";
 
 	static TimeSpan Span(long seconds) => TimeSpan.FromSeconds(seconds);
 
@@ -64,8 +55,6 @@ public static class TimeHelper
 	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay
 		? getDayHourMinuteStr(deltaTime)
 		: $"{Any(Span(deltaTime).Days, DAY)}{Any(Span(deltaTime).Hours, HOUR)}{Any(Span(deltaTime).Minutes, MINUTE)}";
-
-	public static string getDayHourMinuteSecondStrByEndTime(long endTime) => getDayHourMinuteSecondStr(endTime - utcNow);
 
 	/// <summary>How long something still takes: days and hours, or hours and minutes; "01 d 04 h".</summary>
 	public static string TellWait(TimeSpan time) => time.Days == 0

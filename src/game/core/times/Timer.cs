@@ -54,12 +54,6 @@ public sealed class Timer
 
 	public static void Cancel(Timer? timer) => timer?.Cancel();
 
-	public static void Pause(Timer? timer) => timer?.Pause();
-
-	public static void Resume(Timer? timer) => timer?.Resume();
-
-	public static void CancelAllRegisteredTimers() => TimerManager.Current?.CancelAll();
-
 	public static Timer? GetTimerByName(string name) => TimerManager.Current?.Find(name);
 
 	public static bool Contains(string name) => GetTimerByName(name) != null;
@@ -94,8 +88,6 @@ public sealed class Timer
 
 	/// <summary>0 to 1; a timer without duration is complete.</summary>
 	public float GetRatioComplete() => duration == 0 ? 1 : GetTimeElapsed() / duration;
-
-	public float GetRatioRemaining() => 1 - GetRatioComplete();
 
 	float Now => usesRealTime ? Clock.RealNow : Clock.Now;
 

@@ -20,13 +20,6 @@ public sealed class TimerManager : Component
 
 	internal Timer? Find(string name) => timers.Find(t => t.Name == name) ?? timersToAdd.Find(t => t.Name == name);
 
-	internal void CancelAll()
-	{
-		foreach (var timer in timers)
-			timer.Cancel();
-		(timers, timersToAdd) = ([], []);
-	}
-
 	protected override void OnUpdate()
 	{
 		timers.AddRange(timersToAdd);

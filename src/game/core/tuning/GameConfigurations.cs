@@ -94,8 +94,6 @@ public sealed class GameConfigurations
 
 	public T? GetMyBaseConfig<T>(string key) => Read<T>(my.Base, key);
 
-	public T? GetOppBaseConfig<T>(string key) => Read<T>(opp.Base, key);
-
 	static T? Read<T>(Dictionary<string, object> values, string key)
 	{
 		if (!values.TryGetValue(key, out var value))
@@ -138,10 +136,6 @@ public sealed class GameConfigurations
 	public void SetMyConfigs(Dictionary<string, object> map) => my.Replace(map);
 
 	public void SetOppConfigs(Dictionary<string, object> map) => opp.Replace(map);
-
-	public void RevertMyConfigToBase() => my.RevertToBase();
-
-	public void RevertOppConfigToBase() => opp.RevertToBase();
 
 	public void RevertMyConfigToGlobal() => my.Restart(globalParamaters);
 
@@ -253,19 +247,6 @@ public sealed class GameConfigurations
 		return script.ToString();
 	}
 
-	public string GenerateLuaByConfigs(IEnumerable<ConfigItem> configs)
-	{
-		StringBuilder script = new();
-		foreach (var config in configs)
-			config.AppendToBuilder(script);
-		return script.ToString();
-	}
-
-	/// <summary>Makes my present values those of the script.</summary>
-	public void SaveMyConfig() => Save(my);
-
-	public void SaveOppConifg() => Save(opp);
-
 	/// <summary>Writes these values into the script. Everything else in it stays as it is.</summary>
 	public void SaveValues(IReadOnlyDictionary<string, object> values)
 	{
@@ -278,13 +259,5 @@ public sealed class GameConfigurations
 				lines[i] = lines[i][..at] + written + lines[i][(at + item.Value.Length)..];
 			}
 		SafeFile.Write(file, string.Join('\n', lines));
-	}
-
-	// With the line ends that the file has, so that only what changed is another line.
-	void Save(TuningSide side)
-	{
-		var file = Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;
-		var script = GenerateLuaByDic(side.Current, null);
-		SafeFile.Write(file, File.Exists(file) && !File.ReadAllText(file).Contains(LineEnd) ? script.ReplaceLineEndings("\n") : script);
 	}
 }

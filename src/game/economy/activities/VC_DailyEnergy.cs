@@ -15,22 +15,22 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		this.Write("TipText", TextManager.Instance["TXT_00589"]);
-		SetUp("Day", "TXT_01143", "白天限时球票", () => Activities.Am_Item);
-		SetUp("Night", "TXT_01144", "夜间限时球票", () => Activities.Pm_Item);
+		SetUp("Day", "TXT_01143", FilmPlace.DayTickets, () => Activities.Am_Item);
+		SetUp("Night", "TXT_01144", FilmPlace.NightTickets, () => Activities.Pm_Item);
 		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy));
-		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", Placement);
+		Events.FilmOffered(FilmPlace.DayTickets);
 		RefreshDailyEnergy();
 		RegisterTimer(1, RefreshDailyEnergy, isLooped: true);
 	}
 
-	void SetUp(string name, string title, string position, Func<DailyEnergyItem?> slot)
+	void SetUp(string name, string title, FilmPlace place, Func<DailyEnergyItem?> slot)
 	{
 		if (Node.Find(name) is not { } panel)
 			return;
 		panel.Write("TitleText", TextManager.Instance[title]);
 		panel.Write("GetDoubleText", TextManager.Instance["TXT_00172"]);
 		panel.Write("GettedText", TextManager.Instance["TXT_00240"]);
-		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(slot(), position));
+		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(slot(), place));
 		panel.Get<Button>("MaskImage")?.SetClick(() =>
 		{
 			EventLog.LogEvent("tickets_reward_notopen");
@@ -41,12 +41,11 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 
 	static string Hours(DailyEnergyItem item) => string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01145"], item.StartTime, item.EndTime);
 
-	static void Claim(DailyEnergyItem? item, string position)
+	static void Claim(DailyEnergyItem? item, FilmPlace place)
 	{
 		if (item == null)
 			return;
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", position);
-		EventLog.LogEvent("rewarded_click", "position", "DailyEnergy");
+		Events.FilmChosen(place);
 		AdsManager.Instance.WatchVideo(() =>
 		{
 			Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = item.Id });

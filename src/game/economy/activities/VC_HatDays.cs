@@ -51,7 +51,7 @@ public sealed class VC_HatDays : ViewComponetBase
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		if (!answer.IsSuccessed)
 			return;
-		SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
+		Events.CameThreeDays();
 		ReceiveRewardHandler.HandleGiftpackageReward([.. answer.Hatpack.PackageContent]);
 		Refresh(taken: true);
 	}

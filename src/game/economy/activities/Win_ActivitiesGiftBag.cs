@@ -143,7 +143,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				(pages.GetValueOrDefault("ticket") as VC_DailyEnergy)?.RefreshDailyEnergy();
 				break;
 			case GetDailyEnergy { Success: true, Reward: { } reward }:
-				SdkLogManager.LogGetCoinsEvent("钻石", "限时取票", reward.Count2, 1);
+				Events.DailyTicketsTaken(reward.Count2);
 				RewardFlight.Tell([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
 				break;
 			case GetDailyEnergy:

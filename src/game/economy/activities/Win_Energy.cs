@@ -28,7 +28,7 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("Tip2Text", TextManager.Instance["TXT_00589"]);
 		this.SetText("TitleText", TextManager.Instance[Me.Energy > 0 ? "TXT_00493" : "TXT_00464"]);
 		this.SetText("TicketText", "+1");
-		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", Placement);
+		Events.FilmOffered(FilmPlace.Energy);
 		video = this.SetButton("WatchVideoButton", null, WatchVideo);
 		shop = this.SetButton("ShopButton", null, Refill);
 		this.SetButton("BackButton", null, CloseWindow);
@@ -70,8 +70,7 @@ public sealed class Win_Energy : UIWindowBase
 	public void WatchVideo()
 	{
 		isSkillOnCLik = true;
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", "球票获得");
-		EventLog.LogEvent("rewarded_click", "position", "PVPEnergy");
+		Events.FilmChosen(FilmPlace.Energy);
 		AdsManager.Instance.WatchVideo(() =>
 		{
 			AdsManager.Instance.RequestAdsReward(AdsId, -1, true);

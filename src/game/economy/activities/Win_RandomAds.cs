@@ -63,13 +63,13 @@ public sealed class Win_RandomAds : UIWindowBase
 		closeButton = this.SetButton("CloseButton", null, CloseWindow)?.Node;
 		closeButton.SetShown(false);
 		RegisterTimer(CloseDelay, () => closeButton.SetShown(true));
-		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "多倍奖励", 4);
+		Events.FilmOffered(FilmPlace.HubOffer);
 	}
 
 	void Watch()
 	{
 		wanted = true;
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "多倍奖励", "随机广告");
+		Events.FilmChosen(FilmPlace.HubOffer);
 		AdsManager.Instance.WatchVideo(Claim, null, null, AdsManager.Instance.GetAdCodeIdByIndex(4), 10000);
 		CloseWindow();
 	}

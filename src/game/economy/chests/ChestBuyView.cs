@@ -41,21 +41,21 @@ public sealed class ChestBuyView : BuyWindow
 			PayDiamonds(chest.GemPrice, () =>
 			{
 				Ask(chest.ChestLvId, BuyType.Gem);
-				Note("钻石", (int)chest.GemPrice, 1);
+				Note((int)chest.GemPrice, diamonds: true);
 			});
 		else if (StoreManager.Instance.CoinPrice is { } price)
 			PayCoins(price, () =>
 			{
 				Ask(chest.ChestLvId, BuyType.Coin);
-				Note("金币", price, 0);
+				Note(price, diamonds: false);
 			});
 	}
 
 	static void Ask(uint chest, BuyType type) => Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
 
-	static void Note(string currency, int price, int type)
+	static void Note(int price, bool diamonds)
 	{
-		SdkLogManager.LogCostCoinsEvent(currency, "商店购买", price, type);
+		Events.ChestBought(price, diamonds);
 		DataCenter.Instance.RequestCompleteTask(TaskType.GetChest, 1);
 	}
 

@@ -13,8 +13,6 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 
 	const int POS_COUNT = 4, SecondsOfDay = 86400;
 
-	static readonly Random random = new();
-
 	ChestAndConfigMsg? configs;
 	bool configLoaded, playerChestDataLoaded, tickStarted;
 	float lastTime;
@@ -30,8 +28,6 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 
 	/// <summary>The chest page of the store while it is open.</summary>
 	public ChestPanel? chestPanel { get; set; }
-
-	public void SetResTipChestInvaild() => RedTipChest = -1;
 
 	public void ReciveMessage(IMessage message)
 	{
@@ -74,7 +70,6 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 		(chestRecord.guide_gained_count, chestRecord.gained_count) = (record.GuideOpenedCount, record.GainedCount);
 		next_reset_free_time = chestRecord.next_reset_free_time = record.NextResetFreeTime;
 		CountWaiting();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChestInited));
 	}
 
 	void CountWaiting() => RedTipChest = chestRecord.free_owner_count + chestRecord.league_owned_count;
@@ -108,19 +103,4 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 	// Requests
 
 	public void RequestChestRecord() => Game.Instance.SendExternalMsg(new ChestRecordMsg());
-
-	public void GainChest(uint id) => Game.Instance.SendExternalMsg(new GainChestMsg { Id = id });
-
-	/// <param name="pos">its slot, or -1 for a chest that is named by its id</param>
-	public void OpenChest(uint id, int pos) => Game.Instance.SendExternalMsg(new OpenChestMsg { Id = pos == -1 ? id : 0, Pos = pos });
-
-	public void UnlockChest(int pos) => Game.Instance.SendExternalMsg(new UnlockChestMsg { Pos = pos });
-
-	public void UnlockedChest(int pos)
-	{
-		if (pos is >= 0 and < POS_COUNT)
-			Game.Instance.SendExternalMsg(new UnlockedChestMsg { Pos = pos });
-	}
-
-	public void RightAwayUnlockChest(int pos) => Game.Instance.SendExternalMsg(new RightAwayUnlockMsg { Pos = pos });
 }

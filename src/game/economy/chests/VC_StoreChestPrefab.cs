@@ -126,7 +126,7 @@ public sealed class VC_StoreChestPrefab : Component
 
 	public static void WatchVideo(Action onReward)
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", 0, "解锁物品", "获得商店金箱子");
+		Events.FilmChosen(FilmPlace.FreeChest);
 		AdsManager.Instance.WatchVideo(() =>
 		{
 			onReward();

@@ -8,8 +8,6 @@ namespace ZT4.Client;
 /// <summary>The free chests of the day in a row: those that were taken, and the next one for a film or a ticket. Takes the chest.</summary>
 public sealed class Win_FreeChest : UIWindowBase
 {
-	const int Placement = 14;
-
 	ChSChestData? chestData;
 
 	static int Taken
@@ -33,7 +31,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
 		EventLog.LogEvent("store_freechest");
 		if (Taken < StoreManager.Instance.FreeChestGotLimit)
-			SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", Placement);
+			Events.FilmOffered(FilmPlace.FreeChest);
 		Refresh();
 		RefreshTime();
 		RegisterTimer(1, RefreshTime, isLooped: true);
@@ -61,7 +59,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		if (place.Find("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
-				EventLog.LogEvent("rewarded_ticket_click", "position", "StoreFreeChest");
+				Events.TicketChosen(FilmPlace.FreeChest);
 				OpenChest();
 			});
 	}
@@ -69,11 +67,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	void RefreshTime() => this.SetText("RefreshText",
 		$"{(string)TextManager.Instance["TXT_00549"]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow)}");
 
-	void WatchVideo()
-	{
-		EventLog.LogEvent("rewarded_click", "position", "StoreFreeChest");
-		VC_StoreChestPrefab.WatchVideo(OpenChest);
-	}
+	void WatchVideo() => VC_StoreChestPrefab.WatchVideo(OpenChest);
 
 	void OpenChest()
 	{

@@ -95,7 +95,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		if (NeedsFilm && !turning && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
-				EventLog.LogEvent("rewarded_ticket_click", "position", "Lottery");
+				Events.TicketChosen(FilmPlace.Lottery);
 				Turn(film: true);
 			});
 	}
@@ -128,8 +128,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	static void WatchFilm(Action seen)
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "抽奖", "转盘抽奖");
-		EventLog.LogEvent("rewarded_click", "position", "Lottery");
+		Events.FilmChosen(FilmPlace.Lottery);
 		AdsManager.Instance.WatchVideo(seen, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
 	}
 

@@ -123,8 +123,7 @@ public sealed class GameRewardView : ViewComponetBase
 				ViewStartCourtine(Shot(number));
 			return;
 		}
-		SdkLogManager.LogAdButtonClickEvent("激励视频", 0, "解锁物品", "打靶物品获得");
-		EventLog.LogEvent("rewarded_click", "position", "BaziReward");
+		Events.FilmChosen(FilmPlace.TargetGame);
 		SetBusy(true);
 		AdsManager.Instance.WatchVideo(() => ViewStartCourtine(Shot(number)), () => SetBusy(false), null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
 	}

@@ -38,7 +38,7 @@ public sealed class Win_Cartas : UIWindowBase
 			close.Node.Active = !Guided;
 		if (collect?.Node.Find("AdImage") is { } film)
 			film.Active = !Free;
-		SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", Placement);
+		Events.FilmOffered(FilmPlace.FanLetter);
 		ShowLetter();
 		WindowStartCourtine(OpenEnvelop(ShowGifts()));
 		if (!Free)
@@ -94,7 +94,7 @@ public sealed class Win_Cartas : UIWindowBase
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LetterFromFans) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
-				EventLog.LogEvent("rewarded_ticket_click", "position", "FansPostcard");
+				Events.TicketChosen(FilmPlace.FanLetter);
 				GetReward();
 			});
 		if (collect != null)
@@ -103,8 +103,7 @@ public sealed class Win_Cartas : UIWindowBase
 
 	void WatchVideo()
 	{
-		EventLog.LogEvent("rewarded_click", "position", "FansPostcard");
-		SdkLogManager.LogAdButtonClickEvent("激励视频", 0, "解锁物品", "广告合同");
+		Events.FilmChosen(FilmPlace.FanLetter);
 		AdsManager.Instance.WatchVideo(GetReward, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
 	}
 
@@ -147,7 +146,7 @@ public sealed class Win_Cartas : UIWindowBase
 		collected = true;
 		List<VC_GiftItem> gifts = [.. answer.AttachAwardDatas.Select(g => new VC_GiftItem((int)g.AttachAwardid, (int)g.AttachAwardNum))];
 		foreach (var coins in gifts.Where(g => g.id == ECSIndexHelper.Instance.GetCoinGlobalId()))
-			SdkLogManager.LogGetCoinsEvent("金币", "广告合同", coins.number, 0);
+			Events.FanLetterPaid(coins.number);
 		var chests = new Queue<ChestContent>(answer.AttachAwardDatas.Where(g => g.Chest != null).Select(g => g.Chest));
 		RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }));
 		Archive.SetMailNoAds(false);

@@ -21,9 +21,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
 		{
 			Game.Instance.SendExternalMsg(new BuyEquip { Id = id });
-			SdkLogManager.LogCostCoinsEvent("钻石", "打折商店", price, 1);
-			SdkLogManager.LogGetItemEvent(nameof(IndexType.Equipment), look.Name, "打折商店", offer.Count, "");
-			SdkLogManager.LogShopTradeEvent("打折商店", "物品", look.Name, offer.Count, "钻石", price);
+			Events.DailyOfferBought(nameof(IndexType.Equipment), look.Name, offer.Count, price);
 		}));
 	}
 

@@ -58,8 +58,6 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	/// <summary>"0" for a product without a known price.</summary>
 	public string GetPrice(string id) => packPriceInfo.GetValueOrDefault(id, "0");
 
-	public static string? GetPackageSku(uint packid) => PackageInfoManager.HoldsGifts(packid) ? PackageInfoManager.SkuOf(packid) : null;
-
 	// Answers of the payment service
 
 	/// <param name="details">"Successed", then a product with its price each: "id,price"</param>
@@ -143,7 +141,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				if (done.Succeeded)
 					Confirm(done.Token);
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown or OPCODE_GAME.MsgDisconnected }:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				// The login that follows asks for open orders.
 				EndWait();
 				break;

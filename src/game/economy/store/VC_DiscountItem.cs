@@ -36,8 +36,7 @@ public sealed class VC_DiscountItem : Component
 
 	static void WatchVideo(TodayOffer offer)
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", "每日精选");
-		EventLog.LogEvent("rewarded_click", "position", "StoreDaily");
+		Events.FilmChosen(FilmPlace.DailyOffer);
 		AdsManager.Instance.WatchVideo(() =>
 		{
 			Game.Instance.SendExternalMsg(new BuyDiscountItemMsg { Id = offer.GlobalId });

@@ -8,11 +8,11 @@ public sealed class Win_LackAssets : UIWindowBase
 {
 	/// <param name="Ads">counts the films that are left</param>
 	/// <param name="Amount">for a film</param>
-	sealed record Way(uint Ads, string Amount, string Icon, string Picture, int Placement, BuyType Reward, string Label, string Position);
+	sealed record Way(uint Ads, string Amount, string Icon, string Picture, FilmPlace Place, BuyType Reward);
 
 	static readonly Way
-		coins = new(13, "2000", "UI/Common/coin", "UI/kit/coins-2", 2, BuyType.Coin, "金币不足", "MainMenuCoin"),
-		gems = new(12, "3", "UI/Common/diamond", "UI/kit/gems-2", 1, BuyType.Gem, "宝石不足", "MainMenuGem");
+		coins = new(13, "2000", "UI/Common/coin", "UI/kit/coins-2", FilmPlace.LackOfCoins, BuyType.Coin),
+		gems = new(12, "3", "UI/Common/diamond", "UI/kit/gems-2", FilmPlace.LackOfDiamonds, BuyType.Gem);
 
 	Way way = coins;
 
@@ -35,7 +35,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		Offer("GetMoreBtn_Left", canWatch, WatchVideo);
 		Offer("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.Errand.Play));
 		Offer("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
-		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", way.Placement);
+		Events.FilmOffered(way.Place);
 	}
 
 	/// <summary>Each key stands in a card of its own.</summary>
@@ -47,9 +47,8 @@ public sealed class Win_LackAssets : UIWindowBase
 
 	void WatchVideo()
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", way.Label);
-		EventLog.LogEvent("rewarded_click", "position", way.Position);
-		AdsManager.Instance.WatchVideo(Claim, null, null, AdsManager.Instance.GetAdCodeIdByIndex(way.Placement), 10000);
+		Events.FilmChosen(way.Place);
+		AdsManager.Instance.WatchVideo(Claim, null, null, AdsManager.Instance.GetAdCodeIdByIndex(way.Place.Number), 10000);
 	}
 
 	void Claim()

@@ -26,10 +26,6 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	/// <summary>Matches that a level needs.</summary>
 	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);
 
-	public int GetUpgradeExp() => GetUpgradeExp(record?.Level ?? 0);
-
-	public int GetLastUpgradeExp() => GetUpgradeExp(LastLevel);
-
 	/// <summary>The chest for the level that was completed; 0 if none is known. From the second level on they come in turn.</summary>
 	public uint GetRewardId() => (LastLevel, rewards) switch
 	{
@@ -38,12 +34,6 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 		( > 1, { Rewards: { Count: > 0 } turn }) => turn[(LastLevel - 1) % turn.Count].RewardId,
 		_ => 0,
 	};
-
-	public void GainExp()
-	{
-		if (record != null)
-			record.CurLvMatchCount++;
-	}
 
 	public void RequestLvUpReward() => Game.Instance.SendExternalMsg(new RequestPlayerLvUpReward());
 

@@ -115,7 +115,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	void Wait()
 	{
-		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "每日任务", 3);
+		Events.FilmOffered(FilmPlace.NewTask);
 		ShowTime();
 		timer = RegisterTimer(1, () =>
 		{
@@ -131,7 +131,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	void RefreshByVideo()
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "每日任务", "任务刷新");
+		Events.FilmChosen(FilmPlace.NewTask);
 		AdsManager.Instance.WatchVideo(() =>
 		{
 			Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = index, IsFree = true });

@@ -42,7 +42,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 			if (_canBack)
 				CloseWindow();
 		});
-		SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "升级物品", Placement);
+		Events.FilmOffered(FilmPlace.PlayerLevel);
 		ShowChest(Levels.GetRewardId());
 		ShowOpponent(false);
 		ViewManager.Instance.CurrentVcs.OfType<VC_Result>().FirstOrDefault()?.StandUp();
@@ -95,9 +95,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	void WatchVideo()
 	{
-		EventLog.LogEvent("rewarded_click", "position", "PVP_levelup");
 		_canBack = false;
-		SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "升级物品", "球员升级");
+		Events.FilmChosen(FilmPlace.PlayerLevel);
 		AdsManager.Instance.WatchVideo(OpenChestForPay, Failed, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
 
 		void Failed()

@@ -19,7 +19,7 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("EnsureButton", null, () =>
 		{
-			SdkLogManager.LogAdButtonClickEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "每日任务", "确认更换任务");
+			Events.FilmChosen(FilmPlace.OtherTask);
 			AdsManager.Instance.WatchVideo(() =>
 			{
 				Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = paras.Get<int>(1), IsFree = true });

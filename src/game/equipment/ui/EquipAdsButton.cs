@@ -5,8 +5,6 @@ namespace ZT4.Client;
 /// <summary>Brings cards of the item for a film.</summary>
 public sealed class EquipAdsButton : Component
 {
-	const string Kind = "激励视频", Place = "解锁物品";
-
 	protected override void OnEnabled() => Show();
 
 	public void Show()
@@ -21,13 +19,12 @@ public sealed class EquipAdsButton : Component
 		}
 		button.Interactable = true;
 		this.SetText("DescText", TextManager.Instance["TXT_01009"]);
-		SdkLogManager.LogAdButtonShowEvent(Kind, AdsManager.Instance.getAdsCodeId(), Place, 0);
+		Events.FilmOffered(FilmPlace.Equipment);
 	}
 
 	static void Watch()
 	{
-		EventLog.LogEvent("rewarded_click", "position", "Equipment");
-		SdkLogManager.LogAdButtonClickEvent(Kind, AdsManager.Instance.getAdsCodeId(), Place, "获得装备");
+		Events.FilmChosen(FilmPlace.Equipment);
 		AdsManager.Instance.WatchVideo(static () =>
 		{
 			ViewManager.Instance.OpenCircleLoadingWindow();

@@ -34,8 +34,6 @@ public sealed class EquipPartButton : HubPartButton
 			SetSelected();
 	}
 
-	public void SetType() => RedTip();
-
 	public void UpgradeTip() => SetUpGradeActivity(canUpgrade(part));
 
 	public void SetUpGradeActivity(bool activity)

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>One item: what it gives, and all that can be done with it. The player tries it on meanwhile.</summary>
 public sealed class EquipShowWindow : SideWindow
 {
-	const float PromptDelay = 0.7f, SmallLevel = 0.7f, Overfull = 1.05f;
+	const float SmallLevel = 0.7f, Overfull = 1.05f;
 
 	const int EpicChest = 30201, FreeChest = 31101;
 
@@ -59,8 +59,6 @@ public sealed class EquipShowWindow : SideWindow
 		if (EquipManager.Instance.GetEquipment(equip_id) is not { } item)
 			return;
 		(this.equip_id, equipment, selected) = (equip_id, item, false);
-		if (equip_id == VC_Equips.GuidedItem)
-			StartRoutine(TellToWear());
 		if (hue != null)
 			hue.Value = item.DyeHue;
 		ShowCard();
@@ -200,12 +198,6 @@ public sealed class EquipShowWindow : SideWindow
 	static string Fill(string textId, object value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], value);
 
 	static void Tell<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
-
-	static IEnumerator TellToWear()
-	{
-		yield return Wait.Seconds(PromptDelay);
-		Lesson.Remark("TXT_00633");
-	}
 
 	/// <summary>The colour shows at once; an own item keeps it, and the server hears of it when the wardrobe closes.</summary>
 	void Dye(float value)

@@ -22,16 +22,11 @@ partial class PlayerShowView
 		if (WardrobeWays.Me?.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0 && Stored.GetInt("HaveReceiveFirstDailyReward") == 1
 			&& DataCenter.Instance.UnlockedMaxStaNum >= 2)
 			StartRoutine(Guide());
-		else
-			PointAtNoItem();
 	}
-
-	static void PointAtNoItem() => GameConfigurations.Instance.SetMyConfig("WearEquipmentGuidId", 0);
 
 	static IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.1f);
-		PointAtNoItem();
 		Lesson.Say("TXT_00628", () =>
 		{
 			Archive.SetStartEquip(Running);

@@ -21,7 +21,7 @@ public sealed class PrintConfirmTipPanel : UIWindowBase
 		{
 			CloseWindow();
 			paras.Get<Action>(2)?.Invoke();
-			SdkLogManager.LogCostItemEvent("道具", number.Number + "号", "球衣印号", 1, NumberHelper.GetQuality(number.Rank));
+			Events.NumberPrinted(number.Number, number.Rank);
 		});
 	}
 }

@@ -62,13 +62,6 @@ public sealed class VC_Attribute : Component
 					text.Colour = Colour.Black;
 	}
 
-	public void SetValue(float value, float slider, float maxSlide, float increasedSlide, string? name, bool blackText)
-	{
-		SetValue(value, slider, maxSlide, name, blackText);
-		showIncreated = true;
-		Fill(increasedRectTF, increasedSlide);
-	}
-
 	/// <summary>Lets the bar grow, then tells how much was gained.</summary>
 	/// <param name="startSlider">canvas units</param>
 	public void SetValueFromStart(float value, string addValue, float startSlider, float slider, float durtionTime, string? name, Action? onComplete)

@@ -17,8 +17,6 @@ public abstract class VC_BaseEquip : WearCell
 
 	protected bool Locked => DataCenter.Instance.UnlockedMaxStaNum < equip.stadiumLv;
 
-	protected static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
-
 	/// <returns>false for an item that the catalogue lacks</returns>
 	protected bool Bind(uint id, Equipment? equipment)
 	{

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -8,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>An item in the list. A tap opens it.</summary>
 public sealed class VC_EquipIcon : VC_BaseEquip
 {
-	const float PulseTime = 1, GuideDelay = 0.75f;
+	const float PulseTime = 1;
 
 	bool isNew, bound;
 	Tween? pulse;
@@ -65,11 +64,8 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 
 	public override void ReceiveMsg(IMessage message)
 	{
-		switch (message.OpCode())
-		{
-			case OPCODE_GAME.MsgEquipReplace: Replace((uint)((ClientInnerMsg)message).Get<int>(nameof(EquipInnerMsg.SourceId))); break;
-			case OPCODE_GAME.MsgWearEquipmentGuide when Node.ActiveInTree: StartRoutine(PointAtMe()); break;
-		}
+		if (message.OpCode() == OPCODE_GAME.MsgEquipReplace)
+			Replace((uint)((ClientInnerMsg)message).Get<int>(nameof(EquipInnerMsg.SourceId)));
 	}
 
 	/// <summary>It was put on: a light runs over it on the player.</summary>
@@ -80,16 +76,5 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 		this.SetShown("IsEquipingImage", equip.isEquiping);
 		if (equip.isEquiping)
 			EntityGenerator.Instance.MyPlayerShowFlowLight(equip.part);
-	}
-
-	IEnumerator PointAtMe()
-	{
-		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-		yield return Wait.Seconds(GuideDelay);
-		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		if (VC_Equips.GuidedItem == id)
-			FingerGuide.Show(Node, null, FingerGuide.MyDirection.up);
-		else
-			FingerGuide.CloseBlock();
 	}
 }

@@ -28,9 +28,6 @@ public sealed class VC_Equips : Component
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>The item that the lesson wants worn; 0 without one.</summary>
-	internal static uint GuidedItem => (uint)GameConfigurations.Instance.GetMyConfig<int>("WearEquipmentGuidId");
-
 	/// <summary>How many cells stand side by side in the wardrobe's lists.</summary>
 	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
 
@@ -86,7 +83,6 @@ public sealed class VC_Equips : Component
 				RefreshEquipCells();
 				break;
 			case OPCODE_GAME.MsgEquipUpgrade or OPCODE_GAME.OpAdsReward: RefreshEquipCells(); break;
-			case OPCODE_GAME.MsgWearEquipmentGuide: List.GetCell((int)GuidedItem)?.ReceiveMsg(message); break;
 		}
 	}
 }

@@ -63,10 +63,8 @@ public sealed class VC_JerseyShow : SideWindow
 		if (record is not { Equiped: true })
 			EntityGenerator.Instance.MyPlayerJerseyPreview(jerseyId, record?.DyeHue ?? 0);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenJerseyShowPanel).Put("id", jerseyId));
-		if (!Tips.Instance.IsNewJersey(jerseyId))
-			return;
-		Tips.Instance.LookedJersey(jerseyId);
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgJerseyLooked));
+		if (Tips.Instance.IsNewJersey(jerseyId))
+			Tips.Instance.LookedJersey(jerseyId);
 	}
 
 	void ShowOwned(JerseyRecord record)

@@ -102,9 +102,6 @@ public sealed class Win_AccManager : UIWindowBase
 		}
 	}
 
-	/// <summary>For platforms whose sign-in reports here by itself.</summary>
-	public void OnThirdAccountLoginSuccess(int type, string id) => OnGetThirdId(id);
-
 	void OnGetThirdId(string id)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

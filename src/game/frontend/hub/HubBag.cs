@@ -97,7 +97,7 @@ public sealed class HubBag : HubCorner
 		}
 		SetReady(button, "UI/Common/icon_ad", TextManager.Instance["TXT_01090"], true);
 		ShowBag(ready: true);
-		SdkLogManager.LogAdButtonShowEvent("激励视频", 0, "解锁物品", 17);
+		Events.FilmOffered(FilmPlace.Bag);
 	}
 
 	static void SetReady(Node button, string icon, string text, bool ready)
@@ -157,9 +157,8 @@ public sealed class HubBag : HubCorner
 	{
 		if (!BagReady || watchingAds)
 			return;
-		EventLog.LogEvent("rewarded_click", "position", "MainmenuAd");
 		watchingAds = true;
-		SdkLogManager.LogAdButtonClickEvent("激励视频", 0, "解锁物品", "主菜单物品获得");
+		Events.FilmChosen(FilmPlace.Bag);
 		AdsManager.Instance.WatchVideo(ClaimFreeGift, () => watchingAds = false, null, AdsManager.Instance.GetAdCodeIdByIndex(17), 10000);
 	}
 
@@ -184,7 +183,7 @@ public sealed class HubBag : HubCorner
 		}
 		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
 			if (id == ECSIndexHelper.Instance.GetCoinGlobalId() || id == ECSIndexHelper.Instance.GetDiamondGlobalId())
-				SdkLogManager.LogGetCoinsEvent("", "运动包", count, id == ECSIndexHelper.Instance.GetCoinGlobalId() ? 0 : 1);
+				Events.BagHeld(count, diamonds: id == ECSIndexHelper.Instance.GetDiamondGlobalId());
 		RewardFlight.Tell([.. reward.RewardGlobalId.Zip(reward.RewardCount, Gift)], () =>
 		{
 			if (reward.Chests is [var chest])

@@ -130,7 +130,6 @@ public sealed class HubGuide : HubCorner
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				StartRoutine(GoOnAfterLetter());
 				break;
-			case OPCODE_GAME.MsgGuidClub: Hint("ClubButton"); break;
 			case OPCODE_GAME.MsgShowTaskGuid: SetTaskGuidType(((ClientInnerMsg)message).Get<int>("GuidType")); break;
 			case OPCODE_GAME.MsgContinueMatchGuid:
 				RegisterTimer(0.5f, () =>

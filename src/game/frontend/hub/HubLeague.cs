@@ -31,8 +31,6 @@ public sealed class HubLeague : HubCorner
 		Archive.SetFirstOpenRank();
 		if (Archive.GetLeagueGuideStep() == 0)
 			Archive.SetLeagueIsGuideStep(1);
-		if (Assets.Exists("UIPrefab/Views/" + ViewID.RankingView1))
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenRankingView));
 		ViewManager.Instance.SwitchView(ViewID.RankingView1);
 	}
 

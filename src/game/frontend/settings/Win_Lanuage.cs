@@ -15,11 +15,7 @@ public sealed class Win_Lanuage : UIWindowBase
 	{
 		base.OnOpen(paras);
 		enterLanguage = TextManager.Instance.currentLangType;
-		this.SetButton("CloseNationButton", null, () =>
-		{
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgCloseLanuage));
-			CloseWindow();
-		});
+		this.SetButton("CloseNationButton", null, CloseWindow);
 		if (Node.Find("ChooseNationContent") is not { } content)
 			return;
 		foreach (var key in TextManager.Instance.GetLangTypes())

@@ -10,6 +10,4 @@ public static class StadiumHelper
 	public static string GetStadiumBgPath(StadiumItem? stadium) => GetStadiumBgPath(stadium?.Bg ?? "");
 
 	public static string GetStadiumIconPath(uint id) => $"UI/Stadiums_Icon/Icon_Stadium{id:00}";
-
-	public static string GetStadiumIconPath(StadiumItem stadium) => GetStadiumIconPath(stadium.Id);
 }

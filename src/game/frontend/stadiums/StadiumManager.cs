@@ -72,8 +72,6 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);
 
-	public string GetSelectedStadiumIconPath() => GetStadiumIconPath(SelectedStadiumId);
-
 	public string GetStadiumBgPath(uint stadiumId) => StadiumHelper.GetStadiumBgPath(GetStadiumItem(stadiumId));
 
 	public void ReciveMessage(IMessage message)

@@ -187,13 +187,6 @@ public sealed partial class VC_Load : ViewComponetBase
 				Run(LoginSucess());
 				break;
 			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : "TXT_01052"]); break;
-			case OPCODE_GAME.MsgHaveNewVersion:
-				switch (((ClientInnerMsg)message).Get<int>("VersionState"))
-				{
-					case Constants.ForceUpdateVersion: ForceUpdateVersion(); break;
-					case Constants.CompatibleVersion: CompatibleUpdateVersion(); break;
-				}
-				break;
 		}
 	}
 

@@ -149,8 +149,7 @@ public sealed class VC_Login : ViewComponetBase
 		// It is drawn at the end of the next frame.
 		yield return null;
 		yield return null;
-		SdkLogManager.LogLoginEvent();
-		SdkLogManager.LogInitInfoEvent("金币", (int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), 0, DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank, 0);
+		Events.LoggedIn((int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank);
 		Tell(OPCODE_GAME.MsgLoginSucess);
 		DestroySelf();
 	}

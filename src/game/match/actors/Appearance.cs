@@ -110,8 +110,6 @@ public sealed class Appearance
 		_ => Player + "Models/",
 	};
 
-	public static string GetTexturePath(Part part) => (part == Part.Ball ? Ball : Player) + "Textures/";
-
 	public List<string>? GetTextureResPath() => texture.Length == 0 ? null : [.. texture.Split('|').Select(PathOf)];
 
 	string PathOf(string name)
@@ -126,13 +124,6 @@ public sealed class Appearance
 			return Player + "Textures/" + name;
 		return $"{Player}Textures/{GetPartStr(part)?.ToLowerInvariant()}/{name}";
 	}
-
-	public List<string>? GetMaterialPath() =>
-		material.Length == 0 ? null : [.. material.Split(';').Select(n => (part == Part.Ball ? Ball + "Materials/" : "CharacterCustomization/Materials/") + n)];
-
-	public string GetAnimationResPath() => animation ?? "";
-
-	public string GetFXResPath() => "Effects/" + fx;
 
 	/// <summary>The part's word in resource names.</summary>
 	public static string? GetPartStr(Part part) => part switch

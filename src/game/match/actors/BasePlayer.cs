@@ -22,15 +22,11 @@ public abstract class BasePlayer : QuadColliderEntity
 	/// <summary>My player or the opponent.</summary>
 	public Etype PlayerType { get; set; }
 
-	public CheckVisible? checkVisible;
-
 	public override Etype GetEntityType() => PlayerType;
 
 	public static Ball? Ball => Ball.GetBall();
 
 	public StateMachineManager StateMachine => stateMachine = stateMachine.Live() ?? Node.GetOrAdd<StateMachineManager>();
-
-	public bool Visible => checkVisible.Live()?.Visible ?? true;
 
 	protected override void OnStarted() => HideAllColiders();
 

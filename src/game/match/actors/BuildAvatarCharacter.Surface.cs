@@ -135,16 +135,6 @@ partial class BuildAvatarCharacter
 			yield return shorts;
 	}
 
-	/// <summary>A coloured edge round the whole figure.</summary>
-	public void SetGlow(Colour glowColor, float glowPower, float glowInstensity, float outLineSize)
-	{
-		foreach (var renderer in body.Live()?.AllBelow<MeshRenderer>() ?? [])
-			if (glowPower * glowInstensity > 0)
-				renderer.Colours["halo"] = glowColor.Fade(glowPower * glowInstensity);
-			else
-				renderer.Colours.Remove("halo");
-	}
-
 	public void ShowFlowLight(float offset, Part part)
 	{
 		if (body.Live()?.Find(GetDummyName(part)) is { } worn)

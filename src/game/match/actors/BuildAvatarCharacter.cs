@@ -44,9 +44,6 @@ public partial class BuildAvatarCharacter
 	/// <summary>Of the shirt that it wears.</summary>
 	public Colour KitColour { get; private set; } = Colour.White;
 
-	/// <summary>Pictures that this figure shows, as of the last <see cref="RebuildUsingTextures"/>.</summary>
-	public List<Texture> usingTextures { get; } = [];
-
 	public BuildAvatarCharacter(string skeletonPath, string rootBoneName)
 	{
 		(this.skeletonPath, this.rootBoneName) = (skeletonPath, rootBoneName);
@@ -391,20 +388,5 @@ public partial class BuildAvatarCharacter
 		foreach (var gender in new[] { "male", "female" })
 			if (skeleton?.Child("Dummy_body")?.Child($"mesh_body{gender}_{piece}") is { } bare)
 				bare.Active = visible;
-	}
-
-	public void RebuildUsingTextures()
-	{
-		usingTextures.Clear();
-		for (var part = Part.Jersey; part < Part.Count; part++)
-			if (part is not (Part.Costume or Part.SkinColor or Part.Ball) && Anchor(part)?.GetBelow<MeshRenderer>() is { } renderer
-				&& (part switch
-				{
-					Part.Eyes => renderer.Textures.GetValueOrDefault("eye"),
-					Part.Mouth => renderer.Textures.GetValueOrDefault("mouth"),
-					Part.FaceTattoo => renderer.Textures.GetValueOrDefault("paint"),
-					_ => renderer.Texture,
-				}) is { } texture and not RenderTexture && !usingTextures.Contains(texture))
-				usingTextures.Add(texture);
 	}
 }

@@ -136,8 +136,6 @@ partial class Entity
 
 	public static string AnimationIdToName(AnimationId id) => AnimationManager.Instance.AnimationIdToName(id);
 
-	public Clip? GetCurrentAnimationClip() => CurrentAniName.Length > 0 ? Animator?.GetClip(CurrentAniName) : null;
-
 	/// <summary>How far the movement has come, 0 to 1.</summary>
 	public float GetAnimationPercent() => Math.Clamp(Animator?.NormalizedTime ?? 0, 0, 1);
 }

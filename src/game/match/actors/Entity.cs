@@ -123,8 +123,6 @@ public abstract partial class Entity : MonoBase
 
 	public Quaternion GetRotateSpeed() => rotateSpeed;
 
-	public void SetEngineScale(Vector3 scale) => Node.LocalScale = scale;
-
 	/// <summary>Once a rendered frame: the node glides after the logical place.</summary>
 	public override void OnRenderUpdate()
 	{

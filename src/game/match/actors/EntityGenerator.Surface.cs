@@ -20,8 +20,6 @@ partial class EntityGenerator
 			MyBuild.PrintNumber(appearance.part == Part.Jersey ? [number, 0] : [0, number], number, appearance.part);
 	}
 
-	public void MyPlayerSetGlow(Colour colour, float power, float intensity, float outLineSize) => myBuild?.SetGlow(colour, power, intensity, outLineSize);
-
 	/// <summary>A light runs over one worn thing for two seconds.</summary>
 	public void MyPlayerShowFlowLight(Part part)
 	{

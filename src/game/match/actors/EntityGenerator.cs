@@ -96,21 +96,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		MyPlayerPrintNumber(cloth);
 	}
 
-	public void MyPlayerPreviewCostume(uint costumeId, bool showAll = true)
-	{
-		var appearances = NoAppearances;
-		Equip.GetCostumeAppearances(costumeId, appearances);
-		MyPlayerChanged(appearances);
-	}
-
 	public void MyPlayerPreviewCostumePart(uint partId) => PreviewCheck(Equip.GetCostumePartAppearance(partId), true);
-
-	/// <summary>Shows a look unless a worn costume covers it.</summary>
-	public void MyPlayerChangedBaseAppearance(uint id)
-	{
-		if (OfBaseAppearance(id) is { } appearance)
-			MyPlayerChanged(Equip.GetEquipedCostumeCombinedAppearance(appearance.part) ?? appearance);
-	}
 
 	public void MyPlayerChangedBaseAppearanceNoCostume(uint id) => MyPlayerChanged(OfBaseAppearance(id));
 
@@ -140,38 +126,6 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	// The face
 
-	public void MyPlayerHeadReset()
-	{
-		MyPlayerEyesReset();
-		MyPlayerMouthReset();
-		MyPlayerTattooReset();
-	}
-
-	public void MyPlayerEyesReset() => ResetFace(Part.Eyes);
-
-	public void MyPlayerMouthReset() => ResetFace(Part.Mouth);
-
-	public void MyPlayerTattooReset() => ResetFace(Part.FaceTattoo);
-
-	void ResetFace(Part part) =>
-		MyBuild.ReplacePart(Equip.GetEquipedCostumeCombinedAppearance(part) ?? OfBaseAppearance(Equip.GetUsingBaseAppearance(part)));
-
-	public void MyPlayerHeadReset(string part)
-	{
-		if (part == "EYES")
-			MyPlayerEyesReset();
-	}
-
-	public void MyPlayerChangeTexture(string part, Texture texture)
-	{
-		if (part == "EYES")
-			MyPlayerChangeHeadTexture(HeadPart.Eye, texture);
-	}
-
-	public void MyPlayerChangeTexture(Part part, Texture texture) => MyBuild.ReplacePartTexture(part, texture);
-
-	public void MyPlayerChangeHeadTexture(HeadPart part, Texture texture) => ChangeHeadTexture(myBuild, part, texture);
-
 	public void OppPlayerChangeHeadTexture(HeadPart part, Texture texture) => ChangeHeadTexture(oppBuild, part, texture);
 
 	static void ChangeHeadTexture(BuildAvatarCharacter? build, HeadPart part, Texture texture)
@@ -179,13 +133,6 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		if (!Enum.IsDefined(part))
 			throw new ArgumentOutOfRangeException(nameof(part));
 		BuildAvatarCharacter.ReplaceTexture(build?.skeleton?.Find("Dummy_head"), texture, part);
-	}
-
-	/// <summary>Pictures that my avatar shows; null before there is one.</summary>
-	public List<Texture>? GetUsingTextures()
-	{
-		myBuild?.RebuildUsingTextures();
-		return myBuild?.usingTextures;
 	}
 
 	// The opponent
@@ -305,8 +252,6 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			OppPlayerChangeHeadTexture(part == "EYES" ? HeadPart.Eye : HeadPart.Skin, texture);
 	}
 
-	public void OppPlayerChangeTexture(Part part, Texture texture) => OppBuild.ReplacePartTexture(part, texture);
-
 	// Hands
 
 	public bool IsEquipedCostumeGloves(bool isMyPlayer) => isMyPlayer
@@ -337,6 +282,4 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		foreach (var part in new[] { Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume, Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Beard })
 			appearances[(int)part] = new(part, "", "");
 	}
-
-	public bool CheckEquipCompleteness(List<EquipingData> equipingDatas) => true;
 }

@@ -40,8 +40,6 @@ public sealed class EntityManager
 	/// <summary>Also one that was destroyed and not removed.</summary>
 	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
 
-	public bool HasEntity(Etype type) => IndexOf(type) >= 0;
-
 	/// <summary>Removes whatever stands under the entity's type.</summary>
 	public void RemoveEntity(Entity entity) => RemoveEntity(entity.GetEntityType());
 
@@ -56,8 +54,6 @@ public sealed class EntityManager
 		if (IndexOf(type) is >= 0 and var at)
 			entities.RemoveAt(at);
 	}
-
-	public List<KeyValuePair<Etype, Entity>>.Enumerator GetEntityEnumerator() => entities.GetEnumerator();
 
 	public List<KeyValuePair<Etype, Entity>>.Enumerator GetEnumerator() => entities.GetEnumerator();
 

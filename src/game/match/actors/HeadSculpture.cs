@@ -32,9 +32,6 @@ public sealed class HeadSculpture : Component
 
 	public bool IsOver => queue.Count == 0;
 
-	/// <summary>There is room for more requests.</summary>
-	public bool LEqual70 => queue.Count < 70;
-
 	protected override void OnCreated()
 	{
 		Instance = this;
@@ -62,16 +59,6 @@ public sealed class HeadSculpture : Component
 
 	/// <summary>Anybody's face, for a player whom nobody knows yet.</summary>
 	public RenderTexture? GetRtRandow() => CoordinateSysExt.RandomGet<RenderTexture>([.. free, .. portraits.Values]);
-
-	/// <summary>Gives a portrait back; its picture will be used for others.</summary>
-	public void Release(RenderTexture? texture, uint userId)
-	{
-		if (texture == null || texture == myHeadRt || texture == oppHeadRt)
-			return;
-		portraits.Remove(userId);
-		if (!free.Contains(texture))
-			free.Push(texture);
-	}
 
 	/// <summary>This player's portrait goes with the next <see cref="ClearCache"/>, and with each one after it.</summary>
 	public void AddCachePlayer(uint id)

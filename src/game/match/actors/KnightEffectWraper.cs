@@ -5,6 +5,5 @@ namespace ZT4.Client;
 /// <summary>Lets the pieces of one costume find each other's effects.</summary>
 public sealed class KnightEffectWraper
 {
-	public PartBase? part;
 	public Particles? partHat, partCloth, partGround;
 }

@@ -47,8 +47,6 @@ partial class Player
 		Log.Info("send keeping params");
 	}
 
-	public void DiveByPrefectClick(SyncGKeepingCmdMsg paras) => Game.Instance.SendExternalMsg(paras);
-
 	/// <summary>Dives now.</summary>
 	public void DiveByParas(SGKeepingParams? keepingParas)
 	{

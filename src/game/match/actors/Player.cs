@@ -21,17 +21,11 @@ public sealed partial class Player : BasePlayer
 	[NoCopy]
 	public LoadProfileMsg Profile = new();
 
-	public PushPlayerDataMsg? PlayerData { get; set; }
-
-	public bool IsSuccessfulShoot { get; set; }
-
 	/// <summary>Power of the shot, 0 to 1; -1 when time ran out.</summary>
 	public float ShootStrength { get; set; }
 
 	/// <summary>The keeper may dive once more.</summary>
 	public bool CanReDive { get; set; }
-
-	public float MoveSpeed { get; set; }
 
 	/// <summary>Where he stands in this round.</summary>
 	public Dummys.DummyType DummyType { get; set; }
@@ -66,17 +60,7 @@ public sealed partial class Player : BasePlayer
 
 	public bool IsRobot => Profile.BasicData?.IsRobot ?? false;
 
-	LoadProfileMsg? KnownProfile => IsMyPlayer() ? DataCenter.Instance.MyPlayerMsg : DataCenter.Instance.OppPlayerMsg;
-
-	public bool IsOnline => KnownProfile?.BasicData is { } data && (data.IsRobot || data.IsOnline);
-
-	public bool IsGKeeping => Game.Instance.GameMode == (IsMyPlayer() ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
-
 	public bool IsShooting => Game.Instance.GameMode == (IsMyPlayer() ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
-
-	/// <summary>I shoot, and the keeper has reported what became of it.</summary>
-	public bool KeeperHaveGetResult() => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
-		&& (GetOppPlayer()?.IsRobot == true || FrameManager.Instance.HaveBufferMsg(OPCODE_GAME.OpGkeepingResult));
 
 	// Tuning values: each side has its own.
 
@@ -93,10 +77,6 @@ public sealed partial class Player : BasePlayer
 	public static T? GetShooterConfig<T>(string key) => GetShooter() is { } shooter ? shooter.GetConfig<T>(key) : GetMyConfig<T>(key);
 
 	public static T? GetKeeperConfig<T>(string key) => GetKeeper() is { } keeper ? keeper.GetConfig<T>(key) : GetMyConfig<T>(key);
-
-	public static void SetShooterConfig(string key, object value) => GetShooter()?.SetConfig(key, value);
-
-	public static void SetKeeperConfig(string key, object value) => GetKeeper()?.SetConfig(key, value);
 
 	public static T? GetMyConfig<T>(string key) => GameConfigurations.Instance.GetMyConfig<T>(key);
 

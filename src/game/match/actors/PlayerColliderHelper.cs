@@ -75,11 +75,4 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 		PlayAnim(CurrentAnimationName, 0, norTime);
 		UpdateAnimator(0);
 	}
-
-	public void Reset()
-	{
-		SetPosition(Vector3.Zero);
-		SetRotateSpeed(Quaternion.Identity);
-		CurrentAnimationName = "";
-	}
 }

@@ -92,7 +92,6 @@ partial class Ball
 		else
 			CloseTrail();
 		newModel.Get<PartBase>()?.OnInit();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallModelChanged));
 	}
 
 	// A model may bring a trail of its own; any other draws the ball's.
@@ -128,15 +127,6 @@ partial class Ball
 	// For those who compare two runs of a round
 
 	static readonly Dictionary<string, Dictionary<uint, Vector3>> replayedPlaces = [], livePlaces = [];
-
-	/// <summary>Notes a place, once for each frame of a replay and of the round that it repeats.</summary>
-	public static void AddPosInfoCheck(string tag, uint frameId, Vector3 pos)
-	{
-		var places = Game.Instance.GameType == GAME_TYPE.GAME_REPLAY ? replayedPlaces : livePlaces;
-		if (!places.TryGetValue(tag, out var frames))
-			places[tag] = frames = [];
-		frames.TryAdd(frameId, pos);
-	}
 
 	public static void ClearLogBuffer()
 	{

@@ -7,7 +7,6 @@ namespace ZT4.Client;
 // From the hand to the shot's parameters.
 partial class Ball
 {
-	Vector2 startTouch, ctrlTouch, endTouch;
 	SShootingParams lastShootparas = new();
 
 	/// <summary>Raised with each new shot's parameters.</summary>
@@ -44,18 +43,6 @@ partial class Ball
 	[NoCopy]
 	public float Overhit { get; private set; }
 
-	public void SetStartTouch(Vector2 at) => startTouch = at;
-
-	public void SetCtrlTouch(Vector2 at) => ctrlTouch = at;
-
-	public void SetEndTouch(Vector2 at) => endTouch = at;
-
-	public Vector2 GetStartTouch() => startTouch;
-
-	public Vector2 GetCtrlTouch() => ctrlTouch;
-
-	public Vector2 GetEndTouch() => endTouch;
-
 	public SShootingParams GetLastShootPara() => lastShootparas;
 
 	public void ResetTaskParams() => IsOnlyDropBall = IsOnlyCurveBall = IsOnlyStraightBall = true;
@@ -83,7 +70,6 @@ partial class Ball
 	/// <summary>The next shot flies like this.</summary>
 	public void SetShootingParams(SShootingParams speed, float disturbY)
 	{
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShootParasSetted));
 		m_initSpeed = Replay ? lastShootparas.Clone() : speed;
 		lastShootparas = m_initSpeed.Clone();
 		shooted?.Invoke(speed);

@@ -83,7 +83,6 @@ partial class Ball
 		if (!GetSampledTouchPoints(touchTrack, ref isSpoon, ref isArc, start, ctrl, end))
 			return false;
 
-		(startTouch, ctrlTouch, endTouch) = (start.Position, ctrl.Position, end.Position);
 		LeaveOutRests(touchTrack!, start, end);
 		return GetInitSpeedByAI(start, ctrl, end, touchTrack!.MinBy(static t => t.posY)!, speed, isArc);
 	}

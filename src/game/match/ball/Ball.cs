@@ -71,8 +71,6 @@ public sealed partial class Ball : Entity
 
 	public static Player? GetKeeper() => Player.GetKeeper();
 
-	public SShootingParams GetShootPara() => m_initSpeed;
-
 	public bool HasShootingParams()
 	{
 		for (var i = 0; i < m_initSpeed.Direction.Count; i++)

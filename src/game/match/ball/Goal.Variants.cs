@@ -16,8 +16,6 @@ partial class Goal
 	/// <summary>A line that the ball must cross upright, in some variants.</summary>
 	public Node? VertGoalLine { get; private set; }
 
-	public bool CheckVert => VertGoalLine != null;
-
 	Node? ShownOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.Find(OriginName) : null;
 
 	/// <param name="model">its name in the level's settings, as in "trash_gate_blue"</param>
@@ -70,5 +68,4 @@ partial class Goal
 			goalBounds.Layer = BoundsLayer;
 		box = BoxOf(goalBounds);
 	}
-
 }

@@ -62,8 +62,6 @@ public sealed partial class Goal : Entity
 
 	public Vector3 GetKeeperPos() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.GetPosition() ?? Vector3.Zero;
 
-	public static Vector3 GetTowardDir() => -Vector3.UnitX;
-
 	/// <summary>A random point on the posts or the bar.</summary>
 	public Vector3 GetRandPosOnPole()
 	{
@@ -167,10 +165,6 @@ public sealed partial class Goal : Entity
 	/// <summary>Only the bar that holds it; the net itself always stays.</summary>
 	public void HideNetBack() => BackBar.SetShown(false);
 
-	public void SetBackTransparent(float alpha)
-	{
-	}
-
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
@@ -179,7 +173,7 @@ public sealed partial class Goal : Entity
 			case OPCODE_GAME.MsgPlayRoundAnimation:
 				ShowNetBack();
 				break;
-			case OPCODE_GAME.MsgDisconnected:
+			case OPCODE_GAME.MsgConnectShutdown:
 				Scale = Vector3.One;
 				break;
 			case OPCODE_GAME.MsgHaveModelPropetyChanged when message is ClientInnerMsg change && change.Get<string>("name") == "dummygoalnet":

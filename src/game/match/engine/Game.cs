@@ -64,8 +64,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>The anchor "DummyBall" with this number is the round's kick spot.</summary>
 	public int BallPosIndex;
 
-	public bool needWaitNextTurn;
-
 	/// <summary>Sees every message before it leaves, and may change it.</summary>
 	public event Action<IMessage>? HookMsg;
 

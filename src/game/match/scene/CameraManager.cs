@@ -147,10 +147,6 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		_ => new(617, 1024) { Name = "opp_player_texture" },
 	};
 
-	/// <summary>Keeps what the camera sees from left to right as it is on a screen of the reference shape.</summary>
-	public static void ChangeCameraFovByResolution(Camera camera) =>
-		camera.FieldOfView = SameWidth(camera.FieldOfView, Constants.RefResolutionWidth / Constants.RefResolutinHeight);
-
 	static float SameWidth(float fieldOfView, float aspect) =>
 		2 * MathF.Atan(MathF.Tan(fieldOfView * MathF.PI / 360) * aspect * Screen.Height / Screen.Width) * 180 / MathF.PI;
 

@@ -7,7 +7,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 {
 	readonly List<Node> searchRoots = [];
 	readonly Dictionary<DummyType, Node> cached = [];
-	Node? idleRoot, bigFlag;
+	Node? bigFlag;
 
 	/// <summary>Called once the scenes stand in the world.</summary>
 	public void Initial()
@@ -63,9 +63,6 @@ public sealed partial class Dummys : Singleton<Dummys>
 	/// <summary>A thing that stands directly in one of the scenes, or in none.</summary>
 	public Node? GetRootObject(string name) =>
 		Scenes.Loaded.Select(s => s.Child(name)).FirstOrDefault(n => n != null) ?? World.AllRoots.FirstOrDefault(n => n.Name == name);
-
-	/// <summary>What has to follow the player who waits in the menus hangs below this.</summary>
-	public Node idleObjRoot => idleRoot.Live() ?? (idleRoot = Node.Create("IdleObjRoot"));
 
 	/// <summary>The stadium's big flag; null where there is none.</summary>
 	public Node? bigFlagObj => bigFlag.Live() ?? (bigFlag = Scenes.Loaded.SelectMany(s => s.Tree()).FirstOrDefault(n => n.Name == "BigFlag" && n.ActiveInTree));

@@ -68,13 +68,6 @@ public sealed class Effects : Singleton<Effects>
 	public Particles? Play(EffectID id, Vector3 position, float scale = 1, Quaternion? rotation = null, bool loop = false) =>
 		Play(id, position, scale == AsItIs ? null : new Vector3(scale), rotation, loop);
 
-	public Particles? Play(EffectID id, Vector3 position, Vector3 scale, Quaternion? rotation = null, bool loop = false) =>
-		Play(id, position, (Vector3?)scale, rotation, loop);
-
-	/// <summary>As <see cref="Play(EffectID, Vector3, float, Quaternion?, bool)"/>, but 999 is a scale like any other.</summary>
-	public Particles? PlayEX(EffectID id, Vector3 position, float scale = 1, Quaternion? rotation = null, bool loop = false) =>
-		Play(id, position, (Vector3?)new Vector3(scale), rotation, loop);
-
 	Particles? Play(EffectID id, Vector3 position, Vector3? scale, Quaternion? rotation, bool loop)
 	{
 		if (GetParticleSystem(id) is not { } effect)
@@ -95,13 +88,6 @@ public sealed class Effects : Singleton<Effects>
 		effect.Emitting = true;
 		effect.Loop = loop;
 		effect.Play();
-	}
-
-	/// <summary>Makes everything below a thing larger.</summary>
-	public static void ScaleParticleSystem(Node node, float scale)
-	{
-		if (node.GetBelow<Particles>() != null)
-			node.LocalScale = new(scale);
 	}
 
 	/// <summary>Shows it at a thing and lets it go along.</summary>
@@ -152,33 +138,6 @@ public sealed class Effects : Singleton<Effects>
 		effect.Stop();
 		effect.Node.Active = false;
 		effect.Node.SetParent(Root, keepWorldPose: false);
-	}
-
-	/// <summary>Gives off nothing more at once, and hides it after some seconds of game time.</summary>
-	public void StopRelayTime(EffectID id, float seconds, Action? callback = null)
-	{
-		if (!allEffects.TryGetValue(id, out var effect))
-			return;
-		if (effect.Gone)
-		{
-			allEffects.Remove(id);
-			return;
-		}
-		effect.Emitting = false;
-		Routine.Start(Later());
-
-		IEnumerator Later()
-		{
-			yield return Wait.Seconds(seconds);
-			// Shown anew meanwhile: then it must stay.
-			if (!effect.Gone && !effect.Emitting)
-			{
-				effect.Emitting = true;
-				effect.Stop();
-				effect.Node.Active = false;
-			}
-			callback?.Invoke();
-		}
 	}
 
 	/// <summary>Lends out an instance of an effect that can be seen several times at once.</summary>

@@ -60,8 +60,6 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		}
 	}
 
-	public int SpectatorPosLength => SpectatorPos.Count;
-
 	void ReadSeats(int group)
 	{
 		seatGroup = group;
@@ -69,12 +67,6 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		var numbers = JsonSerializer.Deserialize<float[]>(Assets.Load<string>($"SpectatorCustomization/spectatorDummyRoot{group}") ?? "[]")!;
 		for (var i = 0; i + 2 < numbers.Length; i += 3)
 			seats.Add(new(-numbers[i], numbers[i + 1], numbers[i + 2]));
-	}
-
-	public void EnableSpectator()
-	{
-		enabled = !enabled;
-		Show();
 	}
 
 	void Show() => Crowd.Visible = enabled && drawSpectators && DebugViewManagaer.Instance.ShowStadium;

@@ -64,8 +64,6 @@ partial class SkillManager
 		return idToSkillDic.GetValueOrDefault(id);
 	}
 
-	public Skill? this[int id] => GetSkillById(id);
-
 	public SkillGrowthData? GetGrowthData(int skillId, int skillLevel)
 	{
 		CheckData();
@@ -77,13 +75,6 @@ partial class SkillManager
 	{
 		CheckData();
 		return skillData!.Find(row => row.Int("SkillID") == skillId) is { } found ? ReadSkill(found) : null;
-	}
-
-	/// <summary>The pattern from which each skill takes its copy.</summary>
-	public MechanismBase? FindMechismByid(int id)
-	{
-		CheckData();
-		return mechanisms.GetValueOrDefault(id);
 	}
 
 	public string getTurnTypeStr(SkillType type) => type switch

@@ -13,7 +13,6 @@ partial class SkillManager
 	readonly List<Skill> _currentSkills = [];
 
 	/// <summary>Nothing fills them yet.</summary>
-	Skill? myItemSKill, oppItemSkill;
 
 	/// <summary>Uses the skill that stands in a slot for the present role.</summary>
 	/// <returns>whether the request is on its way</returns>
@@ -90,10 +89,7 @@ partial class SkillManager
 			case OPCODE_GAME.MsgGotoFightView:
 				MChangePlayerModleTexture.WashFaces();
 				break;
-			case OPCODE_GAME.MsgUseItem:
-				ApplyAllUseItems();
-				break;
-			case OPCODE_GAME.MsgPlayRoundAnimation or OPCODE_GAME.MsgGameServerConnectSucess or OPCODE_GAME.MsgConnected or OPCODE_GAME.MsgDisconnected
+			case OPCODE_GAME.MsgPlayRoundAnimation or OPCODE_GAME.MsgGameServerConnectSucess or OPCODE_GAME.MsgConnected
 				or OPCODE_GAME.MsgConnectShutdown or OPCODE_GAME.OpOppcancelgame or OPCODE_GAME.MsgReleaseSkill:
 				ReleaseSkill();
 				break;
@@ -173,13 +169,5 @@ partial class SkillManager
 			node.LocalPosition += push - last;
 			last = push;
 		}, node);
-	}
-
-	public void ApplyAllUseItems()
-	{
-		foreach (var item in new[] { myItemSKill, oppItemSkill })
-			if (item != null && _currentSkills.Remove(item))
-				item.Revert();
-		(myItemSKill, oppItemSkill) = (null, null);
 	}
 }

@@ -106,8 +106,6 @@ partial class SkillManager
 
 	public void UpgradeSkill(uint skillId) => Game.Instance.SendExternalMsg(new UpgradeSkillMsg { SkillId = skillId });
 
-	public void UnlockGroove(uint groovePos) => Game.Instance.SendExternalMsg(new UnlockGrooveMsg { GroovePos = groovePos });
-
 	// Answers
 
 	void HearServer(IMessage message)

@@ -91,9 +91,6 @@ public sealed class GW_Emotion : WidgetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgClickNoUiarea:
-				ShowGrid(false);
-				break;
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
 				if (Game.Instance.GameType is not (GAME_TYPE.GAME_GUID or GAME_TYPE.GAME_PVE))
 					Actived = DebugViewManagaer.Instance.ShowEmotion;
@@ -170,6 +167,8 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		base.OnRenderUpdate();
 		PlaceBubbles();
+		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Over == null)
+			ShowGrid(Data.isOpenEmotion = false);
 	}
 
 	void PlaceBubbles()

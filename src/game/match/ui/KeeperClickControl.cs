@@ -98,22 +98,10 @@ public sealed class KeeperClickControl : Component
 			hint.Node.Active = false;
 	}
 
-	public static void ShowDarkState() => CheckInstance()?.Show(ring: false, dark: true, light: false);
-
 	public static void FadeDarkStateAlpha(float desAlpha, float time, Action? callBack = null)
 	{
 		if (CheckInstance() is not { } hint)
 			return;
-		hint.Show(ring: false, dark: true, light: false);
-		hint.FadeMark(desAlpha, time, callBack);
-	}
-
-	public static void FadeRedStateAlpha(float desAlpha, float time, Action? callBack = null)
-	{
-		if (CheckInstance() is not { } hint)
-			return;
-		if (!hint.defaultImage.Node.Active)
-			hint.defaultImage.Colour = new(1, 0, 0);
 		hint.Show(ring: false, dark: true, light: false);
 		hint.FadeMark(desAlpha, time, callBack);
 	}
@@ -127,10 +115,6 @@ public sealed class KeeperClickControl : Component
 		hint.Place(screenPos);
 		hint.ShowProgress(duration);
 	}
-
-	public static Vector3 GetPos() => CheckInstance()?.Node.Position ?? default;
-
-	public void RevertDefaultAlpha() => defaultImage.Colour = Colour.White;
 
 	void MoveTo(Vector2 screen)
 	{

@@ -29,13 +29,4 @@ public abstract class VC_Fight : ViewComponetBase
 		Timer.Cancel(Timer.GetTimerByName(ChantTimer));
 		SpectatorManager.StopSinging();
 	}
-
-	public void ShowFingerTrail(Trail trail, Camera camera) => ShowFingerTrail(trail, camera, Pointer.Position);
-
-	/// <param name="screenPos">pixels from the lower left</param>
-	public void ShowFingerTrail(Trail trail, Camera camera, Vector2 screenPos)
-	{
-		trail.StartWidth = trail.EndWidth = camera.FieldOfView / 60 * 0.52f;
-		trail.Node.Position = camera.ScreenToWorld(new(screenPos, 5));
-	}
 }

@@ -15,7 +15,6 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	RawImage headImage = null!;
 	Image? headImageBg, emoji;
 	Text? maskText;
-	Node? nowifiGo;
 	Routine? showWifiStateRoutine;
 	Sprite? homePlayerBg, visitPlayerBg;
 	bool cacheFlag;
@@ -38,7 +37,6 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 		headImageBg = Node.Get<Image>("Frame");
 		maskText = Node.Get<Text>("maskText");
 		emoji = Node.Get<Image>("Emoji");
-		nowifiGo = Node.Find("wifiState");
 		homePlayerBg = ResourceManager.Instance.Load<Sprite>("UI/Common/HomePlayerIcon");
 		visitPlayerBg = ResourceManager.Instance.Load<Sprite>("UI/Common/VisitPlayerIcon");
 		if (emoji != null)
@@ -67,14 +65,6 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 				SetHeadSculpture(texture);
 		}, path, null);
 	}
-
-	public RawImage GetHeadImage()
-	{
-		SetUp();
-		return headImage;
-	}
-
-	public Texture? GetHeadIcon() => GetHeadImage().Texture;
 
 	public void IsMask(bool isMask)
 	{
@@ -156,31 +146,6 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 			SetHeadSculpture(icon);
 		else
 			SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
-	}
-
-	public void ShowWifiError()
-	{
-	}
-
-	/// <summary>Blinks the sign for a lost connection until the player is back.</summary>
-	public void ShowWifiState()
-	{
-		SetUp();
-		showWifiStateRoutine?.Stop();
-		showWifiStateRoutine = StartRoutine(Blink());
-
-		IEnumerator Blink()
-		{
-			if (nowifiGo == null)
-				yield break;
-			var player = headSculptureType == HeadSculptureTye.MySculpture ? myPlayer : oppPlayer;
-			while (ViewManager.Instance.CurrentViewID != ViewID.MatchView && player is { IsOnline: false })
-			{
-				yield return Wait.Seconds(0.2f);
-				nowifiGo.Active = !nowifiGo.Active;
-			}
-			nowifiGo.Active = false;
-		}
 	}
 
 	public override void OnClose()

@@ -21,7 +21,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	Player keeper = null!;
 	Camera keeperCamera = null!;
 	Animator? keeperCameraAnimator;
-	Button? leftArrow, rightArrow, climbUp;
+	Button? leftArrow, rightArrow;
 	PlayerHeadMaskBallSetting? hair;
 	float keeperMoveSpeed, keeperMoveStep, minKeeperY, maxKeeperY;
 	int keepOnceStepNeedFrame, countFrame = -1;
@@ -55,8 +55,6 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (IsMine)
 			StartFadeIn();
 		ShowArrows(false);
-		if (climbUp != null)
-			climbUp.Node.Active = false;
 
 		ShowHint(IsMine && IsFirstMatch && !Game.IsInTutorial);
 
@@ -76,7 +74,6 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		leftArrow = Node.Get<Button>("LeftArrow");
 		rightArrow = Node.Get<Button>("RightArrow");
-		climbUp = Node.Child("ClimbUp")?.Get<Button>();
 		leftArrow?.SetClick(() => OnArrow(SyncMovingCmdMsg.Types.Direction.Left));
 		rightArrow?.SetClick(() => OnArrow(SyncMovingCmdMsg.Types.Direction.Right));
 	}
@@ -365,8 +362,6 @@ public sealed partial class VC_Keeping : VC_Fight
 				break;
 			case PointerPhase.Ended when slide:
 				endSlide = true;
-				if (!Win_FAQ.isFAQ && Archive.GetGuideRound() != 5)
-					MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGuideRround5HandHide));
 				KeeperClickControl.OnEndDrag(Pointer.Position);
 				if (Player.InGoalUnder(Pointer.Position) is { } aim)
 					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(aim));
@@ -400,9 +395,6 @@ public sealed partial class VC_Keeping : VC_Fight
 			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
 				// While he gets up, none of his states hears the ball.
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
-				break;
-			case OPCODE_GAME.MsgCanRedive:
-				OfferClimbUp();
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
 				lastResult = ball!.BallResult;
@@ -444,18 +436,6 @@ public sealed partial class VC_Keeping : VC_Fight
 		dive.Direction[1] = -dive.Direction[1];
 		dive.Velocity[1] = -dive.Velocity[1];
 		dive.Touch[0] = -dive.Touch[0];
-	}
-
-	void OfferClimbUp()
-	{
-		if (climbUp == null || myPlayer!.IsShooter || keeper.GetAnimationCurrentClipId().ToString().Contains("wb", StringComparison.OrdinalIgnoreCase))
-			return;
-		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) is not { } chest || Canvas.Main is not { } shown)
-			return;
-		var screen = keeperCamera.WorldToScreen(chest.Position);
-		climbUp.Node.Position = shown.ScreenToWorld(new(screen.X, screen.Y));
-		CoordinateSysExt.ResetZ(climbUp.Node);
-		climbUp.Node.Active = true;
 	}
 
 	public override void OnClose()

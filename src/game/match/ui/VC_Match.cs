@@ -226,7 +226,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	static void RecodeGameStart()
 	{
 		var stadiums = StadiumManager.Instance;
-		SdkLogManager.LogStartPlayEvent("竞技模式", stadiums.SelectedStadiumId.ToString(), stadiums.GetSelectedStadiumName());
+		Events.MatchBegan((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName());
 		Stored.Set("GamePlayDuration", TimeHelper.Now.ToString());
 		var played = Stored.GetInt("GamePlayCount");
 		EventLog.LogEvent("PVP_start", "game_id", played);

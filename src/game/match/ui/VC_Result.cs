@@ -279,8 +279,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		_ = long.TryParse(Stored.GetText("GamePlayDuration"), out var start);
 		var stadiums = StadiumManager.Instance;
-		SdkLogManager.LogEndPlayEvent("竞技模式", stadiums.SelectedStadiumId.ToString(), stadiums.GetSelectedStadiumName(), Game.WinGame ? "success" : "fail",
-			(int)Game.MyScore, (int)(TimeHelper.Now - start), 0, "yes", 100, points.ToString(), (int)fans);
+		Events.MatchEnded((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName(), Game.WinGame, (int)Game.MyScore, (int)(TimeHelper.Now - start), points, (int)fans);
 		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
 	}
 

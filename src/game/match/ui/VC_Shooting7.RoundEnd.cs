@@ -207,7 +207,6 @@ public sealed partial class VC_Shooting7
 
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } place)
 			Effects.Instance.Play(areaGlow = effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallTriggerTecArea).Put("triggerArea", area));
 		if (area == TecArea.Top)
 			haveTopBall = true;
 		else

@@ -186,10 +186,7 @@ public sealed partial class VC_Shooting7
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
 		if (speedFactor > 1 && !CanOverSpeed)
-		{
-			Announce(OPCODE_GAME.MsgShooterOverSpeed);
 			return;
-		}
 		shooter.haveOperateChance = false;
 		ballShooted = true;
 		myPlayer!.ShootStrength = speedFactor;

@@ -341,9 +341,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			case OPCODE_GAME.MsgPveLevelReset:
 				Reset();
 				break;
-			case OPCODE_GAME.MsgPveLevelStart:
-				canShoot = true;
-				break;
 		}
 	}
 
@@ -365,16 +362,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	}
 
 	void Show(string part, bool show) => this.SetShown(part, show);
-
-	/// <summary>How restless the aim is for a shooter who lacks the stadium's reaction, or is tired.</summary>
-	public void AjustReaction(int reactionNeeded, int reaction)
-	{
-		var settings = GameConfigurations.Instance;
-		float basic = settings.GetMyBaseConfig<float>("Global_BasicSwingSpeed"), most = settings.GetMyBaseConfig<float>("Global_ArrowSwingSpeedMax");
-		var lack = most * (reactionNeeded - reaction) / settings.GetMyBaseConfig<float>("Stat_MaxReaction");
-		var tired = settings.GetMyBaseConfig<float>("Global_ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / settings.GetMyBaseConfig<float>("Global_TiredValueMax");
-		settings.SetMyBaseConfig("ArrowSwingSpeed", Math.Clamp(basic + lack + tired, basic, MathF.Max(basic, most)));
-	}
 
 	public override void OnClose()
 	{

@@ -28,8 +28,6 @@ public sealed partial class Win_Lose
 
 	static uint AdsId => Game.WinGame ? WinAdsId : LoseAdsId;
 
-	static int Placement => Game.WinGame ? WinPlacement : LosePlacement;
-
 	static SpecialAdTicketType TicketType => Game.WinGame ? SpecialAdTicketType.MatchWin : SpecialAdTicketType.MatchLose;
 
 	static bool canWatchedAds() => Ads.GetAdsRemainCount(AdsId) >= 1;
@@ -48,11 +46,7 @@ public sealed partial class Win_Lose
 		adsImage = ads.Find("AdImage");
 		adTicketRoot = Node.Find("AdTicketRoot");
 		getButton?.SetClick(() => GainAdsReward(true));
-		loseAdsButton = lose.SetButton("AdsButton", Words("TXT_01076"), () =>
-		{
-			EventLog.LogEvent("rewarded_click", "position", "PVPLose");
-			RetrieveLost(true);
-		});
+		loseAdsButton = lose.SetButton("AdsButton", Words("TXT_01076"), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 
 		// The very first doubling is a gift, and this was it, win or not.
@@ -95,7 +89,7 @@ public sealed partial class Win_Lose
 		else
 		{
 			ads.Write("adsThreeText", Words("TXT_01181"));
-			OfferTicket("PVPWin", () => GainAdsReward(false));
+			OfferTicket(FilmPlace.Win, () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());
 			LogAdButtonShow();
@@ -118,16 +112,16 @@ public sealed partial class Win_Lose
 			RemoveAdsBox.Init(loseAdsButton.Node, () => RetrieveLost(false), TicketType);
 			return;
 		}
-		OfferTicket("PVPLose", () => RetrieveLost(false));
+		OfferTicket(FilmPlace.Defeat, () => RetrieveLost(false));
 		LogAdButtonShow();
 	}
 
-	void OfferTicket(string position, Action take)
+	void OfferTicket(FilmPlace place, Action take)
 	{
 		if (adTicketRoot != null)
 			AdTicketBox.Init(adTicketRoot, () =>
 			{
-				EventLog.LogEvent("rewarded_ticket_click", "position", position);
+				Events.TicketChosen(place);
 				take();
 			});
 	}
@@ -138,7 +132,7 @@ public sealed partial class Win_Lose
 		RemoveAdsBox.Show(show);
 	}
 
-	static void LogAdButtonShow() => SdkLogManager.LogAdButtonShowEvent("激励视频", Ads.getAdsCodeId(), "多倍奖励", Placement);
+	static void LogAdButtonShow() => Events.FilmOffered(Game.WinGame ? FilmPlace.Win : FilmPlace.Defeat);
 
 	// The offer's clock
 
@@ -212,8 +206,7 @@ public sealed partial class Win_Lose
 			OnGetMultiReward(false);
 			return;
 		}
-		EventLog.LogEvent("rewarded_click", "position", "PVPWin");
-		SdkLogManager.LogAdButtonClickEvent("激励视频", Ads.getAdsCodeId(), "多倍奖励", "比赛赢");
+		Events.FilmChosen(FilmPlace.Win);
 		Ads.WatchVideo(() => OnGetMultiReward(true), null, null, Ads.GetAdCodeIdByIndex(WinPlacement), 10000);
 	}
 
@@ -269,7 +262,7 @@ public sealed partial class Win_Lose
 			Ask(false);
 			return;
 		}
-		SdkLogManager.LogAdButtonClickEvent("激励视频", Ads.getAdsCodeId(), "多倍奖励", "比赛输挽回损失");
+		Events.FilmChosen(FilmPlace.Defeat);
 		Ads.WatchVideo(() => Ask(true), null, null, Ads.GetAdCodeIdByIndex(LosePlacement), 10000);
 
 		static void Ask(bool watched)

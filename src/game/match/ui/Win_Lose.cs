@@ -192,9 +192,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		lose.Write("LoseCoinText", Number(Of(Value.Coins)));
 		lose.Write("LoseFansText", Number(Of(Value.Fans)));
 		if (values.Length > (int)Value.Coins)
-			SdkLogManager.LogGetCoinsEvent("金币", "比赛获得", Of(Value.Coins), 0);
+			Events.MatchPaid(Of(Value.Coins), diamonds: false);
 		if (values.Length > (int)Value.Diamonds)
-			SdkLogManager.LogGetCoinsEvent("钻石", "比赛获得", Of(Value.Diamonds), 1);
+			Events.MatchPaid(Of(Value.Diamonds), diamonds: true);
 
 		void Fill(Node block, int times)
 		{
@@ -293,7 +293,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		Tween.Value((shownExp - 1) / needed, shownExp / needed, ExpTime, ShowExp, Node).OnDone(() =>
 		{
 			ShowPlayerLevel(lv, exp);
-			SdkLogManager.LogLevelUPEvent(exp, "比赛完成", lv);
+			Events.LevelRose(exp, lv);
 			StartRoutine(StartWinTimer());
 		});
 	}

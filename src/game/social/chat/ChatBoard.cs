@@ -158,7 +158,7 @@ public sealed class ChatBoard : ViewComponetBase
 
 	static void WatchFilm()
 	{
-		EventLog.LogEvent("rewarded_click", "position", "Chat");
+		Events.FilmChosen(FilmPlace.Invitations);
 		AdsManager.Instance.WatchVideo(static () =>
 		{
 			Game.Instance.SendExternalMsg(new AdsAddInviteFightTime { AddTimes = 1 });

@@ -21,6 +21,6 @@ public sealed class Win_CreatClubSuccess : UIWindowBase
 			return;
 		ClubHelper.ShowEmblem(Node, club);
 		this.SetText("ClubName", string.Format(CultureInfo.InvariantCulture, TextManager.Instance[founded ? "TXT_00394" : "TXT_00441"], club.ClubName));
-		SdkLogManager.LogGroupEvent(founded ? "创建俱乐部" : "加入俱乐部", (int)club.ClubId, 1, club.ClubName, 0);
+		Events.ClubEntered((int)club.ClubId, club.ClubName, founded);
 	}
 }

@@ -25,8 +25,6 @@ public sealed class Win_OtherClubPart : UIWindowBase
 			return;
 		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(record, club.Members);
 		MemberList.Fill(Node.GetBelow<ScrollRectEx1>()!, club, club.Members.Count, invites: false);
-		if (ViewManager.Instance.CurrentViewID == ViewID.RankingView1)
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenWindow));
 	}
 
 	void ShowKeys()
@@ -62,7 +60,6 @@ public sealed class Win_OtherClubPart : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgCloseWindow));
 		HeadSculpture.Instance?.ClearCache();
 	}
 }

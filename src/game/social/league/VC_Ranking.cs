@@ -164,7 +164,6 @@ public sealed class VC_Ranking : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedRankingView));
 		HeadSculpture.Instance?.CheckUnloadTexture();
 	}
 }

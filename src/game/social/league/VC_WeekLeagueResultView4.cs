@@ -74,7 +74,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			return;
 		}
 		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems, ECSIndexes.Types.IndexType.Diamond)], closeOther: true);
-		SdkLogManager.LogGetCoinsEvent("钻石", "联赛等级", league.Gems, 1);
+		Events.LeagueReached(league.Gems);
 	}
 
 	static IEnumerator Show(LeagueLadder ladder, int from, int to, bool moves)

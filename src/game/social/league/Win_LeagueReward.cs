@@ -61,7 +61,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
-				EventLog.LogEvent("rewarded_ticket_click", "position", "LeagueReward");
+				Events.TicketChosen(FilmPlace.LeagueBonus);
 				Collect(isDouble: true);
 			});
 		RemoveAdsBox.Init(Node.Find("WatchVedioButton")!, () => Collect(isDouble: true), SpecialAdTicketType.LeagueBouns);
@@ -77,7 +77,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 
 	void WatchVideo()
 	{
-		EventLog.LogEvent("rewarded_click", "position", next != null ? "DailyLoginLeagueReward" : "LeagueReward");
+		Events.FilmChosen(next != null ? FilmPlace.LeagueBonusNews : FilmPlace.LeagueBonus);
 		AdsManager.Instance.WatchVideo(() => Collect(isDouble: true), null, null, AdsManager.Instance.GetAdCodeIdByIndex(next != null ? NewsPlacement : LeaguePlacement), 10000);
 	}
 
@@ -105,7 +105,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		List<VC_GiftItem> gifts = [new(ECSIndexHelper.Instance.GetCoinGlobalId(), coins), .. answer.Rewards.Select(static r => new VC_GiftItem((int)r.Id, r.Count))];
 		CloseWindow();
 		RewardFlight.Tell(gifts);
-		SdkLogManager.LogGetCoinsEvent("金币", "联赛奖金", coins, 0);
+		Events.LeagueBonusTaken(coins);
 	}
 
 	public override void OnClose()

@@ -25,13 +25,13 @@ public sealed class Win_StreakLost : StreakWindow
 		this.SetButton("CoinRemainButton", null, PayCoins);
 		this.SetButton("AdsRemainButton", null, static () =>
 		{
-			EventLog.LogEvent("rewarded_click", "position", "StreakIterruptRemain");
+			Events.FilmChosen(FilmPlace.LostStreak);
 			AdsManager.Instance.WatchVideo(Mend, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Film), 10000);
 		});
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, static () =>
 			{
-				EventLog.LogEvent("rewarded_ticket_click", "position", "StreakIterruptRemain");
+				Events.TicketChosen(FilmPlace.LostStreak);
 				Mend();
 			});
 		RemoveAdsBox.Init(Node.Find("AdsRemainButton")!, Mend, SpecialAdTicketType.WinningStreak);

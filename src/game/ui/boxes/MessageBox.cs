@@ -73,9 +73,6 @@ public static class MessageBox
 		}
 	}
 
-	public static void ShowConfirmBox(string message, string title, bool showTitle, Action<bool>? onFinished, string okStr, string cancleStr, string confirmSpritePath = "", string cancleSpritePath = "") =>
-		ShowConfirmBox(message, title, showTitle, okStr, cancleStr, confirmSpritePath, cancleSpritePath, onFinished);
-
 	// A lost connection clears the canvas, boxes included.
 	static Node? Box(Node? known, string name)
 	{

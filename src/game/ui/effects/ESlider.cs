@@ -21,6 +21,4 @@ public sealed class ESlider : Component
 		if (!string.IsNullOrEmpty(sliderPath))
 			slider.Sprite = ResourceManager.Instance.Load<Sprite>(sliderPath);
 	}
-
-	public void SetTextColor(Colour color) => numberText!.Colour = color;
 }

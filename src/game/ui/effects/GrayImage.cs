@@ -28,10 +28,4 @@ public sealed class GrayImage : Component
 	}
 
 	public void SetGrayEnable(bool enabled) => On = enabled;
-
-	public void FadeGray2Color(float time)
-	{
-		SetGrayEnable(true);
-		Timer.Register(time, () => SetGrayEnable(false), onUpdate: t => image!.Gray = time > 0 ? 1 - Math.Min(1, t / time) : 0, autoDestroyOwner: this);
-	}
 }

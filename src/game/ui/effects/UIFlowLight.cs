@@ -67,15 +67,6 @@ public sealed class UIFlowLight : Component
 			light.Start = MathF.Min(Clock.RealNow, startTime);
 	}
 
-	public void SetPower(float power) => this.power = power;
-
-	public void SetSpeed(float speed) => this.speed = speed;
-
-	public void SetColor(Colour color) => this.color = color;
-
-	/// <summary>0 takes the colour out of the light.</summary>
-	public void SetSaturation(float saturation) => Now.Saturation = saturation;
-
 	public void SetScale(float scale)
 	{
 		if (scale is >= 0 and <= 0.99f)

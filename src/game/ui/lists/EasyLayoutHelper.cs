@@ -5,13 +5,6 @@ namespace Helper;
 /// <summary>Stacks the children of a container from its top, some of which hold grids.</summary>
 public static class EasyLayoutHelper
 {
-	/// <summary>Hangs a thing below a container and stacks all that the container shows.</summary>
-	public static void SetParent(Node t, Node parent)
-	{
-		t.SetParent(parent, keepWorldPose: false);
-		Stack(parent, static child => child.Rect!.Height);
-	}
-
 	public static void EasyLayout(Node parent) => Stack(parent, GetHeightWithChildHaveGrid);
 
 	static void Stack(Node parent, Func<Node, float> height)

@@ -90,8 +90,6 @@ public sealed class ScrollRectEx1 : Component
 		return null;
 	}
 
-	public float GetCellY(int index) => rows[index].Y;
-
 	public IScrollRectExCallBack1 GetCellFromPool(Node prefab)
 	{
 		if (pools.TryGetValue(prefab, out var pool) && pool is [.., var idle])

@@ -127,13 +127,6 @@ public sealed class TabPageController : ViewComponetBase
 
 	public void DisablePlayerAssests() => this.SetShown("Panel Right", false);
 
-	public void DisableCaption()
-	{
-		this.SetShown("TitleBG", false);
-		this.SetShown("Caption", false);
-		this.SetShown("TitleBGShort", true);
-	}
-
 	/// <summary>Shows tickets where the fans were.</summary>
 	public void SwitcthToAdTicket()
 	{

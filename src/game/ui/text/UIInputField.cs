@@ -18,6 +18,4 @@ public sealed class UIInputField : InputField
 
 	/// <summary>A typed sign that matches is refused.</summary>
 	public void AddPatterns(string s) => patterns.Add(new(s));
-
-	public void ClearPatterns() => patterns.Clear();
 }

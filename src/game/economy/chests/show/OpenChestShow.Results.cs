@@ -76,7 +76,7 @@ partial class OpenChestShow
 				var gift = (reward with { Count = reward.Count - reward.Spare }).Look;
 				results.Add((gift, "x" + gift.Count));
 				if (reward.Type == ContentType.Diamond)
-					SdkLogManager.LogGetCoinsEvent("钻石", "开启宝箱", reward.Count, 1);
+					Events.ChestHeldDiamonds(reward.Count);
 			}
 		return results;
 	}

@@ -116,8 +116,6 @@ public sealed partial class OpenChestShow : UIWindowBase
 		}
 		CloseWindow();
 		onComplete?.Invoke();
-		if (!isPack && ChestManager.Instance.GetChestTypeFromLvId(chestId) == ChestType.Guide && ChestManager.Instance.chestRecord.guide_gained_count == 1)
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChestOpenOver));
 	}
 
 	public override void OnClose()

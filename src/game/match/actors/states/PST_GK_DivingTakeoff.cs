@@ -46,9 +46,6 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		return touch1 < squatThreadHold ? AnimationId.GkShortJumpLowNb : AnimationId.GkShortJUmpNB;
 	}
 
-	/// <summary>Milliseconds up to a height and down again.</summary>
-	public static float GetTime(float H, float G) => 2 * MathF.Sqrt(2 * H / G);
-
 	public override void OnEnter(StateMachieParas? parars)
 	{
 		base.OnEnter(parars);

@@ -33,7 +33,6 @@ public sealed class PS_GK_Diving : PlayerState
 		base.OnEnter(parars);
 		aside = 0;
 		RequestSubstate(PlayerStateEnum.PST_GK_DivingTakeoff, parars);
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperJumped));
 		Player.ReleaseBall();
 	}
 

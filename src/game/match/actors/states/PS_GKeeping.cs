@@ -11,14 +11,10 @@ public sealed class PS_GKeeping : PlayerState
 	static readonly List<PlayerStateEnum> subStates = [PlayerStateEnum.PST_GK_Ready, PlayerStateEnum.PST_GK_Diving, PlayerStateEnum.PST_GK_Returing];
 
 	SGKeepingParams m_DivingParams = new();
-	bool m_receivedGKCmd;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GKeeping;
 
 	public override List<PlayerStateEnum> GetSubStates() => subStates;
-
-	/// <summary>He was sent somewhere in this round.</summary>
-	public bool HasGKeepingParams() => m_receivedGKCmd;
 
 	public static Ball? GetBall() => ZT4.Client.Ball.GetBall();
 
@@ -26,7 +22,6 @@ public sealed class PS_GKeeping : PlayerState
 	{
 		base.OnEnter(parars);
 		RequestSubstate(PlayerStateEnum.PST_GK_Ready, null);
-		m_receivedGKCmd = false;
 		m_DivingParams = new() { Velocity = { 0, 0, 0 } };
 	}
 
@@ -52,7 +47,6 @@ public sealed class PS_GKeeping : PlayerState
 				VibrateFor(hit.Who);
 				break;
 			case KeeperJumpMsg jump:
-				m_receivedGKCmd = true;
 				if (jump.KeepParas != null)
 					Dive(jump.KeepParas);
 				break;

@@ -27,9 +27,6 @@ public abstract class PlayerState
 
 	protected Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
 
-	/// <summary>The clip that the player shows now.</summary>
-	protected Clip? CurrentClip => Player.Animator?.GetClip(Player.CurrentAniName);
-
 	public virtual PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.None;
 
 	public virtual bool NeedUpdate() => CurrentStateProgress == StateProgress.active;

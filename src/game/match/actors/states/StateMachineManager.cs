@@ -84,7 +84,4 @@ public sealed class StateMachineManager : MonoBase
 	public override void OnFixedUpdate() => currentState?.OnFixedUpdate();
 
 	public override void OnRenderUpdate() => currentState?.OnRenderUpdate();
-
-	/// <summary>How far the present movement has come, 0 to 1.</summary>
-	public float GetAnimationPercent() => OwnerPlayer.GetAnimationPercent();
 }

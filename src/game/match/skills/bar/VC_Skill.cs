@@ -103,7 +103,7 @@ public sealed class VC_Skill : ViewComponetBase
 		if (++useSkillTime == UsesInRound)
 			foreach (var button in allSkillGo)
 				button.SetUsable(false);
-		SdkLogManager.LogCostItemEvent("道具", SkillManager.Instance.GetSkillById((int)skill)?.SkillName ?? "", "比赛内", 1, "");
+		Events.SkillUsed(SkillManager.Instance.GetSkillById((int)skill)?.SkillName ?? "");
 		return true;
 	}
 
@@ -148,7 +148,6 @@ public sealed class VC_Skill : ViewComponetBase
 					break;
 				button.UseSkill();
 				dropDwonCurrentVal = use.SkillLevel - 1;
-				SendLocalSkillUsedMsg(use.SkillId, use.SkillLevel);
 				break;
 			case OPCODE_GAME.MsgReviseSkillInfo:
 				foreach (var shown in allSkillGo)
@@ -163,14 +162,8 @@ public sealed class VC_Skill : ViewComponetBase
 					RegisterTimer(BlockTime, () => Block(false));
 				}
 				break;
-			case OPCODE_GAME.MsgHideSkill:
-				Actived = !((ClientInnerMsg)message).Get<bool>("hide");
-				break;
 		}
 	}
-
-	public static void SendLocalSkillUsedMsg(int id, int level) =>
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgSkillUsed).Put("SkillId", id).Put("SkillLevel", level));
 
 	public override void OnClose()
 	{

@@ -61,6 +61,4 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 
 	/// <summary>It comes from something worn and cannot be chosen.</summary>
 	public bool IsItemSKill => SkillIcon.Length == 0;
-
-	public string getIconPath() => "UI/AbilityIcons/" + SkillIcon;
 }

@@ -16,8 +16,6 @@ public sealed class MechanismGroup : IGameMessageReceiver, IFixedUpdate
 
 	public MechanismBase? First() => mechanisms.FirstOrDefault();
 
-	public MechanismBase? Last() => mechanisms.LastOrDefault();
-
 	/// <summary>Makes it ready for another use.</summary>
 	public void Restart()
 	{
@@ -42,6 +40,4 @@ public sealed class MechanismGroup : IGameMessageReceiver, IFixedUpdate
 		for (var i = mechanisms.Count - 1; i >= 0; i--)
 			mechanisms[i].Revert();
 	}
-
-	public void Clear() => mechanisms.Clear();
 }

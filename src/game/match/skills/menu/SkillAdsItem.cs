@@ -36,8 +36,7 @@ public sealed class SkillAdsItem : Component
 
 	void Watch()
 	{
-		SdkLogManager.LogAdButtonClickEvent("激励视频", Ads.getAdsCodeId(), "解锁物品", "获得技能");
-		EventLog.LogEvent("rewarded_click", "position", "SKillAd");
+		Events.FilmChosen(FilmPlace.Skill);
 		Ads.WatchVideo(Reward, null, null, Ads.GetAdCodeIdByIndex(PlacementIndex), VideoTime);
 	}
 

@@ -171,10 +171,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		if (VC_SkillItem.Next(skill!, Level) is not { } next)
 			return;
 		Skills.UpgradeSkill(skill!.SkillId);
-		if (next.GemCost > 0)
-			SdkLogManager.LogCostCoinsEvent("钻石", "技能升级", next.GemCost, 1);
-		else
-			SdkLogManager.LogCostCoinsEvent("金币", "技能升级", next.CoinCost, 0);
+		Events.SkillRaised(next.GemCost > 0 ? next.GemCost : next.CoinCost, diamonds: next.GemCost > 0);
 		CloseWindow();
 	}
 

@@ -43,8 +43,6 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public SkillView() => PopAction = OnSelected;
 
-	public PanelType showType => type;
-
 	GrooveType Side => type == PanelType.Keeping ? GrooveType.KeepGroove : GrooveType.ShootGroove;
 
 	IEnumerable<VC_SkillItem> Shown => items.Where(static i => i.Node.Active);
@@ -75,7 +73,7 @@ public sealed partial class SkillView : ViewComponetBase
 		Init();
 		EventLog.LogEvent("powerups_click");
 		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < TimeHelper.utcNow)
-			SdkLogManager.LogAdButtonShowEvent("激励视频", AdsManager.Instance.getAdsCodeId(), "解锁物品", 20);
+			Events.FilmOffered(FilmPlace.Skill);
 		SkillTip();
 		SwitchShooting(true);
 		StartGuide();

@@ -21,8 +21,4 @@ public sealed class VC_NoSkillGroove : Component
 		if (Node.Find("TipImage") is { } tip)
 			tip.Active = true;
 	}
-
-	public void ResetInvalidPos() => groovePos = SkillManager.grooveNoSkill;
-
-	public bool InvalidPos() => groovePos == SkillManager.grooveNoSkill;
 }

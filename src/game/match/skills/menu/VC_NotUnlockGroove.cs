@@ -30,8 +30,4 @@ public sealed class VC_NotUnlockGroove : Component
 		this.SetText("ConditionText", Condition);
 		view.PaintGround(Node.Get<Image>("BgImage"));
 	}
-
-	public void ResetInvalidPos() => groovePos = SkillManager.grooveNoSkill;
-
-	public bool InvalidPos() => groovePos == SkillManager.grooveNoSkill;
 }

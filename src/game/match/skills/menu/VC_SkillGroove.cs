@@ -74,12 +74,6 @@ public sealed class VC_SkillGroove : Component
 
 	public void RemoveSkill() => SkillManager.Instance.RemoveSkillFromGroove(groovePos, type);
 
-	public void PlayShakeAnim() => SkillLook.Pop(Node.Find("SkillIcon"));
-
 	/// <summary>Says that its skill could make way.</summary>
 	public void Offer() => SkillLook.Rock(Node.Find("SkillIcon"));
-
-	public void ResetInvalidPos() => groovePos = SkillManager.grooveNoSkill;
-
-	public bool InvalidPos() => groovePos == SkillManager.grooveNoSkill;
 }

@@ -1,0 +1,104 @@
+namespace ZT4.Client;
+
+/// <summary>
+/// What players do, one method for each thing. The counting service knows the words of these records, so they stay as they are;
+/// nobody else needs them.
+/// </summary>
+public static class Events
+{
+	const string Coins = "金币", Diamonds = "钻石", Thing = "物品", Tool = "道具", Film = "激励视频";
+
+	const string Career = "休闲模式", Match = "竞技模式", DailyOffers = "打折商店";
+
+	/// <summary>By the rank of a shirt number, from 1.</summary>
+	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
+
+	static int FilmCode => AdsManager.Instance.getAdsCodeId();
+
+	// Films
+
+	public static void FilmOffered(FilmPlace place) => SdkLogManager.LogAdButtonShowEvent(Film, FilmCode, place.Kind, place.Number);
+
+	public static void FilmChosen(FilmPlace place)
+	{
+		if (place.Position is { } position)
+			EventLog.LogEvent("rewarded_click", "position", position);
+		if (place.Label is { } label)
+			SdkLogManager.LogAdButtonClickEvent(Film, FilmCode, place.Kind, label);
+	}
+
+	/// <summary>A ticket was given instead of watching.</summary>
+	public static void TicketChosen(FilmPlace place) => EventLog.LogEvent("rewarded_ticket_click", "position", place.Position!);
+
+	// Money
+
+	static void Gained(string way, int count, bool diamonds) => SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, way, count, diamonds ? 1 : 0);
+
+	static void Paid(string way, int price, bool diamonds) => SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, way, price, diamonds ? 1 : 0);
+
+	public static void MatchPaid(int count, bool diamonds) => Gained("比赛获得", count, diamonds);
+
+	public static void CareerLevelPaid(int count, bool diamonds) => Gained("PVE过关", count, diamonds);
+
+	public static void LeagueBonusTaken(int coins) => Gained("联赛奖金", coins, false);
+
+	public static void LeagueReached(int diamonds) => Gained("联赛等级", diamonds, true);
+
+	public static void FanLetterPaid(int coins) => Gained("广告合同", coins, false);
+
+	public static void ChestHeldDiamonds(int count) => Gained("开启宝箱", count, true);
+
+	public static void DailyTicketsTaken(int diamonds) => Gained("限时取票", diamonds, true);
+
+	/// <summary>The bag's records name no currency.</summary>
+	public static void BagHeld(int count, bool diamonds) => SdkLogManager.LogGetCoinsEvent("", "运动包", count, diamonds ? 1 : 0);
+
+	public static void ChestBought(int price, bool diamonds) => Paid("商店购买", price, diamonds);
+
+	public static void SkillRaised(int price, bool diamonds) => Paid("技能升级", price, diamonds);
+
+	public static void DailyOfferBought(string kind, string name, int count, int diamonds)
+	{
+		Paid(DailyOffers, diamonds, true);
+		SdkLogManager.LogGetItemEvent(kind, name, DailyOffers, count, "");
+		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, count, Diamonds, diamonds);
+	}
+
+	// Things
+
+	public static void CareerEnergyTaken() => SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", Film, 1, "");
+
+	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Tool, name, "比赛内", 1, "");
+
+	public static void NumberPrinted(int number, int rank) =>
+		SdkLogManager.LogCostItemEvent(Tool, number + "号", "球衣印号", 1, qualities.ElementAtOrDefault(rank - 1) ?? "");
+
+	// The player's way
+
+	public static void LoggedIn(int coins, int league, int place)
+	{
+		SdkLogManager.LogLoginEvent();
+		SdkLogManager.LogInitInfoEvent(Coins, coins, 0, league, place, 0);
+	}
+
+	public static void CameThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
+
+	public static void LevelRose(int exp, int level) => SdkLogManager.LogLevelUPEvent(exp, "比赛完成", level);
+
+	public static void ClubEntered(int id, string name, bool founded) => SdkLogManager.LogGroupEvent(founded ? "创建俱乐部" : "加入俱乐部", id, 1, name, 0);
+
+	public static void MatchBegan(int stadium, string name) => SdkLogManager.LogStartPlayEvent(Match, $"{stadium}", name);
+
+	public static void MatchEnded(int stadium, string name, bool won, int score, int seconds, int points, int fans) =>
+		SdkLogManager.LogEndPlayEvent(Match, $"{stadium}", name, Result(won), score, seconds, 0, "yes", 100, $"{points}", fans);
+
+	public static void CareerLevelBegan(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, $"{chapter}", $"{chapter}-{level}");
+
+	/// <param name="share">of the chapter that is done, in percent</param>
+	public static void CareerLevelEnded(int chapter, int level, bool won, int score, int seconds, int share) =>
+		SdkLogManager.LogEndPlayEvent(Career, $"{chapter}", $"{chapter}-{level}", Result(won), score, seconds, 0, "no", share, "", 0);
+
+	public static void CareerLevelGoesOn(int chapter) => SdkLogManager.LogReviveEvent(Career, chapter, "观看激励视频");
+
+	static string Result(bool won) => won ? "success" : "fail";
+}

@@ -1,0 +1,40 @@
+namespace ZT4.Client;
+
+/// <summary>Where a film pays, as the counting service knows it.</summary>
+/// <param name="Number">under which it is counted whether a film was ready</param>
+/// <param name="Kind">what it is for</param>
+/// <param name="Label">the key that was pressed; null where no record tells of it</param>
+/// <param name="Position">the same in the events; null where none tells of it</param>
+public sealed record FilmPlace(int Number, string Kind, string? Label, string? Position)
+{
+	const string Unlock = "解锁物品", Multiply = "多倍奖励", DailyTask = "每日任务", Revive = "复活";
+
+	public static readonly FilmPlace
+		Equipment = new(0, Unlock, "获得装备", "Equipment"),
+		LackOfDiamonds = new(1, Unlock, "宝石不足", "MainMenuGem"),
+		LackOfCoins = new(2, Unlock, "金币不足", "MainMenuCoin"),
+		NewTask = new(3, DailyTask, "任务刷新", null),
+		OtherTask = new(3, DailyTask, "确认更换任务", null),
+		HubOffer = new(4, Multiply, "随机广告", null),
+		PlayerLevel = new(5, "升级物品", "球员升级", "PVP_levelup"),
+		Invitations = new(6, Unlock, "免费获得挑战次数", "Chat"),
+		Energy = new(7, Unlock, "球票获得", "PVPEnergy"),
+		Lottery = new(16, "抽奖", "转盘抽奖", "Lottery"),
+		Defeat = new(9, Multiply, "比赛输挽回损失", "PVPLose"),
+		CareerEnergy = new(10, Unlock, "Pve球票获得", "PVEEnergy"),
+		CareerMap = new(10, Unlock, "模式选择", "PVEEnergy"),
+		Win = new(11, Multiply, "比赛赢", "PVPWin"),
+		DayTickets = new(12, Unlock, "白天限时球票", "DailyEnergy"),
+		NightTickets = new(12, Unlock, "夜间限时球票", "DailyEnergy"),
+		TargetGame = new(13, Unlock, "打靶物品获得", "BaziReward"),
+		FreeChest = new(14, Unlock, "获得商店金箱子", "StoreFreeChest"),
+		CareerLevel = new(15, Revive, "pve复活", "PVEResult"),
+		SkippedLevel = new(25, Revive, null, "PVESkipMatch"),
+		Bag = new(17, Unlock, "主菜单物品获得", "MainmenuAd"),
+		FanLetter = new(18, Unlock, "广告合同", "FansPostcard"),
+		LeagueBonus = new(19, Multiply, "联赛奖金", "LeagueReward"),
+		Skill = new(20, Unlock, "获得技能", "SKillAd"),
+		DailyOffer = new(8, Unlock, "每日精选", "StoreDaily"),
+		LostStreak = new(23, "恢复连胜", "恢复连胜", "StreakIterruptRemain"),
+		LeagueBonusNews = new(24, Multiply, "联赛奖金", "DailyLoginLeagueReward");
+}

@@ -1,0 +1,151 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Base;
+
+namespace Tests;
+
+/// <summary>Tables and texts agree with one another, where neither game nor server would notice that they don't.</summary>
+public partial class TableTests
+{
+	[GeneratedRegex(@"\{[^}]*\}?|\}|%[sd]|\\.?|\||<[^>]*>")]
+	private static partial Regex Placeholders();
+
+	[GeneratedRegex(@"(\d+)\s?[%％]|[%％]\s?(\d+)")]
+	private static partial Regex Shares();
+
+	[GeneratedRegex(@"type:\w+")]
+	private static partial Regex Obstacles();
+
+	[GeneratedRegex(@"count:(\d+)")]
+	private static partial Regex Counts();
+
+	static List<Csv.Row> Rows(string table) => Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, table + ".csv")).Rows;
+
+	static double Number(string cell) => double.Parse(cell, CultureInfo.InvariantCulture);
+
+	static readonly string[] languages = [.. Rows("DataDesign/Languages").Select(static r => r["name"])];
+
+	[Fact]
+	public void Every_translation_has_the_English_placeholders_and_fits()
+	{
+		List<string> faults = [];
+		foreach (var row in Rows("DataDesign/MTF"))
+			foreach (var language in languages)
+			{
+				var text = row[language];
+				if (string.IsNullOrWhiteSpace(text))
+					faults.Add($"{row["id"]}, {language}: missing");
+				else if (!Signs(text).SequenceEqual(Signs(row[languages[0]])))
+					faults.Add($"{row["id"]}, {language}: other placeholders than in English");
+				else if (int.TryParse(row["length limit"], out var limit) && new StringInfo(text).LengthInTextElements > limit)
+					faults.Add($"{row["id"]}, {language}: longer than {limit}");
+			}
+		Assert.Equal([], faults);
+
+		static IEnumerable<string> Signs(string text) => Placeholders().Matches(text).Select(static m => m.Value).Order(StringComparer.Ordinal);
+	}
+
+	[Fact]
+	public void Chances_add_up_and_no_bet_wins_for_ever()
+	{
+		var groups = Rows("server/chest-odds").Select(static r => ($"chest {r["chest_id"]}, {r["group"]}", Number(r["odds"])))
+			.Concat(Rows("server/lottery").Select(static r => ($"wheel {r["type"]}", Number(r["rate"]))))
+			.Concat(Rows("server/bags").Select(static r => ("bag", Number(r["odds"]))))
+			.Concat(Rows("server/target-game").Select(static r => ("target game", Number(r["odds"]))))
+			.Concat(Rows("server/bets").SelectMany(static r => r["chances"].Split('|').Select(c => ($"bet {r["rule_id"]}", Number(c)))));
+		Assert.Equal([], groups.GroupBy(static g => g.Item1, static g => g.Item2).Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
+
+		Assert.DoesNotContain(Rows("server/bets"), static bet =>
+			bet["chances"].Split('|').Zip(bet["odds"].Split('|'), static (chance, pays) => Number(chance) * Number(pays)).Max() > 1.005);
+	}
+
+	[Fact]
+	public void Texts_tell_the_chances_that_the_tables_have()
+	{
+		var texts = Rows("DataDesign/MTF").ToDictionary(static r => r["id"]);
+		List<string> faults = [];
+		foreach (var chest in Rows("server/chest-odds").GroupBy(static r => r["chest_id"]))
+			Compare($"TXT_Chest_{chest.Key}_Intro", chest.Select(static r => r["odds"]));
+		Compare("TXT_00946", Rows("server/lottery").Where(static r => r["type"] == "1").Select(static r => r["rate"]));
+		Assert.Equal([], faults);
+
+		void Compare(string id, IEnumerable<string> odds)
+		{
+			var real = string.Join(' ', odds.Select(static o => (int)Math.Round(100 * Number(o))).Order());
+			foreach (var language in languages)
+			{
+				var told = string.Join(' ', Shares().Matches(texts[id][language]).Select(static m => int.Parse(m.Groups[1].Length > 0 ? m.Groups[1].Value : m.Groups[2].Value)).Order());
+				if (told != real)
+					faults.Add($"{id}, {language}: tells {told}, it is {real}");
+			}
+		}
+	}
+
+	/// <param name="column">where a name must stand to be known</param>
+	/// <param name="naming">columns that name it; empty cells and 0 name nothing</param>
+	[Theory]
+	[InlineData("server/chest-store.chest_lv_id", "DataDesign/Store_ChestTutorial.chest")]
+	[InlineData("server/fan-letters.levelId", "DataDesign/Content_LetterFromFans.id")]
+	[InlineData("server/jerseys.id", "server/jerseys.pair_id")]
+	[InlineData("server/numbers.number_id", "server/numbers.next_rank_number_id")]
+	[InlineData("server/leagues.league_lv", "server/league-rewards.league_lv")]
+	[InlineData("DataDesign/IconColor.colour", "server/clubs.flag1_color", "server/clubs.flag2_color")]
+	[InlineData("DataDesign/GeoLite2-Country-Locations-en.country_iso_code", "server/clubs.nation", "DataDesign/Languages.country")]
+	public void What_a_table_names_stands_in_another(string column, params string[] naming)
+	{
+		var known = Cells(column).ToHashSet();
+		Assert.Equal([], naming.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
+
+		static IEnumerable<string> Cells(string place) => place.Split('.') is [var table, var title] ? Rows(table).Select(r => r[title]) : [];
+	}
+
+	[Fact]
+	public void Every_item_names_something()
+	{
+		var known = new (string Kind, string Table, string Id)[]
+		{
+			("equipment", "server/equipment", "equip_id"), ("skill", "server/skills", "skill_id"), ("appearance", "server/base-appearances", "base_appearance_id"),
+			("costume_part", "server/costume-parts", "part_id"), ("costume", "server/costumes", "costume_id"), ("jersey", "server/jerseys", "id"),
+			("jersey_number", "server/numbers", "number_id"),
+		}.ToDictionary(static k => k.Kind, static k => Rows(k.Table).Select(r => r[k.Id]).ToHashSet());
+		known["chest_drop"] = [.. Rows("server/chest-drops").Select(static r => $"{r["chest_id"]}{int.Parse(r["level"]):00}")];
+		Assert.Equal([], Rows("server/items").Where(i => known.TryGetValue(i["indexType"], out var ids) && !ids.Contains(i["index"])).Select(static i => i["globalId"]));
+	}
+
+	[Fact]
+	public void Game_and_server_have_the_same_leagues()
+	{
+		string[] game = ["league_lv", "name", "group", "up_ratio", "down_ratio", "icon", "coin_award_per_m", "gems"],
+			server = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon", "coin_award_per_m", "division_gemprize"];
+		Assert.Equal(Told("server/leagues", server), Told("DataDesign/League", game));
+
+		static IEnumerable<string> Told(string table, string[] titles) => Rows(table).Select(row => string.Join(' ', titles.Select(title => row[title])));
+	}
+
+	[Fact]
+	public void Every_skill_has_all_its_levels()
+	{
+		var levels = Rows("DataDesign/Skill_Enhancement").CountBy(static r => r["skill_id"]).ToDictionary();
+		Assert.Equal([], Rows("DataDesign/Skill").Where(s => levels.GetValueOrDefault(s["SkillID"]) < int.Parse(s["MaxLevel"])).Select(static s => s["SkillName"]));
+	}
+
+	[Fact]
+	public void Every_worn_model_has_its_bones()
+	{
+		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
+		const string Ball = "14";
+		Assert.Equal([], Rows("server/appearances").Where(static a => a["part"] != Ball).SelectMany(static a => a["model"].Split('|', ';'))
+			.Where(model => model.Length > 0 && !script.Contains($"[\"{model}\"]")).Distinct());
+	}
+
+	[Fact]
+	public void A_career_level_has_no_more_obstacles_than_fit()
+	{
+		const int Most = 9;
+		Assert.Equal([], Rows("DataDesign/PVE").Where(static level => Standing(level) > Most).Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));
+
+		static int Standing(Csv.Row level) => Enumerable.Range(1, 5).Select(i => (level[$"Advanced_Type{i}"], level[$"Advanced_Param{i}"])).Append((level["Mode"], level["Param"]))
+			.Where(static part => part.Item1 == "blocked").SelectMany(static part => part.Item2.Split(';')).Where(static group => Obstacles().IsMatch(group))
+			.Sum(static group => Counts().Match(group) is { Success: true } count ? int.Parse(count.Groups[1].Value) : 1);
+	}
+}
