@@ -31,6 +31,9 @@ public sealed class HubBubble : HubCorner
 
 	void TickBubble()
 	{
+		// Two would speak at once.
+		if (!isShowTip && ViewManager.Instance.windowsCount > 0)
+			PutOff();
 		if (tipTime < 1 && !isShowTip)
 		{
 			tipTime = BubbleHidden;
