@@ -9,7 +9,7 @@ public sealed class PromptStrip : UIWindowBase
 	/// <summary>Where it hides nothing: below titles and purses, or at the right of a page's tabs. In the hub it stands beside the player, or beside a window.</summary>
 	public enum Place { Head, BesideTabs }
 
-	const float BelowPurses = 93, RightOfTabs = 780, Margin = 24;
+	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24;
 
 	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330);
 
