@@ -187,6 +187,8 @@ public sealed class ClubTests : IDisposable
 		});
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the news");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);
+		game.Wait(1);
+		Assert.True(game.Shows("Win_Hint(Clone)"), "He is not told why");
 		Assert.Empty(game.Errors);
 	}
 

@@ -16,6 +16,9 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	Node? currShowPart, applicants;
 	ClubJobPos openedAs;
 
+	/// <summary>Why the player has lost his club.</summary>
+	string? farewell;
+
 	static DataCenter Data => DataCenter.Instance;
 
 	public override void OnOpen(object?[] paras)
@@ -99,14 +102,18 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				Game.Instance.SendExternalMsg(new MyClubDataMsg());
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Data.Login.TakeClubFarewell() is { } reason:
-				ClubHelper.Hint(reason);
+				ClubHelper.Hint(farewell = reason);
 				RegisterTimer(ListFollows, ClubHelper.FindClubs);
 				break;
 			case ClubChangeJobPos { Succeeded: false }:
 				ClubHelper.Hint("TXT_Club_NoLeader");
 				break;
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
+				var unread = farewell != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
+				// It closes with the club's page.
+				if (unread)
+					ClubHelper.Hint(farewell!);
 				break;
 			case AllJoinClubRequestsMsg or JoinClubRequestMsg:
 				if (currShowPart?.Name == "Win_ApplyPart")
