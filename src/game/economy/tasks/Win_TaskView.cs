@@ -145,13 +145,13 @@ public sealed class Win_TaskView : ViewComponetBase
 		{
 			case 0:
 				Archive.SetTaskGuideStep(1);
-				Lesson.Remark("TXT_00634", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.Find("CompleteButton"), direction: FingerGuide.MyDirection.down));
+				Lesson.Remark("TXT_00634", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.Find("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 			case 1:
 				// Without a streak there is nothing to explain.
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
-					Lesson.Remark("TXT_Winning_Streak_Guide1", () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down));
+					Lesson.Remark("TXT_Winning_Streak_Guide1", () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 		}
 	}
