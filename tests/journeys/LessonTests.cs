@@ -52,6 +52,21 @@ public class LessonTests
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void Nobody_stays_behind_for_want_of_a_steady_hand()
+	{
+		using var game = new GameUnderTest("lesson-patience", lesson: true);
+		game.SignUp("Ana");
+		game.Learn(() => Practice == 3 && MayShoot, "the dipping shot");
+		for (var tries = 0; tries < 4; tries++)
+		{
+			game.Wait(0.5);
+			Assert.True(MayShoot, $"after {tries} straight swipes");
+			game.Draw(default, new(180, 300));
+		}
+		game.Until(() => Stars == 2, "the star", 20);
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

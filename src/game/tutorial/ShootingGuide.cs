@@ -13,8 +13,12 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	/// <summary>Degrees that a swipe for a dipping shot rises at least.</summary>
 	const float Steep = 60;
 
+	/// <summary>Swipes of another kind after which any will do: nobody stays behind for want of a steady hand.</summary>
+	const int Patience = 3;
+
 	VC_Shooting7 shoot = null!;
 	SwipeHint hint = null!;
+	int refused;
 
 	protected abstract void Explain();
 
@@ -64,7 +68,8 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		hint = Node.GetBelow<SwipeHint>()!;
 		hint.Node.Active = false;
 		shoot.NeedCountDown = GetShooter().haveOperateChance = false;
-		shoot.PreProcessGesture = PreProcessGesture;
+		refused = 0;
+		shoot.PreProcessGesture = touches => PreProcessGesture(touches) || ++refused > Patience;
 		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
 		if (Win_FAQ.isFAQ)

@@ -15,7 +15,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	const float EnergyTime = 0.8f, BreathTime = 1.5f;
 
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
-	const float BreathedOut = 0.6f;
+	const float BreathedOut = 0.8f;
 
 	const int SkipVideo = 25, ContinueVideo = 15;
 

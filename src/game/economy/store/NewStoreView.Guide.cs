@@ -42,8 +42,8 @@ partial class NewStoreView
 			return;
 		guided = level;
 		if (level == GuidLevel.SelectTourMatch)
-			Lesson.Remark("TXT_00622", () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
+			Lesson.Remark("TXT_00622", () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 		else
-			Lesson.Remark("TXT_00633");
+			Lesson.Remark("TXT_00633", place: PromptStrip.Place.BesideTabs);
 	}
 }

@@ -69,6 +69,7 @@ public sealed class Win_Register : UIWindowBase
 		ensureBtn = Node.Get<Button>("EnsureButton")!;
 		ensureBtn.Label!.Value = TextManager.Instance["TXT_00378"];
 		ensureBtn.SetClick(EnsureBtn);
+		nameInput.Submitted += ensureBtn.Click;
 		this.SetButton("EnterCodeButton", null, () => AccountCode.Enter(LogInInstead));
 		this.SetShown("EnterCodeButton", AccountCode.Available);
 		genderButtons = [.. new[] { "ManBtn1", "ManBtn2", "WomenBtn1", "WomenBtn2" }.Select(name => Node.Get<Button>(name)!)];
