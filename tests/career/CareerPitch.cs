@@ -38,7 +38,7 @@ sealed class CareerPitch : IDisposable
 	}
 
 	/// <summary>Clears up after the task; what it brought is destroyed at the end of a frame.</summary>
-	static void Leave()
+	public static void Leave()
 	{
 		Career.ForceFinishLevel();
 		Career.ReturnToStartLevel();
@@ -47,7 +47,7 @@ sealed class CareerPitch : IDisposable
 
 	/// <summary>One attempt.</summary>
 	/// <param name="shot">chosen once the task stands</param>
-	/// <returns>whether it won the task</returns>
+	/// <returns>whether it won the task, or counted in a series</returns>
 	public bool Try(Func<SShootingParams> shot)
 	{
 		Career.BeforeLevelPrepare();
@@ -63,7 +63,7 @@ sealed class CareerPitch : IDisposable
 		Career.ReceiveMyMsg(new ShootingResultMsg { IsGoal = pitch.Ball.BallResult == BallResult.Goal });
 		for (var i = 0; i < 100 && !Career.LevelFinished; i++)
 			Career.OnFixedUpdate();
-		var won = Career is { LevelFinished: true, CurrLevel.complete: true };
+		var won = Career is { LevelFinished: true, CurrLevel.complete: true } || Task.IsSeries && Career.GoalCount > 0;
 		Career.ForceFinishLevel();
 		Career.RestartCurrLevel();
 		return won;

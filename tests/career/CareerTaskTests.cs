@@ -38,6 +38,27 @@ public class CareerTaskTests
 		return bounds.Min + bounds.Size * share;
 	}
 
+	[Fact]
+	public void No_task_leaves_anything_at_the_goal()
+	{
+		using CareerPitch pitch = new();
+		List<string> left = [];
+		var before = AtGoal();
+		for (var level = 1; CareerPitch.Enter(level, 1); level++)
+			for (var task = 1; CareerPitch.Enter(level, task); task++)
+			{
+				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
+				// The ball rolls on, and meets what is there.
+				AtGoal();
+				CareerPitch.Leave();
+				if (AtGoal() != before)
+					left.Add($"{level}-{task}: {AtGoal()}");
+			}
+		Assert.Empty(left);
+
+		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
+	}
+
 	/// <summary>Also one that is new in the table.</summary>
 	[Fact]
 	public void Every_level_has_a_name()

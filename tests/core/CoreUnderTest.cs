@@ -62,7 +62,7 @@ sealed class CoreUnderTest : IDisposable
 	{
 		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
 		{
-			Assert.True(watch.Elapsed.TotalSeconds < 30, string.Join('\n', Log.TakeLast(40)));
+			Assert.True(watch.Elapsed < Running.Patience, string.Join('\n', Log.TakeLast(40)));
 			Frame();
 		}
 	}

@@ -117,7 +117,8 @@ public class RangeTests
 			game.Until(() => ends.Count > before, $"the end of {file.Name}");
 		}
 
-		Assert.Equal(12, played.Length);
+		// The robot may have shot once before the run began.
+		Assert.InRange(played.Length, 12, 13);
 		Assert.Equal(played, ends);
 		Assert.Empty(game.Faults);
 	}

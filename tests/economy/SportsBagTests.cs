@@ -5,11 +5,14 @@ namespace Tests;
 
 public class SportsBagTests
 {
+	/// <summary>The kind of bag whose gift can be counted in the purse.</summary>
+	const int Coins = 0;
+
 	[Fact]
 	public void The_bag_in_the_hub_gives_what_it_shows_for_a_film_and_then_stays_shut()
 	{
 		using var game = new GameUnderTest("sports-bag");
-		game.Register("Ana");
+		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
 		game.Until(() => game.CanTap("NextFreeItem"), "the open bag");
 		var promised = uint.Parse(game.Find("NextFreeItem")!.Get<Text>("Text")!.Value);
 		var before = Purse();

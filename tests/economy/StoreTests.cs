@@ -47,12 +47,32 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Who_is_sent_to_the_store_for_something_lands_where_it_is_sold()
+	{
+		using var game = new GameUnderTest("store-parts");
+		game.Register("Sam");
+		foreach (var (part, goods, tab) in new (StorePart, string, int?)[]
+			{ (StorePart.GemAndCoinStore, "VC_GemPack(Clone)", 3), (StorePart.DailyPackStore, "FreeButton", 1), (StorePart.ChestStore, "VC_BestChest(Clone)", 0) })
+		{
+			ViewManager.Instance.SwitchView(ViewID.NewStoreView, part);
+			game.Until(() => game.CanTap(goods), $"the goods of {part}", 3);
+			Assert.Equal(tab, game.Find("NewStoreView")!.GetBelow<TabPageController>()!.TabButtons.ToList().FindIndex(static t => t._selectedLine!.Active));
+		}
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ItemStore, false, 4);
+		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void At_midnight_the_offers_change_before_the_players_eyes()
 	{
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
-		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 5));
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 75));
+		// Whoever puts the clock hears the news of the day anew, within a minute.
+		game.Wait(62);
+		game.ToHub();
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
 		var old = StoreManager.Instance.dailyStoreData.Equip;

@@ -93,6 +93,22 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Theory]
+	[InlineData(0, 0, 1)]
+	[InlineData(0, 0, -1)]
+	[InlineData(1, 0, 0)]
+	[InlineData(-3, 2, 1)]
+	[InlineData(1, -5, -1)]
+	public void Who_looks_at_something_keeps_his_head_up(float x, float y, float z)
+	{
+		var (node, way) = (Node.Create("Looks"), new Vector3(x, y, z));
+		node.Position = new(4, 1, -2);
+		node.LookAt(node.Position + way);
+		Assert.Equal(1, Vector3.Dot(node.Forward, Vector3.Normalize(way)), 0.001f);
+		Assert.True(node.Up.Y > 0, $"up is {node.Up}");
+		Assert.Equal(0, node.Right.Y, 0.001f);
+	}
+
+	[Theory]
 	[InlineData("created", "OnCreated")]
 	[InlineData("started", "OnStarted")]
 	[InlineData("step", "OnFixedStep")]

@@ -98,6 +98,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 			game.Tap("PrintButton");
 		}
 		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondShirt)!.NumberId;
+		// Without the changes that are marked beside them.
+		string Attributes() => string.Join(", ", Enumerable.Range(1, 5).Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim()).Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
 
 		OpenShirt();
 		game.Until(() => game.Shows("SelectNumberWindow(Clone)"), "the numbers");
@@ -119,6 +121,17 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == GreenSeven, "a seven in its place");
 		Assert.Equal(diamonds - 1, Diamonds);
+
+		// What the shirt would change is what it changes.
+		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		var plain = Attributes();
+		game.TapItem(SecondShirt);
+		game.Wait(0.5);
+		var foretold = Attributes();
+		Assert.NotEqual(plain, foretold);
+		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.Find("Button")!));
+		game.Wait(1);
+		Assert.Equal((true, foretold), (EquipManager.Instance.IsUsingJersey(SecondShirt), Attributes()));
 
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		OpenShirt();

@@ -25,6 +25,19 @@ public class HubTests
 		}
 	}
 
+	[Theory]
+	[InlineData(true, AnimationId.IdelMale1)]
+	[InlineData(false, AnimationId.IdelFemal1)]
+	public void The_hub_tells_how_much_energy_is_left_and_everybody_stands_in_his_own_way(bool male, AnimationId clip)
+	{
+		using var game = new GameUnderTest("hub-energy");
+		game.RegisterWith(player => (player.Male, player.Energy) = (male, 5));
+		Assert.Equal("5/15", Read("HealthPoint") + Read("HealthPoint2"));
+		Assert.Equal(Entity.AnimationIdToName(clip), Player.GetMyPlayer()!.Animator!.State);
+
+		string Read(string name) => game.Find(name)!.Get<Text>()!.Shown;
+	}
+
 	[Fact]
 	public void Who_has_saved_for_a_chest_is_led_to_the_store_once_and_may_leave_it_there()
 	{

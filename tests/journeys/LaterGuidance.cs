@@ -94,7 +94,8 @@ public sealed class LaterGuidance : IDisposable
 	[Fact]
 	public void Tasks_streak_and_golden_balls_are_explained_as_they_come()
 	{
-		ArriveWith(static player => player.Fans = 500);
+		// Win or lose, he can pay for a better skill at the end.
+		ArriveWith(static player => (player.Fans, player.Coins) = (500, 5000));
 		Follow();
 		Hear("TXT_00634");
 		game.Turn(2);

@@ -9,7 +9,7 @@ public class TcpTests
 	static void Until(Func<bool> holds)
 	{
 		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
-			Assert.True(watch.Elapsed.TotalSeconds < 10);
+			Assert.True(watch.Elapsed < Running.Patience);
 	}
 
 	[Fact]

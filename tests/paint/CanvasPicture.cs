@@ -7,6 +7,9 @@ namespace Paint;
 /// <summary>Draws the canvas's pieces into a picture, as the window does, but without one.</summary>
 public static class CanvasPicture
 {
+	/// <summary>A journey leaves many pictures: a little larger, they are there in a third of the time.</summary>
+	static readonly SKPngEncoderOptions quick = new(SKPngEncoderFilterFlags.Sub, 3);
+
 	/// <param name="background">a picture file behind everything; none gives a dark ground</param>
 	public static void Save(Canvas canvas, string png, string? background = null)
 	{
@@ -23,8 +26,8 @@ public static class CanvasPicture
 			Draw(surface.Canvas, quad);
 
 		Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(png))!);
-		using var image = surface.Snapshot();
-		using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+		using var pixels = surface.PeekPixels();
+		using var data = pixels.Encode(quick)!;
 		File.WriteAllBytes(png, data.ToArray());
 	}
 
@@ -34,7 +37,7 @@ public static class CanvasPicture
 		var info = new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
 		using var image = SKImage.FromPixelCopy(info, texture.Pixels);
 		using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
-		using var filter = SKColorFilter.CreateColorMatrix(Tint(quad.Colour, quad.Gray));
+		using var filter = quad.Colour == Colour.White && quad.Gray == 0 ? null : SKColorFilter.CreateColorMatrix(Tint(quad.Colour, quad.Gray));
 		using var paint = new SKPaint { Shader = shader, ColorFilter = filter };
 		SKPoint[] corners = [At(quad.A), At(quad.B), At(quad.C), At(quad.D)];
 		Vector2 low = quad.UvMin * texture.Size, high = quad.UvMax * texture.Size;

@@ -347,6 +347,26 @@ public sealed class DuelTests : IDisposable
 		Assert.Equal(0, server.Host.World.Players[home.Id].Matches.Slow);
 	}
 
+	[Theory]
+	[InlineData(true, true, 0)]
+	[InlineData(true, false, 1)]
+	public void Two_who_tell_of_different_results_are_noted(bool shooterSays, bool keeperSays, int disputes)
+	{
+		Begin();
+		home.Send(Shot);
+		server.Wait(3);
+		home.Send(new ShootingResultMsg { IsGoal = shooterSays });
+		away.Send(new KeepingResultMsg { IsGoal = keeperSays });
+		server.Step();
+
+		foreach (var (client, other) in new[] { (home, away), (away, home) })
+		{
+			var record = server.Host.World.Players[client.Id].Matches;
+			Assert.Equal((1, disputes), (record.Judged, record.Disputed));
+			Assert.Equal(Enumerable.Repeat(other.Id, disputes), record.Disputers);
+		}
+	}
+
 	[Fact]
 	public void Silence_leaves_nobody_hanging()
 	{

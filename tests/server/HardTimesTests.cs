@@ -75,7 +75,7 @@ public sealed class HardTimesTests : IDisposable
 				crowd[i].Connect(IPAddress.Loopback, program.GamePort);
 			}
 			// The first question there: parts of the program are still to be loaded.
-			using HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10) };
+			using HttpClient http = new() { Timeout = Running.Patience };
 			Assert.Contains("interstitial_ads", http.GetStringAsync($"http://127.0.0.1:{program.ContentPort}/config/config.json").Result);
 			for (var i = 0; i < 5; i++)
 			{

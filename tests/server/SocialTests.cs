@@ -264,7 +264,8 @@ public sealed class SocialTests : IDisposable
 
 		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
 		Assert.Equal((paid, true), (result.AwardCoinCount > 0, result.LastClubFans > 0));
-		Assert.Equal(paid, server.Host.World.Players[bob.Id].Mails.Any(m => m.Title == MailKind.ClubMatch.Title));
+		var letters = server.Host.World.Players[bob.Id].Mails.Where(static m => m.Title == MailKind.ClubMatch.Title).SelectMany(static m => m.Attachment.Attach);
+		Assert.Equal(paid ? [(Purse.CoinItem, result.AwardCoinCount), (Purse.DiamondItem, result.AwardDiamondCount)] : [], letters.Select(static a => (a.GlobalId, a.Count)));
 	}
 
 	[Fact]

@@ -89,8 +89,10 @@ public sealed class WearTests : IDisposable
 		Assert.True(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
 	}
 
-	[Fact]
-	public void Cards_that_nothing_can_use_become_coins()
+	[Theory]
+	[InlineData(1)]
+	[InlineData(2)]
+	public void Cards_that_nothing_can_use_become_coins(int cards)
 	{
 		Give(ParkBall, 1000);
 		server.Change(client, player => player.Coins = 100000);
@@ -100,9 +102,9 @@ public sealed class WearTests : IDisposable
 		server.Change(client, player =>
 		{
 			var before = player.Coins;
-			var gift = server.Host.World.Gifts.Give(player, [new Grant(ParkBall, 2)], "test")[0];
-			Assert.Equal((2, 60), (gift.Content.Equips[0].Frag2CoinCount, gift.Content.Equips[0].TotalCoinCount));
-			Assert.Equal(before + 60, player.Coins);
+			var gift = server.Host.World.Gifts.Give(player, [new Grant(ParkBall, cards)], "test")[0];
+			Assert.Equal((cards, 30 * cards), (gift.Content.Equips[0].Frag2CoinCount, gift.Content.Equips[0].TotalCoinCount));
+			Assert.Equal(before + 30 * cards, player.Coins);
 		});
 	}
 

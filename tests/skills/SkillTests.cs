@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Engine;
 using Zt4Proto;
 using ZT4.Client;
@@ -81,6 +82,36 @@ public sealed class SkillTests : IDisposable
 			var now = State();
 			return [.. before.Keys.Union(now.Keys).Where(k => !Equals(before.GetValueOrDefault(k), now.GetValueOrDefault(k))).Select(k => $"{k} {before.GetValueOrDefault(k)} -> {now.GetValueOrDefault(k)}")];
 		}
+	}
+
+	[Theory]
+	[InlineData(SkillUser.MyPlayer)]
+	[InlineData(SkillUser.OppPlayer)]
+	public void Whom_or_what_a_skill_moves_plays_the_clip_of_its_table(SkillUser user)
+	{
+		List<string> still = [];
+		foreach (var row in ReadExcel.Rows("DataDesign/Skill_EffectInst").Where(static r => r.Int("type") == (int)MechanismType.MPlayAnimation))
+		{
+			string Setting(string name) => Regex.Match(row.Text("expression"), $"\"{name}\"\\]=\"(\\w+)\"").Groups[1].Value;
+			var (who, clip) = (Enum.Parse<Etype>(Setting("animationTarget")), Entity.AnimationIdToName(Enum.Parse<AnimationId>(Setting("animationName"))));
+			if (user == SkillUser.OppPlayer)
+				who = who switch { Etype.MyPlayer => Etype.OppPlayer, Etype.OppPlayer => Etype.MyPlayer, _ => who };
+			var skill = Skills.GetSkillById(row.Int("id") / 100)!;
+			pitch.StartRound(iKeep: skill.SkillType == SkillType.KeepSkill == (user == SkillUser.MyPlayer));
+			Skills.UseAbility(skill.SkillID, 1, user);
+			var plays = Plays();
+			for (var i = 0; i < 40 && !plays; i++)
+			{
+				pitch.Step();
+				plays = Plays();
+			}
+			if (!plays)
+				still.Add($"{skill.CName}: {who} never plays {clip}");
+			Skills.ReleaseSkill();
+
+			bool Plays() => EntityManager.Instance.GetEntity(who)?.Animator?.State == clip;
+		}
+		Assert.Empty(still);
 	}
 
 	[Theory]

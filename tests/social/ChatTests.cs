@@ -7,6 +7,44 @@ namespace Tests;
 public class ChatTests
 {
 	[Fact]
+	public void The_newest_line_is_in_sight_and_a_broken_link_doubles_none()
+	{
+		const int Lines = 12;
+		using var game = new GameUnderTest("chat-lines");
+		game.Register("Cleo");
+		var world = game.Server.World;
+		for (var i = 1; i <= Lines; i++)
+			ServerSays($"Line {i}");
+		game.Tap("ChatButton");
+		game.Wait(0.5);
+		Assert.Equal($"Line {Lines}", InSight()[^1]);
+		ServerSays("One more");
+		Assert.Equal("One more", InSight()[^1]);
+		game.Picture("newest", 0.2);
+
+		game.Network.Cut();
+		game.Wait(0.5);
+		game.ToHub();
+		game.Tap("ChatButton");
+		game.Wait(0.5);
+		Assert.Equal([$"Line {Lines}", "One more"], InSight()[^2..]);
+		Assert.Empty(game.Faults);
+
+		void ServerSays(string words)
+		{
+			world.Do("test", () => world.WorldChat.Say(new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
+			game.Wait(1.1);
+		}
+
+		string[] InSight()
+		{
+			var list = game.Find("ChatList")!.Rect!;
+			return [.. World.All<ChatLine>().Select(static l => l.Node.Get<Text>("ChatContentText")!).Where(t => t.Node.ActiveInTree && list.Contains(t.Node.Position))
+				.OrderByDescending(static t => t.Node.Position.Y).Select(static t => t.Shown)];
+		}
+	}
+
+	[Fact]
 	public void Players_talk_and_one_takes_up_the_others_challenge()
 	{
 		using var game = new GameUnderTest("chat");

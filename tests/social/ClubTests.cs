@@ -37,6 +37,13 @@ public sealed class ClubTests : IDisposable
 		game.Tap("DescribeInputField");
 		game.Type("Light, fast, slightly creased.");
 		game.Tap("ConfirmButton");
+		foreach (var (row, part) in new[] { ("Signs", "Flag1"), ("Grounds", "Flag2") })
+		{
+			var emblem = game.Find("Emblem")!.Get<Image>(part)!;
+			var before = emblem.Sprite;
+			game.Touch(GameUnderTest.Middle(game.Find(row)!.Find("Right")!));
+			Assert.NotEqual(before, emblem.Sprite);
+		}
 		game.Picture("create");
 		game.Tap("CreateClubButton");
 	}

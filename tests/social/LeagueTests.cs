@@ -20,7 +20,7 @@ public class LeaguePageTests
 		// Twelfth of thirty does not rise, and has a prize all the same.
 		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.Find("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
-		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown == "Lea");
+		Assert.Equal($"{place}", Place(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
 		game.Tap("GroupBtn");
 		game.Wait(2);
 		game.Picture("ladder");
@@ -42,30 +42,43 @@ public class LeaguePageTests
 			var button = World.All<TabButton>().Single(t => t._titleText!.Value == tab);
 			game.Touch(GameUnderTest.Middle(button.Node));
 			game.Picture(tab.ToLowerInvariant(), 2);
+			var list = game.Find("List")!.Rect!;
+			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).Select(Place).ToList();
+			Assert.NotEmpty(places);
+			Assert.Equal(Enumerable.Range(1, places.Count).Select(static n => $"{n}"), places);
 		}
 		Assert.Empty(game.Errors);
+
+		static IEnumerable<Node> Rows<T>() where T : Component => World.All<T>().Select(static r => r.Node).Where(static r => r.ActiveInTree);
+
+		// The first three have medals.
+		static string Place(Node row) => row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
 	}
 
 	[Fact]
-	public void The_piggy_bank_is_emptied_once()
+	public void The_piggy_bank_is_emptied_once_and_pays_twice_after_a_film()
 	{
 		using var game = new GameUnderTest("league-bonus");
 		game.Register("Lea");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		foreach (var (key, coins) in new[] { ("GetRewardButton", 1500u + 288), ("WatchVedioButton", 1500u + 288 + 2 * 288) })
 		{
-			session.Player.League.BonusAt = world.Now - 9 * 3600;
-			session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });
-		});
-		game.Wait(0.5);
-		ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward);
-		game.GoOn(() => game.CanTap("GetRewardButton"), "the piggy bank");
-		game.Picture("full");
-		game.Tap("GetRewardButton");
-		game.TakeGifts();
-		Assert.Equal(1500u + 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
-		Assert.Equal(0, LeagueBonus.Coins / 2);
+			world.Do("test", () =>
+			{
+				session.Player.League.BonusAt = world.Now - 9 * 3600;
+				session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });
+			});
+			game.Wait(0.5);
+			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward);
+			game.GoOn(() => game.CanTap(key), "the piggy bank");
+			game.Picture("full");
+			game.Tap(key);
+			game.TakeGifts();
+			Assert.Equal(coins, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+			Assert.Equal(0, LeagueBonus.Coins / 2);
+			game.Wait(2);
+		}
 
 		DataCenter.Instance.ReciveMessage(new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
 		ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1);

@@ -42,6 +42,25 @@ public class MailTests
 		Assert.Empty(game.Faults);
 	}
 
+	[Fact]
+	public void A_letter_that_does_not_name_its_match_is_about_the_last_bet()
+	{
+		using var game = new GameUnderTest("mail-bet");
+		game.Register("Mia");
+		DataCenter.Instance.ReciveMessage(new GetGamblingsMsg
+		{
+			EventList = { new GamblingEventMsg { RuleId = 7, Title = "Owls - Gulls" }, new GamblingEventMsg { RuleId = 8, Title = "Boats - Kites" }, new GamblingEventMsg { RuleId = 9, Title = "Drums - Boots" } },
+			MyEventList = { new PlayerGamblingEventMsg { RuleId = 8 } },
+		});
+		game.Server.World.Do("test", () => game.Server.World.Mailbox.Post(game.Server.World.Online.Values.Single().Player, Server.MailKind.Bet, [new(10001, 700)]));
+		game.Wait(0.5);
+		game.Tap("Email");
+		game.Tap("VC_EmailInfo(Clone)");
+		game.Picture("letter");
+		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown.Contains("Boats - Kites"));
+		Assert.Empty(game.Errors);
+	}
+
 	static Email Mail(uint id, long day, bool read = false) => new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
 
 	[Fact]

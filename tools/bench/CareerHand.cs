@@ -141,7 +141,8 @@ sealed class CareerHand(GameUnderTest game)
 	/// <summary>The shot that he likes best of those that he considers, and whether he thinks that its way is open.</summary>
 	(Vector3 Aim, Force Force, bool Free) Choose()
 	{
-		var blocks = World.All<PveObstacle>().Where(static o => !o.Gone).ToList();
+		// A ghost ball flies through all of them.
+		List<PveObstacle> blocks = Ball.GetBall() is { IsKinematic: true } ? [] : [.. World.All<PveObstacle>().Where(static o => !o.Gone)];
 		var (best, how, most) = (Vector3.Zero, hard, float.MinValue);
 		for (var i = 0; i < skill.Looks; i++)
 		{

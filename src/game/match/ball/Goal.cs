@@ -49,6 +49,8 @@ public sealed partial class Goal : Entity
 	/// <summary>Turns it, and all that the ball can meet there, about its own middle.</summary>
 	public void TurnTo(float degrees)
 	{
+		// The mouth keeps the measures of a goal that stands straight, whoever asks for them first.
+		_ = (MinEdge, MaxEdge);
 		var turn = Turn.Around(Vector3.UnitY, degrees);
 		SetRotation(turn);
 		if (DummyGoalNet is { Children: [var net, ..] })

@@ -21,7 +21,8 @@ public sealed class MPlayAnimation : MechanismBase
 			return;
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
-		(entity, preAnimatinId) = (found, found.CurrentAnimationId);
+		// What has never moved goes back to the beginning of this.
+		(entity, preAnimatinId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
 			if (ended.clipName == DrinkClip)
@@ -43,7 +44,6 @@ public sealed class MPlayAnimation : MechanismBase
 		chain.LocalScale = size * Heavy;
 		var weight = chain.GetOrAdd<DraggedWeight>();
 		weight.Foot = foot;
-		chain.Get<Animator>()?.Play("lock");
 		onRevert = () =>
 		{
 			if (chain.Gone)

@@ -49,6 +49,9 @@ public sealed class MThrowItem : MechanismBase
 			}
 			made.Active = true;
 			made.Name = name;
+			if (made.Get<Animator>() == null)
+				foreach (var clip in Assets.Load<GlbFile>(prefabPath)?.Clips ?? [])
+					made.GetOrAdd<Animator>().SetClip(clip.Name, clip);
 			var item = made.GetOrAdd<ThrowItem>();
 			(item.EntityType, item.Radius) = (type, radius);
 			item.SetPosition(start.GetPosition());
