@@ -19,9 +19,6 @@ public class ArchiveTests
 		Assert.True(Archive.GetCompleteTask());
 		Assert.False(Archive.GetFirstOpenSkill());
 		Assert.True(Archive.GetFirstOpenEquip());
-		Assert.False(Archive.GetHaveShowLeagueGuide());
-		Archive.SetLeagueIsGuideStep(3);
-		Assert.True(Archive.GetHaveShowLeagueGuide());
 
 		static int Slot(int slot) => DataCenter.Instance.Login.TryGetTutorialProgress(slot, 0);
 	}
@@ -49,17 +46,6 @@ public class ArchiveTests
 		DataCenter.Instance.MyLoginMsg = new LoginMsg { Id = 123 };
 		Archive.SetNeedPVEGuide(stored);
 		Assert.Equal(waits, Archive.GetNeedPVEGuide());
-	}
-
-	[Fact]
-	public void The_day_of_registration_is_one_day_of_one_month()
-	{
-		using var game = new CoreUnderTest();
-		game.Time.Set(new(2026, 1, 11, 12, 0, 0, TimeSpan.Zero));
-		Archive.SetRegistDay();
-		Assert.True(Archive.GetIsRegistDay());
-		game.Time.Set(new(2026, 11, 1, 12, 0, 0, TimeSpan.Zero));
-		Assert.False(Archive.GetIsRegistDay());
 	}
 
 	[Fact]

@@ -14,7 +14,6 @@ public class BootTests
 		Assert.True(World.Find("Load")!.ActiveInTree);
 		game.Until(() => Application.Instance.Initial);
 		Assert.Equal(["Start", "Art01", "GameDesign", "Logic"], Scenes.Loaded.Select(s => s.Name));
-		Assert.Equal(3 / 18f / 0.9f, LoadProgress.Instance.GetNormalizedProgress(), 3);
 		Assert.Empty(game.Errors);
 	}
 

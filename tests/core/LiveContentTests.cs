@@ -119,13 +119,14 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 
 	const int AtTheEnd = int.MaxValue;
 
+	/// <param name="slip">a new line; "*" stands for empty cells up to the last column</param>
 	[Theory]
 	[InlineData(Settings, 3, "<Node <", "Win_Settings.xml:3: Name cannot begin")]
 	[InlineData("UIPrefab/styles.xml", 5, "<Node <", "UIPrefab/styles.xml:5: ")]
 	[InlineData("UI/kit/tile.svg", 1, "<svg <", "UI/kit/tile.svg:1: ")]
 	[InlineData("DataDesign/MTF.csv", 4, "TXT_New,1", "DataDesign/MTF.csv:4: 2 cells under")]
-	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,,,,,,,,,,,,,,,,,,,", "DataDesign/MTF.csv:2: length limit is \"many\"")]
-	[InlineData("DataDesign/PVE.csv", AtTheEnd, "1,\"2", ": a quote is never closed")]
+	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,*", "DataDesign/MTF.csv:2: length limit is \"many\"")]
+	[InlineData("DataDesign/PVE.csv", AtTheEnd, "1,\"2", "a quote is never closed")]
 	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
 	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]
 	[InlineData("platform.glb", 1, "no model", "platform.glb: this is no binary glTF model")]
@@ -135,7 +136,9 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		var (good, before) = (File.ReadAllBytes(path), inUse[file]());
 		Assert.NotNull(before);
 
-		var complaints = designer.Save(file, _ => File.WriteAllLines(path, File.ReadAllLines(path) is var lines ? [.. lines.Take(line - 1), slip, .. lines.Skip(line - 1)] : []));
+		var lines = File.ReadAllLines(path).ToList();
+		lines.Insert(Math.Min(line - 1, lines.Count), slip.Replace("*", new(',', Math.Max(0, lines[0].Count(',') - slip.Count(',')))));
+		var complaints = designer.Save(file, _ => File.WriteAllLines(path, lines));
 		var after = inUse[file]();
 		Assert.Empty(designer.Save(file, _ => File.WriteAllBytes(path, good)));
 

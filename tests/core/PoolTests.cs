@@ -49,19 +49,4 @@ public class PoolTests
 		Assert.True(pool.Get(PoolType.SkillGroove)!.Active);
 		Assert.NotNull(pool.Get(PoolType.SkillGroove));
 	}
-
-	[Fact]
-	public void Plain_objects_are_counted_and_emptied()
-	{
-		var list = PoolUtility.uintListPool.Get();
-		list.Add(7);
-		PoolUtility.uintListPool.Release(list);
-		Assert.Empty(PoolUtility.uintListPool.Get());
-
-		var pool = new GenericObjectPool<object>();
-		var one = pool.Get();
-		pool.Get();
-		pool.Release(one);
-		Assert.Equal((2, 1, 1), (pool.countAll, pool.countInactive, pool.countActive));
-	}
 }

@@ -22,7 +22,6 @@ public class SpaceTests
 		Assert.Same(root.Children[0].Children[0], CoordinateSysExt.FindChildRecursive(root, "b"));
 		Assert.Same(root.Children[2], CoordinateSysExt.FindChildRecursive(root, "ball"));
 		Assert.Null(CoordinateSysExt.FindChildRecursive(root, "Ball", ignoreCase: true));
-		Assert.Null(CoordinateSysExt.FindNextLayerChild(root, "b"));
 		Assert.Equal(["root", "a", "d", "ball", "b", "ball", "e"], CoordinateSysExt.GetChilds(root)!.Select(n => n.Name));
 		Assert.Null(CoordinateSysExt.GetChilds(root.Children[2]));
 	}

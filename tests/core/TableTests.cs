@@ -139,6 +139,10 @@ public partial class TableTests
 	}
 
 	[Fact]
+	public void Every_career_level_has_a_name() => Assert.Equal([],
+		Rows("DataDesign/PVE").Select(static task => $"TXT_PVE_Name_{task["Base_Num"]}").Except(Rows("DataDesign/MTF").Select(static text => text["id"])));
+
+	[Fact]
 	public void A_career_level_has_no_more_obstacles_than_fit()
 	{
 		const int Most = 9;

@@ -6,7 +6,6 @@ public class TimeTextTests
 {
 	/// <summary>Units as the English texts have them: h, min, s, d.</summary>
 	[Theory]
-	[InlineData(nameof(TimeHelper.getTimeStr), 86460, "24h1min")]
 	[InlineData(nameof(TimeHelper.getTimeStr2), 3600, "1h0min")]
 	[InlineData(nameof(TimeHelper.getTimeStr2), 86400, "24h0min")]
 	[InlineData(nameof(TimeHelper.getTimeStr2), 59, "59s")]

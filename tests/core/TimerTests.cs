@@ -45,7 +45,6 @@ public class TimerTests
 		Assert.Equal(0, fired);
 		game.Frames(2, 0.1f);
 		Assert.Equal(1, fired);
-		Assert.Equal(1, Timer.Register(0, null).GetRatioComplete());
 	}
 
 	[Fact]

@@ -108,6 +108,43 @@ public class PeopleTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
+	[Fact]
+	public void Two_friends_who_both_want_a_rematch_play_it()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		ana.Tap("ChatButton");
+		bob.Tap("ChatButton");
+		Rest();
+		ana.Tap("Vs");
+		ana.Tap("OneRoundToggle");
+		ana.Tap("SureButton");
+		people.Until(() => bob.CanTap("FriendFightButton"), "the challenge");
+		bob.Tap("FriendFightButton");
+		Begin();
+		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
+		ana.Tap("RematchButton");
+		Rest();
+		bob.Tap("RematchButton");
+		Begin();
+
+		void Begin()
+		{
+			people.Until(() => ana.CanTap("StartMatch"), "his answer", 5);
+			Rest();
+			ana.Tap("StartMatch");
+			people.Until(() => ana.IsInRound && bob.IsInRound, "the match");
+		}
+
+		// What slides in is missed by a press.
+		void Rest()
+		{
+			for (var frame = 0; frame < 30; frame++)
+				people.Frame();
+		}
+	}
+
 	/// <summary>The second player does.</summary>
 	static void LeaveAfterOneKick(People people)
 	{

@@ -17,13 +17,6 @@ public class EffectTests : IDisposable
 	[InlineData("Go", SoundID.Button_In)]
 	public void A_button_s_name_chooses_its_sound(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
 
-	[Theory]
-	[InlineData(1080, 1920, 0.2f)]
-	[InlineData(1920, 1080, 1)]
-	[InlineData(1280, 800, 0.7333f)]
-	[InlineData(1024, 768, 0.2f)]
-	public void The_canvas_follows_the_height_on_wide_screens(int width, int height, float match) => Assert.Equal(match, CanvasFit.MatchFor((float)height / width), 3);
-
 	[Fact]
 	public void A_button_grows_under_the_finger_and_comes_back()
 	{
@@ -86,17 +79,6 @@ public class EffectTests : IDisposable
 		Assert.Equal(200, bar.slider!.Node.Rect!.Width);
 		bar.SetParams(-1, "");
 		Assert.Equal(0, bar.slider.Node.Rect.Width);
-	}
-
-	[Fact]
-	public void A_blur_spreads_a_point_evenly_over_its_window()
-	{
-		var pixels = new byte[5 * 5 * 4];
-		pixels[(2 * 5 + 2) * 4] = 90;
-		var blurred = new LinearBlurTool().Blur(new(5, 5, pixels), 1, 1).Pixels;
-		Assert.Equal(10, blurred[(1 * 5 + 1) * 4]);
-		Assert.Equal(0, blurred[0]);
-		Assert.Equal(255, blurred[3]);
 	}
 
 	[Fact]

@@ -134,13 +134,6 @@ public sealed class Animator : Component
 			[.. clip.Tracks.Select(static t => t.Node).Distinct().Where(bones.ContainsKey).Select(n => bones[n])]);
 	}
 
-	/// <summary>Bones were added or renamed: look for them anew.</summary>
-	public void Rebind()
-	{
-		(bones, fromHeld) = (null, false);
-		bindings.Clear();
-	}
-
 	/// <summary>Calls back when the state reaches a second of its clip.</summary>
 	public void AddEvent(string state, float seconds, Action call, bool once = false) => events.Add(new(state, seconds, call, once));
 

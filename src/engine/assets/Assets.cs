@@ -208,14 +208,6 @@ public static partial class Assets
 	/// <summary>What has been loaded already; null otherwise.</summary>
 	public static T? Loaded<T>(string path) where T : class => (T?)cache.GetValueOrDefault((typeof(T), path.ToLowerInvariant()));
 
-	/// <summary>Forgets all of a kind whose path contains the text.</summary>
-	public static void UnloadAll<T>(string text)
-	{
-		foreach (var key in cache.Keys)
-			if (key.Kind == typeof(T) && key.Path.Contains(text, StringComparison.OrdinalIgnoreCase))
-				cache.TryRemove(key, out _);
-	}
-
 	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
 	/// <param name="isKept">by kind and path: it stays nevertheless</param>
 	public static void UnloadUnused(Func<Type, string, bool> isKept)

@@ -71,12 +71,6 @@ public class Texture
 	/// <summary>What <see cref="Prepare"/> began is done.</summary>
 	public bool IsPrepared => reading is { IsCompleted: true };
 
-	public void SetPixels(byte[] value, int width, int height)
-	{
-		(pixels, Width, Height) = (value, width, height);
-		Version++;
-	}
-
 	/// <summary>Takes the looks of a newer version of its file.</summary>
 	internal void Become(Texture newer)
 	{

@@ -63,8 +63,6 @@ public abstract class Component
 	/// <inheritdoc cref="Routine.Start"/>
 	public Routine StartRoutine(System.Collections.IEnumerator steps, Action<Exception>? onFault = null) => Routine.Start(steps, this, onFault);
 
-	public void StopRoutine(Routine? routine) => routine?.Stop();
-
 	public void StopAllRoutines()
 	{
 		if (Routines == null)

@@ -32,9 +32,6 @@ public static class CoordinateSysExt
 		return node;
 	}
 
-	/// <summary>A direct child.</summary>
-	public static Node? FindNextLayerChild(Node? parent, string name) => parent?.Child(name);
-
 	/// <summary>Direct children first, then each child's subtree in order.</summary>
 	/// <param name="ignoreCase">without effect: names always compare exactly</param>
 	public static Node? FindChildRecursive(Node? parent, string name, bool ignoreCase = false) => parent?.Find(name);

@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Where it hides nothing: below titles and purses, or at the right of a page's tabs. In the hub it stands beside the player.</summary>
+	/// <summary>Where it hides nothing: below titles and purses, or at the right of a page's tabs. In the hub it stands beside the player, or beside a window.</summary>
 	public enum Place { Head, BesideTabs }
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24;
 
-	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210);
+	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330);
 
 	Action? read;
 	int windowsBelow;
@@ -29,12 +29,12 @@ public sealed class PromptStrip : UIWindowBase
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
 		read = paras.Get<Action>(1);
+		windowsBelow = ViewManager.Instance.windowsCount - 1;
 		if (Node.Find("Bubble")?.Rect is { } bubble)
 			if (paras.Get<Place>(2) == Place.BesideTabs)
 				Put(bubble, new(1, 1), new(-Margin, -BelowPurses), bubble.Size with { X = RightOfTabs });
 			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
-				Put(bubble, new(0, 1), besidePlayer, narrow);
-		windowsBelow = ViewManager.Instance.windowsCount - 1;
+				Put(bubble, new(0, 1), windowsBelow > 0 ? besideWindow : besidePlayer, windowsBelow > 0 ? slim : narrow);
 	}
 
 	static void Put(UIRect bubble, Vector2 corner, Vector2 from, Vector2 size)

@@ -16,6 +16,4 @@ public abstract class WidgetBase : ViewComponetBase
 				Node.Parent?.ToFront();
 		}
 	}
-
-	public virtual void OnReOpen() { }
 }

@@ -16,7 +16,8 @@ sealed class Handlers
 
 			var handler = (IHandler)Activator.CreateInstance(type)!;
 			handler.Join(world);
-			byCode.Add(MessageMetaInfoPool.Instance.GetMessageCode(handler.Message), handler);
+			var code = MessageMetaInfoPool.Instance.GetMessageCode(handler.Message);
+			byCode.Add(code >= 0 ? code : throw new InvalidOperationException($"{handler.Message.Name} has no line in MessageCodes.cs"), handler);
 		}
 	}
 

@@ -35,7 +35,6 @@ public sealed class GameBoot : Component
 			yield return load;
 			if (Scenes.Find(name) == null)
 				throw new InvalidDataException($"The scene \"{name}\" cannot be loaded.");
-			LoadProgress.Instance.MoveForward();
 		}
 		Dummys.Instance.Initial();
 		SdkLogManager.LogLoadingEvent("LoadAllScenesOver");

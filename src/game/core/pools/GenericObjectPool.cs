@@ -1,5 +1,19 @@
+using Base;
+
 namespace ZT4;
 
-/// <summary>A pool that makes its objects itself.</summary>
-public sealed class GenericObjectPool<T>(Action<T>? onGet = null, Action<T>? onRelease = null)
-	: GenericObjectPoolCustomCreator<T>(static () => new T(), onGet, onRelease) where T : class, new();
+/// <summary>Plain objects for use again and again.</summary>
+public sealed class GenericObjectPool<T>(Action<T>? onRelease = null) where T : class, new()
+{
+	readonly Stack<T> stack = [];
+
+	public T Get() => stack.TryPop(out var element) ? element : new();
+
+	public void Release(T element)
+	{
+		if (stack.TryPeek(out var top) && ReferenceEquals(top, element))
+			Log.Error("Internal error. Trying to destroy object that is already released to pool.");
+		onRelease?.Invoke(element);
+		stack.Push(element);
+	}
+}

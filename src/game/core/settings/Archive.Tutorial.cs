@@ -79,8 +79,6 @@ partial class Archive
 	/// <summary>1 the guide is due, 2 the first window was passed, 3 done.</summary>
 	public static int GetLeagueGuideStep() => Number(14, "HaveShowLeagueGuide");
 
-	public static bool GetHaveShowLeagueGuide() => Old("HaveShowLeagueGuide") != 0 ? Move(14, "HaveShowLeagueGuide") != 0 : Slot(14) == 3;
-
 	public static void SetLeagueIsGuideStep(int value) => Put(14, value);
 
 	public static int GetChestGuideLevel() => Number(15, "ChestGuidedLevel");

@@ -110,12 +110,6 @@ public static partial class Archive
 		SetShowActivity(1);
 	}
 
-	public static void SetRegistDay() => Stored.Set("RegistDay", Today());
-
-	public static bool GetIsRegistDay() => Stored.GetText("RegistDay") == Today();
-
-	static string Today() => TimeHelper.LocalTime.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
-
 	// Once a day
 
 	public static int GetMatchCountToday() => Stored.GetInt("MatchCountToday");

@@ -37,9 +37,6 @@ public static class TimeHelper
 
 	static long AllHours(long time) => time / 3600;
 
-	/// <summary>Hours, minutes and seconds, as far as there are any.</summary>
-	public static string getTimeStr(long time) => $"{Some(AllHours(time), HOUR)}{Some(Span(time).Minutes, MINUTE)}{Some(time % 60, SECOND)}";
-
 	/// <summary>Hours and minutes; below an hour minutes and seconds.</summary>
 	public static string getTimeStr2(long time) => AllHours(time) > 0
 		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"

@@ -86,9 +86,6 @@ public sealed class Timer
 
 	public float GetTimeRemaining() => duration - GetTimeElapsed();
 
-	/// <summary>0 to 1; a timer without duration is complete.</summary>
-	public float GetRatioComplete() => duration == 0 ? 1 : GetTimeElapsed() / duration;
-
 	float Now => usesRealTime ? Clock.RealNow : Clock.Now;
 
 	internal void Update()

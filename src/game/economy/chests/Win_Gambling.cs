@@ -154,7 +154,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (!Open || _optionId is not { } outcome)
 			ShowBet();
 		else if (_bet * k_unit_bet > Coins)
-			Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+			Win_LackAssets.Open(GetAssetsType.Coin);
 		else
 			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = outcome, Chip = _bet * k_unit_bet });
 	}

@@ -119,7 +119,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		if (NeedsFilm)
 			WatchFilm(() => Turn(film: true));
 		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
-			Win_LackAssets.Open(TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+			Win_LackAssets.Open(GetAssetsType.Gem);
 		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
 			Say("TXT_01016");
 		else

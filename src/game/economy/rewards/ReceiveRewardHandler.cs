@@ -46,7 +46,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
 				known.number += (int)item.Count;
 			else
-				gifts.Add(new((int)item.Id, (int)item.Count, type));
+				gifts.Add(new((int)item.Id, (int)item.Count));
 			if (item.Content != null)
 				chests.Enqueue(item.Content);
 		}

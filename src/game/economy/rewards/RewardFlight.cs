@@ -49,7 +49,7 @@ public static class RewardFlight
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayCloseAni));
 	}
 
-	static IndexType KindOf(VC_GiftItem gift) => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)gift.id)?.IndexType ?? gift.type;
+	static IndexType KindOf(VC_GiftItem gift) => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)gift.id)?.IndexType ?? default;
 
 	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && purses.ContainsKey(KindOf(gift));
 

@@ -108,7 +108,6 @@ public sealed partial class NewStoreView : ViewComponetBase
 	public static void ShowTip(TipType type)
 	{
 		if (type != TipType.Refresh)
-			Win_LackAssets.Open(TextManager.Instance[type == TipType.GoBuyGem ? "TXT_00099" : "TXT_00175"],
-				type == TipType.GoBuyGem ? GetAssetsType.Gem : GetAssetsType.Coin);
+			Win_LackAssets.Open(type == TipType.GoBuyGem ? GetAssetsType.Gem : GetAssetsType.Coin);
 	}
 }

@@ -24,9 +24,9 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			case BuyEquip: TellOfNewGoods(); break;
 			case ISShopItemMsg { Succeeded: true } bought: ShowGift(EquipManager.Instance.GetEquipment(bought.ItemId) == null ? IndexType.Skill : IndexType.Equipment, bought.ItemId, bought.Count); break;
 			case ASShopGiftBagMsg { Succeeded: true } bag: ShowBag(bag); break;
-			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
-			case CoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count, IndexType.Coin); break;
-			case BuyFacede { Succeeded: true } bought: ShowGift((int)bought.Id, bought.Count, IndexType.Appearance); break;
+			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count); break;
+			case CoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count); break;
+			case BuyFacede { Succeeded: true } bought: ShowGift((int)bought.Id, bought.Count); break;
 			case FaildInfoMsg refused:
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				if (refused.Faildinfo is FaildInfo.LackCoin or FaildInfo.LackDiamond)
@@ -39,10 +39,9 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 
 	static void TellOfNewGoods() => Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
 
-	static void ShowGift(IndexType type, uint id, int count) => ShowGift(ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id), count, type);
+	static void ShowGift(IndexType type, uint id, int count) => ShowGift(ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id), count);
 
-	static void ShowGift(int globalId, int count, IndexType type) =>
-		RewardFlight.Tell([new(globalId, count, type)], closeOther: true);
+	static void ShowGift(int globalId, int count) => RewardFlight.Tell([new(globalId, count)], closeOther: true);
 
 	static void ShowBag(ASShopGiftBagMsg bag) => ReceiveRewardHandler.HandleGiftpackageReward([
 		.. bag.GiftChestsContent.Select(static chest => new PackageItem { Id = (uint)chest.ChestLvId, Count = 1, Content = chest }),

@@ -26,7 +26,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		if (WardrobeWays.Me?.Diamond < cost)
 		{
 			CloseWindow();
-			WardrobeWays.LackOfDiamonds();
+			Win_LackAssets.Open(GetAssetsType.Gem);
 			return;
 		}
 		this.SetText("DescText", TextManager.Instance["TXT_00988"]);

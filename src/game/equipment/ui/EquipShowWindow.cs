@@ -230,7 +230,7 @@ public sealed class EquipShowWindow : SideWindow
 		else if (WardrobeWays.Me?.CoinCount >= equipment.GetUpCoinCost())
 			EquipManager.Instance.UpgradeEquip(equip_id);
 		else
-			WardrobeWays.LackOfCoins();
+			Win_LackAssets.Open(GetAssetsType.Coin);
 	}
 
 	/// <summary>Who can pay for them buys the very cards; all others have to trust their luck.</summary>
@@ -269,7 +269,7 @@ public sealed class EquipShowWindow : SideWindow
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;
 		}
-		Win_RecieveGifts.Open(reward.RewardGlobalId.Zip(reward.RewardCount, (id, count) => new VC_GiftItem((int)id, count)).ToList(), closeOther: true);
+		Win_RecieveGifts.Open(VC_GiftItem.Of(reward), closeOther: true);
 	}
 
 	public override void OnClose()

@@ -25,7 +25,7 @@ public sealed class ReplaceConfirmTipPanel : UIWindowBase
 			if (WardrobeWays.Me?.Diamond >= old.RemoveCost)
 				paras.Get<Action>(2)?.Invoke();
 			else
-				WardrobeWays.LackOfDiamonds();
+				Win_LackAssets.Open(GetAssetsType.Gem);
 		});
 	}
 }

@@ -23,7 +23,7 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 			if (WardrobeWays.Me?.Diamond >= number.RemoveCost)
 				EquipManager.Instance.TakeDownNumber(jerseyId);
 			else
-				WardrobeWays.LackOfDiamonds();
+				Win_LackAssets.Open(GetAssetsType.Gem);
 		});
 	}
 }

@@ -97,7 +97,7 @@ public sealed class VC_CostumePartShow : SideWindow
 	{
 		if (WardrobeWays.Me?.Diamond < part.RenewalFee)
 		{
-			WardrobeWays.LackOfDiamonds();
+			Win_LackAssets.Open(GetAssetsType.Gem);
 			return;
 		}
 		Equip.ShopCostumeValidTime(part.PartId);

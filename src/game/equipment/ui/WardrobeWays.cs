@@ -16,10 +16,6 @@ static class WardrobeWays
 	public static void ToOutfitter(Part part, uint item = 0) =>
 		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
 
-	public static void LackOfCoins() => Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
-
-	public static void LackOfDiamonds() => Win_LackAssets.Open(TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
-
 	/// <summary>Before the equipment view opens the camera moves aside for it.</summary>
 	public static void ToWardrobe(params object?[] paras)
 	{

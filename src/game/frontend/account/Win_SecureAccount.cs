@@ -1,6 +1,5 @@
 using Google.Protobuf;
 using Zt4Proto;
-using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
@@ -10,7 +9,7 @@ public sealed class Win_SecureAccount : UIWindowBase
 	const int Diamonds = 10002, Thanks = 10;
 
 	/// <summary>The server gives them with the first account that he binds.</summary>
-	public static void Thank() => RewardFlight.Tell([new(Diamonds, Thanks, IndexType.Diamond)]);
+	public static void Thank() => RewardFlight.Tell([new(Diamonds, Thanks)]);
 
 	/// <param name="binds">asks for the account at once</param>
 	public static void Open(bool binds) => ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, [binds]);

@@ -184,7 +184,7 @@ public sealed class HubBag : HubCorner
 		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
 			if (id == ECSIndexHelper.Instance.GetCoinGlobalId() || id == ECSIndexHelper.Instance.GetDiamondGlobalId())
 				Events.BagHeld(count, diamonds: id == ECSIndexHelper.Instance.GetDiamondGlobalId());
-		RewardFlight.Tell([.. reward.RewardGlobalId.Zip(reward.RewardCount, Gift)], () =>
+		RewardFlight.Tell(VC_GiftItem.Of(reward), () =>
 		{
 			if (reward.Chests is [var chest])
 				OpenChestShow.Open((uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest);

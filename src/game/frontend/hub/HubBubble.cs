@@ -31,9 +31,14 @@ public sealed class HubBubble : HubCorner
 
 	void TickBubble()
 	{
-		// Two would speak at once.
-		if (!isShowTip && ViewManager.Instance.windowsCount > 0)
-			PutOff();
+		if (ViewManager.Instance.windowsCount > 0)
+		{
+			// Behind a window he says nothing.
+			(tipTime, hideTipTime) = (BubbleHidden, BubbleShown);
+			if (isShowTip)
+				setBubbleTipActive(false);
+			return;
+		}
 		if (tipTime < 1 && !isShowTip)
 		{
 			tipTime = BubbleHidden;

@@ -32,8 +32,6 @@ public abstract class HubCorner : ViewComponetBase
 
 	protected static string Fill(string formatId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[formatId], values);
 
-	protected static VC_GiftItem Gift(uint id, int count) => new((int)id, count, ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType ?? default);
-
 	/// <summary>Lays a widget where the camera sees a place of the scene.</summary>
 	protected static void Follow(Node widget, Vector3 place)
 	{

@@ -174,7 +174,7 @@ public sealed class HubGuide : HubCorner
 	/// <summary>They fly into the purse, and count as they land.</summary>
 	void Hand(int diamonds)
 	{
-		RewardFlight.Tell([Gift((uint)ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
+		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
 		RegisterTimer(RewardFlight.SignTime, static () => MainView.Instance?.KeepBack(0));
 	}
 

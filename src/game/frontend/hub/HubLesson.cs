@@ -45,7 +45,7 @@ public sealed class HubLesson : HubCorner
 			RegisterTimer(LoadTime, () =>
 			{
 				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-				Hub.NewPlayerGuide();
+				Lesson.Begin();
 			});
 		});
 	}

@@ -104,7 +104,7 @@ public sealed class HubLetters : HubCorner
 			{
 				var card = template.Copy(content);
 				card.Active = true;
-				card.GetBelow<CartasGift>()?.SetCartasGiftInfo(Gift(award.AttachAwardid, (int)award.AttachAwardNum));
+				card.GetBelow<CartasGift>()?.SetCartasGiftInfo(new((int)award.AttachAwardid, (int)award.AttachAwardNum));
 				giftList.Add(card);
 			}
 		}

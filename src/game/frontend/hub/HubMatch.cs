@@ -39,7 +39,7 @@ public sealed class HubMatch : HubCorner
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: EnergyAd } reward:
 				SetStadiumInfo();
 				if (reward.Successed)
-					RewardFlight.Tell([Gift(10003, 1)], closeOther: true);
+					RewardFlight.Tell([new(10003, 1)], closeOther: true);
 				break;
 		}
 	}
@@ -131,7 +131,7 @@ public sealed class HubMatch : HubCorner
 		var data = DataCenter.Instance;
 		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
 		if (Me.CoinCount < entryFees)
-			Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+			Win_LackAssets.Open(GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
 			VC_StadiumView.isShowEnergy = false;

@@ -73,9 +73,7 @@ public sealed class HubNews : HubCorner
 		stood = presses || window ? 0 : stood + Clock.Delta;
 	}
 
-	public void ShowPopWindow() => CheckToShowPopups();
-
-	void CheckToShowPopups()
+	public void ShowPopWindow()
 	{
 		Corner<HubGuide>().LeadOn();
 		if (Hub.isGuiding || Game.Instance.IsBeginner)

@@ -183,6 +183,4 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + now - 1);
 		}
 	}
-
-	public void NewPlayerGuide() => Lesson.Begin();
 }

@@ -188,7 +188,6 @@ public sealed class Win_Register : UIWindowBase
 
 	static void Accepted(LoginMsg answer)
 	{
-		Archive.SetRegistDay();
 		Archive.SetIsShowGradingView(false);
 		Tips.Instance.Clear();
 		Log.Info("register sucess");

@@ -12,6 +12,9 @@ public partial class BuildAvatarCharacter
 {
 	const string ModelFolder = "CharacterCustomization/Player/Models/";
 
+	/// <summary>Marks hair that a hat leaves in sight.</summary>
+	const string HairBelowHat = "hairbelowhat";
+
 	static readonly string[] coveredLegs =
 	[
 		"king_high_clothdown", "king_low_clothdown", "Ox_year_clothdown", "White_pawns_clothdown", "cup_a_clothdown", "mesh_cowboy_clothdown",
@@ -29,9 +32,6 @@ public partial class BuildAvatarCharacter
 
 	readonly string skeletonPath, rootBoneName;
 	Node? body, root;
-
-	/// <summary>Marks hair that a hat leaves in sight.</summary>
-	const string HairBelowHat = "hairbelowhat";
 
 	/// <summary>What the skin looks like everywhere, on the head and bare hands too.</summary>
 	Texture? skin;

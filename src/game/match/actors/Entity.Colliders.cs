@@ -6,21 +6,10 @@ namespace ZT4.Client;
 // Its shapes, found once among the nodes below it and measured anew at each question.
 partial class Entity
 {
-	readonly List<ICollider> allColliders = [];
 	readonly List<Polygon2D> polygons = [];
 	readonly List<Sphere> spheres = [];
 	protected readonly List<Box> boxes = [];
 	List<Node>? polygonNodes, boxNodes;
-
-	/// <summary>As they were when last measured.</summary>
-	public virtual List<ICollider> GetAllColliders()
-	{
-		allColliders.Clear();
-		allColliders.AddRange(polygons);
-		allColliders.AddRange(boxes);
-		allColliders.AddRange(spheres);
-		return allColliders;
-	}
 
 	/// <summary>Outlines: every node with "col" in its name.</summary>
 	public virtual List<Polygon2D> GetAllPolygonColliders()

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ZT4.Client;
 
 /// <summary>A turned box in scene space.</summary>
-public sealed class Box : ICollider
+public sealed class Box
 {
 	public string Name { get; set; } = "";
 

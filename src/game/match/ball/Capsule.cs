@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ZT4.Client;
 
 /// <summary>A rounded rod; contacts read only its two ends and its radius.</summary>
-public sealed class Capsule : ICollider
+public sealed class Capsule
 {
 	public string Name { get; set; } = "";
 

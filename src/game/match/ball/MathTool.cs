@@ -7,9 +7,6 @@ public static class MathTool
 {
 	public const double DBL_MIN = 2.2250738585072014e-308;
 
-	/// <summary>Stands for a number that has no value.</summary>
-	public static readonly float Float_Invalid = 999;
-
 	static readonly Complex W = new(-0.5, 0.8660254037844386), W2 = new(-0.5, -0.8660254037844386);
 
 	/// <param name="z">five complex coefficients, real and imaginary part each, from the constant upwards</param>

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>A flat outline across the way to the goal, in game coordinates.</summary>
-public sealed class Polygon2D : ICollider
+public sealed class Polygon2D
 {
 	public string Name { get; set; } = "";
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-public sealed class Sphere : ICollider
+public sealed class Sphere
 {
 	public string Name { get; set; } = "";
 

@@ -254,13 +254,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowHeading(bool won)
 	{
 		var opponent = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
-		var score = $"{Game.MyScore} : {Game.OppScore}";
 		if (Node.Get<BigWord>(won ? "WinWord" : "LoseWord") is { } word)
 		{
 			word.Node.Active = true;
-			word.Show(won ? Words("TXT_Word_Win") : score, won);
+			word.Show(won ? Words("TXT_Word_Win") : Game.Score, won);
 		}
-		this.Write("ResultText", won ? $"{score}  {Words("TXT_01091")} {opponent}" : $"{Words("TXT_01100")} {opponent}");
+		this.Write("ResultText", won ? $"{Game.Score}  {Words("TXT_01091")} {opponent}" : $"{Words("TXT_01100")} {opponent}");
 	}
 
 	// Level

@@ -97,6 +97,6 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	void Again()
 	{
 		Leave();
-		ChatManager.Challenge(Channel, TextManager.Instance["TXT_Rematch"], fight!.RoundCount, fight.WindIsHave, fight.SkilIsHave);
+		ChatManager.Instance.ChallengeAgain(fight!);
 	}
 }

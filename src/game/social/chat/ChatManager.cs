@@ -145,6 +145,31 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		return true;
 	}
 
+	/// <summary>The inviter's own copy stays as it is: the server answers with the next one.</summary>
+	public static void TakeUp(InviteFightMsg fight)
+	{
+		var me = DataCenter.Instance;
+		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
+		{
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight },
+			ResponseUserId = me.MyId,
+			ResponerClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
+			ChallengeAppearances = HeadSculpture.Instance?.GetMyAppearanceData(),
+			InviterHeadIcon = me.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
+		});
+	}
+
+	/// <summary>Another match on the same terms. Whoever wants it too has perhaps been quicker: then his challenge is taken up.</summary>
+	public void ChallengeAgain(InviteFightMsg last)
+	{
+		var channel = last.IsClubFight ? ChatType.Club : ChatType.World;
+		var other = last.InviterId == DataCenter.Instance.MyId ? last.ResponseUserId : last.InviterId;
+		if (Messages(channel).OfType<InviteFightMsg>().FirstOrDefault(f => f.InviterId == other && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite) is { } theirs)
+			TakeUp(theirs);
+		else
+			Challenge(channel, TextManager.Instance["TXT_Rematch"], last.RoundCount, last.WindIsHave, last.SkilIsHave);
+	}
+
 	void TakeInvite(InviteFightMsg invite)
 	{
 		if (!invite.Sucess)

@@ -30,7 +30,7 @@ public sealed class VC_InviteFight : ChatRow
 			this.Write("RuleText", string.Join(" · ", Word("TXT_01123", fight.RoundCount), Word(fight.WindIsHave ? "TXT_01125" : "TXT_01124"), Word(fight.SkilIsHave ? "TXT_01126" : "TXT_01127")));
 			var accept = Node.Get<Button>("FriendFightButton")!;
 			accept.Node.Active = !mine;
-			accept.SetClick(() => TakeUp(fight));
+			accept.SetClick(() => ChatManager.TakeUp(fight));
 			return;
 		}
 
@@ -49,18 +49,4 @@ public sealed class VC_InviteFight : ChatRow
 	static string Word(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
 
 	static string Club(string name) => $"[{(name.Length == 0 ? Word("TXT_00428") : Plain(name))}]";
-
-	/// <summary>The inviter's own copy stays as it is: the server answers with the next one.</summary>
-	static void TakeUp(InviteFightMsg fight)
-	{
-		var me = DataCenter.Instance;
-		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
-		{
-			InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight },
-			ResponseUserId = me.MyId,
-			ResponerClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
-			ChallengeAppearances = HeadSculpture.Instance?.GetMyAppearanceData(),
-			InviterHeadIcon = me.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
-		});
-	}
 }

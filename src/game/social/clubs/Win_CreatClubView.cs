@@ -48,7 +48,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 		Terms.Read();
 		club.ClubName = NameField.Value.Trim();
 		if ((Data.MyPlayerMsg?.BasicData?.Diamond ?? 0) < Price)
-			Win_LackAssets.Open(TextManager.Instance["TXT_00099"], GetAssetsType.Gem);
+			Win_LackAssets.Open(GetAssetsType.Gem);
 		else if (club.ClubName.Length == 0)
 			ClubHelper.Hint("TXT_00382");
 		else if (club.NoticeBoard.Length == 0)

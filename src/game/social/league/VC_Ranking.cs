@@ -10,7 +10,7 @@ public sealed class VC_Ranking : ViewComponetBase
 {
 	enum Page { None = -1, League, Players, Clubs, Legends, Streak }
 
-	const int ClubsFromStadium = 3, TabWidth = 240;
+	const int TabWidth = 240;
 
 	readonly List<Page> pages = [];
 	Page page = Page.None;
@@ -56,9 +56,9 @@ public sealed class VC_Ranking : ViewComponetBase
 
 	void Choose(Page target)
 	{
-		if (target == Page.Clubs && Data.UnlockedMaxStaNum < ClubsFromStadium)
+		if (target == Page.Clubs && Data.UnlockedMaxStaNum < ClubHelper.FromStadium)
 		{
-			Win_TipBox.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], ClubsFromStadium), closeOther: true);
+			ClubHelper.TellOfClubs(closeOther: true);
 			tabs.OnTabChanged(pages.IndexOf(page));
 			return;
 		}

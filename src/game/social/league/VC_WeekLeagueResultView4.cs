@@ -73,7 +73,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			collectKeys[league.Level].Node.Active = false;
 			return;
 		}
-		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems, ECSIndexes.Types.IndexType.Diamond)], closeOther: true);
+		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems)], closeOther: true);
 		Events.LeagueReached(league.Gems);
 	}
 

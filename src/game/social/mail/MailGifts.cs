@@ -44,7 +44,7 @@ static class MailGifts
 		{
 			foreach (var thing in things.GroupBy(static t => t.Id, static t => t.Count))
 				if (thing.Sum() is > 0 and var count)
-					gifts.Add(new(thing.Key, count, index.GetSecondIndexInfo((uint)thing.Key)?.IndexType ?? default));
+					gifts.Add(new(thing.Key, count));
 		}
 	}
 }

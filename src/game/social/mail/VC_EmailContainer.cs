@@ -10,6 +10,9 @@ public sealed class VC_EmailContainer : UIWindowBase
 	/// <summary>Shown to the player; the server sees to it.</summary>
 	const int Capacity = 50;
 
+	/// <summary>So many rows leave room for the picture at the foot of the list.</summary>
+	const int ShortList = 3;
+
 	readonly List<VC_EmailInfo> infos = [];
 	uint openEmail;
 
@@ -43,6 +46,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 			infos[i].Show(mails[i], chosen: id == openEmail, () => Open(id));
 		}
 
+		this.SetShown("Ball", mails.Count <= ShortList);
 		this.SetShown("Overview", openEmail == 0);
 		this.SetText("NoEmailText", TextManager.Instance["TXT_Mail_NoNewMail"], mails.Count == 0);
 		this.SetText("EmailShowText", $"{mails.Count}/{Capacity}", mails.Count > 0);

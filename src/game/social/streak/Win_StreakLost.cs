@@ -42,7 +42,7 @@ public sealed class Win_StreakLost : StreakWindow
 	static void PayCoins()
 	{
 		if (Price > (DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0))
-			Win_LackAssets.Open(TextManager.Instance["TXT_00175"], GetAssetsType.Coin);
+			Win_LackAssets.Open(GetAssetsType.Coin);
 		else
 			Activities.ReqeustFailContinue(true, ads: false);
 	}

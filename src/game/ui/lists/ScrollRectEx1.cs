@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ScrollRectEx1 : Component
 {
-	static readonly GenericObjectPool<CellsDesc> cellDescPool = new(null, static row => row.Clear());
+	static readonly GenericObjectPool<CellsDesc> cellDescPool = new(static row => row.Clear());
 
 	readonly Dictionary<Node, List<IScrollRectExCallBack1>> pools = [];
 	readonly List<CellsDesc> rows = [];

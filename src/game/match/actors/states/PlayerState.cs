@@ -29,8 +29,6 @@ public abstract class PlayerState
 
 	public virtual PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.None;
 
-	public virtual bool NeedUpdate() => CurrentStateProgress == StateProgress.active;
-
 	public virtual void OnMessage(IMessage message) => currentSubState?.OnMessage(message);
 
 	public virtual void OnEnter(StateMachieParas? parars) => CurrentStateProgress = StateProgress.active;

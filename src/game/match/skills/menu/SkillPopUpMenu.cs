@@ -152,8 +152,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			SkillLook.Rock(selectButton.Node);
 	}
 
-	static void Lack(bool diamonds) => Win_LackAssets.Open(
-		TextManager.Instance[diamonds ? "TXT_00099" : "TXT_00175"], diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
+	static void Lack(bool diamonds) => Win_LackAssets.Open(diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
 
 	static void Write(Node parent, string name, string value, Colour? colour = null)
 	{
@@ -225,7 +224,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	public void HandleAcquireSkills(AcquireSkillsMsg msg)
 	{
 		var gifts = msg.SkillInfos.Where(static i => Skills.GetServerSkill(i.SkillId) != null)
-			.Select(i => new VC_GiftItem(ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, i.SkillId), skill?.SkillData.Bundle ?? 1, ECSIndexes.Types.IndexType.Skill)).ToList();
+			.Select(i => new VC_GiftItem(ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, i.SkillId), skill?.SkillData.Bundle ?? 1)).ToList();
 		if (gifts.Count == 0)
 			return;
 		PopUp(skill, type, selectAction);

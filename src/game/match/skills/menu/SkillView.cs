@@ -282,7 +282,7 @@ public sealed partial class SkillView : ViewComponetBase
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					break;
 				}
-				Win_RecieveGifts.Open(reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, (int)count)).ToList(), closeOther: true);
+				Win_RecieveGifts.Open(VC_GiftItem.Of(reward), closeOther: true);
 				break;
 		}
 	}
