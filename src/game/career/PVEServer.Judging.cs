@@ -188,9 +188,13 @@ partial class PVEServer
 
 	// Series
 
+	/// <summary>What is left of the time, from 1 to 0.</summary>
+	public float TimeShare => 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1));
+
+	// It rests while the coach speaks: nobody can shoot then.
 	void CountSeries()
 	{
-		if (seriesFrames is not { } frames)
+		if (seriesFrames is not { } frames || ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptBox))
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)

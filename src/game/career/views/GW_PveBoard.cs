@@ -35,7 +35,6 @@ public sealed class GW_PveBoard : WidgetBase
 	readonly List<Node> scoreItems = [];
 	Node scoreBox = null!, timeBox = null!;
 	Image timeMask = null!;
-	Tween? tweener;
 	bool levelStart;
 	int lastBeat;
 
@@ -99,19 +98,11 @@ public sealed class GW_PveBoard : WidgetBase
 	void DoLevelStart(PveLevelSetting level)
 	{
 		Refresh(level);
-		tweener?.Kill();
-		if (level.IsSeries)
-			tweener = Tween.Value(1, 0, level.data.Get<float>("time"), v => timeMask.FillAmount = v, timeMask.Node).With(Ease.Linear);
 		levelStart = true;
 		SetHurry(false);
 	}
 
-	public void LevelFinished()
-	{
-		levelStart = false;
-		tweener?.Kill();
-		tweener = null;
-	}
+	public void LevelFinished() => levelStart = false;
 
 	void Refresh(PveLevelSetting level)
 	{
@@ -177,7 +168,7 @@ public sealed class GW_PveBoard : WidgetBase
 		var prizes = Career.PrizeOf(level.baseNum);
 		this.SetShown("Prize", prizes.Count > 0);
 		if (prizes is [.., var prize])
-			Node.Get<Image>("Prize")!.Sprite = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)prize.id, prize.count).Picture);
+			this.SetPicture("Prize", GiftLook.Of((uint)prize.id, prize.count).Picture);
 		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
 			next.Value = level.baseNum == Career.MaxBaseNum() ? TextManager.Instance["TXT_PVE_CompleteLevel"]
 				: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level.baseNum + 1);
@@ -190,6 +181,7 @@ public sealed class GW_PveBoard : WidgetBase
 		if (!levelStart || Career.CurrLevelInfo is not { IsSeries: true })
 			return;
 		WriteTime(Career.RemainTime);
+		timeMask.FillAmount = Career.TimeShare;
 		if (Career.RemainTime > LastSeconds || lastBeat == (int)Career.RemainTime)
 			return;
 		SetHurry(true);

@@ -90,7 +90,9 @@ public sealed class HubGuide : HubCorner
 			case GuidLevel.UsingSkillOver:
 				if (!Archive.GetMainViewStadiumButtonCanVisible())
 					Archive.SetMainViewStadiumButtonCanVisible();
-				Hint("SelectStadiumButton", static () => Archive.SetGuidLevel(GuidLevel.AfterSelectStudium));
+				// About the same key the career has words.
+				if (!CareerIsNew)
+					Hint("SelectStadiumButton", static () => Archive.SetGuidLevel(GuidLevel.AfterSelectStudium));
 				break;
 			case GuidLevel.SelectStadium:
 				Archive.SetGuidLevel(GuidLevel.AfterSelectStudium);
@@ -245,9 +247,15 @@ public sealed class HubGuide : HubCorner
 		Hint("MatchButton");
 	}
 
+	/// <summary>It has opened, and nobody has told him.</summary>
+	static bool CareerIsNew => CareerWaits && PVEManager.Instance.ShowPVEGuide() == 0;
+
+	/// <summary>It is open, and he has not been shown round.</summary>
+	static bool CareerWaits => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && Archive.GetNeedPVEGuide();
+
 	void CheckPVEUnlock()
 	{
-		if (!PVEManager.EnablePVE || PVEManager.Instance.IsPVElocked() || !Archive.GetNeedPVEGuide())
+		if (!CareerWaits)
 			return;
 		switch (PVEManager.Instance.ShowPVEGuide())
 		{

@@ -73,10 +73,11 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		yield return null;
 		yield return null;
-		if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
-			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
-		else if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
+		// Whoever was sent here for the career is told of nothing else.
+		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
 			Lesson.Lead("TXT_PveGuide2", () => pveMatchItem?.Node.Find("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
+		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
+			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
 	}
 
 	public override void ReciveMessage(IMessage message)
