@@ -168,7 +168,7 @@ public sealed class GW_PveBoard : WidgetBase
 		var prizes = Career.PrizeOf(level.baseNum);
 		this.SetShown("Prize", prizes.Count > 0);
 		if (prizes is [.., var prize])
-			Node.Get<Image>("Prize")!.Sprite = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)prize.id, prize.count).Picture);
+			this.SetPicture("Prize", GiftLook.Of((uint)prize.id, prize.count).Picture);
 		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
 			next.Value = level.baseNum == Career.MaxBaseNum() ? TextManager.Instance["TXT_PVE_CompleteLevel"]
 				: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level.baseNum + 1);

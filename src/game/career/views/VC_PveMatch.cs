@@ -54,7 +54,7 @@ public sealed class VC_PveMatch : Component
 			_ => ("TXT_PVE_Entrance_Directions", "block_pve_01"),
 		};
 		this.Write("Name1", TextManager.Instance[text]);
-		Node.Get<Image>("Ground")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Stadiums_Block/" + picture);
+		this.SetPicture("Ground", "UI/Stadiums_Block/" + picture);
 		this.Write("LevelText1", LevelName(Career.SelectBaseLevel));
 		this.Write("LevelText2", LevelName(Career.SelectBaseLevel + 1));
 		this.SetShown("LevelText2", Career.HasNextBaseLevel);

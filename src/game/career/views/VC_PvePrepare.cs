@@ -61,7 +61,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 			if (i >= prizes.Count)
 				continue;
 			var look = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
-			boxes[i].Get<Image>("Icon")!.Sprite = ResourceManager.Instance.Load<Sprite>(look.Picture);
+			boxes[i].SetPicture("Icon", look.Picture);
 			boxes[i].Write("Count", prizes[i].count > 1 ? look.Count : "");
 		}
 	}

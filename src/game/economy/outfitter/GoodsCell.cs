@@ -18,7 +18,7 @@ public abstract class GoodsCell : Component
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("NameText", look.Name);
 		this.SetText("CountText", "x" + look.Count);
-		Node.Get<Image>("AttributeBtn")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
+		this.SetPicture("AttributeBtn", "UI/kit/card-" + look.Colour);
 		Node.Get<Button>("AttributeBtn")!.SetClick(details);
 	}
 

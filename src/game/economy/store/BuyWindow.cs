@@ -21,8 +21,7 @@ public abstract class BuyWindow : UIWindowBase
 		GiftHelper.Show(Node, "ItemImage", picture);
 		if (Node.Find("ItemImage") is { } image && picture.Contains("kit/chest-", StringComparison.Ordinal))
 			image.LocalScale = new(ChestLook.RoomForLid, ChestLook.RoomForLid, 1);
-		if (Node.Get<Image>("Card") is { } card)
-			card.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + colour);
+		this.SetPicture("Card", "UI/kit/card-" + colour);
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 

@@ -55,8 +55,7 @@ public sealed class GemOrCoinPack : Component
 		this.SetText("PriceText", price);
 		GiftHelper.Show(Node, "ItemIcon", Picture(icon));
 		GiftHelper.Show(Node, "ContentImage", gems ? "UI/Common/diamond" : "UI/Common/coin");
-		if (Node.Get<Image>("bg") is { } ground)
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>(gems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
+		this.SetPicture("bg", gems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
 		Get<Button>()?.SetClick(buy);
 	}
 

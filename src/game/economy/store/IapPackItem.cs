@@ -12,8 +12,7 @@ public sealed class IapPackItem : Component
 	public void Refresh(IapPackRecord record, HubPacks packs)
 	{
 		(shown, this.packs) = (record, packs);
-		if (Node.Get<Image>("Button") is { } icon)
-			icon.Sprite = ResourceManager.Instance.Load<Sprite>(IapPackLook.Of((IapPackType)record.Type).Icon);
+		this.SetPicture("Button", IapPackLook.Of((IapPackType)record.Type).Icon);
 		Node.Get<Button>("Button")?.SetClick(() => Win_IapPack.Open((IapPackType)record.Type));
 	}
 

@@ -16,8 +16,7 @@ public sealed class VC_CyclePack : Component
 		var (free, soldOut, levels) = (IapPackManager.IsFree(config), left <= 0, packs.GetPackMaxLevel(config.Name, config.Gear));
 		this.SetText("BuyLimitText", $"{(string)TextManager.Instance["TXT_Purchase_limit"]}{left}", config.BuyLimit > 1 && !soldOut);
 		this.SetText("LvText", $"{config.Level}/{levels}", levels > 1);
-		if (Node.Get<Image>("Bg") is { } ground)
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + colours[idx]);
+		this.SetPicture("Bg", "UI/kit/card-" + colours[idx]);
 
 		this.SetButton("BuyButton", PayManager.Instance.GetPrice(config.GoogleId), () => PayManager.Instance.EngineToAndroid(config.GoogleId))!.Node.Active = !free && !soldOut;
 		var take = this.SetButton("FreeButton", TextManager.Instance["TXT_00172"], () => Take(config))!;

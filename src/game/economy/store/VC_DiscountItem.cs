@@ -17,8 +17,7 @@ public sealed class VC_DiscountItem : Component
 		this.SetText("NameText", look.Name);
 		this.SetText("OffText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00548"], offer.Off));
 		this.SetShown("OffBadge", offer is { Off: > 0, Price: not null, SoldOut: false });
-		if (Node.Get<Image>("Ground") is { } ground)
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/frame-" + look.Colour);
+		this.SetPicture("Ground", "UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");
 		this.SetText("boughtShowText", TextManager.Instance["TXT_Store_SoldOut"]);
 		this.SetShown("PriceBg", !offer.SoldOut && offer.Price != null);

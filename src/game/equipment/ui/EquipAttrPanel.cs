@@ -43,8 +43,7 @@ public sealed class EquipAttrPanel : Component
 			values[i] = box.Get<Text>("AttrText");
 			if (box.Get<Text>("AttrName") is { } name)
 				name.Value = GetString(main[i]);
-			if (box.Get<Image>("AttrIcon") is { } icon)
-				icon.Sprite = ResourceManager.Instance.Load<Sprite>(NumberHelper.GetAttrIcon(signs[i]));
+			box.SetPicture("AttrIcon", NumberHelper.GetAttrIcon(signs[i]));
 		}
 	}
 

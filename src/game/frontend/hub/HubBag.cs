@@ -107,7 +107,7 @@ public sealed class HubBag : HubCorner
 			if (button.Find(name) is { } part)
 			{
 				part.Get<Button>()!.Interactable = ready;
-				part.Get<Image>("Icon")!.Sprite = ResourceManager.Instance.Load<Sprite>(picture);
+				part.SetPicture("Icon", picture);
 				part.Get<Text>("Text")!.Value = words;
 				part.Active = ready || name == "ReadyImage";
 			}

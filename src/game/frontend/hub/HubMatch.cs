@@ -70,8 +70,7 @@ public sealed class HubMatch : HubCorner
 		{
 			var stadiums = StadiumManager.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
-			if (Node.Get<Image>("StadiumIcon") is { } icon)
-				icon.Sprite = ResourceManager.Instance.Load<Sprite>(stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
+			this.SetPicture("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
 			this.Write("StadiumName", stadiums.GetSelectedStadiumName());
 			this.Write("TourText", Fill("TXT_Match_ModeSelect", (string)TextManager.Instance["TXT_00105"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
@@ -89,8 +88,7 @@ public sealed class HubMatch : HubCorner
 			GameSceneManager.SceneName.PVE_SB => ("UI/Main/icon_square_Nighttown", "TXT_PVE_Entrance_Directions_Nighttown"),
 			_ => ("UI/Main/icon_square", "TXT_PVE_Entrance_Directions"),
 		};
-		if (Node.Get<Image>("SquareIcon") is { } image)
-			image.Sprite = ResourceManager.Instance.Load<Sprite>(icon);
+		this.SetPicture("SquareIcon", icon);
 		if (Node.Get<Text>("StadiumName") is { } name)
 			(name.Value, name.Id) = ("", text);
 	}

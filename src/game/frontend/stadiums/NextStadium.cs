@@ -15,7 +15,7 @@ public sealed class NextStadium : Component
 		Node.Active = next != null;
 		if (next == null)
 			return;
-		Node.Get<Image>("Picture")!.Sprite = ResourceManager.Instance.Load<Sprite>(StadiumManager.Instance.GetStadiumBgPath(next.Id));
+		this.SetPicture("Picture", StadiumManager.Instance.GetStadiumBgPath(next.Id));
 		Node.Get<Text>("Name")!.Value = TextManager.Instance[next.Name];
 		ShowFans(fans);
 	}

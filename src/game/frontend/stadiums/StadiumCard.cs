@@ -15,8 +15,8 @@ public abstract class StadiumCard : Component
 		var (stadiums, numbers) = (StadiumManager.Instance, GetValueHelper.Instance);
 		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		var locked = stadium.Id > Unlocked;
-		Node.Get<Image>("Ground")!.Sprite = ResourceManager.Instance.Load<Sprite>(stadiums.GetStadiumBgPath(stadium.Id));
-		Node.Get<Image>("StaIcon")!.Sprite = ResourceManager.Instance.Load<Sprite>(stadiums.GetStadiumIconPath(stadium.Id));
+		this.SetPicture("Ground", stadiums.GetStadiumBgPath(stadium.Id));
+		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
 		this.SetText("PlayerCountText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01105"], stadiums.GetStadiumPlayerCount((int)stadium.Id)));

@@ -27,8 +27,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		stadium = DataCenter.Instance.UnlockedMaxStaNum;
 		callbackOnClose = paras.Get<Action>(0);
 		EventLog.LogEvent("PVP_unlock_stadium", "stadium_id", stadium);
-		Node.Get<Image>("StadiumIcon")!.Sprite = ResourceManager.Instance.Load<Sprite>(StadiumHelper.GetStadiumIconPath((uint)stadium));
-		Node.Get<Image>("Ground")!.Sprite = ResourceManager.Instance.Load<Sprite>(StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
+		this.SetPicture("StadiumIcon", StadiumHelper.GetStadiumIconPath((uint)stadium));
+		this.SetPicture("Ground", StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
 		this.SetText("TitleText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00474"], stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 

@@ -250,7 +250,7 @@ public sealed partial class Win_Lose
 		var (part, icon) = bonuses[type - 1];
 		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normal.Find(part)!.Rect!.AnchoredPosition.X };
 		tip.Write("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
-		tip.Get<Image>("HighRewardIcon")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/" + icon);
+		tip.SetPicture("HighRewardIcon", "UI/Common/" + icon);
 	}
 
 	// A defeat's loss, brought back

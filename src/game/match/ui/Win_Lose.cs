@@ -211,8 +211,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowOutcome()
 	{
 		var won = Game.WinGame;
-		Picture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
-		Picture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
+		this.SetPicture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
+		this.SetPicture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 		ShowHeading(won);
 		(won ? NoReward ? noEnergy : normal : lose).Active = true;
 		ShowNextStadium();
@@ -231,12 +231,6 @@ public sealed partial class Win_Lose : UIWindowBase
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
 		if (fans != 0 && Counted(lose, "LoseFansText") is { } fewer)
 			fewer.Colour = red;
-
-		void Picture(string name, string sprite)
-		{
-			if (Node.Get<Image>(name) is { } image)
-				image.Sprite = ResourceManager.Instance.Load<Sprite>(sprite);
-		}
 	}
 
 	bool NoReward => Of(Value.Coins) <= 0 && points == 0 && Of(Value.Diamonds) == 0;

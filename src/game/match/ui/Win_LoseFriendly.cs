@@ -57,8 +57,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		Show(winResultImage, won);
 		Show(resultText2, !won);
 		Show(loseResultImage, !won);
-		if (Node.Get<Image>("BG") is { } ground)
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>(won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
+		this.SetPicture("BG", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 
 		static void Write(Text? text, string id)
 		{

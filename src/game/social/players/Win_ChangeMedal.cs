@@ -22,7 +22,7 @@ public sealed class Win_ChangeMedal : UIWindowBase
 		for (var i = 0; i < Medal.Count; i++)
 		{
 			var (slot, medal) = (UITools.GetItem(content, i), i);
-			slot.Get<Image>("Picture")!.Sprite = ResourceManager.Instance.Load<Sprite>(Medal.Picture(i));
+			slot.SetPicture("Picture", Medal.Picture(i));
 			slot.Get<Button>()!.SetClick(() => Mark(medal));
 		}
 		Mark(Math.Max(0, Medal.Worn));

@@ -53,7 +53,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 				Game.Instance.SendExternalMsg(request);
 				CloseWindow();
 			}))!;
-			key.Node.Get<Image>("Icon")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Club/" + icon);
+			key.Node.SetPicture("Icon", "UI/Club/" + icon);
 		}
 	}
 

@@ -7,8 +7,7 @@ public sealed class ChestCard : Component
 {
 	public void Show(GiftLook look, string count)
 	{
-		if (Node.Get<Image>("Front") is { } front)
-			front.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
+		this.SetPicture("Front", "UI/kit/card-" + look.Colour);
 		GiftHelper.Show(Node, "IconBg", look.Ground);
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("NameText", look.Name);

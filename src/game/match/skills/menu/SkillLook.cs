@@ -16,8 +16,7 @@ static class SkillLook
 			icon.Sprite = ResourceManager.Instance.Load<Sprite>("UI/AbilityIcons/" + skill.Icon);
 			icon.Gray = available ? 0 : 1;
 		}
-		if (root.Get<Image>("Disc") is { } disc)
-			disc.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + (available ? Colour(skill.TurnType) : "off"));
+		root.SetPicture("Disc", "UI/kit/skill-" + (available ? Colour(skill.TurnType) : "off"));
 	}
 
 	static string Colour(SkillType type) => type switch { SkillType.ShootSkill => "red", SkillType.KeepSkill => "blue", _ => "green" };

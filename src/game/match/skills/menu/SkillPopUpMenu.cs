@@ -105,8 +105,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		var price = diamonds ? data.PriceDiamond : data.PriceCoin;
 		Write(_shopButton.Node, "CurrencyText", price.ToString(CultureInfo.InvariantCulture), Skills.CanBuyItem(data.SkillId) ? coinColor : coinNotEnoughColor);
 		Write(_shopButton.Node, "BundleText", "+" + data.Bundle);
-		if (_shopButton.Node.Get<Image>("CurrencyImage") is { } coin)
-			coin.Sprite = ResourceManager.Instance.Load<Sprite>(diamonds ? "UI/Common/diamond" : "UI/Common/coin");
+		_shopButton.Node.SetPicture("CurrencyImage", diamonds ? "UI/Common/diamond" : "UI/Common/coin");
 	}
 
 	void ShowUpgrade(SkillData data)
