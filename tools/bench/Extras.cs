@@ -23,7 +23,7 @@ sealed class Extras(int port)
 	public List<double> Delays { get; } = [];
 
 	/// <summary>Microseconds.</summary>
-	static long Now => Stopwatch.GetTimestamp() * 1_000_000 / Stopwatch.Frequency;
+	static long Now => (long)Stopwatch.GetElapsedTime(0).TotalMicroseconds;
 
 	/// <summary>Brings new players up to the hub.</summary>
 	public void Register(int count)
