@@ -89,6 +89,7 @@ public class MessageBoxTests : IDisposable
 		Win_Tip.Open("Restart, please", quits: true);
 		screens.Press("Escape");
 		screens.Tap(new System.Numerics.Vector2(9));
+		Assert.False(Find("CloseButton")!.Active);
 		Assert.True(Views.IsWindowOpen("Win_Tip"));
 		GameProgram.WantsQuit = false;
 		screens.Tap("confirmBtn");
