@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -15,7 +14,6 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	RawImage headImage = null!;
 	Image? headImageBg, emoji;
 	Text? maskText;
-	Routine? showWifiStateRoutine;
 	Sprite? homePlayerBg, visitPlayerBg;
 	bool cacheFlag;
 
@@ -146,12 +144,5 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 			SetHeadSculpture(icon);
 		else
 			SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
-	}
-
-	public override void OnClose()
-	{
-		base.OnClose();
-		showWifiStateRoutine?.Stop();
-		showWifiStateRoutine = null;
 	}
 }
