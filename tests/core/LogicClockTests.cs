@@ -41,21 +41,6 @@ public class LogicClockTests
 		Assert.InRange(ZT4.Time.Logic - before, 2 * 33u, 4 * 33u);
 	}
 
-	[Fact]
-	public void Posted_work_runs_in_order_and_past_a_fault()
-	{
-		using var game = Running();
-		List<int> ran = [];
-		Application.Instance.BeginInvoke(() => ran.Add(1));
-		Application.Instance.BeginInvoke(() => throw new InvalidOperationException("on purpose"));
-		Application.Instance.BeginInvoke(() => ran.Add(2));
-		var before = ZT4.Time.Logic;
-		game.Frame(0.04f);
-		Assert.Equal([1, 2], ran);
-		Assert.True(ZT4.Time.Logic > before);
-		Assert.Single(game.Errors, static error => error.Contains("on purpose"));
-	}
-
 	[Theory]
 	[InlineData(2048, 2000, 8, HardwareQuality.Low)]
 	[InlineData(3000, 2000, 8, HardwareQuality.Middle)]

@@ -32,10 +32,6 @@ public static class CoordinateSysExt
 		return node;
 	}
 
-	/// <summary>Direct children first, then each child's subtree in order.</summary>
-	/// <param name="ignoreCase">without effect: names always compare exactly</param>
-	public static Node? FindChildRecursive(Node? parent, string name, bool ignoreCase = false) => parent?.Find(name);
-
 	/// <summary>The whole tree layer by layer, the start itself first; null when it has no children.</summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
 		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];

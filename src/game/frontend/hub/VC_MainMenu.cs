@@ -116,7 +116,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		key();
 	}
 
-	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId], TextManager.Instance["TXT_00037"], true, null);
+	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId]);
 
 	// The faces that pass by while an opponent is sought.
 	static void ReadHeadIcons()
