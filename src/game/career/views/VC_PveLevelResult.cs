@@ -17,8 +17,6 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
 	const float BreathedOut = 0.8f;
 
-	const int SkipVideo = 25, ContinueVideo = 15;
-
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
 	Timer? pending;
 	bool win, end, skipMatch, promptsForEnergy;
@@ -277,13 +275,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		Events.FilmChosen(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel);
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
 		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
 			ContinueGame();
 		else
-			AdsManager.Instance.WatchVideo(skipMatch ? SkipLevel : ContinueGame, null, null, AdsManager.Instance.GetAdCodeIdByIndex(skipMatch ? SkipVideo : ContinueVideo), 10000);
+			AdsManager.Instance.WatchVideo(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel, skipMatch ? SkipLevel : ContinueGame);
 	}
 
 	void OnAdTicketButtonClick()

@@ -12,8 +12,6 @@ public sealed partial class Win_Lose
 	/// <summary>The server's numbers of the two offers, and where their films are announced.</summary>
 	const uint WinAdsId = 3, LoseAdsId = 4;
 
-	const int WinPlacement = 11, LosePlacement = 9;
-
 	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
 	const float OfferTime = 18;
 
@@ -206,8 +204,7 @@ public sealed partial class Win_Lose
 			OnGetMultiReward(false);
 			return;
 		}
-		Events.FilmChosen(FilmPlace.Win);
-		Ads.WatchVideo(() => OnGetMultiReward(true), null, null, Ads.GetAdCodeIdByIndex(WinPlacement), 10000);
+		Ads.WatchVideo(FilmPlace.Win, () => OnGetMultiReward(true));
 	}
 
 	void OnGetMultiReward(bool watchAds)
@@ -262,8 +259,7 @@ public sealed partial class Win_Lose
 			Ask(false);
 			return;
 		}
-		Events.FilmChosen(FilmPlace.Defeat);
-		Ads.WatchVideo(() => Ask(true), null, null, Ads.GetAdCodeIdByIndex(LosePlacement), 10000);
+		Ads.WatchVideo(FilmPlace.Defeat, () => Ask(true));
 
 		static void Ask(bool watched)
 		{
