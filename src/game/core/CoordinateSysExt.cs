@@ -63,18 +63,14 @@ public static class CoordinateSysExt
 	public static Sprite? ConvertToSprite(Texture? texture) =>
 		texture == null ? null : new(texture.Name, texture.Size * Pictures.UnitsPerPixel, default, (_, _) => texture);
 
-	public static void ShrinkDisable(Node node, float time = 0.1f) => Tween.Scale(node, new(0.3f), time).InRealTime().OnDone(() => node.Active = false);
+	public static void ShrinkDisable(Node node) => Tween.Scale(node, new(0.3f), 0.1f).InRealTime().OnDone(() => node.Active = false);
 
-	/// <summary>Pops up. The call back comes at its largest, not at rest.</summary>
-	public static void DoPunch(Node node, float AniTime = 0.2f, Action? onComplete = null)
+	/// <summary>Pops up.</summary>
+	public static void DoPunch(Node node, float AniTime = 0.2f)
 	{
 		node.LocalScale = new(0.5f);
 		node.Active = true;
-		Tween.Scale(node, new(1.2f), AniTime).OnDone(() =>
-		{
-			Tween.Scale(node, Vector3.One, AniTime / 2);
-			onComplete?.Invoke();
-		});
+		Tween.Scale(node, new(1.2f), AniTime).OnDone(() => Tween.Scale(node, Vector3.One, AniTime / 2));
 	}
 
 	/// <summary>Default for none or an empty list.</summary>

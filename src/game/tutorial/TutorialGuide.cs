@@ -137,6 +137,6 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	{
 		if (!forceBlock && Pointer.Phase == PointerPhase.Ended)
 			forceBlockClickAction?.Invoke();
-		return forceBlock && target is not { Rect: { } shape, ActiveInTree: true } || forceBlock && !target!.Rect!.Contains(world);
+		return forceBlock && target is not { Rect: not null, ActiveInTree: true } || forceBlock && !target!.Rect!.Contains(world);
 	}
 }

@@ -72,7 +72,7 @@ public sealed class Win_Energy : UIWindowBase
 		isSkillOnCLik = true;
 		AdsManager.Instance.WatchVideo(FilmPlace.Energy, () =>
 		{
-			AdsManager.Instance.RequestAdsReward(AdsId, -1, true);
+			AdsManager.Instance.RequestAdsReward(AdsId, true);
 			ViewManager.Instance.OpenCircleLoadingWindow();
 		});
 	}

@@ -27,7 +27,7 @@ public sealed class EquipAdsButton : Component
 		AdsManager.Instance.WatchVideo(FilmPlace.Equipment, static () =>
 		{
 			ViewManager.Instance.OpenCircleLoadingWindow();
-			AdsManager.Instance.RequestAdsReward(EquipPartButton.EquipmentAd, -1, true);
+			AdsManager.Instance.RequestAdsReward(EquipPartButton.EquipmentAd, true);
 		});
 	}
 }

@@ -98,7 +98,7 @@ partial class FrameManager
 		if (player == null)
 			return;
 		reset(player);
-		player.StateMachine.StartPlayerStateMachine(null);
+		player.StateMachine.StartPlayerStateMachine();
 	}
 
 	/// <summary>Writes the round's commands, each as the frame in which it would travel.</summary>

@@ -140,8 +140,6 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	{
 		if (string.IsNullOrEmpty(Player.GetOppPlayer()?.Profile.BasicData?.HeadIcon))
 			SetHeadSculpture(ResourceManager.Instance.Load<Texture>("UI/Icons/Icon_AvatarMale1"));
-		else if (DataCenter.Instance.OppPlayerMsg?.BasicData?.HeadIcon is { } icon && FaceBook.IsFaceBook(icon))
-			SetHeadSculpture(icon);
 		else
 			SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
 	}

@@ -211,7 +211,7 @@ public sealed partial class Win_Lose
 	{
 		Ads.watchedAdsAfterMatch = true;
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		Ads.RequestAdsReward(WinAdsId, -1, watchAds);
+		Ads.RequestAdsReward(WinAdsId, watchAds);
 		RegisterTimer(AnswerTime, EndOffer);
 	}
 
@@ -264,7 +264,7 @@ public sealed partial class Win_Lose
 		static void Ask(bool watched)
 		{
 			Ads.watchedAdsAfterMatch = true;
-			Ads.RequestAdsReward(LoseAdsId, -1, watched);
+			Ads.RequestAdsReward(LoseAdsId, watched);
 		}
 	}
 

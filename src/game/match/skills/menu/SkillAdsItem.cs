@@ -45,7 +45,7 @@ public sealed class SkillAdsItem : Component
 		}
 		else
 			Start(TimeToReset(Ads.GetTimeToReset(SkillAds)));
-		Ads.RequestAdsReward(SkillAds, -1, true);
+		Ads.RequestAdsReward(SkillAds, true);
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
