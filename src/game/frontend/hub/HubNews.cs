@@ -18,6 +18,8 @@ public sealed class HubNews : HubCorner
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
 	const float Quiet = 2;
 
+	const int AllAttributes = 5;
+
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
 	[
@@ -239,7 +241,7 @@ public sealed class HubNews : HubCorner
 		if (ActivityManager.Instance.GetRandomAdsItem(bonus.Id) is not { } item)
 			return;
 		var text = Win_RandomAds.Describe(item);
-		if (bonus.Id != ActivityManager.AttributesBonusId)
+		if (bonus.Id != AllAttributes)
 			text = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Bonus_NextWin"], text);
 		Win_SystemTip.Open(text);
 	}
