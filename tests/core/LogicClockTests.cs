@@ -1,7 +1,5 @@
 using Engine;
 using ZT4;
-using ZT4.Client;
-using Zt4Proto;
 
 namespace Tests;
 

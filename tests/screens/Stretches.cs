@@ -1,4 +1,3 @@
-using Engine;
 using Server;
 using Zt4Proto;
 using ZT4.Client;

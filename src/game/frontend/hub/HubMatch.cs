@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Numerics;
 using Base;
 using Engine;
 using Google.Protobuf;

@@ -1,6 +1,4 @@
-using Base;
 using Engine;
-using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
