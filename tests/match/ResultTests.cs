@@ -98,5 +98,6 @@ public sealed class ResultTests : IDisposable
 		game.Server.World.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	});
 
-	int Read(string name) => int.Parse(game.Find(name)!.Get<Text>()!.Shown, CultureInfo.InvariantCulture);
+	/// <summary>What he has not lost is not told.</summary>
+	int Read(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
 }

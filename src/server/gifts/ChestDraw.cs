@@ -68,7 +68,9 @@ sealed class ChestDraw(World world)
 	}
 
 	/// <summary>An item of this rarity, or of the next lower one that is offered, whose cards can still be used.</summary>
-	public uint Item(Player player, EquipRarity rarity, uint not = 0) => Item(player, rarity, new Dictionary<uint, int> { [not] = int.MaxValue });
+	/// <param name="not">come only when there is nothing else</param>
+	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
+		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
 	/// <summary>Any skill that the player's stadiums offer.</summary>
 	public uint Skill(Player player) =>
@@ -92,7 +94,8 @@ sealed class ChestDraw(World world)
 		EquipData[] worn = [.. useful.Where(e => player.Wardrobe.Equips.GetValueOrDefault(e.EquipId) is { IsEquiping: true })];
 		if (worn.Length > 0 && world.Random.NextDouble() < wornShare)
 			useful = worn;
-		return OneOf(useful.Length > 0 ? useful : offered).EquipId;
+		EquipData[] others = [.. offered.Where(e => !drawn.ContainsKey(e.EquipId))];
+		return OneOf(useful.Length > 0 ? useful : others.Length > 0 ? others : offered).EquipId;
 	}
 
 	T OneOf<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
