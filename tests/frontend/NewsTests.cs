@@ -6,7 +6,7 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_Tip }
+	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	[Fact]
@@ -73,6 +73,7 @@ public class NewsTests
 			var session = game.Server.World.Online.Values.Single();
 			session.Player.Fans = 1250;
 			game.Server.World.Progress.AfterFans(session);
+			game.Server.World.Today(session.Player).Clear();
 		});
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
 		EquipManager.Instance.numberExpired = true;
@@ -88,7 +89,11 @@ public class NewsTests
 		game.Until(() => game.CanTap("RewardButton"), "the daily login");
 		Assert.Equal("Win_DailyLogin", Windows);
 		game.Tap("RewardButton");
-		game.Until(() => Windows == "Win_Tip", "the word on his number");
+		game.Until(() => Windows == "Win_GetJersey", "the new shirt");
+		game.Tap("CloseButton");
+		game.Wait(5);
+		Assert.Equal("", Windows);
+		Assert.True(EquipManager.Instance.numberExpired, "Three windows in one return");
 		Assert.Empty(game.Errors);
 	}
 }

@@ -86,16 +86,18 @@ sealed class ChestDraw(World world)
 
 	uint Item(Player player, EquipRarity rarity, Dictionary<uint, int> drawn)
 	{
-		EquipData[] offered = [.. wear.Equipment.Values.Where(e => e.Rarity == (int)rarity && e.StadiumLv <= player.Stadium)];
+		EquipData[] all = [.. wear.Equipment.Values.Where(e => e.Rarity == (int)rarity && e.StadiumLv <= player.Stadium)];
+		EquipData[] offered = [.. all.Where(e => drawn.GetValueOrDefault(e.EquipId) < int.MaxValue)];
 		if (offered.Length == 0 && rarity != EquipRarity.Common)
 			return Item(player, rarity == EquipRarity.Epic ? EquipRarity.Rare : EquipRarity.Common, drawn);
+		if (offered.Length == 0)
+			offered = all;
 
 		EquipData[] useful = [.. offered.Where(e => CardsMissing(player, e.EquipId) > drawn.GetValueOrDefault(e.EquipId))];
 		EquipData[] worn = [.. useful.Where(e => player.Wardrobe.Equips.GetValueOrDefault(e.EquipId) is { IsEquiping: true })];
 		if (worn.Length > 0 && world.Random.NextDouble() < wornShare)
 			useful = worn;
-		EquipData[] others = [.. offered.Where(e => !drawn.ContainsKey(e.EquipId))];
-		return OneOf(useful.Length > 0 ? useful : others.Length > 0 ? others : offered).EquipId;
+		return OneOf(useful.Length > 0 ? useful : offered).EquipId;
 	}
 
 	T OneOf<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
