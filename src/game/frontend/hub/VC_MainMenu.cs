@@ -49,6 +49,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Win_LoseFriendly.OpenUnfinished(score);
 	}
 
+	/// <summary>The player has given up his match, and sees what that costs him.</summary>
+	public static void TellGivenUp()
+	{
+		var score = Game.Instance.Score;
+		Open(Errand.SeeHowItStood);
+		Win_LoseFriendly.OpenGivenUp(score);
+	}
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
