@@ -52,7 +52,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		var won = unfinished != null || Game.Instance.WinGame;
 		Write(resultText1, "TXT_01091");
 		Write(resultText2, "TXT_01100");
-		Write(desc2Text, unfinished != null ? "TXT_00038" : won ? "TXT_01101" : "TXT_01102");
+		Write(desc2Text, unfinished != null ? "TXT_00038" : won ? "TXT_01101" : VC_Result.IsDecided ? "TXT_01102" : "TXT_Game_AwayFromFriendly");
 		Show(resultText1, won);
 		Show(winResultImage, won);
 		Show(resultText2, !won);
