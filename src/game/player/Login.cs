@@ -28,6 +28,9 @@ public sealed partial class Login
 	public VipRecordMsg? vipRecordMsg { get; private set; }
 	public GameRewardConfig? myGameRewardConfig { get; private set; }
 
+	/// <summary>His match goes on, or he is to see how it has ended: the way leads there, not home.</summary>
+	public bool HasMatch { get; private set; }
+
 	/// <summary>Seconds until the player may rename himself again.</summary>
 	public double changeNameRemainTime { get; private set; }
 
@@ -60,6 +63,9 @@ public sealed partial class Login
 
 	/// <summary>The daily login's gift has been taken, or put off.</summary>
 	public void SeeLoginReward() => isShowLoginReward = false;
+
+	/// <summary>The server has a match for him.</summary>
+	public void ExpectMatch() => HasMatch = true;
 
 	/// <summary>Managers hear the server after the screens: a screen that shows a value at once lets it be taken first.</summary>
 	internal void Hear(IMessage message)

@@ -114,6 +114,8 @@ partial class ViewManager
 			Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
 			SwitchView(ViewID.DisconnectView);
 		}
+		DestroyWidget(WidgetID.ScoreBoard);
+		DestroyWidget(WidgetID.GW_Emotion);
 		if (IsWidgetShow(WidgetID.GW_ShowLoading))
 			return;
 		ShowWidget(WidgetID.GW_ShowLoading);
