@@ -118,6 +118,36 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void Whoever_leaves_with_tasks_won_is_asked_and_nothing_goes_on_meanwhile()
+	{
+		Begin(fans: 2000);
+		Game.Instance.HookMsg += Aim;
+		PVEManager.Instance.Play();
+		game.Until(() =>
+		{
+			PlayOn();
+			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
+		}, "the second task", 300);
+		game.Tap("BackButton");
+		game.Until(() => game.CanTap("GoOnButton"), "the question");
+		game.Picture("leave");
+		var frame = FrameManager.Instance.FrameId;
+		game.Wait(2);
+		Assert.Equal(frame, FrameManager.Instance.FrameId);
+		game.Press("Enter");
+
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Press("Escape");
+		game.Wait(5);
+		Assert.Equal(2, Career.CurrLevel!.subNum);
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Assert.Equal((4, 1), (Session.Player.Career.Energy, Career.CurrLevel!.subNum));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void Nobody_plays_for_nothing_when_the_server_knows_of_no_energy()
 	{
 		Begin(fans: 2000);

@@ -25,8 +25,6 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	static GW_PveBoard? Board => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
-
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };
 
 	public override bool EscKeyBack => false;
@@ -54,13 +52,17 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Events.CareerLevelEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
-	/// <summary>Once the player has decided, nothing else may decide for him.</summary>
+	/// <summary>Once the player has decided, nothing else may decide for him; nor while he is asked.</summary>
 	void After(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
 		pending = RegisterTimer(seconds, () =>
 		{
-			if (!end)
+			if (end)
+				return;
+			if (Win_MatchMenu.IsOpen)
+				After(seconds, action);
+			else
 				action();
 		});
 	}
@@ -83,7 +85,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		foreach (var gift in gifts)
 			Events.CareerLevelPaid(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
-		Board?.MoveToNextLevel();
+		GW_PveBoard.Shown?.MoveToNextLevel();
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
 		{
@@ -184,7 +186,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void OnLose(Node box)
 	{
 		Career.UpdateSeriesLose();
-		Board?.ShowTask(false);
+		GW_PveBoard.Shown?.ShowTask(false);
 		PVEServer.ShowOpponent(false);
 		ball?.ResetBallState();
 		ViewStartCourtine(Regret());
