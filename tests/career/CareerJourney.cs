@@ -211,6 +211,24 @@ public sealed class CareerJourney : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	/// <summary>In the air he is drawn lower than he is.</summary>
+	[Fact]
+	public void Who_is_beaten_in_the_air_stands_on_the_ground_behind_the_result()
+	{
+		Begin(fans: 2000, levelsWon: 26);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7 && Player.GetKeeper()!.haveOperateChance, "the task");
+		game.Wait(0.5);
+		game.Touch(Duel.OnScreen(new(3000, 0, 260)));
+		var body = Player.GetMyPlayer()!.GetModel()!;
+		game.Until(() => body.LocalPosition.Y < -0.1f, "his leap", 3);
+		Career.LevelFinish(win: false, force: false);
+		FrameManager.Instance.FrameSpeed = 0;
+		game.Until(() => View == ViewID.PveLevelResultView, "the result");
+		Assert.Equal(0, body.LocalPosition.Y);
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void Whoever_wins_the_last_task_hears_that_there_are_no_more()
 	{

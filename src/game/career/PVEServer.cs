@@ -348,6 +348,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		Player.GetShooter()?.StateMachine.ResetStateMachineState(true);
 		if (Player.GetKeeper() is not { } keeper)
 			return;
+		keeper.ResetModel();
 		keeper.SetPosition(keeper.GetPosition() with { Z = 0 });
 		keeper.SetAnimationClip(AnimationId.Idle);
 		keeper.Speed = keeper.Acceleration = Vector3.Zero;
