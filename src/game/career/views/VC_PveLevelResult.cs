@@ -100,7 +100,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			Win_RecieveGifts.Open(gifts, LeaveLevel, closeOther: true);
+			Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true);
 		}
 		else
 		{
