@@ -268,8 +268,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
+		Node.Find("NoFilmsText")!.Active = !FirstLevel && Career.RemainAdsCount < 1;
 		restartButton.Node.Active = skip == null;
-		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_01015" : "TXT_00137"];
+		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
 		AdTicketBox.Show(skip != null);
 		if (skip == false)
 			Events.FilmOffered(FilmPlace.CareerLevel);
