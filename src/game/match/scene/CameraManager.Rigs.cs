@@ -168,9 +168,19 @@ partial class CameraManager
 		if (!startReplayCamera || ReplayCamera is not { } replay || Ball.GetBall() is not { } ball)
 			return;
 		if (replayCameraType >= CameraType.ReplayCamera3)
-			replay.Node.LookAt(ball.Node.ShownPosition);
+			WatchReplay(replay, ball);
 		else
 			AjustKeepCamera(replay);
+	}
+
+	// A ball that flies off again must not take the picture away from him who has saved it.
+	static void WatchReplay(Camera replay, Ball ball)
+	{
+		var at = ball.Node.ShownPosition;
+		if (ball.CollideBody && Judged)
+			replay.Node.Rotation = Quaternion.Slerp(replay.Node.Rotation, Turn.Look(Vector3.Lerp(ChestOf(Player.GetKeeper()), at, 0.2f) - replay.Node.Position), ShareNow(CloserGlide));
+		else
+			replay.Node.LookAt(at);
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
