@@ -62,7 +62,7 @@ public class CareerTaskTests
 	[Theory]
 	[InlineData(3, 4, 5f, 3f, "TXT_PVE_Lost_Missed")]
 	[InlineData(2, 1, 1.5f, 1f, "TXT_PVE_Lost_player_wall")]
-	[InlineData(3, 2, 1f, 0.5f, "TXT_PVE_Lost_desk")]
+	[InlineData(3, 2, 2f, 0.5f, "TXT_PVE_Lost_desk")]
 	[InlineData(2, 1, 0f, 4f, "TXT_Word_High")]
 	[InlineData(2, 1, 5f, 1f, "TXT_Word_Out")]
 	public void A_defeat_has_a_reason(int level, int task, float x, float y, string reason)

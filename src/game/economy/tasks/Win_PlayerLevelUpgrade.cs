@@ -75,8 +75,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void Guide()
 	{
 		SetWaiting(true, canBack: false);
-		if (openButton?.Node.Find("AdImage") is { } film)
-			film.Active = false;
+		this.SetShown("AdImage", false);
+		this.SetShown("FilmText", false);
 		openButton?.Node.Find("OpenText")?.Rect?.Stretch();
 		openButton?.SetClick(OpenChest);
 	}
@@ -85,6 +85,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	void OfferTickets()
 	{
+		this.SetShown("FilmText", !RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward));
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, OpenChestForPay);
 		if (openButton != null)

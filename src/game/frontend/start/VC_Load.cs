@@ -208,7 +208,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		}
 		else
 			yield return ViewManager.Instance.SwitchTourMatchScene();
-		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
+		VC_MainMenu.ComeBack(Say);
 	}
 
 	// How the start ends: exactly one of these, unless it connects.

@@ -163,6 +163,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 		keeper.OnFixedUpdate();
 		keeper.StateMachine.OnFixedUpdate();
+		HastenLanding();
 
 		if (IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series)
 			foreach (var active in Ball.ActiveBalls.ToArray())

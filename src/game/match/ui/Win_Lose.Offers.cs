@@ -170,14 +170,15 @@ public sealed partial class Win_Lose
 		EndOffer();
 	}
 
-	/// <summary>The single reward stays, and the way out takes the middle.</summary>
+	/// <summary>The single reward stays. The offer's keys go grey where they are, so that none of the others moves under the pointer.</summary>
 	void EndOffer()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		SetCountActive(false);
-		ads.Active = adTicketRoot!.Active = false;
-		Centre(normal.Child("BackButton"));
-		ShowTickets(false);
+		adsButton?.Interactable = false;
+		ads.Write("adsThreeText", "");
+		foreach (var ticket in adTicketRoot!.AllBelow<Button>())
+			ticket.Interactable = false;
 	}
 
 	/// <summary>All films of the day are seen: the time until there are new ones.</summary>
