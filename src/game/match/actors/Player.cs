@@ -32,8 +32,6 @@ public sealed partial class Player : BasePlayer
 
 	/// <summary>The last dive that began.</summary>
 	[NoCopy]
-	public SGKeepingParams? LastKeepingParams { get; set; }
-
 	/// <summary>On his model; added when it has none.</summary>
 	public IKTest IKTest => Node.GetBelow<IKTest>() ?? (GetModel() ?? Node).Add<IKTest>();
 
