@@ -12,8 +12,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 {
-	const int Placement = 5;
-
 	bool _canBack = true;
 	Action? _closeAction;
 	Button? openButton, closeButton;
@@ -97,8 +95,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void WatchVideo()
 	{
 		_canBack = false;
-		Events.FilmChosen(FilmPlace.PlayerLevel);
-		AdsManager.Instance.WatchVideo(OpenChestForPay, Failed, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		AdsManager.Instance.WatchVideo(FilmPlace.PlayerLevel, OpenChestForPay, Failed);
 
 		void Failed()
 		{

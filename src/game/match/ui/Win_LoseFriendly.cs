@@ -74,7 +74,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		Write(resultText1, "TXT_01091");
 		Write(resultText2, "TXT_01100");
 		Show(desc2Text, stake == null || fight != null);
-		Write(desc2Text, otherLeft ? "TXT_00038" : won ? "TXT_01101" : "TXT_01102");
+		Write(desc2Text, otherLeft ? "TXT_00038" : won ? "TXT_01101" : stake != null || VC_Result.IsDecided ? "TXT_01102" : "TXT_Game_AwayFromFriendly");
 		Show(resultText1, won);
 		Show(winResultImage, won);
 		Show(resultText2, !won);
