@@ -10,6 +10,8 @@ public static class MessageBox
 	static Node? alertPanel, confirmPanel;
 	static Sprite? defaultConfirmSprite, defaultCancleSprite;
 
+	public static bool IsOpen => alertPanel.Live() is { Active: true } || confirmPanel.Live() is { Active: true };
+
 	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
 	public static void ShowAlertBox(string message, string title = "", bool showOk = true, Action? onFinished = null)
 	{
