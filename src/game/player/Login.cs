@@ -9,6 +9,9 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class Login
 {
+	/// <summary>How the server names chests that a career level has brought. They are opened when the player has seen what he won.</summary>
+	public const string CareerPrize = "career";
+
 	const float Second = 1;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -30,6 +33,9 @@ public sealed partial class Login
 
 	/// <summary>His match goes on, or he is to see how it has ended: the way leads there, not home.</summary>
 	public bool HasMatch { get; private set; }
+
+	/// <summary>Won in the career, and not opened before his eyes yet.</summary>
+	public Queue<ChestContent> WonChests { get; } = [];
 
 	/// <summary>Seconds until the player may rename himself again.</summary>
 	public double changeNameRemainTime { get; private set; }
@@ -88,6 +94,10 @@ public sealed partial class Login
 					Tips.Instance.AddGamblingId(open.RuleId);
 				break;
 			case PlayerGoodsUpdateMsg goods: goodsData = goods; break;
+			case GainRewardMsg { GainType: CareerPrize } won:
+				foreach (var prize in won.Rewards)
+					WonChests.Enqueue(prize.Content);
+				break;
 			case VipConfigMsg config: vipConfigMsg = config; break;
 			case VipRecordMsg record: vipRecordMsg = record; break;
 			case AllTaskInfo tasks: allTaskInfo = tasks; break;

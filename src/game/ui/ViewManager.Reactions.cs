@@ -77,7 +77,7 @@ partial class ViewManager
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
 				rewardsCache.Enqueue(reward);
 				break;
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg reward:
+			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: not Login.CareerPrize } reward:
 				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
 				break;
 		}

@@ -69,6 +69,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Win_LoseFriendly.OpenUnfinished(score);
 	}
 
+	/// <summary>The player has given up his match, and sees what that costs him.</summary>
+	public static void TellGivenUp()
+	{
+		var score = Game.Instance.Score;
+		Open(Errand.SeeHowItStood);
+		Win_LoseFriendly.OpenGivenUp(score);
+	}
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -136,7 +144,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		key();
 	}
 
-	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId], TextManager.Instance["TXT_00037"], true, null);
+	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId]);
 
 	// The faces that pass by while an opponent is sought.
 	static void ReadHeadIcons()

@@ -5,8 +5,8 @@ namespace ZT4.Client;
 // In a series the balls keep coming, also while he lies on the grass.
 public sealed partial class VC_Keeping
 {
-	/// <summary>How much faster than usual he gets up, since the next ball waits for him.</summary>
-	const float SeriesHaste = 1.6f;
+	/// <summary>How much faster than usual he is on his feet again, since the next ball waits for him.</summary>
+	const float SeriesHaste = 2.2f;
 
 	/// <summary>The ball that the last touch was for.</summary>
 	Ball? touchedFor;
@@ -24,6 +24,13 @@ public sealed partial class VC_Keeping
 	{
 		if (HaveDived && (touchedFor is { BallResult: not BallResult.Unknow } || IsSeriesKeeper && touchedFor is { BallState: BallState.Ready }))
 			cachedDivePoints.Clear();
+	}
+
+	/// <summary>Nobody stays on the grass for long when the next shooter is there.</summary>
+	void HastenLanding()
+	{
+		if (IsSeriesKeeper && keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding) is { CurrentStateProgress: PlayerState.StateProgress.active })
+			AnimationManager.Instance.mySpeed = SeriesHaste;
 	}
 
 	/// <summary>He cannot step aside here, so he scrambles back to the middle while he gets up.</summary>
