@@ -256,6 +256,24 @@ public sealed class CareerJourney : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void A_won_level_opens_its_chest_and_counts_also_for_whom_it_has_tired_out()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 1);
+		PVEManager.Instance.Play();
+		Choose(2, 5);
+		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels) = (5, 4);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Tap("OKButton");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
+		game.Picture("chest", 2);
+		game.ToHub();
+		Assert.Equal((3, 3, 1), (Career.PlayerBaseLevel, Career.SelectBaseLevel, Career.CurrLevel!.subNum));
+		Assert.Empty(game.Errors);
+	}
+
 	/// <summary>Puts another task in place of the one that is announced.</summary>
 	void Choose(int level, int task)
 	{

@@ -57,16 +57,12 @@ partial class Login
 	public long LeagueRewardMaxRemainTime() =>
 		Math.Max(0, LastGetLeagueRewardTime + FullLeagueReward - Clock.Utc.ToUnixTimeSeconds());
 
-	/// <summary>What a place in a league earns. Only those who are promoted, or hold the top league, are paid by place.</summary>
-	public List<LeagueRewardContent> GetRewardId(int level, int place, QualificationZoneType zone)
+	/// <summary>What a place in a league earns.</summary>
+	public List<LeagueRewardContent> GetRewardId(int level, int place)
 	{
-		var top = leagueInfoList.Count == 0 ? 0 : leagueInfoList.Max(l => l.LeagueLv);
-		if (zone == QualificationZoneType.QZUp || zone == QualificationZoneType.QZ && level == top)
-		{
-			var band = rewardInfoDic.FindLastIndex(r => r.Key == level && r.Value.StartPos <= place && place <= r.Value.EndPos);
-			if (band >= 0)
-				return [.. rewardInfoDic[band].Value.Content];
-		}
+		var band = rewardInfoDic.FindLastIndex(r => r.Key == level && r.Value.StartPos <= place && place <= r.Value.EndPos);
+		if (band >= 0)
+			return [.. rewardInfoDic[band].Value.Content];
 		return leagueInfoList.Count == 0 ? [] : [.. leagueInfoList[Math.Clamp(level - 1, 0, leagueInfoList.Count - 1)].Consolation];
 	}
 

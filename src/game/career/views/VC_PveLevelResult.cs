@@ -17,8 +17,6 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
 	const float BreathedOut = 0.8f;
 
-	const int SkipVideo = 25, ContinueVideo = 15;
-
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
 	Timer? pending;
 	bool win, end, skipMatch, promptsForEnergy;
@@ -100,7 +98,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			Win_RecieveGifts.Open(gifts, LeaveLevel, closeOther: true);
+			Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true);
 		}
 		else
 		{
@@ -268,8 +266,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
+		Node.Find("NoFilmsText")!.Active = !FirstLevel && Career.RemainAdsCount < 1;
 		restartButton.Node.Active = skip == null;
-		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_01015" : "TXT_00137"];
+		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
 		AdTicketBox.Show(skip != null);
 		if (skip == false)
 			Events.FilmOffered(FilmPlace.CareerLevel);
@@ -279,13 +278,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		Events.FilmChosen(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel);
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
 		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
 			ContinueGame();
 		else
-			AdsManager.Instance.WatchVideo(skipMatch ? SkipLevel : ContinueGame, null, null, AdsManager.Instance.GetAdCodeIdByIndex(skipMatch ? SkipVideo : ContinueVideo), 10000);
+			AdsManager.Instance.WatchVideo(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel, skipMatch ? SkipLevel : ContinueGame);
 	}
 
 	void OnAdTicketButtonClick()

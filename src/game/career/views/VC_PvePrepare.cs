@@ -85,7 +85,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		PVEServer.ShowOpponent(Career.NeedRobot());
 		Career.PrepareLevel();
 		var ads = AdsManager.Instance;
-		if (ads.CanWatchInterstitialAds() && ads.pveRetryCount >= ads.interstitialAdsCfg.pveRetryCount && ads.WatchInterstitialAds("closePvePrepare", 10))
+		if (ads.CanWatchInterstitialAds() && ads.pveRetryCount >= ads.interstitialAdsCfg.pveRetryCount && ads.WatchInterstitialAds("closePvePrepare"))
 			ads.pveRetryCount = 0;
 	}
 }

@@ -278,7 +278,7 @@ public partial class BuildAvatarCharacter
 	void ReplaceFace(Appearance a)
 	{
 		var path = a.GetTextureResPath() is [{ Length: > 0 } own, ..] ? own
-			: Appearance.GetDefaultTexName(a.part, isMale)[0] is { Length: > 0 } name ? new Appearance(a.part, "", name).GetTextureResPath()![0] : "";
+			: Appearance.GetDefaultTexName(a.part)[0] is { Length: > 0 } name ? new Appearance(a.part, "", name).GetTextureResPath()![0] : "";
 		// The face needs a head to sit on.
 		if (skeleton?.Child(Appearance.GetParentName(a.part)) is { Children.Count: 0 } anchor)
 			AddDefault(a.part, anchor);

@@ -103,9 +103,8 @@ public sealed partial class Player : BasePlayer
 	public SShootingParams CalShootParas(List<TouchRecord>? touchTrack)
 	{
 		var paras = EmptyShot();
-		var isSnowBall = false;
 		if (touchTrack != null)
-			Ball?.CnvTouchsToSpeed(touchTrack, paras, ref isSnowBall, 0);
+			Ball?.CnvTouchsToSpeed(touchTrack, paras);
 		return paras;
 	}
 
@@ -115,7 +114,7 @@ public sealed partial class Player : BasePlayer
 	public void Shoot() => Ball?.Shoot();
 
 	/// <summary>Tells the ball how the next shot flies.</summary>
-	public void Shoot(SShootingParams paras) => Ball?.SetShootingParams(paras, 0);
+	public void Shoot(SShootingParams paras) => Ball?.SetShootingParams(paras);
 
 	// The round's start
 

@@ -59,7 +59,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		ShowHint(IsMine && IsFirstMatch && !Game.IsInTutorial);
 
 		keeper.haveOperateChance = true;
-		keeper.StateMachine.StartPlayerStateMachine(null);
+		keeper.StateMachine.StartPlayerStateMachine();
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
@@ -359,7 +359,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				KeeperClickControl.ShowLightState(Pointer.Position);
 				break;
 			case PointerPhase.Moved when slide:
-				KeeperClickControl.SetScreenPos(Pointer.Position, 1, 0.5f);
+				KeeperClickControl.SetScreenPos(Pointer.Position);
 				break;
 			case PointerPhase.Ended when slide:
 				endSlide = true;

@@ -51,16 +51,17 @@ public sealed class Win_MatchMenu : UIWindowBase
 		}
 		VC_Fight.EndChants();
 		LogicTickTaskManager.Instance.ClearAllTask();
-		if (Lesson.Practises)
-			Lesson.End();
-		else
-		{
-			// Who enters a stadium has left the match that he was in. Nobody tells him its result any more.
-			Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
-			FrameManager.Instance.Reset();
-		}
 		CloseWindow();
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		if (Lesson.Practises)
+		{
+			Lesson.End();
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+			return;
+		}
+		// Who enters a stadium has left the match that he was in.
+		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
+		FrameManager.Instance.Reset();
+		VC_MainMenu.TellGivenUp();
 	}
 
 	public override void ReciveMessage(IMessage message)
