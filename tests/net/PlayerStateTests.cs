@@ -101,7 +101,6 @@ public class PlayerStateTests
 		State.ReciveMessage(new GetGamblingsMsg());
 		State.ReciveMessage(new VipRecordMsg { Exp = 9 });
 		State.ReciveMessage(new UserTaskInfo { AllTask = { new UserTask { RemainTime = 60 } } });
-		State.ReciveMessage(new LeagueCoinAward { NextSettleRemainTime = 1 });
 		State.Login.GetClubSimpleInfo(7);
 		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
@@ -111,8 +110,6 @@ public class PlayerStateTests
 		// The answer was lost with the link.
 		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
-		game.Wait(3);
-		Assert.False(State.Login.canGetLeagueReward);
 	}
 
 	[Fact]

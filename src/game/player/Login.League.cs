@@ -10,8 +10,6 @@ partial class Login
 	/// <summary>Seconds until the league's coins have piled up as high as they go.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
-	Timer? timer;
-
 	public List<LeagueData> leagueInfoList { get; } = [];
 
 	/// <summary>Every league level with one of its rewards.</summary>
@@ -45,10 +43,7 @@ partial class Login
 	public bool showUpArrow { get; private set; }
 	public bool showDownArrow { get; private set; }
 	public long LastGetLeagueRewardTime { get; private set; } = Clock.Utc.ToUnixTimeSeconds();
-	public long NextGetLeagueRewardRemainTime { get; private set; }
-	public bool canGetLeagueReward { get; private set; }
 	public List<IntegralData> IntegralDataList { get; } = [];
-	public LeaderBoardMsg? winningStreakLeaderBoardMsg { get; private set; }
 
 	public string? GetLeagueIconPath(int level) => League(level) is { } league ? "UI/LeagueIcon/" + league.Icon : null;
 
@@ -87,8 +82,6 @@ partial class Login
 	public void KeepGroup() => Refill(oldLeagueGroupDataList, leagueGroupDataList);
 
 	public void SeeArrow() => showUpArrow = showDownArrow = false;
-
-	public void SeeLeagueReward() => canGetLeagueReward = false;
 
 	// What the server says
 
@@ -129,19 +122,14 @@ partial class Login
 				isRecieveLeagueSettled = true;
 				Raise(OPCODE_GAME.MsgOpenWeekResult1);
 				return true;
-			case LeaderBoardMsg board:
-				const uint WinningStreaks = 3;
-				if (board.Type == WinningStreaks)
-					winningStreakLeaderBoardMsg = board;
-				return true;
 			case IntegralDatas ranking:
 				TakeRanking(ranking);
 				return true;
 			case GetLeagueReward { LeagueCoinAward: { } award }:
-				WaitForReward(award);
+				LastGetLeagueRewardTime = award.LastSettleTime;
 				return true;
 			case LeagueCoinAward award:
-				WaitForReward(award);
+				LastGetLeagueRewardTime = award.LastSettleTime;
 				return true;
 			case LeagueLvReward rewards:
 				Refill(leagueLvRewardItems, rewards.Items);
@@ -195,28 +183,6 @@ partial class Login
 		var mine = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
 		if (mine is >= 0 and < Legends)
 			SdkLogManager.LogRankLegendEvent(mine + 1, IntegralDataList[mine].Integral);
-	}
-
-	void WaitForReward(LeagueCoinAward award)
-	{
-		LastGetLeagueRewardTime = award.LastSettleTime;
-		NextGetLeagueRewardRemainTime = award.NextSettleRemainTime;
-		Timer.Cancel(timer);
-		timer = Timer.Register(1, ShowLeagueReward, isLooped: true);
-	}
-
-	/// <summary>One second less until the league's coins are offered.</summary>
-	public void ShowLeagueReward()
-	{
-		if (NextGetLeagueRewardRemainTime >= 1)
-		{
-			NextGetLeagueRewardRemainTime--;
-			return;
-		}
-
-		if (!ViewManager.Instance.IsWindowOpen("LeagueReward/Win_LeagueReward"))
-			canGetLeagueReward = true;
-		Timer.Cancel(timer);
 	}
 
 	/// <summary>Null for an unknown level.</summary>

@@ -19,7 +19,6 @@ public sealed partial class Login
 	/// <summary>The list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	public LoadSkillMsg? MyLoadSkillMsg { get; private set; }
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
 	public GetAccountBindingMsg? getAccountBindingMsg { get; private set; }
 	public MyDetailedInfo? myDetailedInfo { get; private set; }
@@ -79,7 +78,6 @@ public sealed partial class Login
 		switch (message)
 		{
 			case LoadStadiumsMsg { AllStadiumData: not null }: IsStadiumLoaded = true; break;
-			case LoadSkillMsg skills: MyLoadSkillMsg = skills; break;
 			case MyDetailedInfo info: myDetailedInfo = info; break;
 			case ChangePlayerDataMSg change: changeNameRemainTime = change.RemainTime; break;
 			case ChangeNameRemainTime change: changeNameRemainTime = change.RemainTime; break;
@@ -130,8 +128,6 @@ public sealed partial class Login
 	static float Less(float seconds) => seconds > 0 ? seconds - Second : seconds;
 
 	static double Less(double seconds) => seconds > 0 ? seconds - Second : seconds;
-
-	internal void End() => Timer.Cancel(timer);
 
 	static void Raise(OPCODE_GAME code) => DataCenter.Raise(code);
 }

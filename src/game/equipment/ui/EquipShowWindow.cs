@@ -25,8 +25,6 @@ public sealed class EquipShowWindow : SideWindow
 
 	public Colour coinNotEnoughColor { get; set; } = Colour.White;
 
-	public Colour DisabledColor { get; set; } = new(0.5f, 0.5f, 0.5f);
-
 	public Colour NormalColor { get; set; } = Colour.White;
 
 	public Colour NoSelectButtonColor { get; set; } = new(0.86f, 0.86f, 0.86f);

@@ -11,7 +11,7 @@ public sealed partial class VC_Keeping
 	/// <summary>The ball that the last touch was for.</summary>
 	Ball? touchedFor;
 
-	/// <summary>Game units to the side from where he fell to the middle of his goal, beyond what the clip takes him.</summary>
+	/// <summary>Game units to the side from where he fell to where he is to stand, beyond what the clip takes him.</summary>
 	float wayBack, fellAt;
 
 	bool IsSeriesKeeper => IsMine && IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series;
@@ -33,13 +33,17 @@ public sealed partial class VC_Keeping
 			AnimationManager.Instance.mySpeed = SeriesHaste;
 	}
 
-	/// <summary>He cannot step aside here, so he scrambles back to the middle while he gets up.</summary>
+	/// <summary>
+	/// He cannot step aside here, so he scrambles back to the middle while he gets up. A robot runs back, but from where he fell: the clip
+	/// would take him yards past the post.
+	/// </summary>
 	/// <param name="x">scene units that the clip takes him aside</param>
 	void BeginWayBack(float x)
 	{
 		fellAt = keeper.GetPosition().Y;
 		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
-		wayBack = IsSeriesKeeper ? middle - fellAt - CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y : 0;
+		var clip = CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y;
+		wayBack = IsSeriesKeeper ? middle - fellAt - clip : NeedReturnCheck ? -clip : 0;
 	}
 
 	void GoWayBack()

@@ -25,7 +25,6 @@ public sealed class Win_LeagueReward : UIWindowBase
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
-		Data.Login.SeeLeagueReward();
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("GetRewardButton", null, () => Collect(isDouble: false));
 		this.SetButton("WatchVedioButton", null, WatchVideo);
