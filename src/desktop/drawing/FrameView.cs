@@ -29,6 +29,7 @@ sealed class FrameView
 	{
 		pen = new(Card);
 		(scene, canvas, blur, textureBlur) = (new(pen, stage, smooth), new(Card), new(pen), new(pen));
+		Gl.ForgetCompiler();
 	}
 
 	public Card Card { get; } = new();
