@@ -63,12 +63,12 @@ sealed class FrameView
 		drewTextures = false;
 	}
 
-	/// <summary>As much as a processor smooths at once in any screen: new room later would hold up the frame that asks for it.</summary>
+	/// <summary>As much as a processor smooths at once in a usual screen: new room later would hold up the frame that asks for it.</summary>
 	void ReserveSheet()
 	{
 		const float Tallest = 0.85f;
 		if (!Card.Strong && Screen.Fine)
-			smooth.Reserve((int)(GetRenderWidth() * Screen.Sharpness), (int)(GetRenderHeight() * Screen.Sharpness * Tallest));
+			smooth.Reserve((int)(GetRenderWidth() * Screen.Sharpness / 2), (int)(GetRenderHeight() * Screen.Sharpness * Tallest));
 	}
 
 	/// <summary>Portraits and the like. Their cameras are on for one frame only, so none may be left out.</summary>

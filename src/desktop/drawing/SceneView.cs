@@ -84,23 +84,23 @@ sealed class SceneView
 		EffectView.Draw(pen.Card, effects);
 	}
 
-	// The rectangles round the figures lie side by side on one sheet: a processor's threads rest at each change of surface.
+	// The rectangles round the figures lie on one sheet: a processor's threads rest at each change of surface.
 	void DrawOnBackdrop(in Eye eye, Surface surface)
 	{
-		var patched = Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures);
+		var patched = Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures, patchSheet.Picture.Height);
 		if (patched)
 		{
-			patchSheet.SizedAs(surface).Reserve(patches.Left(patches.Areas.Count), patches.Height);
+			patchSheet.SizedAs(surface).Reserve(patches.Width, patches.Height);
 			for (var i = 0; i < patches.Areas.Count; i++)
 			{
-				patchSheet.Begin(patches.Areas[i], patches.Left(i));
+				patchSheet.Begin(patches.Areas[i], patches.Places[i]);
 				DrawOnBackdrop(eye, patches.Areas[i], withFigures: true);
 			}
 		}
 		surface.Begin();
 		DrawOnBackdrop(eye, eye.Whole, withFigures: !patched);
 		for (var i = 0; patched && i < patches.Areas.Count; i++)
-			patchSheet.CopyTo(surface, patches.Areas[i], patches.Left(i));
+			patchSheet.CopyTo(surface, patches.Areas[i], patches.Places[i]);
 	}
 
 	// A soft picture has goal and net in it, and all of it is far away.
