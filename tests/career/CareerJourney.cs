@@ -118,6 +118,36 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void Whoever_leaves_with_tasks_won_is_asked_and_nothing_goes_on_meanwhile()
+	{
+		Begin(fans: 2000);
+		Game.Instance.HookMsg += Aim;
+		PVEManager.Instance.Play();
+		game.Until(() =>
+		{
+			PlayOn();
+			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
+		}, "the second task", 300);
+		game.Tap("BackButton");
+		game.Until(() => game.CanTap("GoOnButton"), "the question");
+		game.Picture("leave");
+		var frame = FrameManager.Instance.FrameId;
+		game.Wait(2);
+		Assert.Equal(frame, FrameManager.Instance.FrameId);
+		game.Press("Enter");
+
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Press("Escape");
+		game.Wait(5);
+		Assert.Equal(2, Career.CurrLevel!.subNum);
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Assert.Equal((4, 1), (Session.Player.Career.Energy, Career.CurrLevel!.subNum));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void Nobody_plays_for_nothing_when_the_server_knows_of_no_energy()
 	{
 		Begin(fans: 2000);
@@ -181,6 +211,24 @@ public sealed class CareerJourney : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	/// <summary>In the air he is drawn lower than he is.</summary>
+	[Fact]
+	public void Who_is_beaten_in_the_air_stands_on_the_ground_behind_the_result()
+	{
+		Begin(fans: 2000, levelsWon: 26);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7 && Player.GetKeeper()!.haveOperateChance, "the task");
+		game.Wait(0.5);
+		game.Touch(Duel.OnScreen(new(3000, 0, 260)));
+		var body = Player.GetMyPlayer()!.GetModel()!;
+		game.Until(() => body.LocalPosition.Y < -0.1f, "his leap", 3);
+		Career.LevelFinish(win: false, force: false);
+		FrameManager.Instance.FrameSpeed = 0;
+		game.Until(() => View == ViewID.PveLevelResultView, "the result");
+		Assert.Equal(0, body.LocalPosition.Y);
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void Whoever_wins_the_last_task_hears_that_there_are_no_more()
 	{
@@ -205,6 +253,24 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("MatchButton");
 		game.Until(() => game.Shows("levelScrollView"), "the map with the cup", 5);
 		Assert.True(game.Shows("Won"));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_won_level_opens_its_chest_and_counts_also_for_whom_it_has_tired_out()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 1);
+		PVEManager.Instance.Play();
+		Choose(2, 5);
+		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels) = (5, 4);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Tap("OKButton");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
+		game.Picture("chest", 2);
+		game.ToHub();
+		Assert.Equal((3, 3, 1), (Career.PlayerBaseLevel, Career.SelectBaseLevel, Career.CurrLevel!.subNum));
 		Assert.Empty(game.Errors);
 	}
 

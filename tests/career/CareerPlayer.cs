@@ -1,4 +1,3 @@
-using Zt4Proto;
 using ZT4.Client;
 
 namespace Tests;

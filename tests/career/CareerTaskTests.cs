@@ -59,18 +59,10 @@ public class CareerTaskTests
 		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
 	}
 
-	/// <summary>Also one that is new in the table.</summary>
-	[Fact]
-	public void Every_level_has_a_name()
-	{
-		using CareerPitch pitch = new();
-		Assert.Empty(Enumerable.Range(1, CareerPitch.Career.MaxBaseNum()).Where(static level => PVEServer.NameOf(level).Length == 0));
-	}
-
 	[Theory]
 	[InlineData(3, 4, 5f, 3f, "TXT_PVE_Lost_Missed")]
 	[InlineData(2, 1, 1.5f, 1f, "TXT_PVE_Lost_player_wall")]
-	[InlineData(3, 2, 1f, 0.5f, "TXT_PVE_Lost_desk")]
+	[InlineData(3, 2, 2f, 0.5f, "TXT_PVE_Lost_desk")]
 	[InlineData(2, 1, 0f, 4f, "TXT_Word_High")]
 	[InlineData(2, 1, 5f, 1f, "TXT_Word_Out")]
 	public void A_defeat_has_a_reason(int level, int task, float x, float y, string reason)

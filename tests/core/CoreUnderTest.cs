@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Base;
 using Engine;
-using ZT4;
 using ZT4.Client;
 
 namespace Tests;

@@ -1,7 +1,5 @@
 using Engine;
 using ZT4;
-using ZT4.Client;
-using Zt4Proto;
 
 namespace Tests;
 
@@ -39,21 +37,6 @@ public class LogicClockTests
 		Application.Instance.ApplicationState = ApplicationState.Running;
 		game.Frame(0.1f);
 		Assert.InRange(ZT4.Time.Logic - before, 2 * 33u, 4 * 33u);
-	}
-
-	[Fact]
-	public void Posted_work_runs_in_order_and_past_a_fault()
-	{
-		using var game = Running();
-		List<int> ran = [];
-		Application.Instance.BeginInvoke(() => ran.Add(1));
-		Application.Instance.BeginInvoke(() => throw new InvalidOperationException("on purpose"));
-		Application.Instance.BeginInvoke(() => ran.Add(2));
-		var before = ZT4.Time.Logic;
-		game.Frame(0.04f);
-		Assert.Equal([1, 2], ran);
-		Assert.True(ZT4.Time.Logic > before);
-		Assert.Single(game.Errors, static error => error.Contains("on purpose"));
 	}
 
 	[Theory]

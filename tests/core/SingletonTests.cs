@@ -28,25 +28,6 @@ public class SingletonTests
 		Assert.Equal(1, Slow.Made);
 	}
 
-	[Fact]
-	public void Work_from_other_threads_comes_to_the_main_one_in_order()
-	{
-		using var game = new CoreUnderTest();
-		MonoHelper.Init();
-		List<int> ran = [];
-		var worker = new Thread(() =>
-		{
-			MonoHelper.AddTaskToMainThread(() => ran.Add(Environment.CurrentManagedThreadId));
-			MonoHelper.AddTaskToMainThread(() => throw new InvalidOperationException("on purpose"));
-			MonoHelper.AddTaskToMainThread(() => ran.Add(Environment.CurrentManagedThreadId));
-		});
-		worker.Start();
-		worker.Join();
-		Assert.Empty(ran);
-		game.Frame();
-		Assert.Equal([Environment.CurrentManagedThreadId, Environment.CurrentManagedThreadId], ran);
-	}
-
 	[Theory]
 	[InlineData(0, 0)]
 	[InlineData(1, 1)]

@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 using ZT4.Client;
 using Timer = ZT4.Client.Timer;
@@ -33,7 +34,7 @@ public class TimerTests
 		var fired = 0;
 		var paused = Timer.Register(2, () => fired++, "paused");
 		var owner = Node.Create("Owner").Add<Camera>();
-		owner.AttachTimer(1, () => fired += 100, "owned");
+		Timer.Register(1, () => fired += 100, "owned", autoDestroyOwner: owner);
 		game.Frames(5, 0.1f);
 		paused.Pause();
 		owner.Node.Destroy();
@@ -52,9 +53,15 @@ public class TimerTests
 	{
 		using var game = new CoreUnderTest();
 		var begun = 0;
-		MonoHelper.AddUpdateListener(() => begun += Timer.UpdateSeconds ? 1 : 0);
+		MonoHelper.StartRoutine(Count());
 		game.Frames(30, 0.1f);
 		Assert.InRange(begun, 3, 4);
+
+		IEnumerator Count()
+		{
+			for (; ; begun += Timer.UpdateSeconds ? 1 : 0)
+				yield return null;
+		}
 	}
 
 	[Fact]

@@ -32,7 +32,7 @@ public class AdvertisementTests
 		using var game = new GameUnderTest("film", sandbox: true);
 		game.Register("Pia");
 		var (paid, failed) = (0, 0);
-		void Watch() => AdsManager.Instance.WatchVideo(() => paid++, () => failed++, null, "Test", 0);
+		void Watch() => AdsManager.Instance.WatchVideo(FilmPlace.Lottery, () => paid++, () => failed++);
 
 		Watch();
 		game.Picture("film", 2);

@@ -1,5 +1,4 @@
 using Engine;
-using Server;
 using ZT4.Client;
 
 namespace Tests;

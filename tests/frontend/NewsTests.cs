@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 using Zt4Proto;
 
@@ -5,7 +6,7 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin }
+	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	[Fact]
@@ -57,5 +58,42 @@ public class NewsTests
 		game.Wait(1);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 		Assert.True(EquipManager.Instance.numberExpired, "It counts as told");
+	}
+
+	[Fact]
+	public void A_new_stadium_is_celebrated_before_the_coach_leads_away_and_small_news_wait_for_the_next_return()
+	{
+		using var game = new GameUnderTest("new-stadium");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 1150));
+		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
+		Archive.SetGuidLevel(GuidLevel.Over);
+		Stored.Set("HaveReceiveFirstDailyReward", 1);
+		game.Server.World.Do("test", () =>
+		{
+			var session = game.Server.World.Online.Values.Single();
+			session.Player.Fans = 1250;
+			game.Server.World.Progress.AfterFans(session);
+			game.Server.World.Today(session.Player).Clear();
+		});
+		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
+		EquipManager.Instance.numberExpired = true;
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+
+		game.Until(() => game.CanTap("RewardButton"), "the new stadium");
+		game.Picture("stadium");
+		Assert.Equal("Win_StadiumUpdate", Windows);
+		game.Tap("RewardButton");
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the way to the clubs");
+
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Until(() => game.CanTap("RewardButton"), "the daily login");
+		Assert.Equal("Win_DailyLogin", Windows);
+		game.Tap("RewardButton");
+		game.Until(() => Windows == "Win_GetJersey", "the new shirt");
+		game.Tap("CloseButton");
+		game.Wait(5);
+		Assert.Equal("", Windows);
+		Assert.True(EquipManager.Instance.numberExpired, "Three windows in one return");
+		Assert.Empty(game.Errors);
 	}
 }

@@ -1,5 +1,4 @@
 using Engine;
-using Zt4Proto;
 using ZT4.Client;
 
 namespace Tests;

@@ -1,4 +1,3 @@
-using Base;
 using ZT4.Client;
 
 namespace Tests;

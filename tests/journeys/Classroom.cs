@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using ZT4;
 using ZT4.Client;
 

@@ -105,7 +105,8 @@ public sealed class FirstDuel : IDisposable
 			game.Wait(settle);
 	}
 
-	int Read(string name) => int.Parse(game.Find(name)!.Get<Text>()!.Shown, CultureInfo.InvariantCulture);
+	/// <summary>What he has not lost is not told.</summary>
+	int Read(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
 
 	static bool In(string view) => ViewManager.Instance.CurrentViewID == view;
 

@@ -92,7 +92,7 @@ public class HouseJourneys
 		var broken = Node.Create("Broken", Canvas.Main!.Node).Add<Broken>();
 		(broken.RaycastTarget, broken.Node.Rect!.Size) = (true, new(9999));
 		Connection.Instance.GetMessage += _ => throw new InvalidOperationException("when told");
-		MonoHelper.AddUpdateListener(() => throw new InvalidOperationException("when updated"));
+		ZT4.Client.Timer.Register(1000, null, onUpdate: static _ => throw new InvalidOperationException("when updated"));
 		LogicTickTaskManager.Instance.AddTask(new() { Task = Again });
 
 		game.Until(() => Canvas.Main.Paint().Count > 0 && Game.Instance.CurrentRound() > 1, "the second round", 200);

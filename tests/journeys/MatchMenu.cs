@@ -26,6 +26,8 @@ public class MatchMenu
 
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
+		game.Until(() => game.Find("LoseEnergyText")?.Get<Text>()?.Shown == "-1", "the word on what it costs");
+		game.Picture("given-up");
 		game.ToHub();
 		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		var known = game.Server.World.Players[mine.Id];

@@ -12,7 +12,7 @@ static class Road
 	const float DiveTime = 600;
 
 	/// <summary>What leads on from windows that open by themselves.</summary>
-	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn"];
+	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn", "ReturnButton"];
 
 	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Base;
 using Engine;
 using Zt4Proto;
 using ZT4.Client;

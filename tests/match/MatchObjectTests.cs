@@ -1,6 +1,5 @@
 using Google.Protobuf;
 using Tests.Net;
-using ZT4;
 using ZT4.Client;
 using Zt4Proto;
 

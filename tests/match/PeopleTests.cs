@@ -1,3 +1,5 @@
+using ZT4.Client;
+
 namespace Tests.Match;
 
 public class PeopleTests
@@ -55,6 +57,9 @@ public class PeopleTests
 		people.Until(() => ana.Says("The other player has left."), "the reason", 3);
 		Assert.False((bool)ana.ShowsSilence);
 		people.Until(() => ana.IsHome(), "the hub");
+
+		bob.LoseLink();
+		people.Until(() => bob.HasWon == false && bob.Says("You were away too long."), "how it ended for him", 15);
 	}
 
 	[Fact]
@@ -71,7 +76,11 @@ public class PeopleTests
 		bob.LoseLink();
 		people.Until(() => !bob.IsInRound, "the end of his round");
 		people.Until(() => ana.ShowsSilence, "the word that he is missing", 2);
-		people.Until(() => bob.IsInRound, "the way back into the match", 15);
+		people.Until(() =>
+		{
+			Assert.NotEqual(ViewID.MainView, (string)bob.View);
+			return bob.IsInRound;
+		}, "the way back into the match", 15);
 		Assert.Equal(score, (string)ana.Score);
 		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		Assert.True((bool)bob.ShowsScore);
@@ -99,7 +108,7 @@ public class PeopleTests
 		people.Until(() => ana.Pot == 400 && bob.Pot == 400, "the answer", 5);
 
 		bob.LoseLink();
-		people.Until(() => bob.IsHome(), "his way through the hub");
+		people.Until(() => !bob.IsInRound, "the end of his round");
 		people.Until(() => bob.IsInRound, "the way back into the match", 15);
 		Assert.Equal(400, (int)bob.Pot);
 

@@ -175,7 +175,7 @@ sealed class Pitch : IDisposable
 		foreach (var player in new[] { Me, Opponent })
 		{
 			player.ResetPosAndRotation();
-			player.StateMachine.StartPlayerStateMachine(null);
+			player.StateMachine.StartPlayerStateMachine();
 		}
 		AnimationManager.Instance.ResetState();
 		if (ViewManager.Instance.CurrentVcs.Count == 0)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Zt4Proto;
 using ZT4.Client;
@@ -84,6 +85,22 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal(offered, game.Shows("AdsButton"));
 	}
 
+	[Fact]
+	public void An_offer_that_runs_out_moves_no_key()
+	{
+		game.Register("Ana");
+		Archive.SetFirstAfterMatchAdsReward();
+		Game.Instance.BeginMatch(new() { Won = true });
+		Win_Lose.Open(70, 450, 12, 0);
+		game.Until(() => game.CanTap("AgainButton"), "the ways out");
+		game.Wait(1);
+		Vector2[] Places() => [.. new[] { "BackButton", "AgainButton" }.Select(name => GameUnderTest.Middle(game.Find(name)!))];
+		var before = Places();
+		game.Until(() => !game.Find("AdsButton")!.Get<Button>()!.Interactable, "the end of the offer");
+		game.Wait(1);
+		Assert.Equal(before, Places());
+	}
+
 	bool PlayMatch(bool toWin)
 	{
 		game.Play(game.MatchIsOver, "the end of the match", toWin);
@@ -98,5 +115,6 @@ public sealed class ResultTests : IDisposable
 		game.Server.World.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	});
 
-	int Read(string name) => int.Parse(game.Find(name)!.Get<Text>()!.Shown, CultureInfo.InvariantCulture);
+	/// <summary>What he has not lost is not told.</summary>
+	int Read(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
 }

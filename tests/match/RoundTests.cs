@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Zt4Proto;
 using ZT4.Client;
 
@@ -154,7 +153,7 @@ public class RoundTests
 		{
 			pitch.Ball.ResetBallState();
 			keeper.ResetKeeper();
-			keeper.StateMachine.StartPlayerStateMachine(null);
+			keeper.StateMachine.StartPlayerStateMachine();
 			pitch.Ball.m_initSpeed = Pitch.ShotAt(aim, time: 1050);
 			pitch.Ball.Shoot();
 			SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };

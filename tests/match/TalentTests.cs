@@ -1,4 +1,3 @@
-using ZT4.Client;
 using Engine;
 
 namespace Tests.Match;

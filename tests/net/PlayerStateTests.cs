@@ -101,7 +101,6 @@ public class PlayerStateTests
 		State.ReciveMessage(new GetGamblingsMsg());
 		State.ReciveMessage(new VipRecordMsg { Exp = 9 });
 		State.ReciveMessage(new UserTaskInfo { AllTask = { new UserTask { RemainTime = 60 } } });
-		State.ReciveMessage(new LeagueCoinAward { NextSettleRemainTime = 1 });
 		State.Login.GetClubSimpleInfo(7);
 		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
@@ -111,8 +110,6 @@ public class PlayerStateTests
 		// The answer was lost with the link.
 		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
-		game.Wait(3);
-		Assert.False(State.Login.canGetLeagueReward);
 	}
 
 	[Fact]
@@ -132,12 +129,11 @@ public class PlayerStateTests
 	}
 
 	[Theory]
-	[InlineData(1, 4, QualificationZoneType.QZUp, 2)]
-	[InlineData(1, 9, QualificationZoneType.QZUp, 9)]
-	[InlineData(1, 4, QualificationZoneType.QZ, 9)]
-	[InlineData(2, 4, QualificationZoneType.QZ, 9)]
-	[InlineData(0, 1, QualificationZoneType.QZDown, 9)]
-	public void Leagues_pay_by_place_or_console(int level, int place, QualificationZoneType zone, int count)
+	[InlineData(1, 4, 2)]
+	[InlineData(1, 9, 9)]
+	[InlineData(2, 4, 9)]
+	[InlineData(0, 1, 9)]
+	public void Leagues_pay_by_place_or_console(int level, int place, int count)
 	{
 		using var game = new BareGame();
 		var low = new LeagueData { LeagueLv = 1, Consolation = { new LeagueRewardContent { Count = 9 } } };
@@ -145,7 +141,7 @@ public class PlayerStateTests
 		low.Rewards.Add(new LeagueRewardData { StartPos = 4, EndPos = 6, Content = { new LeagueRewardContent { Count = 2 } } });
 		State.ReciveMessage(new LeagueConfigsMsg { Configs = { low, new LeagueData { LeagueLv = 2, Consolation = { new LeagueRewardContent { Count = 9 } } } } });
 
-		Assert.Equal(count, State.Login.GetRewardId(level, place, zone).Single().Count);
+		Assert.Equal(count, State.Login.GetRewardId(level, place).Single().Count);
 	}
 
 	[Fact]

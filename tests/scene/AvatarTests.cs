@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using ZT4.Client;
 using Zt4Proto;
@@ -197,6 +198,28 @@ public sealed class AvatarTests : IDisposable
 			EntityGenerator.Instance.Transparentize(true, cover);
 			Assert.Equal(before.Select(a => a * cover), Cover());
 		}
+	}
+
+	[Fact]
+	public void A_tied_tail_hangs_to_the_ground_when_she_lies_on_her_side()
+	{
+		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
+		avatar.Build([new(Part.HairDecorate, "mesh_hair05", "mesh_hair00_black")], null, false, false);
+		var figure = avatar.skeleton!;
+		var hair = figure.Find("mesh_hair05")!;
+		var (drawn, tied) = (hair.GetBelow<SkinnedRenderer>()!, hair.Get<SwingingHair>()!.TiedAt);
+		float Falls()
+		{
+			scene.Wait(2);
+			var bones = new Matrix4x4[drawn.InverseBind.Length];
+			drawn.Skin(bones);
+			var bone = bones[Array.IndexOf(drawn.BoneNames, "Bip01 HeadNub")];
+			return Vector3.Transform(tied, bone).Y - Vector3.Transform(tied - new Vector3(0, 0.3f, 0), bone).Y;
+		}
+
+		Assert.InRange(Falls(), 0.25f, 0.3f);
+		figure.Rotation = Turn.Around(Vector3.UnitZ, 90);
+		Assert.InRange(Falls(), 0.1f, 0.3f);
 	}
 
 	static string Effects(Node figure) => string.Join(' ', figure.AllBelow<Particles>().Where(p => p.Node.ActiveInTree).Select(p => p.Node.Name).Order());

@@ -29,6 +29,42 @@ public sealed class CameraTests
 		}
 	}
 
+	[Fact]
+	public void A_lob_over_the_bar_stays_in_the_keepers_picture()
+	{
+		using var duel = new Duel();
+		duel.FaceShot(new(3000, 40, 420), milliseconds: 1700);
+		var highest = 0f;
+		duel.Until(() =>
+		{
+			Assert.True(SeesBall(duel), $"lost at {duel.Ball.GetPosition()}");
+			highest = MathF.Max(highest, duel.Ball.GetPosition().Z);
+			return duel.Ball.BallResult != BallResult.Unknow;
+		}, "the verdict");
+		Assert.True(highest > 500, $"no lob: {highest}");
+	}
+
+	[Fact]
+	public void From_every_spot_the_keeper_sees_the_whole_goal_and_the_ball_beside_his_own_back()
+	{
+		using var pitch = new Pitch();
+		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		var (cameras, keeper) = (CameraManager.Instance!, pitch.Opponent.Node.Position);
+		var eye = cameras.KeeperCamera!;
+		foreach (var spot in Enumerable.Range(1, 10).Select(static i => Enum.Parse<Dummys.DummyType>("DummyBall" + i)))
+		{
+			pitch.Ball.DummyType = spot;
+			pitch.Ball.ResetBallState();
+			cameras.ResetCameraState(CameraType.KeeperCamera);
+			var (from, ball) = (eye.Node.Position, pitch.Ball.Node.Position);
+			var passes = Vector3.Lerp(from, ball, (keeper.Z - from.Z) / (ball.Z - from.Z));
+			Assert.True(MathF.Abs(passes.X - keeper.X) > 0.6f, $"he hides the ball on {spot}");
+			var mouth = Goal.GetGoal()!.GoalBounds;
+			foreach (var seen in new[] { ball, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
+				Assert.True(eye.WorldToScreen(seen) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height, $"{seen} is not in the picture from {spot}");
+		}
+	}
+
 	static void Watch(Duel duel)
 	{
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "a shot");

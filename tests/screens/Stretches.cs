@@ -1,4 +1,3 @@
-using Engine;
 using Server;
 using Zt4Proto;
 using ZT4.Client;
@@ -73,8 +72,8 @@ static class Stretches
 
 	static void Boxes(Tour tour)
 	{
-		tour.Window(WindowID.Win_ConfirmBox, Words("TXT_00649"), "", true, Words("TXT_00116"), Words("TXT_00357"));
-		tour.Window(WindowID.Win_PromptTipBox, Words("TXT_01174"), Words("TXT_00235"), false, Words("TXT_00116"), Words("TXT_00357"));
+		tour.Window(WindowID.Win_ConfirmBox, Words("TXT_00649"), "", Words("TXT_00116"), Words("TXT_00357"));
+		tour.Window(WindowID.Win_PromptTipBox, Words("TXT_01174"), Words("TXT_00116"), Words("TXT_00357"));
 		tour.Window(WindowID.Win_Tip, Words("TXT_Gambling_Help"));
 		Win_TipBox.Open(Words("TXT_PveLockedTip"));
 		tour.SeeAndClose(WindowID.Win_TipBox, 0.5);
@@ -88,9 +87,6 @@ static class Stretches
 		MessageBox.ShowAlertBox(Words("TXT_Ads_ConnectionLost"));
 		tour.SeeWidget("AlertBox");
 		tour.Game.Tap("alertBtn");
-		MessageBox.ShowConfirmBox(Words("TXT_00649"), "", false, Words("TXT_00116"), Words("TXT_00357"), "", "", static _ => { });
-		tour.SeeWidget("ConfirmBox");
-		tour.Game.Tap("cancelBtn");
 		BlockWindow.Show("");
 		tour.SeeWidget("BlockWindow");
 		BlockWindow.Instacne!.Close();

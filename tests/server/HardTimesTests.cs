@@ -136,6 +136,18 @@ public sealed class HardTimesTests : IDisposable
 		Assert.True(arrived.AsSpan(start + Size).StartsWith("HTTP/1.1 200 OK"u8));
 	}
 
+	[Fact]
+	public void Who_asks_on_and_on_without_reading_is_hung_up_on()
+	{
+		var pipe = Download("GET /config/config.json HTTP/1.1\r\n\r\n");
+		server.Step();
+		pipe.Write(new byte[9000]);
+		server.Wait(1, 0.1);
+
+		pipe.Read(new byte[10_000]);
+		Assert.Equal(PipeState.Closed, pipe.State);
+	}
+
 	[Theory]
 	[InlineData("GET /none HTTP/1.1\r\n\r\n", PipeState.Open)]
 	[InlineData("GET /none HTTP/1.1\r\nConnection: close\r\n\r\n", PipeState.Closed)]

@@ -1,4 +1,3 @@
-using Server;
 using Zt4Proto;
 
 namespace Tests;

@@ -1,4 +1,3 @@
-using Base;
 using Zt4Proto;
 
 namespace Tests;

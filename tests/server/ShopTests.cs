@@ -208,6 +208,22 @@ public sealed class ShopTests : IDisposable
 		uint NumberOf(Attachment reward) => world.Catalogues.Items[(uint)reward.GlobalId] is (ECSIndexes.Types.IndexType.JerseyNumber, var id) ? id : 0;
 	}
 
+	[Theory]
+	[InlineData(1)]
+	[InlineData(3)]
+	public void Nothing_is_on_offer_twice_a_day(int stadium)
+	{
+		Player.Stadium = stadium;
+		for (var day = 0; day < 50; day++)
+		{
+			Player.Shop.Equipment = null;
+			var others = server.Host.World.DailyShop.Bargains(Player);
+			var cards = Player.Shop.Equipment!;
+			uint[] offers = [cards.CommonEquipId, cards.RareEquipId, cards.EpicEquipId, others.Type1Id, others.Type2Id, others.Type3Id];
+			Assert.Equal(offers.Distinct(), offers);
+		}
+	}
+
 	[Fact]
 	public void A_bargain_is_taken_once_after_a_video()
 	{

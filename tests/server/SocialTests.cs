@@ -354,6 +354,43 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_comes_back_too_late_for_a_friendly_match_sees_how_it_ended()
+	{
+		var (home, away) = BeginFriendly();
+		Round(home, away, isGoal: true);
+		away.Pipe.Dispose();
+		server.Wait(15);
+		home.Send(new HeartBeat());
+		server.Wait(6);
+		home.Take<OppCancelGame>();
+
+		var back = server.LoginAgain(away);
+		Assert.Equal(new(), back.Take<FightStateMsg>());
+		back.Send(new PlayerIntroFinishedMsg());
+
+		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
+		back.Take<YouLoseMsg>();
+	}
+
+	/// <summary>Each asks before he can have heard of the other's wish.</summary>
+	[Fact]
+	public void Two_who_want_a_rematch_in_the_same_moment_play_one()
+	{
+		var (home, away) = BeginFriendly();
+		Round(home, away, isGoal: true);
+		Round(away, home, isGoal: false);
+		foreach (var player in new[] { ana, bob })
+		{
+			player.Forget();
+			player.Send(new InviteFightMsg { RoundCount = 1 });
+		}
+
+		ana.Take<StartInviteMatch>();
+		bob.Take<StartInviteMatch>();
+		Assert.DoesNotContain(server.Host.World.Invites.Open(0), static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite);
+	}
+
+	[Fact]
 	public void A_friendly_match_that_both_have_left_is_over_and_leaves_room_for_the_next()
 	{
 		BeginFriendly();

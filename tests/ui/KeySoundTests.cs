@@ -8,7 +8,7 @@ public class KeySoundTests
 	static readonly HashSet<string> quiet =
 	[
 		"LeftArrow", "RightArrow", "Area", "FullScreenButton", "RoundResultView", "NewRes", "CombineNumberResultWindow", "EquipUpgradeWindow", "UIWindowEmptyBlock", "Win_Tip",
-		"NextButton", "CloseBtn2", "BGButton", "MaskImage", "Gem",
+		"CloseBtn2", "BGButton", "MaskImage", "Gem",
 		// The page behind it opens with the sound of its first tab.
 		"ActivitiesButton",
 	];

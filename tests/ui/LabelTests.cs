@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using ZT4.Client;
 using static ZT4.Client.CheckCodingFormat;
@@ -35,13 +34,13 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_text_that_is_too_wide_and_too_high_gives_way_in_its_width_only()
+	public void A_text_that_is_too_wide_gives_way_in_its_width_only()
 	{
 		var text = Put<Text>("""<Text fontSize="40" with="ContentFitter"/>""");
-		UITools.AdaptText(text, "short");
+		UITools.AdaptText(text, "short", 200);
 		var natural = text.Node.Rect!.Size;
 		Assert.Equal(text.NaturalSize, natural);
-		UITools.AdaptText(text, "a much longer text than before", 200, 10);
+		UITools.AdaptText(text, "a much longer text than before", 200);
 		Assert.Equal((200, natural.Y), (text.Node.Rect.Width, text.Node.Rect.Height));
 		Assert.True(text.BestFit);
 	}

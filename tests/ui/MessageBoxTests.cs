@@ -1,4 +1,3 @@
-using Engine;
 using ZT4.Client;
 using Zt4Proto;
 using static Tests.ScreensUnderTest;
@@ -17,9 +16,9 @@ public class MessageBoxTests : IDisposable
 	public void A_newer_alert_takes_the_place_of_an_older_and_has_its_button_again()
 	{
 		var heard = "";
-		MessageBox.ShowAlertBox("one", "", false);
+		MessageBox.ShowAlertBox("one", showOk: false);
 		Assert.False(Find("alertBtn")!.Active);
-		MessageBox.ShowAlertBox("two", "", true, () => heard += "2");
+		MessageBox.ShowAlertBox("two", onFinished: () => heard += "2");
 		Assert.Equal("two", TextOf("message"));
 		screens.Tap("alertBtn");
 		screens.Wait(0.3f);
@@ -30,7 +29,7 @@ public class MessageBoxTests : IDisposable
 	[Fact]
 	public void An_alert_from_the_answer_to_an_alert_stays()
 	{
-		MessageBox.ShowAlertBox("first", "", true, () => MessageBox.ShowAlertBox("second"));
+		MessageBox.ShowAlertBox("first", onFinished: () => MessageBox.ShowAlertBox("second"));
 		screens.Tap("alertBtn");
 		screens.Wait(0.5f);
 		Assert.True(Find("AlertBox")!.Active);
@@ -39,18 +38,13 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void Boxes_show_again_after_a_lost_connection_cleared_the_canvas()
+	public void Alerts_show_again_after_a_lost_connection_cleared_the_canvas()
 	{
 		MessageBox.ShowAlertBox("before");
-		MessageBox.ShowConfirmBox("?", "", true, "a", "b", "", "", _ => { });
 		Views.OnDisconnect();
 		Assert.Equal("GameCore/DisconnectView", Views.CurrentViewID);
 		MessageBox.ShowAlertBox("after");
 		Assert.Equal("after", TextOf("message"));
-		var answer = true;
-		MessageBox.ShowConfirmBox("again?", "", true, "a", "b", "", "", a => answer = a);
-		screens.Tap("cancelBtn");
-		Assert.False(answer);
 	}
 
 	[Fact]
@@ -74,7 +68,7 @@ public class MessageBoxTests : IDisposable
 	public void A_prompt_tells_once_how_it_ended(string? button, Win_PromptBox.ActionType expected)
 	{
 		List<Win_PromptBox.ActionType> answers = [];
-		Win_PromptBox.Open("m", "t", "yes", "no", answers.Add);
+		Win_PromptBox.Open("m", "yes", "no", answers.Add);
 		screens.Wait(0.5f);
 		if (button == null)
 			screens.Press("Escape");
@@ -89,6 +83,7 @@ public class MessageBoxTests : IDisposable
 		Win_Tip.Open("Restart, please", quits: true);
 		screens.Press("Escape");
 		screens.Tap(new System.Numerics.Vector2(9));
+		Assert.False(Find("CloseButton")!.Active);
 		Assert.True(Views.IsWindowOpen("Win_Tip"));
 		GameProgram.WantsQuit = false;
 		screens.Tap("confirmBtn");

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Google.Protobuf;
 using ZT4.Client;
 
 namespace Tests;

@@ -1,4 +1,3 @@
-using Engine;
 using ZT4.Client;
 using Zt4Proto;
 using static Tests.ScreensUnderTest;

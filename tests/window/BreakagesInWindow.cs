@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Engine;
-using ZT4.Client;
 
 namespace Tests;
 

@@ -4,7 +4,6 @@ using Desktop;
 using Engine;
 using Raylib_cs;
 using Tests;
-using ZT4.Client;
 using static Raylib_cs.Raylib;
 using Image = Engine.Image;
 using Texture = Engine.Texture;

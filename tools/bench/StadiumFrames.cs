@@ -5,7 +5,6 @@ using Engine;
 using Raylib_cs;
 using Tests;
 using ZT4.Client;
-using Zt4Proto;
 using Camera = Engine.Camera;
 
 namespace Bench;

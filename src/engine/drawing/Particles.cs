@@ -31,6 +31,9 @@ public sealed class Particles : SpaceEffect
 		public readonly Dictionary<string, float[]> Cells = [];
 	}
 
+	/// <summary>Metres from one picture to the next beyond which the node was put elsewhere and has not flown there.</summary>
+	const float Leap = 2;
+
 	static Sheet? sheet;
 
 	readonly List<Bit> bits = [];
@@ -39,6 +42,8 @@ public sealed class Particles : SpaceEffect
 	float[] owed = [];
 	float time;
 	bool playing;
+	Vector3? place;
+	Vector3 moved;
 
 	/// <summary>Its file, without ending.</summary>
 	public string Path { get; set; } = "";
@@ -69,6 +74,7 @@ public sealed class Particles : SpaceEffect
 		playing = effect != null;
 		Array.Resize(ref owed, effect?.Emitters.Length ?? 0);
 		Array.Clear(owed);
+		place = null;
 		cells = Cells();
 	}
 
@@ -136,6 +142,11 @@ public sealed class Particles : SpaceEffect
 
 	void Emit(float seconds)
 	{
+		var here = Node.ShownPosition;
+		moved = here - (place ?? here);
+		if (moved.LengthSquared() > Leap * Leap)
+			moved = default;
+		place = here;
 		var loop = Loop ?? effect!.Loop;
 		var (before, lastDelay) = (time, 0f);
 		time += seconds;
@@ -188,7 +199,11 @@ public sealed class Particles : SpaceEffect
 			Pick = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
 		};
 		if (e.Trail)
+		{
 			SetFree(ref bit, Node.ShownMatrix, Node.Scale.Y);
+			// Between two pictures a fast ball flies far: its trail has no gaps.
+			bit.At -= moved * random.NextSingle();
+		}
 		bits.Add(bit);
 
 		static float Half() => Chance.Look.NextSingle() * 2 - 1;

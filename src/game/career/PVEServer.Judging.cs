@@ -49,11 +49,11 @@ partial class PVEServer
 				if (NeedRobot())
 					SendOppMsg(message);
 				break;
-			case OPCODE_GAME.OpShootingResult:
-				JudgeShot(((ShootingResultMsg)message).IsGoal);
+			case OPCODE_GAME.OpShootingResult when CurrLevelInfo is { mode: not PveMode.Keeping }:
+				Judge(((ShootingResultMsg)message).IsGoal);
 				break;
-			case OPCODE_GAME.OpGkeepingResult when CurrLevelInfo is { mode: PveMode.Keeping } level:
-				JudgeSave(level, !((KeepingResultMsg)message).IsGoal);
+			case OPCODE_GAME.OpGkeepingResult when CurrLevelInfo is { mode: PveMode.Keeping }:
+				Judge(!((KeepingResultMsg)message).IsGoal);
 				break;
 		}
 	}
@@ -83,47 +83,41 @@ partial class PVEServer
 
 	// Verdicts. A ball that comes to rest after the attempt was decided changes nothing any more.
 
-	void JudgeShot(bool isGoal)
+	/// <summary>What decides a task of each mode, but for series. The table of levels may name no other.</summary>
+	static readonly Dictionary<PveMode, Action<PVEServer, bool>> judges = new()
+	{
+		[PveMode.Keeping] = static (server, saved) => server.Decide(saved),
+		[PveMode.Shooting] = static (server, isGoal) => server.Decide(isGoal),
+		[PveMode.Blocked] = static (server, isGoal) => server.Decide(isGoal),
+		[PveMode.Target] = static (server, _) => server.Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
+			static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult))),
+		[PveMode.KnockDown] = static (server, _) => Timer.Register(TimeToTouch, () =>
+		{
+			if (!server.Collide)
+				server.HandleKnockDownResult(false);
+		}, ResetTimer),
+	};
+
+	/// <summary>Null for a task that can be won and lost.</summary>
+	static string? WhyNeverDecided(PveLevelSetting level) =>
+		!level.IsSeries ? judges.ContainsKey(level.mode) ? null : $"nothing judges {level.mode}"
+		: level.Wanted < 1 || level.data.Get<float>("time") <= 0 ? $"{level.levelType} needs a time and a number to reach" : null;
+
+	/// <param name="good">a goal of mine, or none of the robot's</param>
+	void Judge(bool good)
 	{
 		if (levelState != PveLevelState.Runing || CurrLevelInfo is not { } level)
 			return;
-		switch (level.mode)
-		{
-			case PveMode.Shooting when level.levelType == PveLevelType.Shooting_Series:
-				if (isGoal)
-					SeriesPoint(level, () => ++GoalCount == level.data.Get<int>("goal"));
-				break;
-			case PveMode.Shooting or PveMode.Blocked:
-				Decide(isGoal);
-				break;
-			case PveMode.Target:
-				Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
-					static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));
-				break;
-			case PveMode.KnockDown:
-				Timer.Register(TimeToTouch, () =>
-				{
-					if (!Collide)
-						HandleKnockDownResult(false);
-				}, ResetTimer);
-				break;
-		}
-	}
-
-	void JudgeSave(PveLevelSetting level, bool saved)
-	{
-		if (levelState != PveLevelState.Runing)
-			return;
-		if (level.levelType != PveLevelType.Keeping_Series)
-			Decide(saved);
-		else if (saved)
-			SeriesPoint(level, () => ++SaveCount == level.data.Get<int>("save"));
+		if (!level.IsSeries)
+			judges[level.mode](this, good);
+		else if (good)
+			SeriesPoint(level);
 	}
 
 	/// <summary>The board hears of the point before the level ends.</summary>
-	void SeriesPoint(PveLevelSetting level, Func<bool> countsAsLast)
+	void SeriesPoint(PveLevelSetting level)
 	{
-		var last = Match.totalGameTime < level.data.Get<float>("time") && countsAsLast();
+		var last = Match.totalGameTime < level.data.Get<float>("time") && (level.mode == PveMode.Keeping ? ++SaveCount : ++GoalCount) == level.Wanted;
 		SendGainScoreMsg();
 		if (!last)
 			return;

@@ -43,6 +43,13 @@ partial class PVEServer
 	/// <summary>Paid, and no task won for it yet: the server gives it back.</summary>
 	bool energyComesBack;
 
+	/// <summary>
+	/// Who leaves now begins the level anew, and pays for it again. He loses nothing before he has won a task, nor when the level is won
+	/// or lost for good.
+	/// </summary>
+	public bool LeavingCosts => !energyComesBack && currLevel is { } task
+		&& (!LevelFinished || (task.complete ? NextLevelInfo?.baseNum == task.baseNum : RemainAdsCount > 0));
+
 	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
 	int levelsWon, tasksPaid;
 

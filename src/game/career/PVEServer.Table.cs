@@ -50,6 +50,8 @@ partial class PVEServer
 			row.Read($"Advanced_Param{i}", cell => ParsePveAdvancedParam(advanced, cell));
 			level.advancedSettings.Add(advanced);
 		}
+		if (WhyNeverDecided(level) is { } fault)
+			Missing.Say(fault);
 		return level;
 	}
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -137,6 +136,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		(Match.GameType, Match.GameMode) = (GAME_TYPE.GAME_QUICK_START, default);
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
 			ReopenChapter();
+		else
+			GoToNext();
 
 		if (energy < 1 && !energyComesBack)
 		{
@@ -325,6 +326,11 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public void MoveToNextLevel()
 	{
 		LeaveLevel();
+		GoToNext();
+	}
+
+	void GoToNext()
+	{
 		if (NextLevelInfo is not { } next || currLevel is not { complete: true })
 			return;
 		SelectBaseLevel = next.baseNum;
@@ -348,6 +354,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		Player.GetShooter()?.StateMachine.ResetStateMachineState(true);
 		if (Player.GetKeeper() is not { } keeper)
 			return;
+		keeper.ResetModel();
 		keeper.SetPosition(keeper.GetPosition() with { Z = 0 });
 		keeper.SetAnimationClip(AnimationId.Idle);
 		keeper.Speed = keeper.Acceleration = Vector3.Zero;

@@ -58,7 +58,7 @@ public sealed class PveLevelSetting
 				return TextManager.Instance[gate];
 		if (mode == PveMode.Shooting && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
 			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier"];
-		return TextManager.Instance[KindOfGoal];
+		return string.Format(CultureInfo.InvariantCulture, TextManager.Instance[KindOfGoal], Wanted);
 	}
 
 	static readonly Dictionary<string, string> gates = new()

@@ -15,7 +15,6 @@ public sealed class Application : Component
 	static int quality = -1;
 	static string? buildTag, version;
 
-	readonly Queue<Action> uiActions = [];
 	readonly List<uint> pings = new(1024);
 
 	/// <summary>The one of the running game; null before it.</summary>
@@ -84,32 +83,12 @@ public sealed class Application : Component
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (Steps.Next())
-				GameFrameTurn();
+				// A fault in one frame is no reason to run that frame again and again.
+				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
 		Steps.Shown = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
-	}
-
-	// A fault in one frame is no reason to run that frame again and again.
-	void GameFrameTurn()
-	{
-		Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
-		while (NextAction() is { } action)
-			Fault.Guard(action, "Work after a logic frame");
-	}
-
-	Action? NextAction()
-	{
-		lock (uiActions)
-			return uiActions.TryDequeue(out var action) ? action : null;
-	}
-
-	/// <summary>From any thread: runs on the main one after the next logic frame.</summary>
-	public void BeginInvoke(Action action)
-	{
-		lock (uiActions)
-			uiActions.Enqueue(action);
 	}
 
 	protected override void OnFocus(bool focused)

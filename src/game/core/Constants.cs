@@ -13,9 +13,6 @@ public static class Constants
 
 	public const float SecondToMs = 1000;
 
-	/// <summary>The stadium before the career mode changed it.</summary>
-	public static string LastSceneName { get; set; } = "Art01";
-
 	/// <summary>The stadium that is loaded.</summary>
 	public static string ArtSceneName { get; set; } = "Art01";
 

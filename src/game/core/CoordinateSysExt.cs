@@ -32,10 +32,6 @@ public static class CoordinateSysExt
 		return node;
 	}
 
-	/// <summary>Direct children first, then each child's subtree in order.</summary>
-	/// <param name="ignoreCase">without effect: names always compare exactly</param>
-	public static Node? FindChildRecursive(Node? parent, string name, bool ignoreCase = false) => parent?.Find(name);
-
 	/// <summary>The whole tree layer by layer, the start itself first; null when it has no children.</summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
 		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
@@ -67,18 +63,14 @@ public static class CoordinateSysExt
 	public static Sprite? ConvertToSprite(Texture? texture) =>
 		texture == null ? null : new(texture.Name, texture.Size * Pictures.UnitsPerPixel, default, (_, _) => texture);
 
-	public static void ShrinkDisable(Node node, float time = 0.1f) => Tween.Scale(node, new(0.3f), time).InRealTime().OnDone(() => node.Active = false);
+	public static void ShrinkDisable(Node node) => Tween.Scale(node, new(0.3f), 0.1f).InRealTime().OnDone(() => node.Active = false);
 
-	/// <summary>Pops up. The call back comes at its largest, not at rest.</summary>
-	public static void DoPunch(Node node, float AniTime = 0.2f, Action? onComplete = null)
+	/// <summary>Pops up.</summary>
+	public static void DoPunch(Node node, float AniTime = 0.2f)
 	{
 		node.LocalScale = new(0.5f);
 		node.Active = true;
-		Tween.Scale(node, new(1.2f), AniTime).OnDone(() =>
-		{
-			Tween.Scale(node, Vector3.One, AniTime / 2);
-			onComplete?.Invoke();
-		});
+		Tween.Scale(node, new(1.2f), AniTime).OnDone(() => Tween.Scale(node, Vector3.One, AniTime / 2));
 	}
 
 	/// <summary>Default for none or an empty list.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Engine;
-
 namespace ZT4.Client;
 
 /// <summary>What the program is called and what the machine can do.</summary>

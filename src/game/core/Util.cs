@@ -1,8 +1,5 @@
 using System.Globalization;
 using System.Net.NetworkInformation;
-using System.Numerics;
-using System.Security.Cryptography;
-using Base;
 using Engine;
 
 namespace ZT4.Client;

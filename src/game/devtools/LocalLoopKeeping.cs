@@ -45,7 +45,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
 		keeper.haveOperateChance = true;
-		keeper.StateMachine.StartPlayerStateMachine(null);
+		keeper.StateMachine.StartPlayerStateMachine();
 	}
 
 	public override void OnRenderUpdate()

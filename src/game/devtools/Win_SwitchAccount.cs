@@ -20,7 +20,7 @@ public sealed class Win_SwitchAccount : UIWindowBase
 		if (ulong.TryParse(Node.Get<InputField>("InputField")?.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
 			Game.Instance.SendExternalMsg(new SwitchAccount { AccountId = id.ToString(CultureInfo.InvariantCulture), AccountType = AccontType.UserId });
 		else
-			MessageBox.ShowAlertBox("Id invalid", "Error");
+			MessageBox.ShowAlertBox("Id invalid");
 	}
 
 	public override void ReciveMessage(IMessage message)

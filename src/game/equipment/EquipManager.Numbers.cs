@@ -129,18 +129,18 @@ partial class EquipManager
 		}
 	}
 
-	public bool CanPrintNumber(uint jerseyId, uint numberId) => Own(jerseyId) is { NumberId: 0 };
+	public bool CanPrintNumber(uint jerseyId) => Own(jerseyId) is { NumberId: 0 };
 
 	public void PrintNumber(uint jerseyId, uint numberId)
 	{
-		if (CanPrintNumber(jerseyId, numberId))
+		if (CanPrintNumber(jerseyId))
 			Game.Instance.SendExternalMsg(new PrintJerseyNumber { JerseyId = jerseyId, NumberId = numberId });
 	}
 
 	void HandlePrintNumberMsg(PrintJerseyNumber answer)
 	{
 		if (answer.Succeeded)
-			Printed(answer.JerseyId, answer.NumberId, answer.NumberId, answer.Record, "print");
+			Printed(answer.JerseyId, answer.NumberId, answer.Record, "print");
 	}
 
 	public bool CanTakeDownNumber(uint jerseyId) => Own(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
@@ -157,10 +157,10 @@ partial class EquipManager
 	void HandleTakeDownNumberMsg(TakeDownJerseyNumber answer)
 	{
 		if (answer.Succeeded)
-			Printed(answer.JerseyId, answer.NumberId, 0, answer.Record, "take down");
+			Printed(answer.JerseyId, 0, answer.Record, "take down");
 	}
 
-	void Printed(uint jerseyId, uint numberId, uint nowThere, JerseyNumberRecord? record, string what)
+	void Printed(uint jerseyId, uint nowThere, JerseyNumberRecord? record, string what)
 	{
 		Keep(record);
 		if (Own(jerseyId) is not { } jersey)

@@ -27,7 +27,7 @@ public static class EquipPartHelper
 	/// <summary>Screens that are not wide enough for the full panel.</summary>
 	public static bool needShrink => ZT4.Application.aspect >= 9 / 17f;
 
-	public static string GetTexPath(Part part, bool clicked) => parts[(int)part].Icon is { Length: > 0 } icon ? $"UI/Equipments/typeicon_{icon}01" : "";
+	public static string GetTexPath(Part part) => parts[(int)part].Icon is { Length: > 0 } icon ? $"UI/Equipments/typeicon_{icon}01" : "";
 
 	public static string GetString(Part part) => parts[(int)part].Text is { } id ? TextManager.Instance[id] : "";
 

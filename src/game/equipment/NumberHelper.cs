@@ -1,6 +1,5 @@
 using System.Globalization;
 using Base;
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;

@@ -151,7 +151,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 					GoToGameServer((PushGameserverMsg)message);
 				break;
 			case OPCODE_GAME.OpRelogin:
-				MessageBox.ShowAlertBox(Text("TXT_00033"), Text("TXT_00032"), false, null);
+				MessageBox.ShowAlertBox(Text("TXT_00033"), showOk: false);
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
 				OnhertBeatBack();
@@ -206,7 +206,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		}
 
 		netClient?.Close();
-		MessageBox.ShowAlertBox(Text("TXT_00031"), Text("TXT_00032"), true, OnReconnet);
+		MessageBox.ShowAlertBox(Text("TXT_00031"), onFinished: OnReconnet);
 	}
 
 	void OnReconnet()

@@ -10,8 +10,6 @@ partial class Login
 	/// <summary>Seconds until the league's coins have piled up as high as they go.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
-	Timer? timer;
-
 	public List<LeagueData> leagueInfoList { get; } = [];
 
 	/// <summary>Every league level with one of its rewards.</summary>
@@ -45,10 +43,7 @@ partial class Login
 	public bool showUpArrow { get; private set; }
 	public bool showDownArrow { get; private set; }
 	public long LastGetLeagueRewardTime { get; private set; } = Clock.Utc.ToUnixTimeSeconds();
-	public long NextGetLeagueRewardRemainTime { get; private set; }
-	public bool canGetLeagueReward { get; private set; }
 	public List<IntegralData> IntegralDataList { get; } = [];
-	public LeaderBoardMsg? winningStreakLeaderBoardMsg { get; private set; }
 
 	public string? GetLeagueIconPath(int level) => League(level) is { } league ? "UI/LeagueIcon/" + league.Icon : null;
 
@@ -57,16 +52,12 @@ partial class Login
 	public long LeagueRewardMaxRemainTime() =>
 		Math.Max(0, LastGetLeagueRewardTime + FullLeagueReward - Clock.Utc.ToUnixTimeSeconds());
 
-	/// <summary>What a place in a league earns. Only those who are promoted, or hold the top league, are paid by place.</summary>
-	public List<LeagueRewardContent> GetRewardId(int level, int place, QualificationZoneType zone)
+	/// <summary>What a place in a league earns.</summary>
+	public List<LeagueRewardContent> GetRewardId(int level, int place)
 	{
-		var top = leagueInfoList.Count == 0 ? 0 : leagueInfoList.Max(l => l.LeagueLv);
-		if (zone == QualificationZoneType.QZUp || zone == QualificationZoneType.QZ && level == top)
-		{
-			var band = rewardInfoDic.FindLastIndex(r => r.Key == level && r.Value.StartPos <= place && place <= r.Value.EndPos);
-			if (band >= 0)
-				return [.. rewardInfoDic[band].Value.Content];
-		}
+		var band = rewardInfoDic.FindLastIndex(r => r.Key == level && r.Value.StartPos <= place && place <= r.Value.EndPos);
+		if (band >= 0)
+			return [.. rewardInfoDic[band].Value.Content];
 		return leagueInfoList.Count == 0 ? [] : [.. leagueInfoList[Math.Clamp(level - 1, 0, leagueInfoList.Count - 1)].Consolation];
 	}
 
@@ -91,8 +82,6 @@ partial class Login
 	public void KeepGroup() => Refill(oldLeagueGroupDataList, leagueGroupDataList);
 
 	public void SeeArrow() => showUpArrow = showDownArrow = false;
-
-	public void SeeLeagueReward() => canGetLeagueReward = false;
 
 	// What the server says
 
@@ -133,19 +122,14 @@ partial class Login
 				isRecieveLeagueSettled = true;
 				Raise(OPCODE_GAME.MsgOpenWeekResult1);
 				return true;
-			case LeaderBoardMsg board:
-				const uint WinningStreaks = 3;
-				if (board.Type == WinningStreaks)
-					winningStreakLeaderBoardMsg = board;
-				return true;
 			case IntegralDatas ranking:
 				TakeRanking(ranking);
 				return true;
 			case GetLeagueReward { LeagueCoinAward: { } award }:
-				WaitForReward(award);
+				LastGetLeagueRewardTime = award.LastSettleTime;
 				return true;
 			case LeagueCoinAward award:
-				WaitForReward(award);
+				LastGetLeagueRewardTime = award.LastSettleTime;
 				return true;
 			case LeagueLvReward rewards:
 				Refill(leagueLvRewardItems, rewards.Items);
@@ -199,28 +183,6 @@ partial class Login
 		var mine = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
 		if (mine is >= 0 and < Legends)
 			SdkLogManager.LogRankLegendEvent(mine + 1, IntegralDataList[mine].Integral);
-	}
-
-	void WaitForReward(LeagueCoinAward award)
-	{
-		LastGetLeagueRewardTime = award.LastSettleTime;
-		NextGetLeagueRewardRemainTime = award.NextSettleRemainTime;
-		Timer.Cancel(timer);
-		timer = Timer.Register(1, ShowLeagueReward, isLooped: true);
-	}
-
-	/// <summary>One second less until the league's coins are offered.</summary>
-	public void ShowLeagueReward()
-	{
-		if (NextGetLeagueRewardRemainTime >= 1)
-		{
-			NextGetLeagueRewardRemainTime--;
-			return;
-		}
-
-		if (!ViewManager.Instance.IsWindowOpen("LeagueReward/Win_LeagueReward"))
-			canGetLeagueReward = true;
-		Timer.Cancel(timer);
 	}
 
 	/// <summary>Null for an unknown level.</summary>

@@ -9,6 +9,9 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class Login
 {
+	/// <summary>How the server names chests that a career level has brought. They are opened when the player has seen what he won.</summary>
+	public const string CareerPrize = "career";
+
 	const float Second = 1;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -16,7 +19,6 @@ public sealed partial class Login
 	/// <summary>The list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	public LoadSkillMsg? MyLoadSkillMsg { get; private set; }
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
 	public GetAccountBindingMsg? getAccountBindingMsg { get; private set; }
 	public MyDetailedInfo? myDetailedInfo { get; private set; }
@@ -27,6 +29,12 @@ public sealed partial class Login
 	public VipConfigMsg? vipConfigMsg { get; private set; }
 	public VipRecordMsg? vipRecordMsg { get; private set; }
 	public GameRewardConfig? myGameRewardConfig { get; private set; }
+
+	/// <summary>His match goes on, or he is to see how it has ended: the way leads there, not home.</summary>
+	public bool HasMatch { get; private set; }
+
+	/// <summary>Won in the career, and not opened before his eyes yet.</summary>
+	public Queue<ChestContent> WonChests { get; } = [];
 
 	/// <summary>Seconds until the player may rename himself again.</summary>
 	public double changeNameRemainTime { get; private set; }
@@ -61,13 +69,15 @@ public sealed partial class Login
 	/// <summary>The daily login's gift has been taken, or put off.</summary>
 	public void SeeLoginReward() => isShowLoginReward = false;
 
+	/// <summary>The server has a match for him.</summary>
+	public void ExpectMatch() => HasMatch = true;
+
 	/// <summary>Managers hear the server after the screens: a screen that shows a value at once lets it be taken first.</summary>
 	internal void Hear(IMessage message)
 	{
 		switch (message)
 		{
 			case LoadStadiumsMsg { AllStadiumData: not null }: IsStadiumLoaded = true; break;
-			case LoadSkillMsg skills: MyLoadSkillMsg = skills; break;
 			case MyDetailedInfo info: myDetailedInfo = info; break;
 			case ChangePlayerDataMSg change: changeNameRemainTime = change.RemainTime; break;
 			case ChangeNameRemainTime change: changeNameRemainTime = change.RemainTime; break;
@@ -82,6 +92,10 @@ public sealed partial class Login
 					Tips.Instance.AddGamblingId(open.RuleId);
 				break;
 			case PlayerGoodsUpdateMsg goods: goodsData = goods; break;
+			case GainRewardMsg { GainType: CareerPrize } won:
+				foreach (var prize in won.Rewards)
+					WonChests.Enqueue(prize.Content);
+				break;
 			case VipConfigMsg config: vipConfigMsg = config; break;
 			case VipRecordMsg record: vipRecordMsg = record; break;
 			case AllTaskInfo tasks: allTaskInfo = tasks; break;
@@ -114,8 +128,6 @@ public sealed partial class Login
 	static float Less(float seconds) => seconds > 0 ? seconds - Second : seconds;
 
 	static double Less(double seconds) => seconds > 0 ? seconds - Second : seconds;
-
-	internal void End() => Timer.Cancel(timer);
 
 	static void Raise(OPCODE_GAME code) => DataCenter.Raise(code);
 }

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace ZT4.Client;
 
 /// <summary>Keeps one advertisement of each kind ready, asks again with growing pauses when none came, and tells what they bring.</summary>

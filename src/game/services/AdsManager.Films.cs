@@ -1,4 +1,3 @@
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -21,15 +20,17 @@ partial class AdsManager
 	}
 
 	/// <summary>Calls back when the film has been seen to its end; else when it was closed before, or there is none.</summary>
-	public void WatchVideo(Action? successAction, Action? failExtra, Action? overTime, string placementId, int time)
+	public void WatchVideo(FilmPlace place, Action seen, Action? failed = null)
 	{
+		var placementId = adCodeIds.ElementAtOrDefault(place.Film) ?? "";
+		Events.FilmChosen(place);
 		EventLog.LogEvent("WatchVideo_Click");
 		EventLog.LogEvent("video_start", "pos", placementId);
 		if (shelf == null)
 			Win_Video.Open(() => Over(true), () => Over(false));
 		else if (!shelf.ShowFilm(placementId, Over))
 		{
-			failExtra?.Invoke();
+			failed?.Invoke();
 			Tip("TXT_01023");
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
 			return;
@@ -37,18 +38,18 @@ partial class AdsManager
 		RecordWatchVideo(true);
 		AdMilestones.Instance.Count(AdMilestones.Films);
 
-		void Over(bool seen)
+		void Over(bool whole)
 		{
-			if (seen && Connection.Instance.IsConnected)
+			if (whole && Connection.Instance.IsConnected)
 			{
-				successAction?.Invoke();
+				seen();
 				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
 				EventLog.LogEvent("video_success", "pos", placementId);
 			}
 			else
-				failExtra?.Invoke();
+				failed?.Invoke();
 			RecordWatchVideo(false);
-			if (seen)
+			if (whole)
 				return;
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
 			Tip("TXT_00682");

@@ -43,7 +43,7 @@ partial class AdsManager
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
 
 	/// <returns>False if there is none to show.</returns>
-	public bool WatchInterstitialAds(string position, int time)
+	public bool WatchInterstitialAds(string position)
 	{
 		if (shelf == null)
 			return false;
@@ -70,7 +70,7 @@ partial class AdsManager
 	public void ShowInterstitialAds(string position)
 	{
 		if (CanWatchInterstitialAds())
-			WatchInterstitialAds(position, 10);
+			WatchInterstitialAds(position);
 	}
 
 	/// <summary>The same for a window that closes, once a day for each kind.</summary>
@@ -83,7 +83,7 @@ partial class AdsManager
 			Log.Error($"inter ads record not contain type: {type}");
 			return;
 		}
-		if (viewShowAdsCount[(int)type] >= 1 || !WatchInterstitialAds(position, 10))
+		if (viewShowAdsCount[(int)type] >= 1 || !WatchInterstitialAds(position))
 			return;
 		viewShowAdsCount[(int)type]++;
 		SaveInterstitialAdsRecord();

@@ -12,6 +12,4 @@ partial class AdsManager
 
 	/// <param name="codeIds">other names in the same order, joined by ";"</param>
 	public void SetAdCodeIds(string codeIds) => adCodeIds = codeIds.Split(';');
-
-	public string GetAdCodeIdByIndex(int index) => adCodeIds.ElementAtOrDefault(index) ?? "";
 }

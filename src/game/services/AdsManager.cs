@@ -31,11 +31,8 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 			Game.Instance.SendExternalMsg(new ConsumeSpecialAdTicketMsg { Type = (int)type });
 	}
 
-	public int getAdsCodeId() => 0;
-
-	/// <param name="skillId">-1 for none</param>
 	/// <param name="consumeTimes">it uses up one of the day's films</param>
-	public void RequestAdsReward(uint adsId, int skillId, bool consumeTimes) =>
+	public void RequestAdsReward(uint adsId, bool consumeTimes) =>
 		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
 
 	/// <summary>Asks what the bag beside the player holds now.</summary>

@@ -13,18 +13,16 @@ public static class Events
 	/// <summary>By the rank of a shirt number, from 1.</summary>
 	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
 
-	static int FilmCode => AdsManager.Instance.getAdsCodeId();
-
 	// Films
 
-	public static void FilmOffered(FilmPlace place) => SdkLogManager.LogAdButtonShowEvent(Film, FilmCode, place.Kind, place.Number);
+	public static void FilmOffered(FilmPlace place) => SdkLogManager.LogAdButtonShowEvent(place.Number);
 
 	public static void FilmChosen(FilmPlace place)
 	{
 		if (place.Position is { } position)
 			EventLog.LogEvent("rewarded_click", "position", position);
 		if (place.Label is { } label)
-			SdkLogManager.LogAdButtonClickEvent(Film, FilmCode, place.Kind, label);
+			SdkLogManager.LogAdButtonClickEvent(Film, place.Kind, label);
 	}
 
 	/// <summary>A ticket was given instead of watching.</summary>

@@ -9,11 +9,14 @@ public sealed record FilmPlace(int Number, string Kind, string? Label, string? P
 {
 	const string Unlock = "解锁物品", Multiply = "多倍奖励", DailyTask = "每日任务", Revive = "复活";
 
+	/// <summary>The place by which the network knows it.</summary>
+	public int Film { get; private init; } = Number;
+
 	public static readonly FilmPlace
 		Equipment = new(0, Unlock, "获得装备", "Equipment"),
 		LackOfDiamonds = new(1, Unlock, "宝石不足", "MainMenuGem"),
 		LackOfCoins = new(2, Unlock, "金币不足", "MainMenuCoin"),
-		NewTask = new(3, DailyTask, "任务刷新", null),
+		NewTask = new(3, DailyTask, "任务刷新", null) { Film = 21 },
 		OtherTask = new(3, DailyTask, "确认更换任务", null),
 		HubOffer = new(4, Multiply, "随机广告", null),
 		PlayerLevel = new(5, "升级物品", "球员升级", "PVP_levelup"),

@@ -20,7 +20,7 @@ public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 		{
 			Log.Info($"No sign-in with the games service: {reason}");
 			if (reason.Length > 0)
-				MessageBox.ShowAlertBox(TextManager.Instance["TXT_01042"], TextManager.Instance["TXT_00356"], true, null);
+				MessageBox.ShowAlertBox(TextManager.Instance["TXT_01042"]);
 			onFailure?.Invoke();
 		}
 	}

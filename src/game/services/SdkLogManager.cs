@@ -1,4 +1,3 @@
-using Base;
 using Engine;
 
 namespace ZT4.Client;
@@ -72,11 +71,11 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		EventLog.Tell(CountChannel.Social, "fb_mobile_level_achieved", [new("levelup", aflev)]);
 	}
 
-	public static void LogAdButtonShowEvent(string adType, int codeId, string adPositionType, int adPosition) =>
+	public static void LogAdButtonShowEvent(int adPosition) =>
 		EventLog.LogEvent("reward_fill_rate", [new("position", adPosition), new("fill", AdsManager.Instance.IsRewardedAdReady ? 1 : 0)]);
 
-	public static void LogAdButtonClickEvent(string adType, int codeId, string adPositionType, string adPosition) =>
-		Record("AdButtonClickEvent", ("ad_type", adType), ("code_id", codeId), ("ad_position_type", adPositionType), ("ad_position", adPosition));
+	public static void LogAdButtonClickEvent(string adType, string adPositionType, string adPosition) =>
+		Record("AdButtonClickEvent", ("ad_type", adType), ("code_id", 0), ("ad_position_type", adPositionType), ("ad_position", adPosition));
 
 	public static void LogSkillLevupEvent(int skillId, int before, int after) => Record("SkillLevupEvent", ("skill_id", skillId), ("skill_lev", before), ("skill_aflev", after));
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A practice in goal. The match stands still while there is something to read; the robot always shoots at the same place.</summary>
+/// <summary>A practice in goal. The match stands still while there is something to read, and the robot shoots as the practice wants it.</summary>
 public abstract class KeepingGuide : ViewOperateGuidBase
 {
 	protected abstract void OnShooted(SShootingParams shot);

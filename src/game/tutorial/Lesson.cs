@@ -56,6 +56,6 @@ static partial class Lesson
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
-		PromptStrip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00656"], missing), read);
+		PromptStrip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00656"], missing), read, PromptStrip.Place.Foot);
 	}
 }

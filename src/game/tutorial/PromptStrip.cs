@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Where it hides nothing: below titles and purses, or at the right of a page's tabs. In the hub it stands beside the player, or beside a window.</summary>
-	public enum Place { Head, BesideTabs }
+	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, or below large cards. In the hub it stands beside the player, or beside a window.</summary>
+	public enum Place { Head, BesideTabs, Foot }
 
-	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24;
+	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99;
 
 	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330);
 
@@ -33,6 +33,8 @@ public sealed class PromptStrip : UIWindowBase
 		if (Node.Find("Bubble")?.Rect is { } bubble)
 			if (paras.Get<Place>(2) == Place.BesideTabs)
 				Put(bubble, new(1, 1), new(-Margin, -BelowPurses), bubble.Size with { X = RightOfTabs });
+			else if (paras.Get<Place>(2) == Place.Foot)
+				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
 			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
 				Put(bubble, new(0, 1), windowsBelow > 0 ? besideWindow : besidePlayer, windowsBelow > 0 ? slim : narrow);
 	}

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Engine;
 using ZT4.UI;
@@ -137,6 +136,6 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	{
 		if (!forceBlock && Pointer.Phase == PointerPhase.Ended)
 			forceBlockClickAction?.Invoke();
-		return forceBlock && target is not { Rect: { } shape, ActiveInTree: true } || forceBlock && !target!.Rect!.Contains(world);
+		return forceBlock && target is not { Rect: not null, ActiveInTree: true } || forceBlock && !target!.Rect!.Contains(world);
 	}
 }

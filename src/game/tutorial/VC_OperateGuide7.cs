@@ -1,8 +1,9 @@
+using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slow ball that the player saves by himself.</summary>
+/// <summary>A slow ball that the player saves by himself, on either side.</summary>
 public sealed class VC_OperateGuide7 : KeepingGuide
 {
 	protected override int Number => 7;
@@ -15,7 +16,7 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 
 	protected override void OnShooted(SShootingParams shot)
 	{
-		Set(shot, 0.9f, [0.96357334f, -0.13344246f, 0.44637725f]);
+		Set(shot, 0.9f, [0.96357334f, Chance.Game.Next(2) == 0 ? -0.13344246f : 0.13344246f, 0.44637725f]);
 		shot.Strength = 0.45049307f;
 	}
 }

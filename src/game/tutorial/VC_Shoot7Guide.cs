@@ -1,5 +1,3 @@
-using Zt4Proto;
-
 namespace ZT4.Client;
 
 /// <summary>My first kick in a practice match: a straight one.</summary>

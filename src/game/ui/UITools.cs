@@ -12,18 +12,17 @@ public static class UITools
 			textCop.Value = text;
 	}
 
-	/// <summary>The rectangle takes the text's own size; where that is too wide, or else too high, the text shrinks into the limit.</summary>
-	public static void AdaptText(Text textCop, string text, float? width = null, float? height = null)
+	/// <summary>The rectangle takes the text's own size; where that is too wide, the text shrinks into the limit.</summary>
+	public static void AdaptText(Text textCop, string text, float width)
 	{
 		var (rect, fitter) = (textCop.Node.Rect!, textCop.Get<ContentFitter>());
 		textCop.Value = text;
 		textCop.BestFit = false;
 		var size = textCop.NaturalSize;
-		var (tooWide, tooHigh) = (size.X > width, size.Y > height);
+		textCop.BestFit = size.X > width;
 		if (fitter != null)
-			fitter.Enabled = !tooWide && !tooHigh;
-		rect.Size = tooWide ? size with { X = width!.Value } : tooHigh ? size with { Y = height!.Value } : size;
-		textCop.BestFit = tooWide || tooHigh;
+			fitter.Enabled = !textCop.BestFit;
+		rect.Size = size with { X = Math.Min(size.X, width) };
 	}
 
 	/// <summary>The row at a place, shown. A missing one is a copy of the first.</summary>

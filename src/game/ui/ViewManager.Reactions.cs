@@ -77,7 +77,7 @@ partial class ViewManager
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
 				rewardsCache.Enqueue(reward);
 				break;
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg reward:
+			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: not Login.CareerPrize } reward:
 				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
 				break;
 		}
@@ -114,6 +114,8 @@ partial class ViewManager
 			Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
 			SwitchView(ViewID.DisconnectView);
 		}
+		DestroyWidget(WidgetID.ScoreBoard);
+		DestroyWidget(WidgetID.GW_Emotion);
 		if (IsWidgetShow(WidgetID.GW_ShowLoading))
 			return;
 		ShowWidget(WidgetID.GW_ShowLoading);

@@ -1,4 +1,3 @@
-using System.Collections;
 using Base;
 using Engine;
 using Zt4Proto;
@@ -311,10 +310,10 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	}
 
 	/// <summary>Every component of exactly this class, the last one first.</summary>
-	public void DestroyViewComponet<T>(Func<T, bool>? predicate = null) where T : ViewComponetBase
+	public void DestroyViewComponet<T>() where T : ViewComponetBase
 	{
 		foreach (var vc in CurrentVcs.ToArray().Reverse())
-			if (vc.GetType() == typeof(T) && predicate?.Invoke((T)vc) != false)
+			if (vc.GetType() == typeof(T))
 				DestroyViewComponet(vc);
 	}
 

@@ -89,8 +89,8 @@ sealed class Accounts(World world)
 		session.PlayerId = player;
 		world.Online[player] = session;
 
-		if (world.Matches.Of(player) is { } match)
-			session.WhenInHub(() => match.Return(match.Side(player)));
+		if (world.Matches.Expect(player))
+			session.WhenInHub(() => world.Matches.Resume(player));
 		else
 			// The server stopped in the middle of his last match.
 			world.Matches.GiveBack(player);

@@ -139,8 +139,9 @@ sealed class Careers
 	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);
 
 	/// <summary>Only the levels of the furthest chapter pay, in their order and each once.</summary>
-	public void Finish(Player player, int chapter, int level)
+	public void Finish(Session session, int chapter, int level)
 	{
+		var player = session.Player;
 		var career = player.Career;
 		if (career.NextLevel == 0 || level != career.NextLevel || chapter < 1 || chapter > Math.Min(career.Chapters + 1, chapters.Count)
 			|| career.Chapter != 0 && chapter != career.Chapter || !HavePassed(leastLevel, career.LevelAt))
@@ -151,7 +152,10 @@ sealed class Careers
 		if (chapter > career.Chapters && level > career.PaidLevels)
 		{
 			career.PaidLevels = level;
-			world.Gifts.Give(player, chapters[chapter - 1][level - 1], "career level");
+			// The game knows the prizes from its table, but not what lies in a chest.
+			var chests = world.Gifts.Give(player, chapters[chapter - 1][level - 1], "career level").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
+			if (chests.Length > 0)
+				session.Send(new GainRewardMsg { GainType = "career", Rewards = { chests } });
 		}
 		if (level < chapters[chapter - 1].Count)
 			return;

@@ -130,6 +130,12 @@ sealed class Invites
 	public void Post(Session session, InviteFightMsg wish)
 	{
 		var player = session.Player;
+		if (Crossed(player, wish) is { } theirs)
+		{
+			Join(theirs, player);
+			Fight(theirs);
+			return;
+		}
 		var club = world.Clubs.Of(player);
 		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
 		if (wish.RoundCount is not (1 or 3 or 5) || wish.IsClubFight && club == null || !wish.IsClubFight && Left(player) <= 0
@@ -179,6 +185,22 @@ sealed class Invites
 		Forget();
 	}
 
+	/// <summary>
+	/// Two have just played and want the same match again. One has asked a moment earlier, and the other could not know it yet.
+	/// </summary>
+	Invite? Crossed(Player player, InviteFightMsg wish)
+	{
+		const int Moment = 2;
+		var channel = wish.IsClubFight ? world.Clubs.Of(player)?.Id : 0;
+
+		bool HavePlayed(uint other) => invites.Values.Any(i => i.IsOver
+			&& (i.Message.InviterId, i.Message.ResponseUserId) is var pair && (pair == (player.Id, other) || pair == (other, player.Id)));
+
+		return invites.Values.FirstOrDefault(i => i.Phase == InviteFightPhase.Invite && world.Now - i.Message.SendTime <= Moment
+			&& i.Club == channel && (i.Message.RoundCount, i.Message.WindIsHave, i.Message.SkilIsHave) == (wish.RoundCount, wish.WindIsHave, wish.SkilIsHave)
+			&& HavePlayed(i.Message.InviterId) && IsFree(i.Message.InviterId) && IsFree(player.Id));
+	}
+
 	/// <summary>Keeps the chat's history short.</summary>
 	void Forget()
 	{
@@ -217,10 +239,10 @@ sealed class Invites
 			TakeUp(invite, session.Player);
 	}
 
-	void TakeUp(Invite invite, Player challenger)
+	void Join(Invite invite, Player challenger)
 	{
 		var message = invite.Message;
-		invite.Phase = InviteFightPhase.WaitInviterConfirm;
+		invite.Alarm?.Cancel();
 		message.ResponseUserId = challenger.Id;
 		message.ResponerName = challenger.Nickname;
 		message.ResponerHeadIcon = challenger.HeadIcon;
@@ -228,6 +250,13 @@ sealed class Invites
 		message.ResponerNation = challenger.Nation;
 		message.ResponerClubName = world.Clubs.Of(challenger)?.Name ?? "";
 		message.ChallengeAppearances = world.Outfits.Look(challenger);
+	}
+
+	void TakeUp(Invite invite, Player challenger)
+	{
+		Join(invite, challenger);
+		var message = invite.Message;
+		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
 		// To these two only: it would block anybody else. The inviter is shown who asks.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
@@ -235,7 +264,6 @@ sealed class Invites
 			if (world.Online.TryGetValue(id, out var session))
 				session.Send(question);
 
-		invite.Alarm?.Cancel();
 		invite.Alarm = world.Agenda.In(Answer, () => End(invite, InviteFightError.TimeOut));
 	}
 

@@ -68,7 +68,9 @@ sealed class ChestDraw(World world)
 	}
 
 	/// <summary>An item of this rarity, or of the next lower one that is offered, whose cards can still be used.</summary>
-	public uint Item(Player player, EquipRarity rarity, uint not = 0) => Item(player, rarity, new Dictionary<uint, int> { [not] = int.MaxValue });
+	/// <param name="not">come only when there is nothing else</param>
+	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
+		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
 	/// <summary>Any skill that the player's stadiums offer.</summary>
 	public uint Skill(Player player) =>
@@ -84,9 +86,12 @@ sealed class ChestDraw(World world)
 
 	uint Item(Player player, EquipRarity rarity, Dictionary<uint, int> drawn)
 	{
-		EquipData[] offered = [.. wear.Equipment.Values.Where(e => e.Rarity == (int)rarity && e.StadiumLv <= player.Stadium)];
+		EquipData[] all = [.. wear.Equipment.Values.Where(e => e.Rarity == (int)rarity && e.StadiumLv <= player.Stadium)];
+		EquipData[] offered = [.. all.Where(e => drawn.GetValueOrDefault(e.EquipId) < int.MaxValue)];
 		if (offered.Length == 0 && rarity != EquipRarity.Common)
 			return Item(player, rarity == EquipRarity.Epic ? EquipRarity.Rare : EquipRarity.Common, drawn);
+		if (offered.Length == 0)
+			offered = all;
 
 		EquipData[] useful = [.. offered.Where(e => CardsMissing(player, e.EquipId) > drawn.GetValueOrDefault(e.EquipId))];
 		EquipData[] worn = [.. useful.Where(e => player.Wardrobe.Equips.GetValueOrDefault(e.EquipId) is { IsEquiping: true })];

@@ -21,7 +21,8 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	{
 		request.Read(pipe);
 		if (pipe.Unsent > 0)
-			return Turn.Waits;
+			// Whoever asks on without reading would wake this server at once, for ever.
+			return request.IsTooLong ? Turn.Ends : Turn.Waits;
 		if (request.Body != null)
 			SendPiece(pipe, request);
 		else if (request.IsLast)

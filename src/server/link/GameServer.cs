@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Base;
-using Zt4Proto;
 
 namespace Server;
 

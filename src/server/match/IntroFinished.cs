@@ -2,7 +2,16 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class IntroFinished : MatchHandler<PlayerIntroFinishedMsg>
+/// <summary>The players have been introduced. Who comes back into a match says it too, without having seen that again.</summary>
+sealed class IntroFinished : Handler<PlayerIntroFinishedMsg>
 {
-	protected override void Handle(Match match, Side side, PlayerIntroFinishedMsg message) => match.Introduced(side);
+	public override bool Frequent => true;
+
+	protected override void Handle(Session session, PlayerIntroFinishedMsg message)
+	{
+		if (World.Matches.Of(session.PlayerId) is { } match && match.Side(session.PlayerId) is { IsAway: false } side)
+			match.Introduced(side);
+		else
+			World.Matches.Resume(session.PlayerId);
+	}
 }

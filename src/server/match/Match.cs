@@ -59,6 +59,9 @@ sealed class Match
 
 	double Now => world.Milliseconds / 1000.0;
 
+	/// <summary>Who has won, once it is over.</summary>
+	Side? victor;
+
 	/// <summary>Runs at the end, with the winner, or nobody if the match was broken off.</summary>
 	public Action<Match, Side?>? WhenOver { get; set; }
 
@@ -277,6 +280,7 @@ sealed class Match
 	/// </summary>
 	public void LoseLink(Side side)
 	{
+		side.IsCutOff = true;
 		if (IsBetweenPeople && Winner == null && side.Breaks < times.MostBreaks)
 		{
 			Await(side);
@@ -339,12 +343,13 @@ sealed class Match
 		PushMask = Profiles.Mask(PLAYER_DATA.PpPingLevel),
 	});
 
-	/// <summary>He stands in the hub again. A ball that is still on its way comes to its end first.</summary>
+	/// <summary>His game waits for the match. A ball that is still on its way comes to its end first.</summary>
 	public void Return(Side side)
 	{
 		if (phase == Phase.Over || !side.IsAway)
 			return;
 
+		side.IsCutOff = false;
 		side.Absence!.Cancel();
 		side.IsInHub = true;
 		if (IsRoundOpen)
@@ -365,7 +370,7 @@ sealed class Match
 			OpenRound();
 	}
 
-	/// <summary>Who comes from the hub has forgotten where and whom he plays, and how it stands.</summary>
+	/// <summary>Who comes back has forgotten where and whom he plays, and how it stands.</summary>
 	void Remind(Side side)
 	{
 		side.IsInHub = false;
@@ -375,9 +380,24 @@ sealed class Match
 		{
 			side.Send(new HandleStadiumsMsg { StadiumId = terms.Stadium.Id });
 			ShowOpponent(side);
+			TellBefore(side);
 		}
 		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
+		if (side.Session is { } session)
+			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 		Stakes.Remind(this, side);
+	}
+
+	/// <summary>What he had before the match. From there on his game reckons what it brings or costs.</summary>
+	void TellBefore(Side side)
+	{
+		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
+		var spent = record.Stake?.Coins ?? (record.Last.Won ? -record.Last.Coins : record.Last.Coins);
+		side.Send(new PushPlayerDataMsg
+		{
+			Data = new() { Id = side.Id, Fans = (uint)side.Fans, CoinCount = (uint)Math.Max(0, coins + spent) },
+			PushMask = Profiles.Mask(PLAYER_DATA.PpFans, PLAYER_DATA.PpCoin),
+		});
 	}
 
 	/// <summary>Unless the match is decided, he loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>
@@ -398,7 +418,8 @@ sealed class Match
 		if (terms.Friendly && Winner == null)
 		{
 			Close();
-			side.Send(new OppCancelGame());
+			KeepEnd(Other(side));
+			world.Matches.Result.Tell(side, Other(side), terms, won: false);
 			side.HasLeft = true;
 			Other(side).Send(new OppCancelGame());
 			WhenOver?.Invoke(this, null);
@@ -440,6 +461,7 @@ sealed class Match
 	{
 		var begun = HasBegun;
 		Close();
+		KeepEnd(winner);
 		foreach (var side in new[] { Home, Away })
 			if (side.IsInHub)
 			{
@@ -459,6 +481,23 @@ sealed class Match
 			world.Matches.GiveBack(winner.Id);
 			winner.Send(new OppCancelGame());
 		}
+	}
+
+	/// <summary>Who is cut off sees it when he is back.</summary>
+	void KeepEnd(Side winner)
+	{
+		victor = winner;
+		foreach (var side in new[] { Home, Away })
+			if (side.IsCutOff)
+				world.Matches.KeepEnd(side.Id, this);
+	}
+
+	/// <summary>He was cut off when it ended, and has come back.</summary>
+	public void ShowEnd(Side side)
+	{
+		(side.Absence, side.HasLeft) = (null, false);
+		Remind(side);
+		world.Matches.Result.Tell(side, Other(side), terms, won: side == victor);
 	}
 
 	void Close()

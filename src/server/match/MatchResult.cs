@@ -60,7 +60,7 @@ sealed class MatchResult(World world)
 	}
 
 	/// <summary>The game opens its result view with the last message; everything that it shows there must have come before.</summary>
-	void Tell(Side side, Side other, MatchTerms terms, bool won)
+	public void Tell(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (!side.IsReachable || side.Session is not { } session)
 			return;

@@ -13,6 +13,9 @@ sealed class Matches(World world)
 	readonly int energyCost = world.Settings.Int("energy", "match_cost");
 	readonly Dictionary<uint, Match> byPlayer = [];
 
+	/// <summary>Matches that have ended without a player, until he is back.</summary>
+	readonly Dictionary<uint, Match> unseen = [];
+
 	public MatchTimes Times { get; } = new(world.Settings);
 
 	public Honesty Honesty { get; } = new(world);
@@ -62,6 +65,30 @@ sealed class Matches(World world)
 		world.Purse.AddCoins(player, stake.Coins, "entry fee back");
 		if (world.Online.TryGetValue(id, out var session) && session.HasProfile)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
+	}
+
+	/// <summary>A match waits for a player who has just logged in, or its end does.</summary>
+	public bool Expect(uint player) => byPlayer.ContainsKey(player) || unseen.ContainsKey(player);
+
+	/// <summary>He has come back, and his game is ready for it.</summary>
+	public void Resume(uint player)
+	{
+		if (Of(player) is { } match)
+			match.Return(match.Side(player));
+		else if (unseen.Remove(player, out var missed))
+			missed.ShowEnd(missed.Side(player));
+	}
+
+	/// <summary>After an hour it is no news any more.</summary>
+	public void KeepEnd(uint player, Match match)
+	{
+		const int Kept = 3600;
+		unseen[player] = match;
+		world.Agenda.In(Kept, () =>
+		{
+			if (unseen.GetValueOrDefault(player) == match)
+				unseen.Remove(player);
+		});
 	}
 
 	/// <summary>He has come back from a broken link, and his match is about to go on.</summary>

@@ -52,6 +52,9 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>He has gone for good: nothing more is said to him.</summary>
 	public bool HasLeft { get; set; }
 
+	/// <summary>His link is broken, whether or not the match waits for him.</summary>
+	public bool IsCutOff { get; set; }
+
 	/// <summary>Runs while his link is broken and the match waits for him.</summary>
 	public Agenda.Alarm? Absence { get; set; }
 

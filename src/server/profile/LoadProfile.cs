@@ -15,6 +15,8 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 		if (!isFirst)
 			return;
 
+		if (World.Matches.Expect(player.Id))
+			session.Send(new FightStateMsg());
 		World.Energy.Watch(player);
 		World.Welcome.Send(session);
 	}

@@ -42,7 +42,7 @@ sealed class DailyShop
 		{
 			shop.Day = world.Day;
 			shop.Equipment = Equipment(player);
-			shop.Discounts = Discounts(player);
+			shop.Discounts = Discounts(player, [shop.Equipment.CommonEquipId, shop.Equipment.RareEquipId, shop.Equipment.EpicEquipId]);
 		}
 		return shop;
 	}
@@ -50,8 +50,8 @@ sealed class DailyShop
 	DailyEquip Equipment(Player player)
 	{
 		var common = world.Gifts.Chests.Item(player, EquipRarity.Common);
-		var rare = world.Gifts.Chests.Item(player, EquipRarity.Rare);
-		var epic = world.Gifts.Chests.Item(player, EquipRarity.Epic, not: rare);
+		var rare = world.Gifts.Chests.Item(player, EquipRarity.Rare, common);
+		var epic = world.Gifts.Chests.Item(player, EquipRarity.Epic, common, rare);
 		return new()
 		{
 			LastRefreshTime = world.Now / 86400 * 86400,
@@ -103,34 +103,36 @@ sealed class DailyShop
 
 	public DiscountStoreMsg Bargains(Player player) => Today(player).Discounts;
 
-	DiscountStoreMsg Discounts(Player player)
+	/// <param name="offered">today already: nothing is on offer twice</param>
+	DiscountStoreMsg Discounts(Player player, List<uint> offered)
 	{
 		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)(world.Now / 86400) };
 		Bargain[] drawn = [.. bargains.OrderBy(_ => world.Random.Next()).Take(3)];
-		var one = Price(player, drawn[0]);
+		var one = Price(player, drawn[0], offered);
 		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, one.Item, one.Count, one.Off);
 		(offer.Type1GemPrice, offer.Type1CoinPrice, offer.Type1OriginalPrice) = (one.Gems, one.Coins, one.Original);
-		var two = Price(player, drawn[1]);
+		var two = Price(player, drawn[1], offered);
 		(offer.Type2, offer.Type2Id, offer.Type2Count, offer.Type2DiscountRate) = (drawn[1].Type, two.Item, two.Count, two.Off);
 		(offer.Type2GemPrice, offer.Type2CoinPrice, offer.Type2OriginalPrice) = (two.Gems, two.Coins, two.Original);
-		var three = Price(player, drawn[2]);
+		var three = Price(player, drawn[2], offered);
 		(offer.Type3, offer.Type3Id, offer.Type3Count, offer.Type3DiscountRate) = (drawn[2].Type, three.Item, three.Count, three.Off);
 		(offer.Type3GemPrice, offer.Type3CoinPrice, offer.Type3OriginalPrice) = (three.Gems, three.Coins, three.Original);
 		return offer;
 	}
 
-	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, Bargain bargain)
+	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, Bargain bargain, List<uint> offered)
 	{
 		var item = bargain.Type switch
 		{
 			1 => FreeChests.Equipment,
-			2 => world.Gifts.Chests.Item(player, EquipRarity.Common),
-			3 => world.Gifts.Chests.Item(player, EquipRarity.Rare),
-			4 => world.Gifts.Chests.Item(player, EquipRarity.Epic),
+			2 => world.Gifts.Chests.Item(player, EquipRarity.Common, offered),
+			3 => world.Gifts.Chests.Item(player, EquipRarity.Rare, offered),
+			4 => world.Gifts.Chests.Item(player, EquipRarity.Epic, offered),
 			5 => world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, world.Gifts.Chests.Skill(player)),
 			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: bargain.Type - 5),
 			_ => Purse.CoinItem,
 		};
+		offered.Add(item);
 		var count = world.Random.Next(bargain.LeastAmount, bargain.MostAmount + 1);
 		if (item == Purse.CoinItem)
 			count = count / 500 * 500;

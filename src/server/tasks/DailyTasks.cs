@@ -59,10 +59,10 @@ sealed class DailyTasks
 	}
 
 	/// <summary>Notes what the game is going to report.</summary>
-	public void Allow(Player player, DailyTaskType type, int count = 1)
+	public void Allow(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);
-		today[Allowed(type)] = today.GetValueOrDefault(Allowed(type)) + count;
+		today[Allowed(type)] = today.GetValueOrDefault(Allowed(type)) + 1;
 	}
 
 	public void Report(Player player, DailyTaskType type)

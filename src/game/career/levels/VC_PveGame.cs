@@ -14,8 +14,6 @@ public sealed class VC_PveGame : VC_PveBase
 	Vector3 windDir;
 	Timer? finishTimer;
 
-	static GW_PveBoard? Board => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
-
 	static bool ThrowsTomatoes => Level.levelType == PveLevelType.Keeping_SightBlocked && Level.data.Get<string>("type") == "tomato";
 
 	static bool GivesSkill => Level.levelType is PveLevelType.Shooting_Skill or PveLevelType.Keeping_Skill;
@@ -58,7 +56,7 @@ public sealed class VC_PveGame : VC_PveBase
 				PVEServer.SetWind(windDir);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
 				Goal.GetGoal()?.TurnTo(setting.data.Get<float>("angle"));
-		Board?.LevelStart();
+		GW_PveBoard.Shown?.LevelStart();
 	}
 
 	void UseSkill()
@@ -85,17 +83,24 @@ public sealed class VC_PveGame : VC_PveBase
 	public override void LevelFinished(bool win, bool force)
 	{
 		Goal.GetGoal()?.RefreshCollider();
-		Board?.LevelFinished();
+		GW_PveBoard.Shown?.LevelFinished();
 		if (force)
 			CleanUp();
 		else
-			finishTimer = Timer.Register(BeforeResult, () =>
-			{
-				finishTimer = null;
-				CleanUp();
-				ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
-			});
+			ShowResult(win);
 	}
+
+	void ShowResult(bool win) => finishTimer = Timer.Register(BeforeResult, () =>
+	{
+		if (Win_MatchMenu.IsOpen)
+		{
+			ShowResult(win);
+			return;
+		}
+		finishTimer = null;
+		CleanUp();
+		ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
+	});
 
 	void CleanUp()
 	{

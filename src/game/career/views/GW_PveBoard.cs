@@ -40,6 +40,9 @@ public sealed class GW_PveBoard : WidgetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
+	/// <summary>Null outside the career.</summary>
+	public static GW_PveBoard? Shown => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -48,7 +51,7 @@ public sealed class GW_PveBoard : WidgetBase
 		timeMask = timeBox.Get<Image>("Mask")!;
 		var back = Node.Get<Button>("BackButton")!;
 		back.Interactable = true;
-		back.SetClick(EndGame);
+		back.SetClick(Leave);
 		ShowTask(true);
 		this.SetShown("DebugModeButton", Career.localTest);
 		this.SetButton("DebugModeButton", null, static () => Workshop.Toggle(WidgetID.GW_PveDebugMode));
@@ -227,6 +230,14 @@ public sealed class GW_PveBoard : WidgetBase
 			Tween.Value(way.FillAmount, next.baseNum == last.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1, RollTime, share => way.FillAmount = share, way.Node);
 		if (next.baseNum == last.baseNum)
 			RegisterTimer(RollTime, () => Refresh(next));
+	}
+
+	void Leave()
+	{
+		if (Career.LeavingCosts)
+			ViewManager.Instance.OpenWindow(Win_MatchMenu.Id);
+		else
+			EndGame();
 	}
 
 	/// <summary>Leaves the level and the career.</summary>

@@ -17,15 +17,11 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
 	const float BreathedOut = 0.8f;
 
-	const int SkipVideo = 25, ContinueVideo = 15;
-
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
 	Timer? pending;
 	bool win, end, skipMatch, promptsForEnergy;
 
 	static PVEServer Career => PVEServer.Instance;
-
-	static GW_PveBoard? Board => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
 
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };
 
@@ -54,13 +50,17 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Events.CareerLevelEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
-	/// <summary>Once the player has decided, nothing else may decide for him.</summary>
+	/// <summary>Once the player has decided, nothing else may decide for him; nor while he is asked.</summary>
 	void After(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
 		pending = RegisterTimer(seconds, () =>
 		{
-			if (!end)
+			if (end)
+				return;
+			if (Win_MatchMenu.IsOpen)
+				After(seconds, action);
+			else
 				action();
 		});
 	}
@@ -83,7 +83,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		foreach (var gift in gifts)
 			Events.CareerLevelPaid(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
-		Board?.MoveToNextLevel();
+		GW_PveBoard.Shown?.MoveToNextLevel();
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
 		{
@@ -98,7 +98,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			Win_RecieveGifts.Open(gifts, LeaveLevel, closeOther: true);
+			Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true);
 		}
 		else
 		{
@@ -184,7 +184,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void OnLose(Node box)
 	{
 		Career.UpdateSeriesLose();
-		Board?.ShowTask(false);
+		GW_PveBoard.Shown?.ShowTask(false);
 		PVEServer.ShowOpponent(false);
 		ball?.ResetBallState();
 		ViewStartCourtine(Regret());
@@ -266,8 +266,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
+		Node.Find("NoFilmsText")!.Active = !FirstLevel && Career.RemainAdsCount < 1;
 		restartButton.Node.Active = skip == null;
-		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_01015" : "TXT_00137"];
+		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
 		AdTicketBox.Show(skip != null);
 		if (skip == false)
 			Events.FilmOffered(FilmPlace.CareerLevel);
@@ -277,13 +278,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		Events.FilmChosen(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel);
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
 		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
 			ContinueGame();
 		else
-			AdsManager.Instance.WatchVideo(skipMatch ? SkipLevel : ContinueGame, null, null, AdsManager.Instance.GetAdCodeIdByIndex(skipMatch ? SkipVideo : ContinueVideo), 10000);
+			AdsManager.Instance.WatchVideo(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel, skipMatch ? SkipLevel : ContinueGame);
 	}
 
 	void OnAdTicketButtonClick()

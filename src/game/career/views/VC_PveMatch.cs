@@ -5,8 +5,6 @@ namespace ZT4.Client;
 /// <summary>The career's card among the modes: where the player is on his road, and what it costs to go on.</summary>
 public sealed class VC_PveMatch : Component
 {
-	const int EnergyVideo = 10;
-
 	Timer? refreshTimer;
 	bool init;
 
@@ -33,12 +31,11 @@ public sealed class VC_PveMatch : Component
 
 	static void WatchVideo()
 	{
-		Events.FilmChosen(FilmPlace.CareerMap);
-		AdsManager.Instance.WatchVideo(static () =>
+		AdsManager.Instance.WatchVideo(FilmPlace.CareerMap, static () =>
 		{
 			Career.RequestRecoverEnergyByAds();
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(EnergyVideo), 10000);
+		});
 	}
 
 	public void Refresh()

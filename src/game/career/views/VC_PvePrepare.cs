@@ -32,6 +32,8 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	void Announce()
 	{
 		var level = Career.CurrBaseLevel;
+		// Half of him would look out from behind the prizes.
+		PVEServer.ShowOpponent(false);
 		this.Write("NumberText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level));
 		this.Write("LevelText", PVEServer.NameOf(level));
 		ShowPrizes(Career.PrizeOf(level));
@@ -80,9 +82,10 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	{
 		base.OnClose();
 		PVEWidgetManager.Instance.Show();
+		PVEServer.ShowOpponent(Career.NeedRobot());
 		Career.PrepareLevel();
 		var ads = AdsManager.Instance;
-		if (ads.CanWatchInterstitialAds() && ads.pveRetryCount >= ads.interstitialAdsCfg.pveRetryCount && ads.WatchInterstitialAds("closePvePrepare", 10))
+		if (ads.CanWatchInterstitialAds() && ads.pveRetryCount >= ads.interstitialAdsCfg.pveRetryCount && ads.WatchInterstitialAds("closePvePrepare"))
 			ads.pveRetryCount = 0;
 	}
 }

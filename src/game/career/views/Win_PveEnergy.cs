@@ -8,8 +8,6 @@ namespace ZT4.Client;
 /// <summary>No energy for a career level: how long until the next point, and one for a video now and then.</summary>
 public sealed class Win_PveEnergy : UIWindowBase
 {
-	const int EnergyVideo = 10;
-
 	Button watchVideoButton = null!;
 	Action? onBack;
 
@@ -49,12 +47,11 @@ public sealed class Win_PveEnergy : UIWindowBase
 
 	public void WatchVideo()
 	{
-		Events.FilmChosen(FilmPlace.CareerEnergy);
-		AdsManager.Instance.WatchVideo(static () =>
+		AdsManager.Instance.WatchVideo(FilmPlace.CareerEnergy, static () =>
 		{
 			Career.RequestRecoverEnergyByAds();
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(EnergyVideo), 10000);
+		});
 	}
 
 	public override void ReciveMessage(IMessage message)

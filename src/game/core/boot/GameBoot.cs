@@ -14,7 +14,7 @@ public sealed class GameBoot : Component
 	protected override void OnCreated()
 	{
 		Instance = this;
-		Constants.ArtSceneName = Constants.LastSceneName = FirstStadium;
+		Constants.ArtSceneName = FirstStadium;
 		Node.Child("Load")!.Active = true;
 	}
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Base;
 using Engine;
 using ZT4.Client;
 

@@ -1,4 +1,3 @@
-using Base;
 using Engine;
 
 namespace ZT4.Client;

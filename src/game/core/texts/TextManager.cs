@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Engine;
 using Zt4Proto;

@@ -7,8 +7,6 @@ namespace ZT4.Client;
 /// <summary>Free match tickets at noon and in the evening, each claimed once for a film.</summary>
 public sealed class VC_DailyEnergy : ViewComponetBase
 {
-	const int Placement = 12;
-
 	static ActivityManager Activities => ActivityManager.Instance;
 
 	public override void OnOpen(object?[] paras)
@@ -45,12 +43,11 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	{
 		if (item == null)
 			return;
-		Events.FilmChosen(place);
-		AdsManager.Instance.WatchVideo(() =>
+		AdsManager.Instance.WatchVideo(place, () =>
 		{
 			Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = item.Id });
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		});
 	}
 
 	public void RefreshDailyEnergy()

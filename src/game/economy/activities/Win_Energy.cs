@@ -8,7 +8,7 @@ namespace ZT4.Client;
 public sealed class Win_Energy : UIWindowBase
 {
 	const uint AdsId = 6;
-	const int Placement = 7, PricePerTicket = 2;
+	const int PricePerTicket = 2;
 	const float CloseDelay = 0.5f;
 
 	bool isSkillOnCLik;
@@ -70,12 +70,11 @@ public sealed class Win_Energy : UIWindowBase
 	public void WatchVideo()
 	{
 		isSkillOnCLik = true;
-		Events.FilmChosen(FilmPlace.Energy);
-		AdsManager.Instance.WatchVideo(() =>
+		AdsManager.Instance.WatchVideo(FilmPlace.Energy, () =>
 		{
-			AdsManager.Instance.RequestAdsReward(AdsId, -1, true);
+			AdsManager.Instance.RequestAdsReward(AdsId, true);
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		});
 	}
 
 	public override void ReciveMessage(IMessage message)

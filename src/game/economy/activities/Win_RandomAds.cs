@@ -69,8 +69,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	void Watch()
 	{
 		wanted = true;
-		Events.FilmChosen(FilmPlace.HubOffer);
-		AdsManager.Instance.WatchVideo(Claim, null, null, AdsManager.Instance.GetAdCodeIdByIndex(4), 10000);
+		AdsManager.Instance.WatchVideo(FilmPlace.HubOffer, Claim);
 		CloseWindow();
 	}
 

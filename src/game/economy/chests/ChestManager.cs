@@ -26,9 +26,6 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 	/// <summary>Chests that wait to be opened.</summary>
 	public int RedTipChest { get; private set; }
 
-	/// <summary>The chest page of the store while it is open.</summary>
-	public ChestPanel? chestPanel { get; set; }
-
 	public void ReciveMessage(IMessage message)
 	{
 		switch (message)

@@ -8,7 +8,6 @@ namespace ZT4.Client;
 public sealed class VC_StoreChestPrefab : Component
 {
 	/// <summary>The placement of films that pay for chests.</summary>
-	const int Placement = 14;
 
 	ChSChestData currentchestData = new();
 	long shownSecond;
@@ -126,11 +125,10 @@ public sealed class VC_StoreChestPrefab : Component
 
 	public static void WatchVideo(Action onReward)
 	{
-		Events.FilmChosen(FilmPlace.FreeChest);
-		AdsManager.Instance.WatchVideo(() =>
+		AdsManager.Instance.WatchVideo(FilmPlace.FreeChest, () =>
 		{
 			onReward();
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		});
 	}
 }

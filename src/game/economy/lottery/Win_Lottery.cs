@@ -11,8 +11,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
-	const int Placement = 16;
-
 	/// <summary>Seconds that the wheel turns at least, and that it waits for the server.</summary>
 	const float LeastTurn = 1, TimeOut = 15;
 
@@ -126,11 +124,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			Turn();
 	}
 
-	static void WatchFilm(Action seen)
-	{
-		Events.FilmChosen(FilmPlace.Lottery);
-		AdsManager.Instance.WatchVideo(seen, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
-	}
+	static void WatchFilm(Action seen) => AdsManager.Instance.WatchVideo(FilmPlace.Lottery, seen);
 
 	static void Say(string textId) => Win_SystemTip.Open(TextManager.Instance[textId]);
 

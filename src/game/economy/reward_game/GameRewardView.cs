@@ -13,7 +13,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class GameRewardView : ViewComponetBase
 {
-	const int Placement = 13;
 	const float AnswerTime = 10, FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
 
 	/// <summary>What a hit earns in words, from the first to the sixth.</summary>
@@ -123,9 +122,8 @@ public sealed class GameRewardView : ViewComponetBase
 				ViewStartCourtine(Shot(number));
 			return;
 		}
-		Events.FilmChosen(FilmPlace.TargetGame);
 		SetBusy(true);
-		AdsManager.Instance.WatchVideo(() => ViewStartCourtine(Shot(number)), () => SetBusy(false), null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		AdsManager.Instance.WatchVideo(FilmPlace.TargetGame, () => ViewStartCourtine(Shot(number)), () => SetBusy(false));
 	}
 
 	void SetBusy(bool value)

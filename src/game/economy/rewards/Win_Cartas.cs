@@ -9,8 +9,6 @@ namespace ZT4.Client;
 /// <summary>A letter from a fan, and the gifts that came with it.</summary>
 public sealed class Win_Cartas : UIWindowBase
 {
-	const int Placement = 18;
-
 	/// <summary>Seconds in which the sheet leaves its envelope, and canvas units that it comes up.</summary>
 	const float Rise = 0.5f, RiseBy = 620;
 
@@ -101,11 +99,7 @@ public sealed class Win_Cartas : UIWindowBase
 			RemoveAdsBox.Init(collect.Node, GetReward, SpecialAdTicketType.LetterFromFans);
 	}
 
-	void WatchVideo()
-	{
-		Events.FilmChosen(FilmPlace.FanLetter);
-		AdsManager.Instance.WatchVideo(GetReward, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
-	}
+	void WatchVideo() => AdsManager.Instance.WatchVideo(FilmPlace.FanLetter, GetReward);
 
 	void GetReward()
 	{

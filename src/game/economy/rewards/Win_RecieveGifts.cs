@@ -1,31 +1,30 @@
 using System.Globalization;
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>
-/// Lists what the player got. Takes the gifts, what OK does, what closing does, and the new level among the
-/// regular customers that they tell of, if any.
+/// Lists what the player got. Takes the gifts, what OK does, and the new level among the regular customers that they tell of,
+/// if any.
 /// </summary>
 public sealed class Win_RecieveGifts : UIWindowBase
 {
-	Action? confirm, back;
+	Action? confirm;
 
 	/// <summary>What OK leads to is not left out.</summary>
 	public override void OnBackKey() => Confirm();
 
 	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, int vipLevel = 0, bool closeOther = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, confirmed, null, vipLevel], closeOther);
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, confirmed, vipLevel], closeOther);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		(confirm, back) = (paras.Get<Action>(1), paras.Get<Action>(2));
+		confirm = paras.Get<Action>(1);
 		var levelWon = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		SoundsManger.Instance.Play(levelWon ? SoundID.PrizeGet : SoundID.Unlockability);
-		var vipLevel = paras.Get<int>(3);
+		var vipLevel = paras.Get<int>(2);
 		this.SetText("TitleText", TextManager.Instance[vipLevel > 0 ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : "TXT_00528"]);
 		this.SetText("VipLevelText", vipLevel.ToString(CultureInfo.InvariantCulture), show: vipLevel > 0);
 		WindowStartCourtine(GiftCards.Show(Node, [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []]));
@@ -43,7 +42,6 @@ public sealed class Win_RecieveGifts : UIWindowBase
 		base.OnClose();
 		if (Archive.GetGuidLevel() is GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill)
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgResieveCartasSkill));
-		back?.Invoke();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayCloseAni));
 	}
 }

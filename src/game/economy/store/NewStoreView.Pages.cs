@@ -58,7 +58,6 @@ partial class NewStoreView
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(place, Cells + "VC_BestChest", best, SetChest);
 		if (ContentOf("ChestStore") is { } list)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
-		Node.GetBelow<ChestPanel>()?.SetParams();
 		ShowToday();
 		ViewStartCourtine(PointAt("ChestStore", chestStoreInfo, (uint)(chestid == -1 ? (int)StoreManager.NewUserGuideChest : chestid), isEnd ? 1 : 0));
 	}

@@ -1,6 +1,5 @@
 using System.Collections;
 using Engine;
-using Zt4Proto;
 
 namespace ZT4.Client;
 

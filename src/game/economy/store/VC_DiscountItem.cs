@@ -7,8 +7,6 @@ namespace ZT4.Client;
 /// <summary>One of today's offers, for diamonds or for a film.</summary>
 public sealed class VC_DiscountItem : Component
 {
-	const int Placement = 8;
-
 	public void SetParams(TodayOffer offer)
 	{
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
@@ -35,11 +33,10 @@ public sealed class VC_DiscountItem : Component
 
 	static void WatchVideo(TodayOffer offer)
 	{
-		Events.FilmChosen(FilmPlace.DailyOffer);
-		AdsManager.Instance.WatchVideo(() =>
+		AdsManager.Instance.WatchVideo(FilmPlace.DailyOffer, () =>
 		{
 			Game.Instance.SendExternalMsg(new BuyDiscountItemMsg { Id = offer.GlobalId });
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		});
 	}
 }

@@ -1,4 +1,3 @@
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -48,11 +47,7 @@ public sealed class Win_LackAssets : UIWindowBase
 			card.Active = shown;
 	}
 
-	void WatchVideo()
-	{
-		Events.FilmChosen(way.Place);
-		AdsManager.Instance.WatchVideo(Claim, null, null, AdsManager.Instance.GetAdCodeIdByIndex(way.Place.Number), 10000);
-	}
+	void WatchVideo() => AdsManager.Instance.WatchVideo(way.Place, Claim);
 
 	void Claim()
 	{

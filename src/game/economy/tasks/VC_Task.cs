@@ -131,11 +131,10 @@ public sealed class VC_Task : ViewComponetBase
 
 	void RefreshByVideo()
 	{
-		Events.FilmChosen(FilmPlace.NewTask);
-		AdsManager.Instance.WatchVideo(() =>
+		AdsManager.Instance.WatchVideo(FilmPlace.NewTask, () =>
 		{
 			Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = index, IsFree = true });
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(21), 10000);
+		});
 	}
 }

@@ -12,8 +12,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 {
-	const int Placement = 5;
-
 	bool _canBack = true;
 	Action? _closeAction;
 	Button? openButton, closeButton;
@@ -77,8 +75,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void Guide()
 	{
 		SetWaiting(true, canBack: false);
-		if (openButton?.Node.Find("AdImage") is { } film)
-			film.Active = false;
+		this.SetShown("AdImage", false);
+		this.SetShown("FilmText", false);
 		openButton?.Node.Find("OpenText")?.Rect?.Stretch();
 		openButton?.SetClick(OpenChest);
 	}
@@ -87,6 +85,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	void OfferTickets()
 	{
+		this.SetShown("FilmText", !RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward));
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, OpenChestForPay);
 		if (openButton != null)
@@ -96,8 +95,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void WatchVideo()
 	{
 		_canBack = false;
-		Events.FilmChosen(FilmPlace.PlayerLevel);
-		AdsManager.Instance.WatchVideo(OpenChestForPay, Failed, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+		AdsManager.Instance.WatchVideo(FilmPlace.PlayerLevel, OpenChestForPay, Failed);
 
 		void Failed()
 		{

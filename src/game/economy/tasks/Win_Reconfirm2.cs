@@ -7,8 +7,6 @@ namespace ZT4.Client;
 /// <summary>Asks before a further change of a task, which costs a film. Takes the task's title and place.</summary>
 public sealed class Win_Reconfirm2 : UIWindowBase
 {
-	const int Placement = 3;
-
 	public static void Open(string title, int taskIndex) => ViewManager.Instance.OpenWindow(WindowID.Win_Reconfirm2, [title, taskIndex]);
 
 	public override void OnOpen(object?[] paras)
@@ -19,12 +17,11 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("EnsureButton", null, () =>
 		{
-			Events.FilmChosen(FilmPlace.OtherTask);
-			AdsManager.Instance.WatchVideo(() =>
+			AdsManager.Instance.WatchVideo(FilmPlace.OtherTask, () =>
 			{
 				Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = paras.Get<int>(1), IsFree = true });
 				ViewManager.Instance.OpenCircleLoadingWindow();
-			}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Placement), 10000);
+			});
 		});
 	}
 

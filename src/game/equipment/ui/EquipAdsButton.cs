@@ -24,11 +24,10 @@ public sealed class EquipAdsButton : Component
 
 	static void Watch()
 	{
-		Events.FilmChosen(FilmPlace.Equipment);
-		AdsManager.Instance.WatchVideo(static () =>
+		AdsManager.Instance.WatchVideo(FilmPlace.Equipment, static () =>
 		{
 			ViewManager.Instance.OpenCircleLoadingWindow();
-			AdsManager.Instance.RequestAdsReward(EquipPartButton.EquipmentAd, -1, true);
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(0), 10000);
+			AdsManager.Instance.RequestAdsReward(EquipPartButton.EquipmentAd, true);
+		});
 	}
 }

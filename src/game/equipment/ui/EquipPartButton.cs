@@ -13,7 +13,7 @@ public sealed class EquipPartButton : HubPartButton
 
 	public Image? _upGradeImage { get; set; }
 
-	protected override string Picture => EquipPartHelper.GetTexPath(part, false);
+	protected override string Picture => EquipPartHelper.GetTexPath(part);
 
 	protected override bool HasNew => Tips.Instance.HaveNewEquip(part);
 

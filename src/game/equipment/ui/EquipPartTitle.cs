@@ -9,7 +9,7 @@ public sealed class EquipPartTitle : WearCell
 
 	public void SetParams(Part part)
 	{
-		this.SetPicture("EquipTypeImage", EquipPartHelper.GetTexPath(part, true));
+		this.SetPicture("EquipTypeImage", EquipPartHelper.GetTexPath(part));
 		this.SetText("EquipTypeText", EquipPartHelper.GetString(part));
 		this.SetButton("StoreButton", null, () => WardrobeWays.ToOutfitter(part));
 		this.SetShown("StoreButton", part is Part.Ball or Part.Gloves);

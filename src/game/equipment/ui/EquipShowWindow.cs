@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using Engine;
@@ -25,8 +24,6 @@ public sealed class EquipShowWindow : SideWindow
 	public Colour coinColor { get; set; } = Colour.White;
 
 	public Colour coinNotEnoughColor { get; set; } = Colour.White;
-
-	public Colour DisabledColor { get; set; } = new(0.5f, 0.5f, 0.5f);
 
 	public Colour NormalColor { get; set; } = Colour.White;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Zt4Proto;
 
@@ -7,6 +8,11 @@ namespace ZT4.Client;
 public sealed class SelectNumberPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Number";
+
+	/// <summary>So many stand one below the other, and fill the panel.</summary>
+	const int Few = 3;
+
+	const float Gap = 12;
 
 	readonly List<Node> cells = [];
 
@@ -29,6 +35,15 @@ public sealed class SelectNumberPanel : SideWindow
 			cells.Add(cell);
 			cell.Get<VC_Number>()!.Show(record, id => Ask(id, jerseyId));
 		}
+		if (cells.Count is > 0 and <= Few)
+			Spread(content.Get<GridLayout>()!, content.Parent!.Rect!.Size);
+	}
+
+	void Spread(GridLayout grid, Vector2 room)
+	{
+		var height = Math.Min(grid.CellSize.Y, (room.Y - Gap * (cells.Count + 1)) / cells.Count);
+		(grid.Columns, grid.CellSize, grid.Spacing) = (1, new(room.X - 2 * Gap, height), new(Gap));
+		grid.Padding = grid.Padding with { Z = (room.Y - cells.Count * (height + Gap) + Gap) / 2 };
 	}
 
 	/// <summary>A special number is on one shirt at a time, and only until it runs out.</summary>

@@ -61,7 +61,7 @@ public sealed class VC_JerseyShow : SideWindow
 			ShowMissing();
 
 		if (record is not { Equiped: true })
-			EntityGenerator.Instance.MyPlayerJerseyPreview(jerseyId, record?.DyeHue ?? 0);
+			EntityGenerator.Instance.MyPlayerJerseyPreview(jerseyId);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenJerseyShowPanel).Put("id", jerseyId));
 		if (Tips.Instance.IsNewJersey(jerseyId))
 			Tips.Instance.LookedJersey(jerseyId);

@@ -18,14 +18,13 @@ public static class AccountCode
 			Ask(taken);
 			return;
 		}
-		Win_PromptBox.Open(TextManager.Instance["TXT_Code_Warning"], "",
-			TextManager.Instance["TXT_Code_Show"], TextManager.Instance["TXT_00263"], answer =>
-			{
-				if (answer == Win_PromptBox.ActionType.Confirm)
-					Show();
-				else if (answer == Win_PromptBox.ActionType.UnConfirm)
-					Ask(taken);
-			});
+		Win_PromptBox.Open(TextManager.Instance["TXT_Code_Warning"], TextManager.Instance["TXT_Code_Show"], TextManager.Instance["TXT_00263"], answer =>
+		{
+			if (answer == Win_PromptBox.ActionType.Confirm)
+				Show();
+			else if (answer == Win_PromptBox.ActionType.UnConfirm)
+				Ask(taken);
+		});
 	}
 
 	static void Ask(Action? taken) => SetDeviceTokenWindow.Open(stored =>

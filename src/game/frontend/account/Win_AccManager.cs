@@ -122,14 +122,13 @@ public sealed class Win_AccManager : UIWindowBase
 			return;
 		}
 		// Whoever leaves a guest's account loses it.
-		Win_PromptBox.Open(TextManager.Instance["TXT_01174"], TextManager.Instance["TXT_00235"],
-			TextManager.Instance["TXT_01038"], TextManager.Instance["TXT_00263"], answer =>
-			{
-				if (answer == Win_PromptBox.ActionType.Confirm)
-					BindThirdAccount();
-				else if (answer == Win_PromptBox.ActionType.UnConfirm)
-					SignIn("switch");
-			});
+		Win_PromptBox.Open(TextManager.Instance["TXT_01174"], TextManager.Instance["TXT_01038"], TextManager.Instance["TXT_00263"], answer =>
+		{
+			if (answer == Win_PromptBox.ActionType.Confirm)
+				BindThirdAccount();
+			else if (answer == Win_PromptBox.ActionType.UnConfirm)
+				SignIn("switch");
+		});
 	}
 
 	static void AskToLogOut() => ConfirmBox.Ask(TextManager.Instance["TXT_Logout_Tip"], TextManager.Instance["TXT_00356"], static () =>

@@ -158,8 +158,7 @@ public sealed class HubBag : HubCorner
 		if (!BagReady || watchingAds)
 			return;
 		watchingAds = true;
-		Events.FilmChosen(FilmPlace.Bag);
-		AdsManager.Instance.WatchVideo(ClaimFreeGift, () => watchingAds = false, null, AdsManager.Instance.GetAdCodeIdByIndex(17), 10000);
+		AdsManager.Instance.WatchVideo(FilmPlace.Bag, ClaimFreeGift, () => watchingAds = false);
 	}
 
 	void ClaimFreeGift()

@@ -87,7 +87,7 @@ public sealed class HubChat : HubCorner
 	static string TellFight(InviteFightMsg fight)
 	{
 		if (fight.InviteFightGameState is not { FightPhase: InviteFightPhase.NormalExit } end)
-			return $"{fight.InviterName}:{(string)TextManager.Instance["TXT_00512"]}";
+			return $"{fight.InviterName} : {(string)TextManager.Instance["TXT_00512"]}";
 		return end.ResponserScore < end.InviterScore
 			? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
 			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);

@@ -103,7 +103,10 @@ public sealed class HubGuide : HubCorner
 				Archive.SetGuidLevel(GuidLevel.ClubGuid);
 				break;
 			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down); break;
-			case GuidLevel.TaskGet: Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None)); break;
+			// Until he can pay for a better skill there is nothing to point at.
+			case GuidLevel.TaskGet when SkillManager.Instance.GetSkillConfigs().Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId))):
+				Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None));
+				break;
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
 				if (Hub.Node.Find("WinningStreak") is { ActiveInTree: true } flame)

@@ -49,8 +49,8 @@ public sealed class HubLeague : HubCorner
 	{
 		var arrow = way is 1 or 2;
 		this.SetShown("RankingArrow", arrow);
-		if (arrow && Node.Get<Image>("RankingArrow") is { } image)
-			image.Sprite = ResourceManager.Instance.Load<Sprite>(way == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
+		if (arrow)
+			this.SetPicture("RankingArrow", way == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
 		UpdateLeagueRank();
 	}
 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Numerics;
 using Base;
 using Engine;
 using Google.Protobuf;
@@ -39,7 +38,7 @@ public sealed class HubMatch : HubCorner
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: EnergyAd } reward:
 				SetStadiumInfo();
 				if (reward.Successed)
-					RewardFlight.Tell([new(10003, 1)], closeOther: true);
+					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
 				break;
 		}
 	}

@@ -18,11 +18,15 @@ public sealed class HubNews : HubCorner
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
 	const float Quiet = 2;
 
+	/// <summary>Windows that one return may bring. What is left waits for the next one.</summary>
+	const int Most = 2;
+
 	const int AllAttributes = 5;
 
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
 	[
+		Corner<HubGuide>().LeadOn,
 		TryShowGrading,
 		TryShowWeeklyLeagueRewardWindow,
 		TellClubFarewell,
@@ -30,17 +34,19 @@ public sealed class HubNews : HubCorner
 		TryShowDailyLeagueReward,
 		TryShowDailyLoginReward,
 		TryShowNewJerseyWindow,
-		TryShowActivityWindow,
 		TryShowNumberExpiredTip,
 		TellCostumeDue,
-		TryShowIapPack,
-		TryShowRandomAds,
 		TryShowWinningStreak,
+		.. Offers,
 	];
+
+	/// <summary>They come alone: nobody wants to buy while he celebrates.</summary>
+	Action[] Offers => [TryShowActivityWindow, TryShowIapPack, TryShowRandomAds];
 
 	readonly List<Action> popupActions = [];
 	bool newsBegun, backFromPveMode;
 	Routine? telling;
+	int told;
 
 	/// <summary>Seconds for which he has stood here, and how many it takes. After a piece of news the next one may follow at once.</summary>
 	float stood, patience = Quiet;
@@ -75,7 +81,6 @@ public sealed class HubNews : HubCorner
 
 	public void ShowPopWindow()
 	{
-		Corner<HubGuide>().LeadOn();
 		if (Hub.isGuiding || Game.Instance.IsBeginner)
 			return;
 		newsBegun = true;
@@ -83,11 +88,12 @@ public sealed class HubNews : HubCorner
 		ShowNextPopupWindow();
 	}
 
-	/// <summary>Tells at the next quiet moment what has only just happened.</summary>
+	/// <summary>Tells at the next quiet moment what has only just happened, before all that can wait.</summary>
 	void Tell(Action step)
 	{
-		if (!popupActions.Contains(step))
-			popupActions.Add(step);
+		popupActions.Remove(step);
+		popupActions.Insert(0, step);
+		told = Math.Min(told, Most - 1);
 		if (newsBegun)
 			ShowNextPopupWindow();
 	}
@@ -109,12 +115,15 @@ public sealed class HubNews : HubCorner
 				continue;
 			}
 			// Most steps have nothing to tell.
-			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0)
+			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0 && !Hub.isGuiding)
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				step();
+				if (told < (Offers.Contains(step) ? 1 : Most))
+					step();
 			}
+			if (ViewManager.Instance.windowsCount > 0)
+				told++;
 			(stood, patience) = (0, Pause);
 		}
 	}

@@ -163,6 +163,6 @@ public sealed class MainView : Component
 	{
 		yield return Wait.Seconds(AdPause);
 		if (AdsManager.Instance.needWatchInterstitialAd)
-			AdsManager.Instance.needWatchInterstitialAd = !AdsManager.Instance.WatchInterstitialAds(position, 10);
+			AdsManager.Instance.needWatchInterstitialAd = !AdsManager.Instance.WatchInterstitialAds(position);
 	}
 }

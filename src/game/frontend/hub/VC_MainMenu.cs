@@ -35,6 +35,26 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
+	/// <summary>After a login: home, or back to the match that waits for him. The server leads there; should it not, home it is.</summary>
+	/// <param name="say">shows a text where he waits</param>
+	public static void ComeBack(Action<string> say)
+	{
+		const float Patience = 20;
+		var (login, view) = (DataCenter.Instance.Login, ViewManager.Instance.CurrentViewID);
+		if (!login.HasMatch)
+		{
+			Open(Errand.ComeFromMatch);
+			return;
+		}
+		say("TXT_Game_BackToMatch");
+		Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
+		Timer.Register(Patience, () =>
+		{
+			if (DataCenter.Instance.Login == login && ViewManager.Instance.CurrentViewID == view)
+				Open(Errand.ComeFromMatch);
+		});
+	}
+
 	/// <summary>The opponent has left, and the match is over. Of a friendly that had begun the player sees how it stood.</summary>
 	public static void TellOpponentLeft()
 	{
@@ -47,6 +67,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		var score = match.Score;
 		Open(Errand.SeeHowItStood);
 		Win_LoseFriendly.OpenUnfinished(score);
+	}
+
+	/// <summary>The player has given up his match, and sees what that costs him.</summary>
+	public static void TellGivenUp()
+	{
+		var score = Game.Instance.Score;
+		Open(Errand.SeeHowItStood);
+		Win_LoseFriendly.OpenGivenUp(score);
 	}
 
 	public override void OnOpen(object?[] paras)
@@ -116,7 +144,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		key();
 	}
 
-	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId], TextManager.Instance["TXT_00037"], true, null);
+	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId]);
 
 	// The faces that pass by while an opponent is sought.
 	static void ReadHeadIcons()

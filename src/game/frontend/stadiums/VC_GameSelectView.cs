@@ -51,6 +51,9 @@ public sealed class VC_GameSelectView : VC_SelectView
 				return;
 			}
 			SwitchStadium(GameSceneManager.Instance.SceneEnum2String(PVEServer.Instance.GetSceneByCurrLevel()));
+			// Who has found the career by himself need not be led there any more.
+			if (PVEManager.Instance.ShowPVEGuide() == 0)
+				Archive.SetPVEGuide(2);
 		}
 		Game.Instance.CurrSelectGameType = type;
 		UpdateSelect();

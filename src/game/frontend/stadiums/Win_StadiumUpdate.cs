@@ -33,7 +33,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
 		var row = Node.Find("Skill")!;
-		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium))
+		// Some he has had from the start, or from a chest.
+		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium).Where(static s => SkillManager.Instance.GetSkillInfo(s.SkillId) == null))
 		{
 			var copy = row.Copy(Node.Find("Content"));
 			copy.Get<Text>("Name")!.Value = TextManager.Instance[skill.SkillData.Name];

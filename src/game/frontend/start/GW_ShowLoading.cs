@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Covers the game while it finds its way back to the server, and opens the hub when it is there.</summary>
+/// <summary>Covers the game while it finds its way back to the server, and from there to the hub or into the match that was broken off.</summary>
 public sealed class GW_ShowLoading : WidgetBase
 {
 	const float TurnAFrame = 10;
@@ -13,7 +13,7 @@ public sealed class GW_ShowLoading : WidgetBase
 	Node bgImage = null!, allTip = null!;
 	Text tipText = null!, progressText = null!;
 	Slider slider = null!;
-	bool brokeMatch;
+	bool brokeMatch, isBack;
 
 	public bool IsLoading { get; private set; }
 
@@ -86,15 +86,15 @@ public sealed class GW_ShowLoading : WidgetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgLoginSucess:
-				Say("TXT_00404");
-				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-				VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
+				isBack = true;
+				VC_MainMenu.ComeBack(Say);
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess: Say("TXT_00402"); break;
 			case OPCODE_GAME.MsgServerMaintain when ViewManager.Instance.CurrentViewID != ViewID.LoadView:
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
 				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance["TXT_01052"] : reason);
 				break;
+			case OPCODE_GAME.MsgViewSwitched when isBack: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: Say("TXT_01112"); break;
 			case OPCODE_GAME.MsgWaitChest: Say("TXT_01113"); break;

@@ -35,7 +35,7 @@ partial class VC_Load
 				if (!reported)
 					Log.Error($"[Download] error downloading version file: {url} ({fault})");
 				reported = true;
-				MessageBox.ShowAlertBox(TextManager.Instance["TXT_00467"], "", true, null);
+				MessageBox.ShowAlertBox(TextManager.Instance["TXT_00467"]);
 				continue;
 			}
 			MessageBox.CloseAlertBox();

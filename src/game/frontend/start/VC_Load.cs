@@ -208,7 +208,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		}
 		else
 			yield return ViewManager.Instance.SwitchTourMatchScene();
-		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
+		VC_MainMenu.ComeBack(Say);
 	}
 
 	// How the start ends: exactly one of these, unless it connects.
@@ -239,7 +239,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		slider.Node.Active = false;
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
-		Prompt("TXT_00236", "TXT_00235", "TXT_00232", null, _ => Device.OpenUrl(address));
+		ConfirmBox.Ask(TextManager.Instance["TXT_00236"], TextManager.Instance["TXT_00232"], "", _ => Device.OpenUrl(address), closeOther: true);
 	}
 
 	/// <summary>The player may go on without it.</summary>
@@ -247,7 +247,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		Connection.Instance.IsVersionCheckProcessed = true;
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
-		Prompt("TXT_00234", "TXT_00233", "TXT_00235", "TXT_00232", later =>
+		ConfirmBox.Ask(TextManager.Instance["TXT_00234"], TextManager.Instance["TXT_00235"], TextManager.Instance["TXT_00232"], later =>
 		{
 			Connection.Instance.IsVersionCheckProcessed = false;
 			if (later)
@@ -257,9 +257,6 @@ public sealed partial class VC_Load : ViewComponetBase
 				Device.OpenUrl(address);
 				ZT4.Application.QuitGame();
 			}
-		});
+		}, closeOther: true);
 	}
-
-	static void Prompt(string message, string title, string confirm, string? cancel, Action<bool> answer) => ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox,
-		[(string)TextManager.Instance[message], (string)TextManager.Instance[title], false, (string)TextManager.Instance[confirm], cancel == null ? "" : (string)TextManager.Instance[cancel], answer], closeOther: true);
 }

@@ -61,7 +61,7 @@ public sealed class VC_Login : ViewComponetBase
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
 			Log.Warn("VC_LoginReceive LoginMsg, Failed, Db Query Invalid");
-			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], TextManager.Instance["TXT_00356"], true, TryAgain);
+			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: TryAgain);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
 		{

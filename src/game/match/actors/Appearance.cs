@@ -87,7 +87,7 @@ public sealed class Appearance
 		};
 	}
 
-	public static List<string> GetDefaultTexName(Part part, bool male) => part switch
+	public static List<string> GetDefaultTexName(Part part) => part switch
 	{
 		Part.FaceTattoo => ["defaultTattoo"],
 		Part.Ball => ["ball00"],

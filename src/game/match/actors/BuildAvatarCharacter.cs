@@ -206,6 +206,8 @@ public partial class BuildAvatarCharacter
 				if ((layers?.GetValueOrDefault(layer) ?? Assets.Load<Texture>("CharacterCustomization/Player/Textures/" + path)) is { } texture)
 					renderer.Textures[layer] = texture;
 		MatchBones(model);
+		if (template.Get<ModelFacts>()?.Numbers("tail") is [var x, var y, var z])
+			model.GetOrAdd<SwingingHair>().TiedAt = new(x, y, z);
 		Enliven(model, name);
 		return model;
 	}
@@ -278,7 +280,7 @@ public partial class BuildAvatarCharacter
 	void ReplaceFace(Appearance a)
 	{
 		var path = a.GetTextureResPath() is [{ Length: > 0 } own, ..] ? own
-			: Appearance.GetDefaultTexName(a.part, isMale)[0] is { Length: > 0 } name ? new Appearance(a.part, "", name).GetTextureResPath()![0] : "";
+			: Appearance.GetDefaultTexName(a.part)[0] is { Length: > 0 } name ? new Appearance(a.part, "", name).GetTextureResPath()![0] : "";
 		// The face needs a head to sit on.
 		if (skeleton?.Child(Appearance.GetParentName(a.part)) is { Children.Count: 0 } anchor)
 			AddDefault(a.part, anchor);
@@ -332,11 +334,18 @@ public partial class BuildAvatarCharacter
 				Log.Error("not find prefab, name = " + name);
 	}
 
-	// It is cut for a shirt's sleeve, not for a costume's.
+	// A costume's sleeve is thicker than a shirt's.
 	void CheckArmband()
 	{
-		if (Anchor(Part.Armband) is { } armband && skeleton?.Child("Dummy_clothup")?.Children is [var shirt, ..])
-			armband.Active = shirt.Tag == "clothup";
+		if (Anchor(Part.Armband) is not { Children: [var band, ..] } anchor || skeleton?.Child("Dummy_clothup")?.Children is not [var shirt, ..]
+			|| Appearance.GetDefaultModelName(Part.Armband, isMale) is not [var usual, ..])
+			return;
+		var name = shirt.Tag == "clothup" ? usual : "mesh_captain_costume";
+		if (band.Name == name || GetModel(ModelFolder + name) is not { } template)
+			return;
+		var texture = band.GetBelow<MeshRenderer>()?.Texture;
+		DestroyGo(band);
+		ReplaceTexture(Mount(template, name, anchor), texture);
 	}
 
 	// The hat says which shape the hair takes below it, "*" being his own style.

@@ -32,14 +32,14 @@ partial class Entity
 	/// <summary>Its clips come from the players' table instead of its own model.</summary>
 	public void InitSplitAnimMode() => splitAnimMode = true;
 
-	public void PlayAnim(string stateName, int layer, float normalizedTime)
+	public void PlayAnim(string stateName, float normalizedTime)
 	{
 		Prepare(stateName);
 		Animator?.Play(stateName, normalizedTime);
 	}
 
 	/// <param name="normalizedTransitionDuration">share of the new clip that the change takes</param>
-	public void CrossFadeAnim(string stateName, float normalizedTransitionDuration, int layer, float normalizedTime = 0)
+	public void CrossFadeAnim(string stateName, float normalizedTransitionDuration, float normalizedTime = 0)
 	{
 		Prepare(stateName);
 		Animator?.CrossFade(stateName, normalizedTransitionDuration, normalizedTime);
@@ -82,7 +82,7 @@ partial class Entity
 	{
 		if (autoPlay && Animator is { Node.Active: true })
 		{
-			PlayAnim(animationName, 0, 0);
+			PlayAnim(animationName, 0);
 			UpdateAnimator(0);
 		}
 		CurrentAnimationName = animationName;
@@ -92,7 +92,7 @@ partial class Entity
 	{
 		CurrentAniName = AnimationIdToName(id);
 		currentAnimationId = id;
-		PlayAnim(CurrentAniName, 0, normalizedTime);
+		PlayAnim(CurrentAniName, normalizedTime);
 		UpdateAnimator(0);
 	}
 
@@ -101,7 +101,7 @@ partial class Entity
 	{
 		CurrentAniName = AnimationIdToName(id);
 		currentAnimationId = id;
-		CrossFadeAnim(CurrentAniName, faceTime, 0, from);
+		CrossFadeAnim(CurrentAniName, faceTime, from);
 		UpdateAnimator(0);
 	}
 
@@ -110,7 +110,7 @@ partial class Entity
 	{
 		if (CurrentAnimationName.Length == 0)
 			return;
-		PlayAnim(CurrentAnimationName, -1, 0);
+		PlayAnim(CurrentAnimationName, 0);
 		UpdateAnimator(Time.DeltaTimeS);
 	}
 
@@ -118,7 +118,7 @@ partial class Entity
 	{
 		if (CurrentAnimationName.Length == 0 || Animator is not { Node.Active: true })
 			return;
-		PlayAnim(CurrentAnimationName, -1, 0);
+		PlayAnim(CurrentAnimationName, 0);
 		UpdateAnimator(0);
 	}
 

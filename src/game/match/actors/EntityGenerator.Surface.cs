@@ -7,7 +7,7 @@ namespace ZT4.Client;
 partial class EntityGenerator
 {
 	readonly Dictionary<MeshRenderer, Colour> opaque = [];
-	bool isMyTransparent, isOppTransparent;
+	float myCover = 1, oppCover = 1;
 
 	public void MyPlayerPrintNumber() => MyBuild.PrintNumber([NumberOn(Part.Jersey), NumberOn(Part.Shorts)]);
 
@@ -35,18 +35,17 @@ partial class EntityGenerator
 	/// <param name="transparent">1 is opaque</param>
 	public void Transparentize(bool isMy, float transparent)
 	{
-		ref var state = ref isMy ? ref isMyTransparent : ref isOppTransparent;
-		var clear = MathF.Abs(transparent - 1) >= 0.001f;
-		if (clear == state || (isMy ? myBuild : oppBuild)?.skeleton is not { } figure)
+		ref var state = ref isMy ? ref myCover : ref oppCover;
+		if (MathF.Abs(transparent - state) < 0.001f || (isMy ? myBuild : oppBuild)?.skeleton is not { } figure)
 			return;
-		state = clear;
+		state = transparent;
 		foreach (var renderer in figure.AllBelow<MeshRenderer>())
-			if (clear && renderer.Node.Active && renderer.Node.Layer != Layers.Particles)
+			if (transparent < 1 && renderer.Node.Active && renderer.Node.Layer != Layers.Particles)
 			{
-				opaque[renderer] = renderer.Colour;
-				renderer.Colour = renderer.Colour.Fade(renderer.Colour.A * transparent);
+				opaque.TryAdd(renderer, renderer.Colour);
+				renderer.Colour = opaque[renderer].Fade(opaque[renderer].A * transparent);
 			}
-			else if (!clear && opaque.Remove(renderer, out var before))
+			else if (transparent >= 1 && opaque.Remove(renderer, out var before))
 				renderer.Colour = before;
 		// Things that were taken off meanwhile are forgotten.
 		foreach (var gone in opaque.Keys.Where(static r => r.Gone).ToArray())

@@ -82,13 +82,13 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	public void MyPlayerChanged(Appearance?[] appearances, float[]? hues = null) => MyBuild.Build(appearances, hues, DataCenter.Instance.male, false);
 
 	/// <param name="hue">null for the colour that the player gave it</param>
-	public void MyPlayerChangedEquip(uint id, float? hue = null, bool costumeMaskEquip = false)
+	public void MyPlayerChangedEquip(uint id, float? hue = null)
 	{
 		if (Equip.GetEquipment(id) is { } item)
 			PreviewCheck(Equip.GetAppearance(item.appearanceId), false, hue ?? item.DyeHue);
 	}
 
-	public void MyPlayerJerseyPreview(uint id, float hue = 0, bool costumeMaskEquip = false)
+	public void MyPlayerJerseyPreview(uint id)
 	{
 		if (Equip.GetJerseyBaseData(id) is not { } jersey || Equip.GetAppearance(jersey.AppearanceId) is not { } cloth)
 			return;
@@ -212,7 +212,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return OppBuild.skeleton!;
 	}
 
-	public void OppPlayerChanged(Appearance?[] appearances, float[]? hues = null) => OppBuild.Build(appearances, hues, oppMale, false);
+	public void OppPlayerChanged(Appearance?[] appearances) => OppBuild.Build(appearances, null, oppMale, false);
 
 	public void OppPlayerGlovesOrBallChanged(uint id)
 	{

@@ -1,4 +1,3 @@
-using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 

@@ -53,7 +53,6 @@ partial class Player
 		var jump = new KeeperJumpMsg { KeepParas = keepingParas, Scale = 1 };
 		OnKeeping?.Invoke(keepingParas);
 		MessageDispatcher.Instance.DispatchMessage(jump);
-		LastKeepingParams = keepingParas;
 		haveOperateChance = false;
 		if (keepingParas is { Velocity.Count: > 0 } && GetOppPlayer()?.IsRobot == true)
 			DataCenter.Instance.OppTiredValue += LeapTiredness(keepingParas);

@@ -32,8 +32,6 @@ public sealed partial class Player : BasePlayer
 
 	/// <summary>The last dive that began.</summary>
 	[NoCopy]
-	public SGKeepingParams? LastKeepingParams { get; set; }
-
 	/// <summary>On his model; added when it has none.</summary>
 	public IKTest IKTest => Node.GetBelow<IKTest>() ?? (GetModel() ?? Node).Add<IKTest>();
 
@@ -103,9 +101,8 @@ public sealed partial class Player : BasePlayer
 	public SShootingParams CalShootParas(List<TouchRecord>? touchTrack)
 	{
 		var paras = EmptyShot();
-		var isSnowBall = false;
 		if (touchTrack != null)
-			Ball?.CnvTouchsToSpeed(touchTrack, paras, ref isSnowBall, 0);
+			Ball?.CnvTouchsToSpeed(touchTrack, paras);
 		return paras;
 	}
 
@@ -115,7 +112,7 @@ public sealed partial class Player : BasePlayer
 	public void Shoot() => Ball?.Shoot();
 
 	/// <summary>Tells the ball how the next shot flies.</summary>
-	public void Shoot(SShootingParams paras) => Ball?.SetShootingParams(paras, 0);
+	public void Shoot(SShootingParams paras) => Ball?.SetShootingParams(paras);
 
 	// The round's start
 
@@ -252,7 +249,7 @@ public sealed partial class Player : BasePlayer
 	// A skill has made the keeper or his hands larger: the unseen copy grows alike.
 	void Resize(string? name, Vector3 before, Vector3 scale)
 	{
-		const float Noticeable = 0.1f, SwellTime = 0.4f, Solid = 0.85f;
+		const float SwellTime = 0.4f;
 		if (GetKeeper() is not { } keeper || name?.StartsWith(keeper.IsMyPlayer() ? "myplayer" : "oppplayer", StringComparison.Ordinal) != true)
 			return;
 		var body = PlayerColliderHelper.Instacne.Live();
@@ -262,8 +259,6 @@ public sealed partial class Player : BasePlayer
 		else if (!name.Contains('.'))
 		{
 			body?.Scale = scale;
-			if (keeper.IsMyPlayer())
-				keeper.SetTransparent(MathF.Abs(scale.X - 1) > Noticeable ? Solid : 1);
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
 				model.LocalScale = before;

@@ -72,7 +72,7 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 		SetPosition(place);
 		SetRotation(animationId == AnimationId.GkReady ? Turn.Around(Vector3.UnitY, 180) : turn);
 		CurrentAnimationName = AnimationIdToName(animationId);
-		PlayAnim(CurrentAnimationName, 0, norTime);
+		PlayAnim(CurrentAnimationName, norTime);
 		UpdateAnimator(0);
 	}
 }

@@ -68,7 +68,7 @@ partial class Ball
 	}
 
 	/// <summary>The next shot flies like this.</summary>
-	public void SetShootingParams(SShootingParams speed, float disturbY)
+	public void SetShootingParams(SShootingParams speed)
 	{
 		m_initSpeed = Replay ? lastShootparas.Clone() : speed;
 		lastShootparas = m_initSpeed.Clone();

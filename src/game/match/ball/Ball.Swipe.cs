@@ -76,7 +76,7 @@ partial class Ball
 
 	/// <summary>A swipe.</summary>
 	/// <returns>false when it was none, or led nowhere; the parameters then stay as they were</returns>
-	public bool CnvTouchsToSpeed(List<TouchRecord>? touchTrack, SShootingParams speed, ref bool issnoowBall, float disturbY)
+	public bool CnvTouchsToSpeed(List<TouchRecord>? touchTrack, SShootingParams speed)
 	{
 		TouchRecord start = new(), ctrl = new(), end = new();
 		bool isSpoon = false, isArc = false;

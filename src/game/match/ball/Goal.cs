@@ -14,11 +14,13 @@ public sealed partial class Goal : Entity
 	const string OriginName = "Origin", BoundsName = "GoalBounds";
 	const float ScaleTime = 0.2f;
 
+	static readonly Colour Former = new(0.79f, 0.66f, 1, 0.4f);
+
 	/// <summary>Game units.</summary>
 	public float GoalDepth = 250, GoalHeight = 280, GoalWidth = 710;
 
 	Vector3? minEdge, maxEdge;
-	Node? goalBounds;
+	Node? goalBounds, formerFrame;
 	Box? box;
 
 	public static Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
@@ -201,6 +203,20 @@ public sealed partial class Goal : Entity
 		if (DummyGoalNet is not { } net)
 			return;
 		net.LocalScale = from;
+		LeaveFormerFrame(to.X < from.X);
 		Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
+	}
+
+	/// <summary>A shadow of the posts that have moved in tells both players why a ball beside them is out.</summary>
+	void LeaveFormerFrame(bool shrinks)
+	{
+		formerFrame.Live()?.Destroy();
+		formerFrame = null;
+		if (!shrinks || ShownOrigin?.Child("GoalFrame") is not { Parent: { } origin } frame)
+			return;
+		formerFrame = frame.Copy(origin);
+		formerFrame.SetParent(DummyGoalNet!.Parent);
+		foreach (var renderer in formerFrame.AllBelow<MeshRenderer>())
+			(renderer.Colour, renderer.Glow) = (Former, 1);
 	}
 }

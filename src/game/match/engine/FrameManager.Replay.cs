@@ -1,6 +1,4 @@
-using Base;
 using Engine;
-using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -98,7 +96,7 @@ partial class FrameManager
 		if (player == null)
 			return;
 		reset(player);
-		player.StateMachine.StartPlayerStateMachine(null);
+		player.StateMachine.StartPlayerStateMachine();
 	}
 
 	/// <summary>Writes the round's commands, each as the frame in which it would travel.</summary>

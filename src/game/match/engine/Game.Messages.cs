@@ -133,6 +133,9 @@ partial class Game
 			case HandleStadiumsMsg stadium:
 				DataCenter.Instance.ReturnTo(stadium.StadiumId);
 				return false;
+			case FightStateMsg { PLayer1Id: 0 }:
+				DataCenter.Instance.Login.ExpectMatch();
+				return false;
 			case FightStateMsg state:
 				Restore(state);
 				return false;
@@ -168,17 +171,18 @@ partial class Game
 	/// <summary>Goes on with a match that was interrupted.</summary>
 	void Restore(FightStateMsg state)
 	{
-		// The hub may have shown another one.
+		// After a new start of the game it may be another one.
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
+		Player.GetOppPlayer()?.Redress();
 		var first = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
 		ClearRoundResult();
 		myRoundResults.AddRange(first ? state.Player1RoundResults : state.Player2RoundResults);
 		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
-		// After a new start of the game his stake is already paid.
+		// After a new start of the game the server has just told what he had before it.
 		Session.CoinsBefore ??= MatchSession.Purse;
-		// Both went when the way back led through the hub.
+		// Both went with the link.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 	}

@@ -10,7 +10,7 @@ partial class CameraManager
 	const float CloserGlide = 0.07f;
 
 	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
-	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 22, KeptAngle = 23, WidestKept = 34;
+	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 22, KeptAngle = 13.6f, WidestKept = 24;
 
 	/// <summary>Metres from the shoot camera to the goal for which its angles are meant.</summary>
 	const float PlannedDistance = 17;
@@ -21,8 +21,8 @@ partial class CameraManager
 	/// <summary>Metres by which the shooter's picture looks up once the ball is judged, so that bar and corners lie below the word.</summary>
 	const float BelowWord = 0.5f;
 
-	/// <summary>Shares of the keeper's picture that the score board covers, the word at its foot, and that stay free at either side.</summary>
-	const float UnderBoard = 0.13f, UnderWord = 0.25f, AtSide = 0.04f;
+	/// <summary>Shares of the keeper's picture that score board and word cover, and that stay free at its foot and at either side.</summary>
+	const float UnderWord = 0.27f, AtFoot = 0.06f, AtSide = 0.04f;
 
 	/// <summary>Metres from a player's chest to what belongs to him: his head or his feet when he lies, and his raised hands when he stands.</summary>
 	const float Lying = 1, Jumping = 1.3f;
@@ -37,7 +37,7 @@ partial class CameraManager
 	const float BehindShooter = 4.8f, BesideShooter = 0.4f, AboveGrass = 2.6f;
 
 	/// <summary>Degrees by which the keeper's picture creeps closer while he waits for the kick, and the seconds from and up to which it does.</summary>
-	const float MostTension = 1.8f, TensionFrom = 2, TensionUpTo = 9;
+	const float MostTension = 1.1f, TensionFrom = 2, TensionUpTo = 9;
 
 	/// <summary>Degrees by which the picture closes in while the ball hangs because the keeper's line has stalled, and the seconds up to which it does.</summary>
 	const float MostSuspense = 7, SuspenseUpTo = 1.2f;
@@ -135,13 +135,13 @@ partial class CameraManager
 			(from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
 		}
 
-		/// <summary>The angle that holds all of it between score board and word, and where the middle of the picture is.</summary>
+		/// <summary>The angle that holds all of it below the word, and where the middle of the picture is.</summary>
 		public readonly (float Angle, Vector3 Direction) Picture()
 		{
 			var size = to - from;
 			var wide = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * AtSide)) / PlannedAspect);
-			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - UnderBoard - UnderWord)), KeptAngle * MathF.PI / 180, WidestKept * MathF.PI / 180);
-			var middle = (from + to) / 2 - new Vector2(0, (UnderWord - UnderBoard) / 2 * angle);
+			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - UnderWord - AtFoot)), KeptAngle * MathF.PI / 180, WidestKept * MathF.PI / 180);
+			var middle = (from + to) / 2 + new Vector2(0, (UnderWord - AtFoot) / 2 * angle);
 			var (sin, cos) = MathF.SinCos(middle.X);
 			return (angle * 180 / MathF.PI, new(sin, MathF.Tan(middle.Y), -cos));
 		}

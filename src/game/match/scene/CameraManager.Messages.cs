@@ -107,7 +107,7 @@ partial class CameraManager
 	{
 		if (KeeperCamera?.Node.Parent is not { } mount)
 			return;
-		var animator = mount.Get<Animator>() ?? CameraMoves.GiveShake(mount);
+		var animator = CameraMoves.GiveShake(mount);
 		animator.Enabled = true;
 		animator.Play(CameraMoves.Shake);
 	}

@@ -15,11 +15,17 @@ partial class CameraManager
 	/// <summary>Metres along the pitch behind which cameras see nothing, since some stand behind the boards. A hard shot bulges the net almost as far.</summary>
 	const float BehindGoal = 33.6f, NearestSight = 0.1f;
 
-	/// <summary>Degrees by which the keeper camera looks up after a ball: any further, and the keeper would sink out of his own picture.</summary>
-	const float MostUp = 1.5f;
+	/// <summary>Share of the keeper's picture that the score board covers, and the most degrees by which it opens for a high ball.</summary>
+	const float UnderBoard = 0.13f, MostLift = 14;
+
+	/// <summary>Metres above a ball's middle that stay in the picture.</summary>
+	const float OverBall = 0.3f;
 
 	/// <summary>Share of the keeper's way to the side that his camera goes along.</summary>
 	const float AlongWithKeeper = 0.3f;
+
+	/// <summary>Metres from the goal's middle from which a kick spot lies to the side, and the share of them that the keeper's camera stands to the other side.</summary>
+	const float Beside = 1, Across = 0.3f;
 
 	/// <summary>The shape of the picture for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
@@ -41,6 +47,7 @@ partial class CameraManager
 	float lastScreenOffsetY = -1, ballCameraExtraOffsetY = -1, netMaxZ = -1;
 	CameraType replayCameraType;
 	Quaternion replayCameraTurn;
+	(Vector3 Place, Vector3 Forward)? keeperMount;
 
 	/// <summary>Where the shoot camera stands in this round.</summary>
 	[NoCopy]
@@ -110,11 +117,32 @@ partial class CameraManager
 	{
 		if (KeeperCamera is not { } camera || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyKeeperCamera) is not { } mount)
 			return;
+		SwitchOff(mount.Get<Animator>());
+		StandAside(mount);
 		camera.Node.SetParent(mount, keepWorldPose: false);
 		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
 		camera.FieldOfView = FieldOfViewAt(mount) ?? camera.FieldOfView;
 		keeperCameraInitOffset = camera.Node.Position - KeeperSpot;
 		AjustKeepCamera(camera);
+	}
+
+	/// <summary>
+	/// From the middle spots the ball would lie behind the keeper's back, so the mount stands a little to the side. Balls that lie
+	/// to the side are seen across the goal, which keeps them between its posts.
+	/// </summary>
+	void StandAside(Node mount)
+	{
+		keeperMount ??= (mount.Position, mount.Forward);
+		var (planned, forward) = keeperMount.Value;
+		var ball = (Ball.GetBall()?.Node.Position ?? KeeperSpot).X - KeeperSpot.X;
+		if (MathF.Abs(ball) < Beside)
+		{
+			mount.SetPose(planned, Turn.Look(forward));
+			return;
+		}
+		var goal = planned + forward * ((KeeperSpot.Z - planned.Z) / forward.Z);
+		var place = planned with { X = KeeperSpot.X - ball * Across };
+		mount.SetPose(place, Turn.Look(goal with { X = KeeperSpot.X } - place));
 	}
 
 	static Vector3 Along(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
@@ -131,7 +159,7 @@ partial class CameraManager
 	public override void OnRenderUpdate()
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !Judged)
-			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension);
+			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension - Lift);
 		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
 		KeepWidth(GetCamera(CameraType.Back3DCamera), GetCamera(CameraType.Back3DCamera)?.Node, aspect: NarrowestHub);
 		MoveKeeperCamera();
@@ -140,9 +168,19 @@ partial class CameraManager
 		if (!startReplayCamera || ReplayCamera is not { } replay || Ball.GetBall() is not { } ball)
 			return;
 		if (replayCameraType >= CameraType.ReplayCamera3)
-			replay.Node.LookAt(ball.Node.ShownPosition);
+			WatchReplay(replay, ball);
 		else
 			AjustKeepCamera(replay);
+	}
+
+	// A ball that flies off again must not take the picture away from him who has saved it.
+	static void WatchReplay(Camera replay, Ball ball)
+	{
+		var at = ball.Node.ShownPosition;
+		if (ball.CollideBody && Judged)
+			replay.Node.Rotation = Quaternion.Slerp(replay.Node.Rotation, Turn.Look(Vector3.Lerp(ChestOf(Player.GetKeeper()), at, 0.2f) - replay.Node.Position), ShareNow(CloserGlide));
+		else
+			replay.Node.LookAt(at);
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
@@ -200,23 +238,41 @@ partial class CameraManager
 			if (MathF.Abs(eye.X - target.X) > 0.1f)
 				camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
 		}
-		if (TurnToKeeper(camera) || stopMoveKeeprCamera)
+		if (TurnToKeeper(camera))
 			return;
-		AjustKeepCamera(camera);
-		KeepDown(camera);
+		if (!stopMoveKeeprCamera)
+			AjustKeepCamera(camera);
+		LookUp(camera);
 	}
 
 	static void SeePastBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, NearestSight);
 
-	// A lob leaves the picture for a moment; its shadow tells where it is.
-	static void KeepDown(Camera camera)
+	/// <summary>
+	/// Degrees by which the keeper's picture opens upwards for a ball above it: the goal line stays where it is, and the ball
+	/// comes no higher than the score board.
+	/// </summary>
+	float Lift
 	{
-		if (camera.Node.Parent is not { } mount)
+		get
+		{
+			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { Node.Parent: { } mount } camera || FieldOfViewAt(mount) is not { } planned
+				|| Ball.GetBall() is not { BallState: BallState.Flying } ball)
+				return 0;
+			var way = ball.Node.ShownPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;
+			var foot = Elevation(mount.Forward) - planned / 2;
+			return Math.Clamp((Elevation(way) - foot) / (1 - UnderBoard) - planned, 0, MostLift);
+		}
+	}
+
+	static float Elevation(Vector3 way) => MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * 180 / MathF.PI;
+
+	void LookUp(Camera camera)
+	{
+		if (camera.Node.Parent is not { } mount || Ball.GetBall() is not { BallState: BallState.Flying })
 			return;
-		var (ahead, planned) = (camera.Node.Forward, mount.Forward);
-		var highest = MathF.Tan(MathF.Asin(planned.Y) + MostUp * MathF.PI / 180) * MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z);
-		if (ahead.Y > highest)
-			camera.Node.Rotation = Turn.Look(ahead with { Y = highest });
+		var ahead = camera.Node.Forward;
+		var up = (Elevation(mount.Forward) + Lift / 2) * MathF.PI / 180;
+		camera.Node.Rotation = Turn.Look(ahead with { Y = MathF.Tan(up) * MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z) });
 	}
 
 	/// <summary>Turns just so far that the ball stays in the middle four fifths of the screen.</summary>

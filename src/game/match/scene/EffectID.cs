@@ -16,5 +16,5 @@ public enum EffectID
 	Onthebodyfire, ball_tuowei, Effect_White_Spawns, White_Spawns_Trailing, White_Spawns_Static, Effect_CupA,
 	Effect_Cowboy, Effect_Moon_Rabbit, Effect_MoonBall, Halloween, VFX_tiger2021, green_smoke_bubble,
 	ball_tuowei_green_smoke, Effect_space_suit, Effect_goblins, Effect_SoapBubble, Effect_BubbleBall, Effect_FireRed,
-	EffectMax, Area_star,
+	EffectMax, Area_star, Effect_Energized, Effect_Refreshed, Effect_ElevatorDrop,
 }

@@ -146,7 +146,6 @@ partial class SkillManager
 				continue;
 			}
 			mechanism.Id = row.Int("id");
-			mechanism.MechiaismType = (MechanismType)type;
 			mechanism.Expression = row.Text("expression");
 			if (row.Text("trigger") is { Length: > 0 } trigger)
 				if (Enum.TryParse<OPCODE_GAME>(trigger, out var code))

@@ -12,8 +12,6 @@ partial class SkillManager
 	/// <summary>In the order of their use. One that is used twice at once stands here twice, as two objects.</summary>
 	readonly List<Skill> _currentSkills = [];
 
-	/// <summary>Nothing fills them yet.</summary>
-
 	/// <summary>Uses the skill that stands in a slot for the present role.</summary>
 	/// <returns>whether the request is on its way</returns>
 	public bool SendUseSkillMsg(int groovePos)

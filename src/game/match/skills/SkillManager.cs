@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Zt4Proto;
 
 namespace ZT4.Client;
 

@@ -30,9 +30,6 @@ public static class GoalResultText
 
 	const float Seconds = 1.4f;
 
-	/// <summary>Share of the picture's height at which a word covers only the crowd behind the goal.</summary>
-	const float OverCrowd = 0.815f;
-
 	static readonly (string Text, bool Glad)[] words =
 	[
 		("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", true), ("TXT_Word_OhNo", false),
@@ -62,9 +59,6 @@ public static class GoalResultText
 			return;
 		GameResult_Text = word;
 		word.Active = true;
-		// The keeper sees empty grass below himself, the shooter his own back.
-		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && word.Rect is { } rect)
-			(rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition) = (new(0.5f, OverCrowd), new(0.5f, OverCrowd), default);
 		word.GetBelow<BigWord>()?.Show(TextManager.Instance[text], glad);
 		end = Timer.Register(Seconds, Hide);
 	}

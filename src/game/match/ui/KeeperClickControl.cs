@@ -75,7 +75,7 @@ public sealed class KeeperClickControl : Component
 		hint.start = hint.Node.Position;
 	}
 
-	public static void SetScreenPos(Vector2 screenPos, float startWith, float endWidth)
+	public static void SetScreenPos(Vector2 screenPos)
 	{
 		if (CheckInstance() is not { } hint)
 			return;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Engine;
-
 namespace ZT4.Client;
 
 /// <summary>What shooting and keeping share: the crowd's chant every half minute, and a trail behind the finger.</summary>

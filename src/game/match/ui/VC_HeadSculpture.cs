@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -15,7 +14,6 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	RawImage headImage = null!;
 	Image? headImageBg, emoji;
 	Text? maskText;
-	Routine? showWifiStateRoutine;
 	Sprite? homePlayerBg, visitPlayerBg;
 	bool cacheFlag;
 
@@ -142,16 +140,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	{
 		if (string.IsNullOrEmpty(Player.GetOppPlayer()?.Profile.BasicData?.HeadIcon))
 			SetHeadSculpture(ResourceManager.Instance.Load<Texture>("UI/Icons/Icon_AvatarMale1"));
-		else if (DataCenter.Instance.OppPlayerMsg?.BasicData?.HeadIcon is { } icon && FaceBook.IsFaceBook(icon))
-			SetHeadSculpture(icon);
 		else
 			SetHeadSculpture(HeadSculpture.Instance!.oppHeadRt);
-	}
-
-	public override void OnClose()
-	{
-		base.OnClose();
-		showWifiStateRoutine?.Stop();
-		showWifiStateRoutine = null;
 	}
 }

@@ -5,13 +5,13 @@ namespace ZT4.Client;
 // In a series the balls keep coming, also while he lies on the grass.
 public sealed partial class VC_Keeping
 {
-	/// <summary>How much faster than usual he gets up, since the next ball waits for him.</summary>
-	const float SeriesHaste = 1.6f;
+	/// <summary>How much faster than usual he is on his feet again, since the next ball waits for him.</summary>
+	const float SeriesHaste = 2.2f;
 
 	/// <summary>The ball that the last touch was for.</summary>
 	Ball? touchedFor;
 
-	/// <summary>Game units to the side from where he fell to the middle of his goal, beyond what the clip takes him.</summary>
+	/// <summary>Game units to the side from where he fell to where he is to stand, beyond what the clip takes him.</summary>
 	float wayBack, fellAt;
 
 	bool IsSeriesKeeper => IsMine && IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series;
@@ -26,13 +26,24 @@ public sealed partial class VC_Keeping
 			cachedDivePoints.Clear();
 	}
 
-	/// <summary>He cannot step aside here, so he scrambles back to the middle while he gets up.</summary>
+	/// <summary>Nobody stays on the grass for long when the next shooter is there.</summary>
+	void HastenLanding()
+	{
+		if (IsSeriesKeeper && keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding) is { CurrentStateProgress: PlayerState.StateProgress.active })
+			AnimationManager.Instance.mySpeed = SeriesHaste;
+	}
+
+	/// <summary>
+	/// He cannot step aside here, so he scrambles back to the middle while he gets up. A robot runs back, but from where he fell: the clip
+	/// would take him yards past the post.
+	/// </summary>
 	/// <param name="x">scene units that the clip takes him aside</param>
 	void BeginWayBack(float x)
 	{
 		fellAt = keeper.GetPosition().Y;
 		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
-		wayBack = IsSeriesKeeper ? middle - fellAt - CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y : 0;
+		var clip = CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y;
+		wayBack = IsSeriesKeeper ? middle - fellAt - clip : NeedReturnCheck ? -clip : 0;
 	}
 
 	void GoWayBack()

@@ -112,7 +112,7 @@ public sealed partial class VC_Keeping
 
 	void ResetPlayer()
 	{
-		keeper.StateMachine.StartPlayerStateMachine(null);
+		keeper.StateMachine.StartPlayerStateMachine();
 		keeper.haveOperateChance = true;
 		HaveDived = false;
 		keeper.CanReDive = true;

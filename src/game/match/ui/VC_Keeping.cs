@@ -22,7 +22,6 @@ public sealed partial class VC_Keeping : VC_Fight
 	Camera keeperCamera = null!;
 	Animator? keeperCameraAnimator;
 	Button? leftArrow, rightArrow;
-	PlayerHeadMaskBallSetting? hair;
 	float keeperMoveSpeed, keeperMoveStep, minKeeperY, maxKeeperY;
 	int keepOnceStepNeedFrame, countFrame = -1;
 	bool pressLeft, pressRight, slide, endSlide, keeperCameraUpdate;
@@ -59,7 +58,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		ShowHint(IsMine && IsFirstMatch && !Game.IsInTutorial);
 
 		keeper.haveOperateChance = true;
-		keeper.StateMachine.StartPlayerStateMachine(null);
+		keeper.StateMachine.StartPlayerStateMachine();
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
@@ -94,13 +93,6 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 	}
 
-	// The keeper's hair may hide the ball; his hair box tells.
-	void PlayerHairCollider()
-	{
-		hair = keeper.Node.GetOrAdd<PlayerHeadMaskBallSetting>();
-		hair.SetHairBox();
-	}
-
 	// Camera
 
 	void StartFadeIn()
@@ -127,17 +119,8 @@ public sealed partial class VC_Keeping : VC_Fight
 		{
 			Cameras.stopMoveKeeprCamera = keeperCameraUpdate = false;
 			keeperCameraAnimator?.Play("Default");
-			if (HairHidesBall() && Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle)
-				keeper.SetTransparent(0.5f);
 		}
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStartOperateGuide));
-	}
-
-	bool HairHidesBall()
-	{
-		var eye = keeperCamera.Node.Position;
-		var way = CoordinateSysExt.ToEngineVector3(ball!.GetPosition()) - eye;
-		return RayCast.First(new(eye, Vector3.Normalize(way)), 100, "TransparentFX") is { } hit && hit.Node.Parent?.Name == "Dummy_hair";
 	}
 
 	// Each logic frame
@@ -163,6 +146,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 		keeper.OnFixedUpdate();
 		keeper.StateMachine.OnFixedUpdate();
+		HastenLanding();
 
 		if (IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series)
 			foreach (var active in Ball.ActiveBalls.ToArray())
@@ -326,6 +310,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (!IsMine)
 			return;
 
+		ClearSight();
 		StepByKeys();
 		if (Pointer.Phase == PointerPhase.None || !slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
 			return;
@@ -358,7 +343,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				KeeperClickControl.ShowLightState(Pointer.Position);
 				break;
 			case PointerPhase.Moved when slide:
-				KeeperClickControl.SetScreenPos(Pointer.Position, 1, 0.5f);
+				KeeperClickControl.SetScreenPos(Pointer.Position);
 				break;
 			case PointerPhase.Ended when slide:
 				endSlide = true;

@@ -5,10 +5,12 @@ namespace ZT4.Client;
 // A match can end before it is decided: then the score alone explains nothing.
 partial class VC_Result
 {
+	public static bool IsDecided => MatchRule.IsDecided((int)(Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0),
+		Game.GetMyRoundResult(), Game.GetOppRoundResult());
+
 	void ShowReason()
 	{
-		var rounds = Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0;
-		if (MatchRule.IsDecided((int)rounds, Game.GetMyRoundResult(), Game.GetOppRoundResult()))
+		if (IsDecided)
 			return;
 
 		this.Write("Text01", "");

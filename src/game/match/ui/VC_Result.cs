@@ -293,7 +293,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			ads.matchesSincePage++;
 			return;
 		}
-		ads.WatchInterstitialAds(position, 0);
+		ads.WatchInterstitialAds(position);
 		ads.watchedAdsAfterMatch = true;
 		ads.matchesSincePage = 0;
 	}

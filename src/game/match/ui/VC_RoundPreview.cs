@@ -15,9 +15,6 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	/// <summary>Seconds that the round's banner stands over the fight view.</summary>
 	const float BannerTime = 1.2f;
 
-	/// <summary>Canvas units above the lower edge, below the keeper's feet.</summary>
-	const float OnTheGrass = 200;
-
 	Node? arrows;
 	bool cacheFlag;
 
@@ -100,9 +97,6 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		Write(banner, "Top", first || decisive ? decisive ? text["TXT_00952"] : string.Format(text["TXT_00950"], Game.GetMyRoundResult().Count + 1) : null);
 		Write(banner, "Bottom", string.Format(text["TXT_00951"], shooter));
 		banner.Active = true;
-		// Above the keeper stands the shooter, whom he has to watch.
-		if (Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && banner.Rect is { } place)
-			(place.AnchorMin, place.AnchorMax, place.AnchoredPosition) = (new(0.5f, 0), new(0.5f, 0), new(0, OnTheGrass));
 		MonoHelper.StartRoutine(Leave(banner));
 	}
 

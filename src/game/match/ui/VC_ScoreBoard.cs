@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;

@@ -226,7 +226,7 @@ public sealed partial class VC_Shooting7
 			Game.ReciveMessage(new SyncShootingCmdMsg { BallParams = shot.Clone(), FrameId = frames.FrameId + 1 });
 			return;
 		}
-		Ball.GetBall()!.SetShootingParams(shot.Clone(), 0);
+		Ball.GetBall()!.SetShootingParams(shot.Clone());
 		shooter.ShootStrength = shot.Strength;
 		frames.CalculatePredictShootFrame();
 	}

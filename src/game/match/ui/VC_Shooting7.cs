@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -79,7 +78,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			StartFadeIn();
 		else
 			ShowPower(false);
-		shooter.StateMachine.StartPlayerStateMachine(null);
+		shooter.StateMachine.StartPlayerStateMachine();
 		if (IsMine)
 			PreparePowerScale();
 		else
@@ -358,7 +357,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		ball = Ball.GetBall();
 		shooter.haveOperateChance = true;
 		shooter.ResetShooter();
-		shooter.StateMachine.StartPlayerStateMachine(null);
+		shooter.StateMachine.StartPlayerStateMachine();
 	}
 
 	void Show(string part, bool show) => this.SetShown(part, show);

@@ -12,8 +12,6 @@ public sealed partial class Win_Lose
 	/// <summary>The server's numbers of the two offers, and where their films are announced.</summary>
 	const uint WinAdsId = 3, LoseAdsId = 4;
 
-	const int WinPlacement = 11, LosePlacement = 9;
-
 	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
 	const float OfferTime = 18;
 
@@ -172,14 +170,15 @@ public sealed partial class Win_Lose
 		EndOffer();
 	}
 
-	/// <summary>The single reward stays, and the way out takes the middle.</summary>
+	/// <summary>The single reward stays. The offer's keys go grey where they are, so that none of the others moves under the pointer.</summary>
 	void EndOffer()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		SetCountActive(false);
-		ads.Active = adTicketRoot!.Active = false;
-		Centre(normal.Child("BackButton"));
-		ShowTickets(false);
+		adsButton?.Interactable = false;
+		ads.Write("adsThreeText", "");
+		foreach (var ticket in adTicketRoot!.AllBelow<Button>())
+			ticket.Interactable = false;
 	}
 
 	/// <summary>All films of the day are seen: the time until there are new ones.</summary>
@@ -206,15 +205,14 @@ public sealed partial class Win_Lose
 			OnGetMultiReward(false);
 			return;
 		}
-		Events.FilmChosen(FilmPlace.Win);
-		Ads.WatchVideo(() => OnGetMultiReward(true), null, null, Ads.GetAdCodeIdByIndex(WinPlacement), 10000);
+		Ads.WatchVideo(FilmPlace.Win, () => OnGetMultiReward(true));
 	}
 
 	void OnGetMultiReward(bool watchAds)
 	{
 		Ads.watchedAdsAfterMatch = true;
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		Ads.RequestAdsReward(WinAdsId, -1, watchAds);
+		Ads.RequestAdsReward(WinAdsId, watchAds);
 		RegisterTimer(AnswerTime, EndOffer);
 	}
 
@@ -262,13 +260,12 @@ public sealed partial class Win_Lose
 			Ask(false);
 			return;
 		}
-		Events.FilmChosen(FilmPlace.Defeat);
-		Ads.WatchVideo(() => Ask(true), null, null, Ads.GetAdCodeIdByIndex(LosePlacement), 10000);
+		Ads.WatchVideo(FilmPlace.Defeat, () => Ask(true));
 
 		static void Ask(bool watched)
 		{
 			Ads.watchedAdsAfterMatch = true;
-			Ads.RequestAdsReward(LoseAdsId, -1, watched);
+			Ads.RequestAdsReward(LoseAdsId, watched);
 		}
 	}
 

@@ -33,13 +33,14 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>Where the bars stand after a defeat, which has less to show above them.</summary>
 	const float ProgressAfterDefeat = -21;
 
+	/// <summary>Where bars and advice stand when he has lost nothing else.</summary>
+	const float ProgressAlone = 66, AdviceAlone = -78;
+
 	/// <summary>The panel's height with the ways out.</summary>
 	const float PanelHeight = 810;
 
 	/// <summary>The order of the numbers that the window is opened with.</summary>
 	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
-
-	static readonly Colour red = new(0.8196078f, 0, 0);
 
 	int[] values = [];
 	int coin, fans, points;
@@ -188,9 +189,6 @@ public sealed partial class Win_Lose : UIWindowBase
 		Fill(normal, 1);
 		normal.Write("WinFansText", Gain(Of(Value.Fans)));
 		Fill(ads, MatchWinMulti);
-		lose.Write("LosePointsText", Number(Of(Value.Points)));
-		lose.Write("LoseCoinText", Number(Of(Value.Coins)));
-		lose.Write("LoseFansText", Number(Of(Value.Fans)));
 		if (values.Length > (int)Value.Coins)
 			Events.MatchPaid(Of(Value.Coins), diamonds: false);
 		if (values.Length > (int)Value.Diamonds)
@@ -224,13 +222,14 @@ public sealed partial class Win_Lose : UIWindowBase
 				Data.LastDiamonds = Math.Abs(Of(Value.Diamonds));
 			return;
 		}
-		progress.LocalPosition = progress.LocalPosition with { Y = ProgressAfterDefeat };
+		var lost = lose.GetBelow<MatchLoss>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
+		progress.LocalPosition = progress.LocalPosition with { Y = lost ? ProgressAfterDefeat : ProgressAlone };
+		if (!lost && lose.Find("Advice") is { } advice)
+			advice.LocalPosition = advice.LocalPosition with { Y = AdviceAlone };
 		if (points != 0)
 			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
 		if (coin != 0)
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
-		if (fans != 0 && Counted(lose, "LoseFansText") is { } fewer)
-			fewer.Colour = red;
 	}
 
 	bool NoReward => Of(Value.Coins) <= 0 && points == 0 && Of(Value.Diamonds) == 0;
@@ -329,7 +328,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		if (text == null)
 			yield break;
-		(text.Value, text.Colour) = ("-1", red);
+		text.Value = "-1";
 		var (wait, step) = Pace(loss);
 		for (var value = -1; value > -loss;)
 		{

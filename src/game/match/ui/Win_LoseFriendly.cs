@@ -1,15 +1,29 @@
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
 
 /// <summary>
 /// Ends a match between two who had invited each other: won or lost, how, and against whom. The way back leads to the chat where
-/// they have met, the golden key to another match on the same terms.
+/// they have met, the golden key to another match on the same terms. Also tells who has given up a match what that has cost him.
 /// </summary>
 public sealed class Win_LoseFriendly : UIWindowBase
 {
 	Action? goBack;
+
+	/// <summary>What he had when he gave up; null after any other match.</summary>
+	Stake? stake;
+
+	sealed record Stake(int CoinsLost, int Points, uint Fans, uint Energy)
+	{
+		static PlayerData Me => HubCorner.Me;
+
+		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
+
+		public void ShowLoss(MatchLoss loss) =>
+			loss.Show(CoinsLost, DataCenter.Instance.Login.LeaguePoints - Points, (int)Me.Fans - (int)Fans, (int)Me.Energy - (int)Energy);
+	}
 
 	/// <summary>What the two had agreed on; null after a practice match, which nobody can have again.</summary>
 	InviteFightMsg? fight;
@@ -38,21 +52,29 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <param name="score">how it stood</param>
 	public static void OpenUnfinished(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score]);
 
+	/// <summary>The player has given up, and is at the hub already. The server is about to say what he loses.</summary>
+	public static void OpenGivenUp(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, Stake.Now]);
+
 	public override void OnOpen(object?[] paras)
 	{
 		goBack = paras.FirstOrDefault() as Action;
 		fight = Game.Instance.IsInviteFight ? ChatManager.Instance.LastFight : null;
 		var unfinished = paras.ElementAtOrDefault(1) as string;
+		stake = paras.ElementAtOrDefault(2) as Stake;
+		this.SetShown("Loss", stake != null && fight == null);
+		ShowLoss();
 		this.SetText("Score", unfinished ?? Game.Instance.Score);
 		SetKeys(rematch: unfinished == null && fight != null && ChatManager.CanChallenge(Channel));
 		if (playerNameText != null)
 			playerNameText.Value = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
 
 		// Who stays has won, as in any other match.
-		var won = unfinished != null || Game.Instance.WinGame;
+		var otherLeft = stake == null && unfinished != null;
+		var won = otherLeft || stake == null && Game.Instance.WinGame;
 		Write(resultText1, "TXT_01091");
 		Write(resultText2, "TXT_01100");
-		Write(desc2Text, unfinished != null ? "TXT_00038" : won ? "TXT_01101" : "TXT_01102");
+		Show(desc2Text, stake == null || fight != null);
+		Write(desc2Text, otherLeft ? "TXT_00038" : won ? "TXT_01101" : stake != null || VC_Result.IsDecided ? "TXT_01102" : "TXT_Game_AwayFromFriendly");
 		Show(resultText1, won);
 		Show(winResultImage, won);
 		Show(resultText2, !won);
@@ -72,9 +94,18 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		}
 	}
 
+	void ShowLoss() => stake?.ShowLoss(Node.GetBelow<MatchLoss>()!);
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
+			ShowLoss();
+	}
+
 	void SetKeys(bool rematch)
 	{
-		this.SetText("BackText", TextManager.Instance["TXT_00678"]);
+		this.SetText("BackText", TextManager.Instance[stake == null ? "TXT_00678" : "TXT_01077"]);
 		returnButton?.SetClick(Leave);
 		this.SetButton("LeaveButton", null, Leave);
 		this.SetButton("RematchButton", null, Again);

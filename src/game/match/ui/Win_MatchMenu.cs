@@ -12,9 +12,13 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	static Game Game => Game.Instance;
 
-	/// <summary>Career levels have a way out of their own, a replay is over soon, and in the lesson nothing can be lost.</summary>
-	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView
-		&& Game.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_REPLAY or GAME_TYPE.GAME_GUID);
+	/// <summary>A replay is over soon, and in the lesson nothing can be lost.</summary>
+	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView or ViewID.PveLevelResultView
+		&& Game.GameType is not (GAME_TYPE.GAME_REPLAY or GAME_TYPE.GAME_GUID);
+
+	static bool IsCareer => Game.GameType == GAME_TYPE.GAME_PVE;
+
+	public static bool IsOpen => ViewManager.Instance.IsWindowOpen(Id);
 
 	/// <summary>The round stands still behind it.</summary>
 	public static bool HoldsRound => FrameManager.Instance.FrameSpeed == 0;
@@ -27,8 +31,10 @@ public sealed class Win_MatchMenu : UIWindowBase
 		this.SetButton("GiveUpButton", null, GiveUp);
 		// Only the server's matches can be lost this way.
 		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
-		this.SetShown("GiveUpButton", isReal || Lesson.Practises);
+		this.SetShown("GiveUpButton", isReal || IsCareer || Lesson.Practises);
 		this.SetShown("GiveUpText", isReal);
+		if (IsCareer)
+			this.SetText("GiveUpText", TextManager.Instance["TXT_PVE_GiveUpPrice"], show: PVEServer.Instance.LeavingCosts);
 		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
 			this.SetText("GiveUpText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_GiveUpPrice"], paid));
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
@@ -37,18 +43,25 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	void GiveUp()
 	{
+		if (IsCareer)
+		{
+			CloseWindow();
+			GW_PveBoard.Shown?.EndGame();
+			return;
+		}
 		VC_Fight.EndChants();
 		LogicTickTaskManager.Instance.ClearAllTask();
-		if (Lesson.Practises)
-			Lesson.End();
-		else
-		{
-			// Who enters a stadium has left the match that he was in. Nobody tells him its result any more.
-			Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
-			FrameManager.Instance.Reset();
-		}
 		CloseWindow();
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		if (Lesson.Practises)
+		{
+			Lesson.End();
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+			return;
+		}
+		// Who enters a stadium has left the match that he was in.
+		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
+		FrameManager.Instance.Reset();
+		VC_MainMenu.TellGivenUp();
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace ZT4.Client;
 
 /// <summary>Shows test advertisements; the sandbox says whether it has one.</summary>

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>What is said in one channel, and all that the player can say there: words, emoji, challenges.</summary>
 public sealed class ChatBoard : ViewComponetBase
 {
-	const int Emojis = 10, LongestLine = 100, InviteFilm = 6;
+	const int Emojis = 10, LongestLine = 100;
 	const float Lock = 10;
 
 	/// <summary>The free height below the last line that the invitation takes.</summary>
@@ -158,12 +158,11 @@ public sealed class ChatBoard : ViewComponetBase
 
 	static void WatchFilm()
 	{
-		Events.FilmChosen(FilmPlace.Invitations);
-		AdsManager.Instance.WatchVideo(static () =>
+		AdsManager.Instance.WatchVideo(FilmPlace.Invitations, static () =>
 		{
 			Game.Instance.SendExternalMsg(new AdsAddInviteFightTime { AddTimes = 1 });
 			ViewManager.Instance.OpenCircleLoadingWindow();
-		}, null, null, AdsManager.Instance.GetAdCodeIdByIndex(InviteFilm), 10000);
+		});
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -196,7 +196,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		else if (phase == InviteFightPhase.AbnormalExit && BlockWindow.Instacne is { } waiting && waiting.WaitId == invite.MessageId)
 		{
 			if (TellFailure(invite) is { Length: > 0 } reason)
-				MessageBox.ShowAlertBox(reason, "", true, null);
+				MessageBox.ShowAlertBox(reason);
 			waiting.Close();
 		}
 	}

@@ -7,12 +7,15 @@ namespace ZT4.Client;
 public sealed class JoinKeys : Component
 {
 	/// <param name="pressed">runs after the request has gone out</param>
-	public void Show(ClubRecord club, Action? pressed = null)
+	/// <param name="golden">false beside a club whose key is the page's main one</param>
+	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
 		var open = club.JoinSwitch != JoinSwitch.JoinOff && !applied;
-		Key("JoinButton", open && club.JoinSwitch == JoinSwitch.JoinOn);
-		Key("ApplyButton", open && club.JoinSwitch == JoinSwitch.JoinNeedApproval);
+		var joins = club.JoinSwitch == JoinSwitch.JoinOn;
+		Key("JoinButton", open && joins && golden);
+		Key("ApplyButton", open && !(joins && golden));
+		Node.Get<Button>("ApplyButton")!.Label!.Value = TextManager.Instance[joins ? "TXT_00398" : "TXT_00360"];
 		Key("AppliedButton", !open);
 		Node.Get<Button>("AppliedButton")!.Label!.Value = TextManager.Instance[applied ? "TXT_00420" : "TXT_00345"];
 

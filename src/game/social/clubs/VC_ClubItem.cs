@@ -9,7 +9,8 @@ public sealed class VC_ClubItem : Component
 {
 	public uint ClubId { get; private set; }
 
-	public void SetClubInfo(ClubRecord club)
+	/// <param name="golden">its key is the main one of the page</param>
+	public void SetClubInfo(ClubRecord club, bool golden)
 	{
 		ClubId = club.ClubId;
 		ClubHelper.ShowEmblem(Node, club);
@@ -20,7 +21,7 @@ public sealed class VC_ClubItem : Component
 		this.SetText("MemberValue", string.Create(CultureInfo.InvariantCulture, $"{club.MemberCount} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 		this.SetText("FansNeedText", GetValueHelper.Instance.GetValue(club.JoinCondition));
 		ShowFans();
-		Node.GetBelow<JoinKeys>()!.Show(club);
+		Node.GetBelow<JoinKeys>()!.Show(club, golden: golden);
 		Get<Button>()!.SetClick(() => ClubHelper.Open(club.ClubId));
 	}
 

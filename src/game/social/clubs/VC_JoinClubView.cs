@@ -44,11 +44,12 @@ public sealed class VC_JoinClubView : ViewComponetBase
 	{
 		// After the last page the first one comes again.
 		index = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, index);
+		var first = Clubs.FirstOrDefault(static c => c.JoinSwitch == JoinSwitch.JoinOn && !Data.Login.clubId.Contains(c.ClubId));
 		for (var i = 0; i < cards.Length; i++)
 		{
 			cards[i].Node.Active = i < Clubs.Count;
 			if (i < Clubs.Count)
-				cards[i].SetClubInfo(Clubs[i]);
+				cards[i].SetClubInfo(Clubs[i], golden: Clubs[i] == first);
 		}
 		this.SetShown("NoClubs", Clubs.Count == 0);
 	}

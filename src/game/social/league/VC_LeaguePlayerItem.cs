@@ -19,8 +19,7 @@ public sealed class VC_LeaguePlayerItem : Component
 		this.Write("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, mine ? DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation : data.Nation);
 
-		// Each place is paid by its number, whatever zone it lies in.
-		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place, QualificationZoneType.QZUp);
+		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place);
 		var slots = Node.Find("RewardContent")!.Children;
 		for (var i = 0; i < slots.Count; i++)
 		{

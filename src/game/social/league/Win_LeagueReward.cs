@@ -12,7 +12,6 @@ namespace ZT4.Client;
 public sealed class Win_LeagueReward : UIWindowBase
 {
 	const float AnswerTime = 5;
-	const int NewsPlacement = 24, LeaguePlacement = 19;
 
 	Action? next;
 	bool collecting, offered;
@@ -26,7 +25,6 @@ public sealed class Win_LeagueReward : UIWindowBase
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
-		Data.Login.SeeLeagueReward();
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("GetRewardButton", null, () => Collect(isDouble: false));
 		this.SetButton("WatchVedioButton", null, WatchVideo);
@@ -75,11 +73,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 	void SetButtons(bool enabled) =>
 		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;
 
-	void WatchVideo()
-	{
-		Events.FilmChosen(next != null ? FilmPlace.LeagueBonusNews : FilmPlace.LeagueBonus);
-		AdsManager.Instance.WatchVideo(() => Collect(isDouble: true), null, null, AdsManager.Instance.GetAdCodeIdByIndex(next != null ? NewsPlacement : LeaguePlacement), 10000);
-	}
+	void WatchVideo() => AdsManager.Instance.WatchVideo(next != null ? FilmPlace.LeagueBonusNews : FilmPlace.LeagueBonus, () => Collect(isDouble: true));
 
 	void Collect(bool isDouble)
 	{

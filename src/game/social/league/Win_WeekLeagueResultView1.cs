@@ -31,7 +31,7 @@ public sealed class Win_WeekLeagueResultView1 : UIWindowBase
 		Archive.SetNeedShowLeagueImage(1);
 		ShowLeague(League.currentLeagueLv.CompareTo(League.lastLeagueLv));
 		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
-		foreach (var reward in League.GetRewardId(League.lastLeagueLv, League.lastRank, QualificationZoneType.QZUp))
+		foreach (var reward in League.GetRewardId(League.lastLeagueLv, League.lastRank))
 			Assets.Spawn(Cell, Node.Find("Rewards"))?.Get<CommodityItem>()?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
 		letter = EmailManager.Instance.LeagueLetter;
 		this.SetButton("EnsureBtn", TextManager.Instance[letter == null ? "TXT_00173" : "TXT_00172"], letter == null ? CloseWindow : Claim);

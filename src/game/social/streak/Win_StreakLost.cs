@@ -10,8 +10,6 @@ public sealed class Win_StreakLost : StreakWindow
 {
 	public const string Id = "Streak/Win_StreakLost";
 
-	const int Film = 23;
-
 	/// <summary>By the awards of the highest stadium, and more for a longer streak; the server reckons the same.</summary>
 	static uint Price => (DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum - 1)?.Awards ?? 0) * (uint)(Wins + 10) / 5;
 
@@ -23,11 +21,7 @@ public sealed class Win_StreakLost : StreakWindow
 		this.SetText("coinButtonText", Price.ToString(CultureInfo.InvariantCulture));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("CoinRemainButton", null, PayCoins);
-		this.SetButton("AdsRemainButton", null, static () =>
-		{
-			Events.FilmChosen(FilmPlace.LostStreak);
-			AdsManager.Instance.WatchVideo(Mend, null, null, AdsManager.Instance.GetAdCodeIdByIndex(Film), 10000);
-		});
+		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(FilmPlace.LostStreak, Mend));
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, static () =>
 			{

@@ -3,8 +3,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A question with one or two answers. Message, title, whether the title shows, confirm text, cancel text (empty: only one
-/// button), and what hears the answer.
+/// A question with one or two answers. Message, title (empty: none), confirm text, cancel text (empty: only one button), and what
+/// hears the answer.
 /// </summary>
 public sealed class ConfirmBox : UIWindowBase
 {
@@ -18,18 +18,18 @@ public sealed class ConfirmBox : UIWindowBase
 		}, title);
 
 	/// <param name="answered">hears whether the first key was pressed</param>
-	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "") =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, title.Length > 0, key, otherKey, answered]);
+	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var onFinished = paras.Get<Action<bool>>(5);
-		this.SetText("confirmTitle", paras.GetText(1), show: paras.Get<bool>(2) && paras.GetText(1).Length > 0);
+		var onFinished = paras.Get<Action<bool>>(4);
+		this.SetText("confirmTitle", paras.GetText(1), show: paras.GetText(1).Length > 0);
 		this.SetText("conmessage", paras.GetText(0));
 
-		var cancelText = paras.GetText(4);
-		var confirm = this.SetButton("confirmBtn", paras.GetText(3), () => Answer(true));
+		var cancelText = paras.GetText(3);
+		var confirm = this.SetButton("confirmBtn", paras.GetText(2), () => Answer(true));
 		var cancel = this.SetButton("cancelBtn", cancelText, () => Answer(false));
 		if (cancel != null)
 			cancel.Node.Active = cancelText.Length > 0;

@@ -4,18 +4,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Two boxes right on the canvas that need no view, for example while the game loads.</summary>
+/// <summary>A message right on the canvas that needs no view, for example while the game loads.</summary>
 public static class MessageBox
 {
-	static Node? alertPanel, confirmPanel;
-	static Sprite? defaultConfirmSprite, defaultCancleSprite;
+	static Node? alertPanel;
 
 	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
-	public static void ShowAlertBox(string message, string title = "", bool showOk = true, Action? onFinished = null)
+	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null)
 	{
-		if ((alertPanel = Box(alertPanel, "AlertBox")) is not { } box)
+		if ((alertPanel = Box()) is not { } box)
 			return;
-		box.SetText("title", title, show: false);
 		box.SetText("message", message);
 		Show(box);
 		if (box.Get<Button>("alertBtn") is not { } button)
@@ -38,53 +36,19 @@ public static class MessageBox
 		box.Get<Button>("alertBtn")?.RemoveAllListeners();
 	}
 
-	/// <param name="confirmSpritePath">empty for the usual picture</param>
-	/// <param name="onFinished">without it the keys stay as they were</param>
-	public static void ShowConfirmBox(string message, string title, bool showTitle, string okStr, string cancleStr, string confirmSpritePath, string cancleSpritePath, Action<bool>? onFinished)
+	// A lost connection clears the canvas, this box included.
+	static Node? Box()
 	{
-		var known = confirmPanel.Live();
-		if ((confirmPanel = Box(known, "ConfirmBox")) is not { } box)
-			return;
-		var (confirm, cancel) = (box.Get<Button>("confirmBtn"), box.Get<Button>("cancelBtn"));
-		if (known == null)
-			(defaultConfirmSprite, defaultCancleSprite) = (confirm?.Get<Image>()?.Sprite, cancel?.Get<Image>()?.Sprite);
-		box.SetText("confirmTitle", title, showTitle);
-		box.SetText("conmessage", message);
-		Show(box);
-		if (onFinished == null)
-			return;
-		SetKey(confirm, okStr, confirmSpritePath, defaultConfirmSprite, true);
-		SetKey(cancel, cancleStr, cancleSpritePath, defaultCancleSprite, false);
-
-		void SetKey(Button? key, string text, string path, Sprite? usual, bool answer)
-		{
-			if (key == null)
-				return;
-			if (key.Get<Image>() is { } image)
-				image.Sprite = path.Length > 0 ? Assets.Load<Sprite>(path) : usual;
-			key.Node.SetText("Text", text);
-			key.SetClick(() =>
-			{
-				confirm?.RemoveAllListeners();
-				cancel?.RemoveAllListeners();
-				CoordinateSysExt.ShrinkDisable(box);
-				onFinished(answer);
-			});
-		}
-	}
-
-	// A lost connection clears the canvas, boxes included.
-	static Node? Box(Node? known, string name)
-	{
-		if (known.Live() is { } box)
+		const string Name = "AlertBox";
+		if (alertPanel.Live() is { } box)
 			return box;
-		if (World.Find("Canvas") is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/" + name) is not { } template)
+		if (World.Find("Canvas") is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/" + Name) is not { } template)
 		{
-			Log.Error($"{name} cannot be shown");
+			Log.Error($"{Name} cannot be shown");
 			return null;
 		}
 		box = template.Copy(canvas);
-		box.Name = name;
+		box.Name = Name;
 		box.MakeRect().Stretch();
 		return box;
 	}

@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// A question over the blurred scene that also hears of being closed unanswered. Message, title, whether the title shows,
-/// confirm text, cancel text, and what hears the answer.
+/// A question over the blurred scene that also hears of being closed unanswered. Message, confirm text, cancel text, and what
+/// hears the answer.
 /// </summary>
 public sealed class Win_PromptBox : UIWindowBase
 {
@@ -11,19 +11,18 @@ public sealed class Win_PromptBox : UIWindowBase
 	Action<ActionType>? onFinished;
 	ActionType actionType;
 
-	public static void Open(string question, string title, string confirm, string cancel, Action<ActionType> answered) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, [question, title, false, confirm, cancel, answered]);
+	public static void Open(string question, string confirm, string cancel, Action<ActionType> answered) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, [question, confirm, cancel, answered]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		ViewManager.Instance.SetWindowBlurBg();
 		actionType = ActionType.Close;
-		onFinished = paras.Get<Action<ActionType>>(5);
-		this.SetText("TitleText", paras.GetText(1), show: paras.Get<bool>(2));
+		onFinished = paras.Get<Action<ActionType>>(3);
 		this.SetText("conTentText", paras.GetText(0));
-		this.SetButton("sureButton", paras.Length > 3 ? paras.GetText(3) : "OK", () => End(ActionType.Confirm));
-		this.SetButton("cancelButton", paras.GetText(4), () => End(ActionType.UnConfirm));
+		this.SetButton("sureButton", paras.GetText(1), () => End(ActionType.Confirm));
+		this.SetButton("cancelButton", paras.GetText(2), () => End(ActionType.UnConfirm));
 		this.SetButton("CloseButton", null, () => End(ActionType.Close));
 	}
 

@@ -25,7 +25,7 @@ public sealed class Win_Tip : UIWindowBase
 			else
 				confirmed?.Invoke();
 		});
-		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("CloseButton", null, CloseWindow)?.Node.Active = !isExitApp;
 		Get<Button>()?.SetClick(() =>
 		{
 			if (!isExitApp)

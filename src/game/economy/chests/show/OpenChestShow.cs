@@ -6,8 +6,8 @@ namespace ZT4.Client;
 
 /// <summary>
 /// Opens a chest before the player's eyes: it comes in, he opens it, one thing after the other comes out, and at the end all
-/// lie side by side. Takes the chest's level id, what it held, what happens afterwards, and what happens when it closes. A
-/// pack of skills opens by itself. The server has given everything already, so the player may leave out what he likes.
+/// lie side by side. Takes the chest's level id, what it held, and what happens afterwards. A pack of skills opens by itself.
+/// The server has given everything already, so the player may leave out what he likes.
 /// </summary>
 public sealed partial class OpenChestShow : UIWindowBase
 {
@@ -16,7 +16,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	/// <summary>Seconds until a pack of skills shows what it held.</summary>
 	const float PackTime = 1;
 
-	Action? onComplete, _callbackOnClose;
+	Action? onComplete;
 	List<ChestReward> rewards = [];
 	ChestLook look = ChestLook.Of("");
 	uint chestId;
@@ -37,7 +37,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	{
 		base.OnOpen(paras);
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		(onComplete, _callbackOnClose) = (paras.Get<Action>(2), paras.Get<Action>(3));
+		onComplete = paras.Get<Action>(2);
 		var content = paras.Get<ChestContent>(1) ?? new();
 		chestId = paras.Get<uint>(0);
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
@@ -116,12 +116,6 @@ public sealed partial class OpenChestShow : UIWindowBase
 		}
 		CloseWindow();
 		onComplete?.Invoke();
-	}
-
-	public override void OnClose()
-	{
-		base.OnClose();
-		_callbackOnClose?.Invoke();
 	}
 
 	// The scene behind it need not be drawn.

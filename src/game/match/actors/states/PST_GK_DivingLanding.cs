@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;

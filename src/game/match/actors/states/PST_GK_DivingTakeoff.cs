@@ -19,11 +19,11 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	/// <summary>How a robot answers a ball close to him.</summary>
 	/// <param name="touch0">sideways</param>
 	/// <param name="touch1">height</param>
-	public static AnimationId TouchToShortJumpAnidIdByAI(float touch0, float touch1, bool enableDebug = false) =>
+	public static AnimationId TouchToShortJumpAnidIdByAI(float touch0, float touch1) =>
 		MathF.Abs(touch0) < RobotStandsFor && touch1 < RobotSquatsFor ? AnimationId.GkShortJumpLowNb
 		: touch0 > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
 
-	public static AnimationId TouchToLongJumpAniId(float touch0, float touch1, bool enableDebug = false)
+	public static AnimationId TouchToLongJumpAniId(float touch0, float touch1)
 	{
 		var upright = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / 3;
 		return touch0 > upright ? AnimationId.GkTakeoff45

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zt4Proto;
 
 namespace ZT4.Client;
 

@@ -53,7 +53,7 @@ public sealed class StateMachineManager : MonoBase
 	}
 
 	/// <summary>Begins the round in the player's role.</summary>
-	public void StartPlayerStateMachine(StateMachieParas? paras)
+	public void StartPlayerStateMachine()
 	{
 		ResetStateMachineState(true);
 		RequestState(OwnerPlayer.IsKeeper ? PlayerStateEnum.PST_GKeeping : PlayerStateEnum.PST_Shooting, null);

@@ -72,13 +72,13 @@ public sealed class VC_Skill : ViewComponetBase
 		foreach (var groove in SkillManager.Instance.GetGrooves())
 		{
 			if (groove is { GrooveState: GrooveState.Opened } && (shooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var id)
-				SetSkill((int)id, SkillManager.Instance.GetSkillInfo(id)?.SkillLevel ?? 1, pos, index++, total);
+				SetSkill((int)id, pos, index++, total);
 			pos++;
 		}
 	}
 
 	/// <param name="index">its place among those shown</param>
-	public void SetSkill(int id, int lv, int groovePos, int index, int totalCount)
+	public void SetSkill(int id, int groovePos, int index, int totalCount)
 	{
 		if (SkillManager.Instance.GetSkillById(id) is not { } skill || skill.IsItemSKill && !testSkill)
 			return;

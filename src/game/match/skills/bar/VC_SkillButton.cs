@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using Engine;
-using Zt4Proto;
 
 namespace ZT4.Client;
 

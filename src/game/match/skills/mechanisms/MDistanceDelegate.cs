@@ -1,5 +1,3 @@
-using Engine;
-
 namespace ZT4.Client;
 
 /// <summary>Holds up the skill's next group until the ball has come close enough to the goal.</summary>

@@ -28,8 +28,6 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	/// <summary>The message on which it applies.</summary>
 	public OPCODE_GAME TriggerMsg = OPCODE_GAME.MsgUseSkill;
 
-	public MechanismType MechiaismType { get; set; }
-
 	/// <summary>It has done its part.</summary>
 	public bool IsOver { get; set; }
 

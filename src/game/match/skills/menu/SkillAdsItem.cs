@@ -13,8 +13,6 @@ public sealed class SkillAdsItem : Component
 	/// <summary>Skills that a film brings.</summary>
 	const int Gift = 3;
 
-	const int PlacementIndex = 20, VideoTime = 10000;
-
 	Button playButton = null!;
 	Routine? countdown;
 
@@ -34,11 +32,7 @@ public sealed class SkillAdsItem : Component
 			Start(TimeToReset(reset));
 	}
 
-	void Watch()
-	{
-		Events.FilmChosen(FilmPlace.Skill);
-		Ads.WatchVideo(Reward, null, null, Ads.GetAdCodeIdByIndex(PlacementIndex), VideoTime);
-	}
+	void Watch() => Ads.WatchVideo(FilmPlace.Skill, Reward);
 
 	void Reward()
 	{
@@ -51,7 +45,7 @@ public sealed class SkillAdsItem : Component
 		}
 		else
 			Start(TimeToReset(Ads.GetTimeToReset(SkillAds)));
-		Ads.RequestAdsReward(SkillAds, -1, true);
+		Ads.RequestAdsReward(SkillAds, true);
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 

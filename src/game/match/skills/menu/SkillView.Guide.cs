@@ -1,6 +1,5 @@
 using System.Collections;
 using Base;
-using Engine;
 
 namespace ZT4.Client;
 

@@ -145,7 +145,7 @@ public sealed partial class SkillView : ViewComponetBase
 	{
 		var groove = SkillManager.Instance.GetGrooves()[pos];
 		if (groove is not { GrooveState: GrooveState.Opened })
-			Take<VC_NotUnlockGroove>(PoolType.NotUnlockGroove, grooves[pos]).SetParams(pos, Side, this);
+			Take<VC_NotUnlockGroove>(PoolType.NotUnlockGroove, grooves[pos]).SetParams(pos, this);
 		else if ((type == PanelType.Keeping ? groove.KeepSkillId : groove.ShootSkillId) is not 0 and var skill)
 			Take<VC_SkillGroove>(PoolType.SkillGroove, grooves[pos]).SetParams(skill, pos, Side);
 		else
@@ -242,7 +242,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	VC_SkillItem? CellOf(uint skill) => Shown.FirstOrDefault(i => i.GetSkillId() == skill);
 
-	public void OnClickNoSkillGroove(uint groovePos)
+	public void OnClickNoSkillGroove()
 	{
 		ErrorTip(TextManager.Instance["TXT_00529"]);
 		foreach (var item in Shown)

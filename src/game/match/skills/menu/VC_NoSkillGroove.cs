@@ -11,7 +11,7 @@ public sealed class VC_NoSkillGroove : Component
 	[NoCopy]
 	public uint groovePos { get; set; } = SkillManager.grooveNoSkill;
 
-	protected override void OnCreated() => Node.GetBelow<Button>()?.SetClick(() => view?.OnClickNoSkillGroove(groovePos));
+	protected override void OnCreated() => Node.GetBelow<Button>()?.SetClick(() => view?.OnClickNoSkillGroove());
 
 	public void SetParam(uint groovePos, SkillView view)
 	{

@@ -22,7 +22,7 @@ public sealed class VC_NotUnlockGroove : Component
 			view?.ErrorTip(Condition);
 	});
 
-	public void SetParams(uint groovePos, GrooveType type, SkillView view)
+	public void SetParams(uint groovePos, SkillView view)
 	{
 		(this.groovePos, this.view) = (groovePos, view);
 		Node.Rect!.Stretch();

@@ -8,6 +8,9 @@ public sealed class WallPlayer : BasePlayer
 {
 	static readonly Vector3 size = new(0.62f, 1.86f, 0.36f);
 
+	/// <summary>Radians that a head turns to either side.</summary>
+	const float MostTurn = 1.4f;
+
 	protected override void OnCreated()
 	{
 		base.OnCreated();
@@ -15,5 +18,14 @@ public sealed class WallPlayer : BasePlayer
 		(box.Size, box.Center) = (size, new(0, size.Y / 2, 0));
 		Node.GetOrAdd<Animator>();
 		InitSplitAnimMode();
+	}
+
+	/// <summary>His eyes follow the ball, even one that flies right through him.</summary>
+	public void LookAfter(Vector3 ball)
+	{
+		if (Node.Find("Bip01 Head") is not { } head)
+			return;
+		var way = Vector3.Transform(ball - head.Position, Quaternion.Inverse(Node.Rotation));
+		head.Rotation = Turn.Around(Vector3.UnitY, Math.Clamp(MathF.Atan2(way.X, way.Z), -MostTurn, MostTurn) * 180 / MathF.PI) * head.Rotation;
 	}
 }

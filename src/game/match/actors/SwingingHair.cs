@@ -1,0 +1,78 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>A tied tail of hair: it lags behind the head, hangs down when he lies in the air, and comes to rest.</summary>
+public sealed class SwingingHair : Component
+{
+	/// <summary>No clip moves it, so it belongs to the tail.</summary>
+	const string Bone = "Bip01 HeadNub";
+
+	/// <summary>Metres: how long the tail is, how far it gives way towards the neck, and a way that nobody goes in one picture.</summary>
+	const float Length = 0.3f, IntoNeck = 0.02f, Leap = 0.8f;
+
+	/// <summary>How strongly it goes back (per second squared) and comes to rest (per second), and the share in which it follows the head, not its weight.</summary>
+	const float Pull = 130, Drag = 7, Stiff = 0.5f;
+
+	/// <summary>Seconds by which the air lets it lag behind.</summary>
+	const float Air = 0.015f;
+
+	/// <summary>The longest step that stays calm, in seconds.</summary>
+	const float LongestStep = 0.03f;
+
+	Node? bone;
+	Vector3 restPlace, root, restTip, headMiddle, tip, speed, before;
+	Quaternion restTurn;
+
+	/// <summary>Where it is tied, as the model counts.</summary>
+	public Vector3 TiedAt { get; set; }
+
+	protected override void OnStarted()
+	{
+		if (Node.GetBelow<SkinnedRenderer>() is not { } hair || Array.IndexOf(hair.BoneNames, Bone) is var i && (i < 0 || hair.Bones[i] is not { Parent: not null }))
+			return;
+		bone = hair.Bones[i]!;
+		(restPlace, restTurn) = (bone.LocalPosition, bone.LocalRotation);
+		var toHead = hair.InverseBind[i] * Matrix4x4.CreateFromQuaternion(restTurn) * Matrix4x4.CreateTranslation(restPlace);
+		root = Vector3.Transform(TiedAt, toHead);
+		restTip = Vector3.Transform(TiedAt + new Vector3(0, -0.96f, -0.28f) * Length, toHead);
+		headMiddle = Vector3.Transform(TiedAt with { Z = 0 }, toHead);
+		before = new(float.MaxValue);
+	}
+
+	protected override void OnDestroyed()
+	{
+		if (bone.Live() is { } free)
+			(free.LocalPosition, free.LocalRotation) = (restPlace, restTurn);
+	}
+
+	protected override void OnLateUpdate()
+	{
+		if (bone.Live() is not { Parent: { } head } tail)
+			return;
+		var matrix = head.ShownMatrix;
+		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix), Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));
+		var length = Vector3.Distance(from, rest);
+		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiff)) * length;
+		if (Vector3.Distance(from, before) > Leap)
+			(tip, speed, before) = (wanted, default, from);
+		// The air holds it back a little while he runs.
+		var run = (from - before) / MathF.Max(Clock.Delta, 0.001f);
+		wanted -= run * Air;
+		before = from;
+		for (var left = Clock.Delta; left > 0; left -= LongestStep)
+		{
+			var step = MathF.Min(left, LongestStep);
+			speed = run + (speed + (wanted - tip) * Pull * step - run) * MathF.Exp(-Drag * step);
+			tip += speed * step;
+		}
+		tip -= inwards * MathF.Max(Vector3.Dot(tip - rest, inwards) - IntoNeck, 0);
+		tip = from + Vector3.Normalize(tip - from) * length;
+
+		if (!Matrix4x4.Invert(matrix, out var toHead))
+			return;
+		var turn = Turn.FromTo(restTip - root, Vector3.TransformNormal(tip - from, toHead));
+		(tail.LocalPosition, tail.LocalRotation) = (root + Vector3.Transform(restPlace - root, turn), turn * restTurn);
+	}
+}

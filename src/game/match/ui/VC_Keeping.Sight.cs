@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine;
+using static ZT4.Client.CameraManager;
+
+namespace ZT4.Client;
+
+// Who keeps must see the ball all the way: where my keeper's back hides it, he turns to glass.
+partial class VC_Keeping
+{
+	/// <summary>What is left of him, and the seconds that the change takes.</summary>
+	const float Glass = 0.5f, GlassTime = 0.12f;
+
+	/// <summary>Metres from his middle that hide a ball, and from him within which the ball is at his hands already.</summary>
+	const float HalfBack = 0.37f, AtHand = 1.2f;
+
+	/// <summary>How much longer he is from the chest down than from there to the head.</summary>
+	const float Legs = 2.5f;
+
+	PlayerHeadMaskBallSetting? hair;
+	float cover = 1;
+
+	// The keeper's hair may hide the ball; his hair box tells.
+	void PlayerHairCollider()
+	{
+		hair = keeper.Node.GetOrAdd<PlayerHeadMaskBallSetting>();
+		hair.SetHairBox();
+		cover = 1;
+	}
+
+	void ClearSight()
+	{
+		var wanted = Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && HidesBall() ? Glass : 1;
+		if (cover == wanted)
+			return;
+		var step = (1 - Glass) * Clock.Delta / GlassTime;
+		cover = wanted < cover ? MathF.Max(cover - step, wanted) : MathF.Min(cover + step, wanted);
+		keeper.SetTransparent(cover);
+	}
+
+	bool HidesBall()
+	{
+		if (ball is not { BallResult: BallResult.Unknow } || Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) is not { } chest)
+			return false;
+		var (eye, at, back) = (keeperCamera.Node.Position, ball.Node.ShownPosition, chest.ShownPosition);
+		if (at.Z > back.Z - AtHand)
+			return false;
+		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
+		var head = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.ShownPosition ?? back;
+		return FromLine(sight, back + (back - head) * Legs, head) < HalfBack || HairHides(eye, at);
+	}
+
+	static float FromLine(Vector3 point, Vector3 from, Vector3 to)
+	{
+		var way = to - from;
+		var share = Math.Clamp(Vector3.Dot(point - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
+		return Vector3.Distance(point, from + way * share);
+	}
+
+	static bool HairHides(Vector3 eye, Vector3 ball) =>
+		RayCast.First(new(eye, Vector3.Normalize(ball - eye)), Vector3.Distance(eye, ball), Layers.TransparentFX) is { } hit && hit.Node.Parent?.Name == "Dummy_hair";
+}
