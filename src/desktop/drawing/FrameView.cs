@@ -52,6 +52,8 @@ sealed class FrameView
 			cameras.Clear();
 			cameras.Add(hidden);
 			DrawScenes(Rehearsal.Width, Rehearsal.Height);
+			if (!Card.Strong)
+				stillCanvas.Rehearse(pieces);
 		}
 		if (cover < 0 && !Card.Strong)
 			stillCanvas.Draw(pieces, changed: drewTextures);

@@ -17,17 +17,17 @@ sealed class Patches
 
 	public List<Area> Areas { get; } = [];
 
-	/// <summary>The lower left corner of each on the sheet.</summary>
-	public List<(int Left, int Bottom)> Places { get; } = [];
+	/// <summary>When it is each one's turn on the sheet, and where its lower left corner lies then.</summary>
+	public List<(int Round, (int Left, int Bottom) At)> Places { get; } = [];
 
-	/// <summary>What they take of the sheet from side to side. None reaches higher than the tallest, or than the sheet did.</summary>
+	/// <summary>What they take of the sheet. It is larger than the sheet was only where a single one is.</summary>
 	public int Width { get; private set; }
 
 	public int Height => Areas[0].Height;
 
 	/// <summary>False when there are none, or when they are so many or so large that a processor has no time to smooth them.</summary>
-	/// <param name="room">the height of the sheet that they will lie on</param>
-	public bool Find(in Eye eye, List<Thing> figures, int room)
+	/// <param name="sheet">its size now</param>
+	public bool Find(in Eye eye, List<Thing> figures, (int Width, int Height) sheet)
 	{
 		Gather(eye, figures, Waste);
 		if (Areas.Count > Most)
@@ -38,28 +38,35 @@ sealed class Patches
 		if (Areas.Count is 0 or > Most || pixels >= eye.Whole.Pixels / 3)
 			return false;
 		Areas.Sort(static (a, b) => b.Height.CompareTo(a.Height));
-		Arrange(Math.Max(room, Areas[0].Height));
+		Arrange(sheet.Width, Math.Max(sheet.Height, Areas[0].Height));
 		return true;
 	}
 
-	/// <summary>Each goes onto the first column that has room for it, the tallest first.</summary>
-	void Arrange(int room)
+	/// <summary>Each goes onto the first column that has room for it, the tallest first. What finds none waits for the next round.</summary>
+	void Arrange(int wide, int high)
 	{
 		Places.Clear();
 		columns.Clear();
 		Width = 0;
+		var (left, round) = (0, 0);
 		foreach (var area in Areas)
 		{
 			var at = 0;
-			while (at < columns.Count && (columns[at].Width < area.Width || columns[at].Top + area.Height > room))
+			while (at < columns.Count && (columns[at].Width < area.Width || columns[at].Top + area.Height > high))
 				at++;
 			if (at == columns.Count)
 			{
-				columns.Add((Width, area.Width, 0));
-				Width += area.Width + Gap;
+				if (left > 0 && left + area.Width > wide)
+				{
+					columns.Clear();
+					(at, left, round) = (0, 0, round + 1);
+				}
+				columns.Add((left, area.Width, 0));
+				Width = Math.Max(Width, left + area.Width);
+				left += area.Width + Gap;
 			}
 			var column = columns[at];
-			Places.Add((column.Left, column.Top));
+			Places.Add((round, (column.Left, column.Top)));
 			columns[at] = column with { Top = column.Top + area.Height + Gap };
 		}
 	}

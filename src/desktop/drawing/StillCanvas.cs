@@ -43,6 +43,14 @@ sealed class StillCanvas(CanvasView canvas)
 		canvas.Draw(quads, kept);
 	}
 
+	/// <summary>The first picture would hold up its frame: the driver compiles how it is drawn and laid.</summary>
+	public void Rehearse(IReadOnlyList<UIQuad> quads)
+	{
+		Keep(quads, quads.Count);
+		canvas.Lay(picture);
+		Forget();
+	}
+
 	/// <summary>Someone else draws the canvas now.</summary>
 	public void Forget() => (kept, still) = (0, 0);
 
