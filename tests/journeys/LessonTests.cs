@@ -52,19 +52,21 @@ public class LessonTests
 		Assert.Empty(game.Errors);
 	}
 
-	[Fact]
-	public void Nobody_stays_behind_for_want_of_a_steady_hand()
+	[Theory]
+	[InlineData(3, 2)]
+	[InlineData(4, 3)]
+	public void Nobody_stays_behind_for_want_of_a_steady_hand(int practice, int stars)
 	{
 		using var game = new GameUnderTest("lesson-patience", lesson: true);
 		game.SignUp("Ana");
-		game.Learn(() => Practice == 3 && MayShoot, "the dipping shot");
+		game.Learn(() => Practice == practice && MayShoot, "the shot that is more than straight");
 		for (var tries = 0; tries < 4; tries++)
 		{
 			game.Wait(0.5);
 			Assert.True(MayShoot, $"after {tries} straight swipes");
 			game.Draw(default, new(180, 300));
 		}
-		game.Until(() => Stars == 2, "the star", 20);
+		game.Until(() => Stars == stars, "the star", 20);
 	}
 
 	[Theory]

@@ -14,6 +14,9 @@ public abstract class GuidedSave : KeepingGuide
 	/// <summary>Pixels beside the marked point that still count, in a window 720 high.</summary>
 	const float Reach = 80, PlannedHeight = 720;
 
+	/// <summary>Swipes beside it after which any will do: nobody stays behind for want of a steady hand.</summary>
+	const int Patience = 3;
+
 	/// <summary>Seconds in which the ring closes in.</summary>
 	const float RingTime = 2;
 
@@ -21,6 +24,7 @@ public abstract class GuidedSave : KeepingGuide
 	SwipeHint hint = null!;
 	Vector3 ballWillHitPos;
 	bool guideKeep, haveOver, alertWarn, slide;
+	int missed;
 
 	/// <summary>1 to the keeper's right, -1 to his left.</summary>
 	protected virtual int Side => 1;
@@ -36,6 +40,7 @@ public abstract class GuidedSave : KeepingGuide
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		base.TakeOver();
 		(guideKeep, haveOver, alertWarn, slide) = (false, false, false, false);
+		missed = 0;
 		keeping = GetComponetInView<VC_Keeping>()!;
 		keeping.RenderUpdateToggle = false;
 		ballWillHitPos = CoordinateSysExt.ToEngineVector3(AITool.GetBallHitPos(new() { BallParams = Shot }));
@@ -97,7 +102,7 @@ public abstract class GuidedSave : KeepingGuide
 		if (!slide || Pointer.Phase != PointerPhase.Ended)
 			return;
 		slide = false;
-		if (AtMark)
+		if (AtMark || ++missed > Patience)
 			Dive();
 		else
 			Lesson.Say("TXT_00016", Wait);

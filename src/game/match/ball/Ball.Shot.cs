@@ -73,7 +73,7 @@ partial class Ball
 		m_initSpeed = Replay ? lastShootparas.Clone() : speed;
 		lastShootparas = m_initSpeed.Clone();
 		shooted?.Invoke(speed);
-		ballAccrSpeed = lastShootparas.RotSpeed;
+		ballAccrSpeed = m_initSpeed.RotSpeed;
 		BallTargetPos = AITool.GetBallHitPos(new() { BallParams = GetBall()?.m_initSpeed ?? m_initSpeed });
 	}
 
