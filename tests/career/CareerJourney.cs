@@ -285,7 +285,7 @@ public sealed class CareerJourney : IDisposable
 	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
 	void PlayOn()
 	{
-		foreach (var key in new[] { "GuideButton", "OKButton", "RestartButton", "RestartButton2" })
+		foreach (var key in new[] { "GuideButton", "OKButton", "SkipButton", "Button", "RestartButton", "RestartButton2" })
 			if (game.CanTap(key))
 			{
 				game.Tap(key);

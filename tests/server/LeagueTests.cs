@@ -60,6 +60,28 @@ public sealed class LeagueTests : IDisposable
 		Assert.Equal(("league_reward", "TXT_Mail_League_Body|1|1"), (mail.Extra, mail.Content));
 	}
 
+	/// <summary>One rises, the other does not, and both stand in the hub when it happens.</summary>
+	[Fact]
+	public void Two_who_see_the_period_end_each_get_a_table_of_their_league()
+	{
+		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
+		server.Change(ana, player => server.Host.World.Leagues.AddPoints(player, 100000));
+		var world = server.Host.World;
+		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
+		(ana, bob) = (server.LoginAgain(ana), server.LoginAgain(bob));
+		ana.Send(new LeagueGroupMsg());
+		bob.Send(new LeagueGroupMsg());
+		server.Wait(120);
+
+		foreach (var (client, league) in new[] { (ana, 2u), (bob, 1u) })
+		{
+			client.Take<LeagueSettledMsg>();
+			client.Forget();
+			var group = client.Ask(new LeagueGroupMsg());
+			Assert.Equal((league, true), (group.LeagueLv, group.Players.Any(p => p.UserId == client.Id)));
+		}
+	}
+
 	[Fact]
 	public void A_win_after_the_periods_end_counts_in_the_next_one()
 	{

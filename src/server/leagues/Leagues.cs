@@ -73,7 +73,7 @@ sealed class Leagues
 	/// <summary>The player's group; a newcomer takes the place of a robot.</summary>
 	LeagueGroup GroupOf(Player player)
 	{
-		if (player.League.Group != 0 && groups.Find(player.League.Group) is { } group)
+		if (player.League.Group != 0 && groups.Find(player.League.Group) is { } group && group.Seats.Any(s => s.Id == player.Id))
 			return group;
 
 		var end = Clock.EndOf(world.Now);
@@ -93,6 +93,9 @@ sealed class Leagues
 			? group
 			: null;
 
+	/// <summary>Number of the group that was made last. When a period ends, one request makes several, and none of them is stored yet.</summary>
+	long newest;
+
 	/// <summary>Seconds for which the robots of the lowest league have played already: a newcomer finds places that a win or two will take.</summary>
 	const int HeadStart = 86400;
 
@@ -101,7 +104,7 @@ sealed class Leagues
 		var start = level == 1 ? world.Now - HeadStart : world.Now;
 		var group = new LeagueGroup
 		{
-			Id = world.Store.Query("SELECT coalesce(max(id), 0) + 1 FROM league_group", r => r.GetInt64(0))[0],
+			Id = newest = Math.Max(newest, world.Store.Query("SELECT coalesce(max(id), 0) FROM league_group", r => r.GetInt64(0))[0]) + 1,
 			Level = level,
 			Start = start,
 			End = end,

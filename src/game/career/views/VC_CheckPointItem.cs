@@ -41,8 +41,13 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	/// <summary>What has been reached can be played again.</summary>
 	public void OnItemClicked()
 	{
-		if (currLevel > Career.PlayerBaseLevel || PVEManager.Instance.IsEntering)
+		if (PVEManager.Instance.IsEntering)
 			return;
+		if (currLevel > Career.PlayerBaseLevel)
+		{
+			Win_SystemTip.Open(TextManager.Instance["TXT_PVE_LevelLocked"]);
+			return;
+		}
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		Career.SelectBaseLevel = currLevel;
 		if (Career.energy < 1)

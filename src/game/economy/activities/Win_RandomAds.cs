@@ -31,7 +31,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	public static bool IsDue => ActivityManager.Instance is { HavePlayFiveMinutes: true } activities
 		&& activities.CoolDownTime <= TimeHelper.utcNow && activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus
 		&& HubCorner.Me.Fans > 0 && bonus.Count >= Trifle * Owned(bonus.Id)
-		&& !(Game.Instance.IsInviteFight && ViewManager.Instance.PreViewId == ViewID.ResultView);
+		&& !(Game.Instance.IsInviteFight && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal));
 
 	static uint Owned(int bonus) => bonus switch { 1 => HubCorner.Me.CoinCount, 2 => HubCorner.Me.Diamond, 4 => HubCorner.Me.Fans, _ => 0 };
 

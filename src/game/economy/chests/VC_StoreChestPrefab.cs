@@ -7,8 +7,6 @@ namespace ZT4.Client;
 /// <summary>A chest on sale. Some are free a few times a day, for a film.</summary>
 public sealed class VC_StoreChestPrefab : Component
 {
-	/// <summary>The placement of films that pay for chests.</summary>
-
 	ChSChestData currentchestData = new();
 	long shownSecond;
 

@@ -72,7 +72,7 @@ public sealed class HubNews : HubCorner
 
 	public override void OnRenderUpdate()
 	{
-		var window = ViewManager.Instance.windowsCount > 0;
+		var window = ViewManager.Instance.windowsCount > 0 || MessageBox.IsOpen;
 		var presses = Pointer.Phase != PointerPhase.None || Keys.Pressed.Count > 0;
 		if (presses && !window)
 			patience = Quiet;

@@ -173,6 +173,7 @@ partial class Game
 	{
 		// After a new start of the game it may be another one.
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
+		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.MatchCamera);
 		Player.GetOppPlayer()?.Redress();
 		var first = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
 		ClearRoundResult();

@@ -23,6 +23,9 @@ partial class VirtualClient
 	const int Remembered = 5;
 	const float SamePlace = 80, Recognised = 0.25f;
 
+	/// <summary>Game units from the middle at which he lands at least when he leaves a beginner's first goals alone.</summary>
+	const float OtherCorner = 150;
+
 	readonly Queue<Vector3> lastTargets = new(Remembered);
 	float ballToGoalTime;
 	Vector3 currentBallTarget;
@@ -112,6 +115,9 @@ partial class VirtualClient
 			aim = new(decoy.X, decoy.Y, decoy.Z);
 			precise = true;
 		}
+
+		if (Lesson.Running)
+			aim.Y = MathF.CopySign(Math.Max(MathF.Abs(aim.Y), OtherCorner), -aim.Y);
 
 		var dive = new SGKeepingParams { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		keeper.GetDiveParams2(aim, dive, out var delay, out _);

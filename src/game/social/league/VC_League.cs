@@ -146,6 +146,10 @@ public sealed class VC_League : ViewComponetBase
 			case OPCODE_GAME.OpGetLeagueReward:
 				Tick();
 				break;
+			case OPCODE_GAME.OpLeagueSettled:
+				// He has a new league, and its table comes in the same moment.
+				RegisterTimer(0, () => ViewStartCourtine(Show()));
+				break;
 			case OPCODE_GAME.MsgGuidEnterRanking:
 				RegisterTimer(1, () => Lesson.Hint(Node.Find("GroupBtn")));
 				break;

@@ -9,6 +9,8 @@ public static class MessageBox
 {
 	static Node? alertPanel;
 
+	public static bool IsOpen => alertPanel.Live() is { Active: true };
+
 	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
 	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null)
 	{
