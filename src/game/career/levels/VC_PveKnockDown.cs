@@ -38,7 +38,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		item = PveModels.Spawn(Level.data.Get<string>("item") ?? "");
 		if (item == null)
 			return;
-		standing = item.Rotation;
+		// It looks at the shooter, as its chair does.
+		standing = Turn.Look(-Vector3.UnitZ) * item.Rotation;
 		if (Level.data.Get<float>("scale") is > 0 and var scale)
 			item.LocalScale = new(scale);
 		if (Level.levelType == PveLevelType.KnockDown_Chair)

@@ -85,8 +85,18 @@ public sealed class GW_PveBoard : WidgetBase
 		Lesson.Say("TXT_PveGuide3", () =>
 		{
 			Archive.SetPVEGuide(4);
-			Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => Lesson.Say("TXT_PveGuide5", PointAtMark));
+			Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
 		}, static () => Archive.SetPVEGuide(4));
+	}
+
+	/// <summary>The touch that brought him here may be his first shot, and nothing may cover that.</summary>
+	IEnumerator TellOfMarks()
+	{
+		yield return Wait.Until(static () => !Pointer.Down);
+		yield return null;
+		yield return Wait.Until(static () => Player.GetMyPlayer()?.haveOperateChance == true);
+		if (levelStart)
+			Lesson.Say("TXT_PveGuide5", PointAtMark);
 	}
 
 	void PointAtMark() => Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });

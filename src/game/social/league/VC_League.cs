@@ -71,8 +71,10 @@ public sealed class VC_League : ViewComponetBase
 			Win_FirstEnterLeague.Open(first: true);
 		else if (Archive.GetNeedShowLeagueImage() == 1)
 			Win_FirstEnterLeague.Open(first: false);
-		else if (moved)
-			yield return Move(before, now);
+		if (!moved)
+			yield break;
+		yield return Wait.Until(static () => !ViewManager.Instance.IsWindowOpen(WindowID.Win_FirstEnterLeague));
+		yield return Move(before, now);
 	}
 
 	void Fill(IReadOnlyList<LeagueSameOfGroupPlayerData> players)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine;
 using static ZT4.Client.OpenChestShow;
@@ -19,7 +20,7 @@ public sealed class ChestNewRes : Component
 		Node.ToFront();
 		var card = Node.GetBelow<ChestCard>()!;
 		card.Show(reward.Look, "");
-		this.SetText("DescText", reward.Kind.Split('\n')[0]);
+		this.SetText("DescText", reward.Kind.Split('\n')[0] + Gain(reward));
 		this.SetText("CompletedText", TextManager.Instance["TXT_00611"]);
 		card.Node.LocalScale = Vector3.Zero;
 		Tween.Scale(card.Node, Vector3.One, PopTime).With(Ease.Spring);
@@ -42,6 +43,15 @@ public sealed class ChestNewRes : Component
 			Node.Active = false;
 			onComplete();
 		}
+	}
+
+	/// <summary>How much stronger or weaker he plays with it on.</summary>
+	static string Gain(ChestReward reward)
+	{
+		if (reward.Type != ContentType.Equipment)
+			return "";
+		var change = Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
+		return change == 0 ? "" : $"  <color=#{(change > 0 ? "7CF05A" : "FF7A6B")}>{change.ToString("+0.0;-0.0", CultureInfo.InvariantCulture)}</color>";
 	}
 
 	static Action? Wear(ChestReward reward) => reward.Type switch
