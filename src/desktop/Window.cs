@@ -50,14 +50,16 @@ sealed partial class Window : IDisposable
 	/// <summary>
 	/// Else the software driver gives its memory back each frame and asks for it again at every draw, and all that takes more than
 	/// 128 KB begins on fresh pages, which the system clears one by one. Large pictures may: kept, they would leave gaps of 80 MB.
+	/// Nor does each thread get a heap of its own, where others cannot use what it has freed.
 	/// </summary>
 	static void KeepFreeMemory()
 	{
-		const int TrimThreshold = -1, MapThreshold = -3;
+		const int TrimThreshold = -1, MapThreshold = -3, MostHeaps = -8;
 		if (!OperatingSystem.IsLinux())
 			return;
 		_ = mallopt(TrimThreshold, 1 << 30);
 		_ = mallopt(MapThreshold, 1 << 19);
+		_ = mallopt(MostHeaps, 2);
 	}
 
 	/// <summary>

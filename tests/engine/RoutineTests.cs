@@ -25,7 +25,6 @@ public class RoutineTests : WorldUnderTest
 	[InlineData("end of frame", 1, 1)]
 	[InlineData("seconds", 1, 5)]
 	[InlineData("seconds", 0.5f, 10)]
-	[InlineData("real seconds", 0, 5)]
 	[InlineData("what holds", 1, 0)]
 	[InlineData("what will hold", 1, 3)]
 	[InlineData("inner", 1, 5)]
@@ -38,7 +37,6 @@ public class RoutineTests : WorldUnderTest
 		{
 			"end of frame" => Wait.EndOfFrame,
 			"seconds" => Wait.Seconds(0.095f),
-			"real seconds" => Wait.RealSeconds(0.095f),
 			"what holds" => Wait.Until(() => true),
 			"what will hold" => Wait.Until(() => passed == 2),
 			"inner" => Waiting(Wait.Seconds(0.095f)),

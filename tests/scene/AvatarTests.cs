@@ -85,7 +85,11 @@ public sealed class AvatarTests : IDisposable
 		Assert.NotEqual(first, Shirt().Pixels);
 		avatar.PrintNumber([numbers[0], 0]);
 		Assert.Equal(first, Shirt().Pixels);
-		Assert.True(Shirt().Pixels.Length == Shirt().Width * Shirt().Height * 4, "small copies without the number would be seen from afar");
+
+		// Else a shirt would lose its number from afar.
+		var withFreshCopies = first.ToArray();
+		Pictures.AddSmaller(withFreshCopies, Shirt().Width, Shirt().Height);
+		Assert.Equal(withFreshCopies, first);
 	}
 
 	[Fact]

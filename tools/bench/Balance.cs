@@ -5,7 +5,10 @@ namespace Bench;
 /// <summary>What each talent is worth against robots: goals in 100 with little and with much of it.</summary>
 static class Balance
 {
-	const int Count = 2000, Little = 10, Much = 95, Weak = 10, Strong = 28;
+	/// <summary>Kicks for each rate. Where a budget judges, two runs have to agree within a point or two.</summary>
+	const int Count = 2000, Judged = 10000;
+
+	const int Little = 10, Much = 95, Weak = 10, Strong = 28;
 
 	public static IEnumerable<Row> Run()
 	{
@@ -29,7 +32,11 @@ static class Balance
 				// Weak robots misread most shots anyway.
 				yield return grade == Strong ? Row.AtLeast($"{name}, robot {grade}", gain, 5, "0.0", note) : new($"{name}, robot {grade}", $"{gain:0.0}", "", note);
 
-				float Rate(Talent me) => keeps ? kicks.His(Count, me, grade) : kicks.Mine(Count, me, grade, bent);
+				float Rate(Talent me)
+				{
+					var count = grade == Strong ? Judged : Count;
+					return keeps ? kicks.His(count, me, grade) : kicks.Mine(count, me, grade, bent);
+				}
 			}
 	}
 }

@@ -5,7 +5,7 @@ namespace Bench;
 /// <summary>Whole matches without a window, one logic frame in each frame, in the game thread's own time.</summary>
 static class LogicFrames
 {
-	const int Matches = 2;
+	const int Matches = 6;
 
 	public static IEnumerable<Row> Run()
 	{

@@ -91,7 +91,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 			return;
 		if (strip == 0)
 			view.Stadium?.Crowd?.Move();
-		Draw(eye, band with { Bottom = band.Bottom + band.Height * strip / Strips, Top = band.Bottom + band.Height * (strip + 1) / Strips }, Screen.Fine && !Soft);
+		Draw(eye, band with { Left = band.Left + band.Width * strip / Strips, Right = band.Left + band.Width * (strip + 1) / Strips }, Screen.Fine && !Soft);
 		strip = (strip + 1) % Strips;
 		if (strip == 0)
 			Show(band);
@@ -100,18 +100,22 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 	void Draw(in Eye eye, Area area, bool fine)
 	{
 		Drawn.Sized(eye.Whole.Width, eye.Whole.Height);
-		var (surface, rows) = (fine ? Sheet.SizedAs(Drawn) : Drawn, fine && !pen.Card.Strong ? SheetPixels / area.Width : area.Height);
+		var surface = fine ? Sheet.SizedAs(Drawn) : Drawn;
+		var inParts = fine && !pen.Card.Strong;
+		var columns = inParts ? Math.Min(area.Width, Surface.SheetWidth) : area.Width;
+		var rows = inParts ? SheetPixels / columns : area.Height;
 		for (var bottom = area.Bottom; bottom < area.Top; bottom += rows)
-		{
-			var part = area with { Bottom = bottom, Top = Math.Min(area.Top, bottom + rows) };
-			surface.Begin(part);
-			Surface.Clear(stage.Light.HazeColour);
-			scenery.DrawBack(eye, fine, part);
-			if (Soft)
-				scenery.DrawNets(eye, part);
-			if (fine)
-				Sheet.CopyTo(Drawn, part);
-		}
+			for (var left = area.Left; left < area.Right; left += columns)
+			{
+				var part = new Area(left, bottom, left + columns, bottom + rows).Within(area);
+				surface.Begin(part);
+				Surface.Clear(stage.Light.HazeColour);
+				scenery.DrawBack(eye, fine, part);
+				if (Soft)
+					scenery.DrawNets(eye, part);
+				if (fine)
+					Sheet.CopyTo(Drawn, part);
+			}
 	}
 
 	void Show(Area area)

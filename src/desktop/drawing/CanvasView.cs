@@ -33,8 +33,11 @@ sealed class CanvasView(Card card)
 		return -1;
 	}
 
-	/// <param name="first">where to begin: what lies before it is hidden</param>
-	public void Draw(IReadOnlyList<UIQuad> quads, int first)
+	/// <param name="first">where to begin: what lies before it is hidden, or drawn</param>
+	public void Draw(IReadOnlyList<UIQuad> quads, int first) => Draw(quads, first, quads.Count);
+
+	/// <param name="end">the first piece that is left out</param>
+	public void Draw(IReadOnlyList<UIQuad> quads, int first, int end)
 	{
 		var whole = new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height);
 		var clip = whole;
@@ -43,7 +46,7 @@ sealed class CanvasView(Card card)
 		Rlgl.DisableDepthTest();
 		Rlgl.DisableBackfaceCulling();
 		BeginBlendMode(BlendMode.AlphaPremultiply);
-		for (var i = first; i < quads.Count; i++)
+		for (var i = first; i < end; i++)
 		{
 			var quad = quads[i];
 			if (quad.Clip != clip)
@@ -75,11 +78,25 @@ sealed class CanvasView(Card card)
 		Rlgl.EnableBackfaceCulling();
 	}
 
-	void Draw(in UIQuad quad)
+	/// <summary>Lays a picture of the canvas over the whole window.</summary>
+	public void Lay(Surface canvas)
 	{
-		var picture = card.Picture(quad.Texture);
-		// What cameras drew stands on its head.
-		var (top, foot) = quad.Texture is RenderTexture ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);
+		Rlgl.DrawRenderBatchActive();
+		Rlgl.DisableDepthTest();
+		Rlgl.DisableBackfaceCulling();
+		BeginBlendMode(BlendMode.AlphaPremultiply);
+		float width = Engine.Screen.Width, height = Engine.Screen.Height;
+		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White }, canvas.Picture, drawn: true);
+		EndBlendMode();
+		Rlgl.EnableBackfaceCulling();
+	}
+
+	void Draw(in UIQuad quad) => Draw(quad, card.Picture(quad.Texture), quad.Texture is RenderTexture);
+
+	/// <param name="drawn">by the card: then it stands on its head</param>
+	static void Draw(in UIQuad quad, Texture2D picture, bool drawn)
+	{
+		var (top, foot) = drawn ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);
 		float height = Engine.Screen.Height, a = quad.Colour.A;
 		Rlgl.SetTexture(picture.Id);
 		Rlgl.Begin(DrawMode.Quads);

@@ -18,9 +18,11 @@ sealed class FrameView
 	readonly Pen pen;
 	readonly SceneView scene;
 	readonly CanvasView canvas;
+	readonly StillCanvas stillCanvas;
 	readonly Blur blur, textureBlur;
 	readonly Rehearsal rehearsal = new();
 	readonly List<Camera> cameras = [];
+	bool drewTextures;
 
 	/// <summary>Scenes go to <see cref="whole"/> where they have other pixels than the window.</summary>
 	readonly Surface window = new(Surface.Sort.Window), smooth = new(Surface.Sort.Smooth), whole = new(Surface.Sort.Picture), small = new(Surface.Sort.Picture);
@@ -29,6 +31,8 @@ sealed class FrameView
 	{
 		pen = new(Card);
 		(scene, canvas, blur, textureBlur) = (new(pen, stage, smooth), new(Card), new(pen), new(pen));
+		stillCanvas = new(canvas);
+		Gl.ForgetCompiler();
 	}
 
 	public Card Card { get; } = new();
@@ -48,16 +52,25 @@ sealed class FrameView
 			cameras.Clear();
 			cameras.Add(hidden);
 			DrawScenes(Rehearsal.Width, Rehearsal.Height);
+			if (!Card.Strong)
+				stillCanvas.Rehearse(pieces);
 		}
-		canvas.Draw(pieces, Math.Max(0, cover));
+		if (cover < 0 && !Card.Strong)
+			stillCanvas.Draw(pieces, changed: drewTextures);
+		else
+		{
+			stillCanvas.Forget();
+			canvas.Draw(pieces, Math.Max(0, cover));
+		}
+		drewTextures = false;
 	}
 
-	/// <summary>As much as a processor smooths at once in any screen: new room later would hold up the frame that asks for it.</summary>
+	/// <summary>As much as a processor smooths at once in a usual screen: new room later would hold up the frame that asks for it.</summary>
 	void ReserveSheet()
 	{
 		const float Tallest = 0.85f;
 		if (!Card.Strong && Screen.Fine)
-			smooth.Reserve((int)(GetRenderWidth() * Screen.Sharpness), (int)(GetRenderHeight() * Screen.Sharpness * Tallest));
+			smooth.Reserve((int)(GetRenderWidth() * Screen.Sharpness / 2), (int)(GetRenderHeight() * Screen.Sharpness * Tallest));
 	}
 
 	/// <summary>Portraits and the like. Their cameras are on for one frame only, so none may be left out.</summary>
@@ -69,6 +82,7 @@ sealed class FrameView
 		World.Collect(cameras);
 		cameras.RemoveAll(static c => !c.Active || c.Node.Name == "UICamera");
 		cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
+		drewTextures |= cameras.Exists(static c => c.Target != null);
 		foreach (var camera in cameras)
 			if (camera.Target is { } target)
 				DrawPicture(camera, Card.Target(target), textureBlur, smoothly: Card.Strong || !camera.Sees("Default") && target.Width * target.Height <= SmallPicture);

@@ -13,24 +13,62 @@ sealed class Patches
 	/// <summary>Pixels without a figure that are smoothed too rather than that a rectangle is cut.</summary>
 	const int Waste = 1 << 13;
 
+	readonly List<(int Left, int Width, int Top)> columns = [];
+
 	public List<Area> Areas { get; } = [];
 
-	/// <summary>That of the tallest.</summary>
-	public int Height { get; private set; }
+	/// <summary>When it is each one's turn on the sheet, and where its lower left corner lies then.</summary>
+	public List<(int Round, (int Left, int Bottom) At)> Places { get; } = [];
 
-	/// <summary>Where one begins when they lie side by side.</summary>
-	public int Left(int number) => number == 0 ? 0 : Left(number - 1) + Areas[number - 1].Width + Gap;
+	/// <summary>What they take of the sheet. It is larger than the sheet was only where a single one is.</summary>
+	public int Width { get; private set; }
+
+	public int Height => Areas[0].Height;
 
 	/// <summary>False when there are none, or when they are so many or so large that a processor has no time to smooth them.</summary>
-	public bool Find(in Eye eye, List<Thing> figures)
+	/// <param name="sheet">its size now</param>
+	public bool Find(in Eye eye, List<Thing> figures, (int Width, int Height) sheet)
 	{
 		Gather(eye, figures, Waste);
 		if (Areas.Count > Most)
 			Gather(eye, figures, int.MaxValue);
-		var pixels = Height = 0;
+		var pixels = 0;
 		foreach (var area in Areas)
-			(pixels, Height) = (pixels + area.Width * area.Height, Math.Max(Height, area.Height));
-		return Areas.Count is > 0 and <= Most && pixels < eye.Whole.Width * eye.Whole.Height / 3;
+			pixels += area.Pixels;
+		if (Areas.Count is 0 or > Most || pixels >= eye.Whole.Pixels / 3)
+			return false;
+		Areas.Sort(static (a, b) => b.Height.CompareTo(a.Height));
+		Arrange(sheet.Width, Math.Max(sheet.Height, Areas[0].Height));
+		return true;
+	}
+
+	/// <summary>Each goes onto the first column that has room for it, the tallest first. What finds none waits for the next round.</summary>
+	void Arrange(int wide, int high)
+	{
+		Places.Clear();
+		columns.Clear();
+		Width = 0;
+		var (left, round) = (0, 0);
+		foreach (var area in Areas)
+		{
+			var at = 0;
+			while (at < columns.Count && (columns[at].Width < area.Width || columns[at].Top + area.Height > high))
+				at++;
+			if (at == columns.Count)
+			{
+				if (left > 0 && left + area.Width > wide)
+				{
+					columns.Clear();
+					(at, left, round) = (0, 0, round + 1);
+				}
+				columns.Add((left, area.Width, 0));
+				Width = Math.Max(Width, left + area.Width);
+				left += area.Width + Gap;
+			}
+			var column = columns[at];
+			Places.Add((round, (column.Left, column.Top)));
+			columns[at] = column with { Top = column.Top + area.Height + Gap };
+		}
 	}
 
 	// A body stays whole, whatever its limbs leave free.

@@ -84,23 +84,26 @@ sealed class SceneView
 		EffectView.Draw(pen.Card, effects);
 	}
 
-	// The rectangles round the figures lie side by side on one sheet: a processor's threads rest at each change of surface.
+	// The rectangles round the figures lie on one sheet, as many as it holds: a processor's threads rest at each change of surface.
 	void DrawOnBackdrop(in Eye eye, Surface surface)
 	{
-		var patched = Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures);
-		if (patched)
-		{
-			patchSheet.SizedAs(surface).Reserve(patches.Left(patches.Areas.Count), patches.Height);
-			for (var i = 0; i < patches.Areas.Count; i++)
-			{
-				patchSheet.Begin(patches.Areas[i], patches.Left(i));
-				DrawOnBackdrop(eye, patches.Areas[i], withFigures: true);
-			}
-		}
+		var patched = Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures, (patchSheet.Picture.Width, patchSheet.Picture.Height));
 		surface.Begin();
 		DrawOnBackdrop(eye, eye.Whole, withFigures: !patched);
-		for (var i = 0; patched && i < patches.Areas.Count; i++)
-			patchSheet.CopyTo(surface, patches.Areas[i], patches.Left(i));
+		if (!patched)
+			return;
+		var (areas, places) = (patches.Areas, patches.Places);
+		patchSheet.SizedAs(surface).Reserve(patches.Width, patches.Height);
+		for (int first = 0, i = 0; first < areas.Count; first = i)
+		{
+			for (; i < areas.Count && places[i].Round == places[first].Round; i++)
+			{
+				patchSheet.Begin(areas[i], places[i].At);
+				DrawOnBackdrop(eye, areas[i], withFigures: true);
+			}
+			for (var done = first; done < i; done++)
+				patchSheet.CopyTo(surface, areas[done], places[done].At);
+		}
 	}
 
 	// A soft picture has goal and net in it, and all of it is far away.

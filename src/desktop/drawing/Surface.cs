@@ -16,6 +16,9 @@ sealed class Surface(Surface.Sort sort)
 		Smooth,
 	}
 
+	/// <summary>Pixels that a smooth sheet grows by, from side to side and upwards.</summary>
+	public const int SheetWidth = 640, SheetStep = 64;
+
 	const int Samples = 4;
 	const uint Rgba8 = 0x8058, Depth24 = 0x81A6;
 
@@ -69,10 +72,10 @@ sealed class Surface(Surface.Sort sort)
 	public void Begin() => Begin(Whole);
 
 	/// <summary>All drawing goes here from now on, and touches only this area.</summary>
-	/// <param name="left">where a smooth sheet keeps it, when it holds several side by side</param>
-	public void Begin(Area area, int left = 0)
+	/// <param name="place">where a smooth sheet keeps it, when it holds several</param>
+	public void Begin(Area area, (int Left, int Bottom) place = default)
 	{
-		var held = Held(area, left);
+		var held = Held(area, place);
 		if (Smooth)
 			Reserve(held.Right, held.Top);
 		Rlgl.EnableFramebuffer(made.Id);
@@ -86,14 +89,13 @@ sealed class Surface(Surface.Sort sort)
 		}
 	}
 
-	Area Held(Area area, int left) => Smooth ? new(left, 0, left + area.Width, area.Height) : area;
+	Area Held(Area area, (int Left, int Bottom) place) => Smooth ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
 
 	/// <summary>Room on a smooth sheet. It loses what it holds when it has to grow. That holds a frame up, so it grows in large steps.</summary>
 	public void Reserve(int width, int height)
 	{
-		const int Wide = 640, High = 64;
 		if (made.Texture.Width < width || made.Texture.Height < height)
-			MakeSheet(Math.Max(made.Texture.Width, (width + Wide - 1) / Wide * Wide), Math.Max(made.Texture.Height, (height + High - 1) / High * High));
+			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth), Math.Max(made.Texture.Height, (height + SheetStep - 1) / SheetStep * SheetStep));
 	}
 
 	/// <summary>Colour and depth of the area that was begun.</summary>
@@ -111,12 +113,12 @@ sealed class Surface(Surface.Sort sort)
 	}
 
 	/// <summary>Colours only. A surface has to be begun anew after it.</summary>
-	public void CopyTo(Surface other, Area area, int left = 0)
+	public void CopyTo(Surface other, Area area, (int Left, int Bottom) place = default)
 	{
 		Rlgl.DisableScissorTest();
 		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
 		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
-		Gl.Copy(Held(area, left), area);
+		Gl.Copy(Held(area, place), area);
 	}
 
 	public void Free()

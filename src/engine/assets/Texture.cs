@@ -51,6 +51,16 @@ public class Texture
 	/// <summary>The same where it lies, for a single look.</summary>
 	public ReadOnlySpan<byte> Data => pixels ?? (load == null ? Pixels : Block.Bytes);
 
+	/// <summary>Its pixels as they are now, for whoever makes another picture of them. On any thread.</summary>
+	public PixelBlock Copy()
+	{
+		if (load != null)
+			return load(this);
+		PixelBlock copy = new(Pixels.Length);
+		Pixels.CopyTo(copy.Bytes);
+		return copy;
+	}
+
 	PixelBlock Block
 	{
 		get

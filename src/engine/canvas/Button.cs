@@ -26,7 +26,15 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 	public Colour? OffColour { get; set; }
 
 	/// <summary>A stripe of light crosses it now and then while it can be pressed.</summary>
-	public bool Shines { get; set; }
+	public bool Shines
+	{
+		get;
+		set
+		{
+			field = value;
+			ShowState();
+		}
+	}
 
 	/// <summary>How far the label sinks when pressed, in canvas units.</summary>
 	public float Sink { get; set; } = 6;
@@ -63,8 +71,8 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 	{
 		if (OffColour != null && Label is { } label)
 			label.StateColour = Interactable ? null : OffColour;
-		if (Shines)
-			Node.GetOrAdd<Shine>().Resting = !Interactable || sunk;
+		if ((Shines ? Node.GetOrAdd<Shine>() : Get<Shine>()) is { } shine)
+			shine.Resting = !Shines || !Interactable || sunk;
 	}
 
 	public void PointerDown(PointerEvent e)

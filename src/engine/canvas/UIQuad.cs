@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>One piece of the canvas as it is to be drawn: corners in pixels from the screen's lower left.</summary>
-public struct UIQuad
+public record struct UIQuad
 {
 	public Texture Texture;
 

@@ -62,9 +62,6 @@ public sealed class Particles : SpaceEffect
 
 	public int Count => bits.Count;
 
-	/// <summary>Still gives off something, or some of it is still seen.</summary>
-	public bool Alive => playing || bits.Count > 0;
-
 	/// <summary>Starts from the beginning.</summary>
 	public void Play()
 	{

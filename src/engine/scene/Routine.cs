@@ -88,7 +88,7 @@ public sealed class Routine
 
 	bool Ready() => waiting switch
 	{
-		Wait.Time time => time.Over,
+		Wait.Time time => Clock.Now >= time.Until,
 		Wait.Condition condition => condition.Test(),
 		Routine other => other.Done,
 		_ => true,

@@ -3,10 +3,7 @@ namespace Engine;
 /// <summary>What a routine can wait for, beside null (the next frame) and another routine.</summary>
 public static class Wait
 {
-	internal sealed record Time(float Until, bool Real)
-	{
-		public bool Over => (Real ? Clock.RealNow : Clock.Now) >= Until;
-	}
+	internal sealed record Time(float Until);
 
 	internal sealed record Condition(Func<bool> Test);
 
@@ -15,9 +12,7 @@ public static class Wait
 	static readonly FrameEnd frameEnd = new();
 
 	/// <summary>Scaled seconds.</summary>
-	public static object Seconds(float seconds) => new Time(Clock.Now + seconds, false);
-
-	public static object RealSeconds(float seconds) => new Time(Clock.RealNow + seconds, true);
+	public static object Seconds(float seconds) => new Time(Clock.Now + seconds);
 
 	/// <summary>Goes on at once when it already holds.</summary>
 	public static object Until(Func<bool> condition) => new Condition(condition);

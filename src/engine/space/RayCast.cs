@@ -4,12 +4,18 @@ namespace Engine;
 public static class RayCast
 {
 	static readonly List<Collider> colliders = [];
+	static readonly List<RayHit> hits = [];
 
 	/// <summary>Every hit, nearest first.</summary>
 	/// <param name="layer">only colliders on this layer; null for all</param>
-	public static List<RayHit> All(Ray ray, float length = 1000, string? layer = null)
+	public static List<RayHit> All(Ray ray, float length = 1000, string? layer = null) => [.. Find(ray, length, layer)];
+
+	public static RayHit? First(Ray ray, float length = 1000, string? layer = null) => Find(ray, length, layer) is [var hit, ..] ? hit : null;
+
+	// Some ask in every frame, so the list is always the same one.
+	static List<RayHit> Find(Ray ray, float length, string? layer)
 	{
-		List<RayHit> hits = [];
+		hits.Clear();
 		World.Collect(colliders);
 		foreach (var collider in colliders)
 			if (collider.Active && (layer == null || collider.Node.Layer == layer) && collider.Hit(ray, out var distance, out var normal) && distance <= length)
@@ -17,6 +23,4 @@ public static class RayCast
 		hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
 		return hits;
 	}
-
-	public static RayHit? First(Ray ray, float length = 1000, string? layer = null) => All(ray, length, layer) is [var hit, ..] ? hit : null;
 }

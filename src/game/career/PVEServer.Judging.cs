@@ -35,6 +35,14 @@ partial class PVEServer
 			met = thing;
 	}
 
+	/// <summary>Why a ball of a series did not score. What it has met on its way is forgotten for the next.</summary>
+	public string WhyMissed(Ball ball)
+	{
+		var why = PveDefeat.NoGoal(ball, met);
+		met = "";
+		return why;
+	}
+
 	/// <summary>Hands the match a message as if the game server had sent it.</summary>
 	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
 

@@ -13,15 +13,13 @@ public static class PveDefeat
 			return string.Format(CultureInfo.InvariantCulture, Text("Time"), task.mode == PveMode.Keeping ? career.SaveCount : career.GoalCount, task.Wanted);
 		if (task.mode == PveMode.Keeping)
 			return Text("In");
-		if (met.Length > 0)
-			return Text(met);
-		return task.mode switch
-		{
-			PveMode.KnockDown => Text(career.Collide ? "Stands" : "Missed"),
-			PveMode.Target => Text("Missed"),
-			_ => Ball.GetBall() is { } ball ? GoalResultText.TextOf(VC_Shooting7.WhyNoGoal(ball)) : "",
-		};
+		if (task.mode is PveMode.KnockDown or PveMode.Target && met.Length == 0)
+			return Text(task.mode == PveMode.KnockDown && career.Collide ? "Stands" : "Missed");
+		return Ball.GetBall() is { } ball ? NoGoal(ball, met) : "";
 	}
+
+	/// <summary>Why this shot did not score.</summary>
+	public static string NoGoal(Ball ball, string met) => met.Length > 0 ? Text(met) : GoalResultText.TextOf(VC_Shooting7.WhyNoGoal(ball));
 
 	static string Text(string reason) => TextManager.Instance["TXT_PVE_Lost_" + reason];
 }

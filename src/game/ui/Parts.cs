@@ -62,14 +62,20 @@ static class Parts
 	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
 
 	/// <summary>Another colour and other words on one of the large keys, which can be pressed from then on.</summary>
-	/// <param name="colour">as the kit names it: "green", "blue"</param>
-	public static void Paint(this Button key, string colour, string label)
+	/// <param name="colour">as the kit names it: "green", "blue", "gold"</param>
+	/// <param name="label">null keeps the words that are there</param>
+	public static void Paint(this Button key, string colour, string? label = null)
 	{
+		var gold = colour == "gold";
+		key.Shines = gold;
 		key.Interactable = true;
 		key.PressedSprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l-pressed");
 		if (key.Get<Image>() is { } image)
 			image.Sprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l");
-		if (key.Label is { } text)
+		if (key.Label is not { } text)
+			return;
+		(text.Colour, text.Outline) = (Styles.Colour(gold ? "on-gold" : "white"), gold ? Colour.Clear : Styles.Colour("outline 38%"));
+		if (label != null)
 			text.Value = label;
 	}
 }

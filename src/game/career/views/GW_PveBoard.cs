@@ -17,6 +17,9 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>Of a series; the clock beats in them.</summary>
 	const float LastSeconds = 5;
 
+	/// <summary>Seconds that a series says why a ball did not count.</summary>
+	const float MissTime = 1;
+
 	/// <summary>Marks of a long series grow smaller, so that all of them fit in.</summary>
 	const int MarksAtFullSize = 6;
 
@@ -37,6 +40,7 @@ public sealed class GW_PveBoard : WidgetBase
 	Image timeMask = null!;
 	bool levelStart;
 	int lastBeat;
+	Timer? explained;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -240,6 +244,14 @@ public sealed class GW_PveBoard : WidgetBase
 			Tween.Value(way.FillAmount, next.baseNum == last.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1, RollTime, share => way.FillAmount = share, way.Node);
 		if (next.baseNum == last.baseNum)
 			RegisterTimer(RollTime, () => Refresh(next));
+	}
+
+	/// <summary>A ball of a series has missed, and the next one is there already.</summary>
+	public void Explain(string why)
+	{
+		this.SetText("MissText", why, show: true);
+		Timer.Cancel(explained);
+		explained = RegisterTimer(MissTime, () => this.SetShown("MissText", false));
 	}
 
 	void Leave()

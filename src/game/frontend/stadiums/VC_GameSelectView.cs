@@ -63,7 +63,11 @@ public sealed class VC_GameSelectView : VC_SelectView
 	void UpdateSelect()
 	{
 		foreach (var (type, card) in cards)
-			card.Find("Bg_Selection")!.Active = type == Game.Instance.CurrSelectGameType;
+		{
+			var chosen = type == Game.Instance.CurrSelectGameType;
+			card.Find("Bg_Selection")!.Active = chosen;
+			card.Get<Button>("EnterButton")!.Paint(chosen ? "gold" : "blue");
+		}
 	}
 
 	protected override IEnumerator? ChosenScene() => ViewManager.Instance.SwitchToChosenScene();

@@ -90,23 +90,31 @@ partial class BuildAvatarCharacter
 	static Texture Printed(Texture cloth, Texture digits, string[] places)
 	{
 		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
-		// The smaller copies behind the picture lack the number; without them they are made anew.
-		var pixels = cloth.Pixels[..(cloth.Width * cloth.Height * 4)];
+		return new(cloth.Width, cloth.Height, _ => Print(cloth, digits, places)) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
+	}
+
+	static PixelBlock Print(Texture cloth, Texture digits, string[] places)
+	{
+		var picture = cloth.Copy();
+		using var number = digits.Copy();
+		Span<byte> to = picture.Bytes, from = number.Bytes;
 		foreach (var place in places)
 		{
-			var at = printPlaces[place];
+			var at = printPlaces![place];
 			int left = (int)(at[0] * cloth.Width), top = (int)(at[1] * cloth.Width), size = (int)(at[2] * cloth.Width);
 			for (var y = 0; y < size && top + y < cloth.Height; y++)
 				for (var x = 0; x < size && left + x < cloth.Width; x++)
 				{
-					var from = (y * digits.Height / size * digits.Width + x * digits.Width / size) * 4;
-					var to = ((top + y) * cloth.Width + left + x) * 4;
-					var cover = digits.Pixels[from + 3];
+					var digit = from.Slice((y * digits.Height / size * digits.Width + x * digits.Width / size) * 4, 4);
+					var pixel = to.Slice(((top + y) * cloth.Width + left + x) * 4, 4);
 					for (var c = 0; c < 3; c++)
-						pixels[to + c] = (byte)((digits.Pixels[from + c] * cover + pixels[to + c] * (255 - cover)) / 255);
+						pixel[c] = (byte)((digit[c] * digit[3] + pixel[c] * (255 - digit[3])) / 255);
 				}
 		}
-		return new(cloth.Width, cloth.Height, pixels) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
+		// The smaller copies behind it lack the number.
+		if (cloth.Mipmaps)
+			Pictures.AddSmaller(to, cloth.Width, cloth.Height);
+		return picture;
 	}
 
 	/// <summary>Good numbers sparkle, and light flows over the cloth that carries them.</summary>

@@ -25,7 +25,7 @@ static class Dye
 			return latest[at].Dyed;
 		if (latest.Count == Kept)
 			latest.RemoveAt(0);
-		var dyed = new Texture(source.Width, source.Height, Paint(source.Pixels, Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps };
+		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps };
 		latest.Add((source, degrees, dyed));
 		return dyed;
 	}
@@ -56,15 +56,20 @@ static class Dye
 		return scale;
 	}
 
-	static byte[] Paint(byte[] from, (byte R, byte G, byte B)[] scale)
+	static PixelBlock Paint(PixelBlock picture, (byte R, byte G, byte B)[] scale)
 	{
-		var to = new byte[from.Length];
-		for (var i = 0; i < from.Length; i += 4)
+		var pixels = picture.Bytes;
+		for (var i = 0; i < pixels.Length; i += 4)
 		{
-			int cover = from[i + 3], bright = (from[i] * 77 + from[i + 1] * 150 + from[i + 2] * 29) >> 8;
-			var (r, g, b) = scale[cover is 0 or 255 ? bright : Math.Min(255, bright * 255 / cover)];
-			(to[i], to[i + 1], to[i + 2], to[i + 3]) = ((byte)(r * cover / 255), (byte)(g * cover / 255), (byte)(b * cover / 255), (byte)cover);
+			int cover = pixels[i + 3], bright = (pixels[i] * 77 + pixels[i + 1] * 150 + pixels[i + 2] * 29) >> 8;
+			if (cover == 255)
+				(pixels[i], pixels[i + 1], pixels[i + 2]) = scale[bright];
+			else
+			{
+				var (r, g, b) = scale[cover == 0 ? bright : Math.Min(255, bright * 255 / cover)];
+				(pixels[i], pixels[i + 1], pixels[i + 2]) = ((byte)(r * cover / 255), (byte)(g * cover / 255), (byte)(b * cover / 255));
+			}
 		}
-		return to;
+		return picture;
 	}
 }

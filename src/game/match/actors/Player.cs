@@ -30,8 +30,6 @@ public sealed partial class Player : BasePlayer
 	/// <summary>Where he stands in this round.</summary>
 	public Dummys.DummyType DummyType { get; set; }
 
-	/// <summary>The last dive that began.</summary>
-	[NoCopy]
 	/// <summary>On his model; added when it has none.</summary>
 	public IKTest IKTest => Node.GetBelow<IKTest>() ?? (GetModel() ?? Node).Add<IKTest>();
 

@@ -189,6 +189,7 @@ public sealed partial class Goal : Entity
 				else
 					HideNetBack();
 				Scale = Vector3.One;
+				LeaveFormerFrame(false);
 				if (DummyGoalNet is { } net)
 					net.LocalScale = Node.Scale;
 				break;

@@ -22,6 +22,9 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>Metres from the head to a bubble beside it. A keeper has to see the shooter, so there it stands well aside.</summary>
 	const float BesideHead = 0.35f, BesideRun = 2.2f;
 
+	/// <summary>Metres above a far keeper's head: whoever shoots aims at the goal round him.</summary>
+	const float OverBar = 1.4f;
+
 	/// <summary>Metres before the camera; what is nearer stands beside it and cannot be seen.</summary>
 	const float Nearest = 0.5f;
 
@@ -184,7 +187,9 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)
 		{
-			PlaceBeside(bubble, player, player == Player.GetOppPlayer() && player.IsShooter ? Vector3.UnitX * BesideRun : -Vector3.UnitX * BesideHead);
+			PlaceBeside(bubble, player, player != Player.GetOppPlayer() ? -Vector3.UnitX * BesideHead
+				: player.IsShooter ? Vector3.UnitX * BesideRun
+				: ViewManager.Instance.CurrentViewID == ViewID.GameView7 ? Vector3.UnitY * OverBar : -Vector3.UnitX * BesideHead);
 			return;
 		}
 		bubble.Active = true;

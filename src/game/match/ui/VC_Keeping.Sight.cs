@@ -10,8 +10,8 @@ partial class VC_Keeping
 	/// <summary>What is left of him, and the seconds that the change takes.</summary>
 	const float Glass = 0.5f, GlassTime = 0.12f;
 
-	/// <summary>Metres from his middle that hide a ball, and from him within which the ball is at his hands already.</summary>
-	const float HalfBack = 0.37f, AtHand = 1.2f;
+	/// <summary>Metres from his middle that hide a ball, those that only hair or a hat reaches, and from him within which the ball is at his hands already.</summary>
+	const float HalfBack = 0.37f, WidestHair = 0.7f, AtHand = 1.2f;
 
 	/// <summary>How much longer he is from the chest down than from there to the head.</summary>
 	const float Legs = 2.5f;
@@ -46,7 +46,8 @@ partial class VC_Keeping
 			return false;
 		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
 		var head = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.ShownPosition ?? back;
-		return FromLine(sight, back + (back - head) * Legs, head) < HalfBack || HairHides(eye, at);
+		var beside = FromLine(sight, back + (back - head) * Legs, head);
+		return beside < HalfBack || beside < WidestHair && HairHides(eye, at);
 	}
 
 	static float FromLine(Vector3 point, Vector3 from, Vector3 to)

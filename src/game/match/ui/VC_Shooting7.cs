@@ -230,6 +230,9 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (one.BallState == BallState.Ready || one.BallResult == last)
 			return;
 		lastResults[one] = one.BallResult;
+		var missed = PVEServer.Instance.WhyMissed(one);
+		if (one.BallResult != BallResult.Goal)
+			GW_PveBoard.Shown?.Explain(missed);
 		Report(one.BallResult);
 	}
 
