@@ -50,7 +50,8 @@ public sealed class PromptStrip : UIWindowBase
 	{
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = true;
-		else if (pressed && Pointer.Phase == PointerPhase.Ended)
+		// A key may have closed the window that it speaks of.
+		else if (pressed && Pointer.Phase == PointerPhase.Ended || ViewManager.Instance.windowsCount <= windowsBelow)
 			Leave();
 	}
 
