@@ -21,7 +21,13 @@ partial class PlayerShowView
 	{
 		if (WardrobeWays.Me?.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0 && Stored.GetInt("HaveReceiveFirstDailyReward") == 1
 			&& DataCenter.Instance.UnlockedMaxStaNum >= 2)
-			StartRoutine(Guide());
+		{
+			// Who wears what it would put on him has found out by himself.
+			if (EquipManager.Instance.IsUsingJersey(EquipManager.jerseyGuideId) || EquipManager.Instance.IsUsingJersey(EquipManager.ShortGuideId))
+				SkipGuide();
+			else
+				StartRoutine(Guide());
+		}
 	}
 
 	static IEnumerator Guide()
