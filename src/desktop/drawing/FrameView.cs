@@ -32,7 +32,6 @@ sealed class FrameView
 		pen = new(Card);
 		(scene, canvas, blur, textureBlur) = (new(pen, stage, smooth), new(Card), new(pen), new(pen));
 		stillCanvas = new(canvas);
-		Gl.ForgetCompiler();
 	}
 
 	public Card Card { get; } = new();

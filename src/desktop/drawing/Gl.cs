@@ -34,14 +34,6 @@ static unsafe class Gl
 
 	public static void ClearDepth() => clear(DepthBit);
 
-	/// <summary>The driver may let go of what it compiled shaders with, some megabytes. A further shader would have it made again.</summary>
-	public static void ForgetCompiler()
-	{
-		// Older drivers do not know the call.
-		if (Find("glReleaseShaderCompiler") is not 0 and var forget)
-			((delegate* unmanaged<void>)forget)();
-	}
-
 	/// <summary>A pixel's cover decides how many of its samples are drawn.</summary>
 	public static void CoverSamples(bool on) => (on ? enable : disable)(AlphaToCoverage);
 
