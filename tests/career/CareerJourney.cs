@@ -274,6 +274,28 @@ public sealed class CareerJourney : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	[Fact]
+	public void A_ball_that_was_kicked_in_time_counts()
+	{
+		Begin(fans: 2000);
+		Game.Instance.HookMsg += Aim;
+		PVEManager.Instance.Play();
+		game.Until(() =>
+		{
+			PlayOn();
+			return Career.GoalCount == 1;
+		}, "the first goal", 60);
+		game.Until(() =>
+		{
+			PlayOn();
+			return Ball.ActiveBalls.Exists(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow });
+		}, "the second ball", 60);
+		Game.Instance.totalGameTime = Career.CurrLevelInfo!.data.Get<float>("time");
+		game.Until(() => Career.LevelFinished, "the end", 3);
+		Assert.Equal((2, true), (Career.GoalCount, Career.CurrLevel!.complete));
+		Assert.Empty(game.Errors);
+	}
+
 	/// <summary>Puts another task in place of the one that is announced.</summary>
 	void Choose(int level, int task)
 	{

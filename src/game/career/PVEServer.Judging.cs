@@ -15,6 +15,12 @@ partial class PVEServer
 	/// <summary>Logic frames of the running series, which stand still with the match; null without one.</summary>
 	int? seriesFrames;
 
+	/// <summary>On their way when the time of a series ran out: they still count.</summary>
+	List<Ball>? lastBalls;
+
+	/// <summary>Seconds that a series waits for them.</summary>
+	const float LongestFlight = 2;
+
 	/// <summary>Counted in a series.</summary>
 	public int GoalCount { get; private set; }
 
@@ -125,7 +131,7 @@ partial class PVEServer
 	/// <summary>The board hears of the point before the level ends.</summary>
 	void SeriesPoint(PveLevelSetting level)
 	{
-		var last = Match.totalGameTime < level.data.Get<float>("time") && (level.mode == PveMode.Keeping ? ++SaveCount : ++GoalCount) == level.Wanted;
+		var last = (level.mode == PveMode.Keeping ? ++SaveCount : ++GoalCount) == level.Wanted;
 		SendGainScoreMsg();
 		if (!last)
 			return;
@@ -191,7 +197,7 @@ partial class PVEServer
 	// Series
 
 	/// <summary>What is left of the time, from 1 to 0.</summary>
-	public float TimeShare => 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1));
+	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
 	// It rests while the coach speaks: nobody can shoot then.
 	void CountSeries()
@@ -200,17 +206,17 @@ partial class PVEServer
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)
-			CountSecond();
-	}
-
-	void CountSecond()
-	{
-		Match.totalGameTime++;
+			Match.totalGameTime++;
 		if (CurrLevelInfo is not { } level || Match.totalGameTime < level.data.Get<float>("time"))
+			return;
+		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);
+		if (lastBalls.Exists(IsOnItsWay) && Match.totalGameTime < level.data.Get<float>("time") + LongestFlight)
 			return;
 		CancelTimer();
 		Finish(false);
 	}
+
+	static bool IsOnItsWay(Ball ball) => ball is { Gone: false, BallState: BallState.Flying, BallResult: BallResult.Unknow };
 
 	void NextBall() => Timer.Register(0, () =>
 	{
@@ -228,7 +234,7 @@ partial class PVEServer
 
 	public void CancelTimer()
 	{
-		seriesFrames = null;
+		(seriesFrames, lastBalls) = (null, null);
 		Timer.Cancel(Timer.GetTimerByName(ResetTimer));
 		Timer.Cancel(Timer.GetTimerByName(ResetBallTimer));
 	}
