@@ -19,6 +19,9 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Moves the game by one frame. Whoever measures frames puts himself in between.</summary>
 	public Action<float> Step { get; set; } = GameProgram.Frame;
 
+	/// <summary>Folders of pictures that this run has begun anew. Several tests may share one.</summary>
+	static readonly HashSet<string> begun = [];
+
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-journey-").FullName;
 	readonly List<string> log = [];
 	readonly ServerClock clock = new();
@@ -77,7 +80,7 @@ sealed class GameUnderTest : IDisposable
 	{
 		(this.guestAt, this.line, this.liveContent, this.lesson, this.debug, this.sandbox) = (guestAt, line, liveContent, lesson, debug, sandbox);
 		Journey = journey;
-		if (Directory.Exists(Pictures))
+		if (begun.Add(Pictures) && Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
 		Log.Written += Note;
 		Clock.Provider = time ?? clock;

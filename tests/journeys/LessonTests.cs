@@ -47,6 +47,7 @@ public class LessonTests
 		game.Until(() => !game.CanTap("GuideButton"), "the next try", 3);
 
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		Assert.True(Player.GetMyPlayer()!.GetModel()!.Find("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
 		Assert.Empty(game.Errors);

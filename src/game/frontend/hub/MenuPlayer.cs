@@ -32,7 +32,11 @@ public static class MenuPlayer
 		if (there)
 			turning = Tween.Run(TurnTime, way => model.Rotation = Quaternion.Slerp(from, to, way), model).With(Ease.InOut);
 		else
+		{
 			model.Rotation = to;
+			// Nobody should see how he gets up from his last dive.
+			player.SetAnimationClip(IdleClip);
+		}
 	}
 
 	/// <summary>Lets him stand at ease, and go on doing so if he does already.</summary>
