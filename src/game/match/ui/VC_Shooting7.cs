@@ -377,7 +377,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		StopBling();
 		CanOverSpeed = ballShooted = replaying = false;
 		closings++;
-		touchStartTime = null;
+		DropGesture();
 		(haveOperatedTime, maxSpeedFactor) = (0, 1);
 		NeedCountDown = false;
 		if (!IsCareer)
