@@ -170,7 +170,7 @@ partial class PVEServer
 	{
 		levelState = PveLevelState.Finished;
 		if (!win && !force && CurrLevelInfo is { } task)
-			(WhyLost, HelpLost) = (PveDefeat.Why(task, met), PveDefeat.Help(Ball.GetBall(), met));
+			(WhyLost, HelpLost) = (PveDefeat.Why(task, met), task.mode == PveMode.Keeping ? null : PveDefeat.Help(Ball.GetBall(), met));
 		if (win && currLevel != null)
 			ReportWon(currLevel);
 		Notify(p => p.LevelFinished(win, force));
