@@ -27,6 +27,9 @@ public sealed class TcpNetwork : INetwork
 		/// <summary>Handles that no caller gets. The program needs them for itself, even to load its own parts at their first use.</summary>
 		const int Spare = 50;
 
+		/// <summary>How long it rests after the system has refused to hand out a caller. At once it would only refuse again.</summary>
+		static readonly TimeSpan rest = TimeSpan.FromSeconds(0.1);
+
 		static readonly int most = MostHandles();
 
 		readonly TcpListener listener;
@@ -74,9 +77,11 @@ public sealed class TcpNetwork : INetwork
 			{
 				if (next.Exception?.GetBaseException() is { } fault)
 				{
-					// The next look asks again. At once the system would only refuse again.
+					// The next look asks again, and somebody has to call for it.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
+					if (called != null)
+						Task.Delay(rest).ContinueWith(_ => called(), TaskScheduler.Default);
 					return null;
 				}
 				var caller = next.Result;

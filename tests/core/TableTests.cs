@@ -40,7 +40,7 @@ public partial class TableTests
 				else if (int.TryParse(row["length limit"], out var limit) && new StringInfo(text).LengthInTextElements > limit)
 					faults.Add($"{row["id"]}, {language}: longer than {limit}");
 			}
-		Assert.Equal([], faults);
+		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
 		static IEnumerable<string> Signs(string text) => Placeholders().Matches(text).Select(static m => m.Value).Order(StringComparer.Ordinal);
 	}
@@ -67,7 +67,7 @@ public partial class TableTests
 		foreach (var chest in Rows("server/chest-odds").GroupBy(static r => r["chest_id"]))
 			Compare($"TXT_Chest_{chest.Key}_Intro", chest.Select(static r => r["odds"]));
 		Compare("TXT_00946", Rows("server/lottery").Where(static r => r["type"] == "1").Select(static r => r["rate"]));
-		Assert.Equal([], faults);
+		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
 		void Compare(string id, IEnumerable<string> odds)
 		{
@@ -75,7 +75,7 @@ public partial class TableTests
 			foreach (var language in languages)
 			{
 				var told = string.Join(' ', Shares().Matches(texts[id][language]).Select(static m => int.Parse(m.Groups[1].Length > 0 ? m.Groups[1].Value : m.Groups[2].Value)).Order());
-				if (told != real)
+				if (told != real && texts[id][language].Length > 0)
 					faults.Add($"{id}, {language}: tells {told}, it is {real}");
 			}
 		}

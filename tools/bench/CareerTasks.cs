@@ -32,11 +32,9 @@ sealed class CareerTasks : IDisposable
 	const double Longest = 120;
 
 	readonly GameUnderTest game = new("bench-career");
-	readonly CareerHand hand;
 
 	public CareerTasks()
 	{
-		hand = new(game);
 		game.Register("Ana");
 		// Nothing here is paid for.
 		game.ComeFar(fans: 5000, levelsWon: Career.MaxBaseNum(), energy: 5);
@@ -56,6 +54,7 @@ sealed class CareerTasks : IDisposable
 		game.Until(() => scene.Done, "the place");
 		var (won, seconds, waited) = (0, 0.0, 0.0);
 		List<string> defeats = [];
+		CareerHand hand = new(game);
 		for (var i = 0; i < count; i++)
 		{
 			// Whatever other rows do, this one has the same luck each time.

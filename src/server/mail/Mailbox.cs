@@ -77,14 +77,7 @@ sealed class Mailbox(World world)
 			return;
 		}
 
-		var content = gift.Content;
-		taken.CoinCount += content.Coin;
-		taken.DiamondCount += content.Diamond;
-		taken.Equips.Add(content.Equips);
-		taken.Items.Add(content.Skills);
-		taken.CostumePartFrag.Add(content.CostumeParts);
-		taken.JerseyFrags.Add(content.Jerseys);
-		taken.JerseyNumberFrags.Add(content.JerseyNumbers);
+		taken.Add(gift.Content);
 		switch (world.Catalogues.Items[gift.Item].Kind)
 		{
 			case IndexType.Energy:

@@ -21,8 +21,6 @@ public sealed class HubNews : HubCorner
 	/// <summary>Windows that one return may bring. What is left waits for the next one.</summary>
 	const int Most = 2;
 
-	const int AllAttributes = 5;
-
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
 	[
@@ -250,7 +248,7 @@ public sealed class HubNews : HubCorner
 		if (ActivityManager.Instance.GetRandomAdsItem(bonus.Id) is not { } item)
 			return;
 		var text = Win_RandomAds.Describe(item);
-		if (bonus.Id != AllAttributes)
+		if (bonus.Id != ActivityManager.AttributesBonusId)
 			text = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Bonus_NextWin"], text);
 		Win_SystemTip.Open(text);
 	}

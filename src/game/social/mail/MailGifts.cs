@@ -1,5 +1,4 @@
 using Zt4Proto;
-using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
@@ -21,24 +20,19 @@ static class MailGifts
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
 
-	/// <summary>Money first, then cards and skills, then chests; the same thing out of two mails is counted together.</summary>
+	/// <summary>Money first, then cards and skills, chests last; the same thing out of two mails is counted together.</summary>
 	public static List<VC_GiftItem> Merge(IReadOnlyCollection<EmailAttachContent> contents)
 	{
 		var index = ECSIndexHelper.Instance;
 		List<VC_GiftItem> gifts = [];
-		Add(contents.Select(c => (index.GetDiamondGlobalId(), c.DiamondCount)));
-		Add(contents.Select(c => (index.GetCoinGlobalId(), c.CoinCount)));
+		EmailAttachContent all = new();
+		foreach (var content in contents)
+			all.Add(content.Things);
+		Add(ChestReward.All(all.Things).Select(static r => ((int)r.GlobalId, r.Count)));
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
-		Add(contents.SelectMany(static c => c.Equips).Select(static e => (Global(IndexType.Equipment, e.EquipId), (int)e.FragCount)));
-		Add(contents.SelectMany(static c => c.CostumePartFrag).Select(static p => (Global(IndexType.CostumePart, p.PartId), (int)p.FragCount)));
-		Add(contents.SelectMany(static c => c.JerseyFrags).Select(static j => (Global(IndexType.Jersey, j.JerseyId), (int)j.FragCount)));
-		Add(contents.SelectMany(static c => c.JerseyNumberFrags).Select(static n => (Global(IndexType.JerseyNumber, n.NumberId), (int)n.Count)));
-		Add(contents.SelectMany(static c => c.Items).Select(static s => (Global(IndexType.Skill, s.SkillId), s.SkillCount)));
 		Add(contents.Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, (int)c.ChestCount)));
 		return gifts;
-
-		static int Global(IndexType type, uint id) => ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id);
 
 		void Add(IEnumerable<(int Id, int Count)> things)
 		{

@@ -29,7 +29,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 
 	static EquipManager Items => EquipManager.Instance;
 
-	uint GlobalId => Type switch
+	public uint GlobalId => Type switch
 	{
 		ContentType.Coin => (uint)ECSIndexHelper.Instance.GetCoinGlobalId(),
 		ContentType.Diamond => (uint)ECSIndexHelper.Instance.GetDiamondGlobalId(),
