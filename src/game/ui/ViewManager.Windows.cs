@@ -163,6 +163,13 @@ partial class ViewManager
 			top.OnBackKey();
 	}
 
+	/// <summary>Over this lies a window that takes all touches.</summary>
+	public bool Covers(Node target)
+	{
+		var own = target.GetAbove<UIWindowBase>();
+		return windows.FindLast(static w => w.EnabledBlock && !w.Gone) is { } top && top != own && (own == null || own.Node.Index < top.Node.Index);
+	}
+
 	/// <summary>The open window, or part inside one, of a class.</summary>
 	public T? TryGetWindow<T>() where T : class => windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
 
