@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Base;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Base;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
