@@ -99,6 +99,11 @@ public sealed class CareerJourney : IDisposable
 			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
 		}, "the second task", 300);
 		Assert.Equal(coins, Session.Player.Coins);
+
+		game.Tap("BackButton");
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Assert.Equal((10, 10), (Career.SelectBaseLevel, Career.CurrLevel!.baseNum));
 		Assert.Empty(game.Errors);
 	}
 
@@ -294,6 +299,28 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => Career.LevelFinished, "the end", 3);
 		Assert.Equal((2, true), (Career.GoalCount, Career.CurrLevel!.complete));
 		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_swipe_that_the_end_of_a_task_cuts_off_leaves_no_mark_on_the_next()
+	{
+		Begin(fans: 2000);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7 && Player.GetShooter()!.haveOperateChance, "the task");
+		game.Wait(0.5);
+		for (var i = 0; i < 5; i++)
+		{
+			Pointer.Push(new(new(597, 141 + 20 * i), true, game.Now));
+			game.Frame();
+		}
+		Assert.True(MarksOfSwipe() > 1);
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task");
+		Assert.Equal(0, MarksOfSwipe());
+		Assert.Empty(game.Errors);
+
+		static int MarksOfSwipe() => Engine.World.All<VC_Shooting7>().Sum(static view => view.Node.GetBelow<SwipeTrail>()!.Points.Count);
 	}
 
 	/// <summary>Puts another task in place of the one that is announced.</summary>

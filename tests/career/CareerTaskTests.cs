@@ -61,16 +61,27 @@ public class CareerTaskTests
 
 	[Theory]
 	[InlineData(3, 4, 5f, 3f, "TXT_PVE_Lost_Missed")]
-	[InlineData(2, 1, 1.5f, 1f, "TXT_PVE_Lost_player_wall")]
+	[InlineData(2, 1, 1.5f, 1f, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_Over")]
+	[InlineData(2, 1, 1.5f, 0.2f, "TXT_PVE_Lost_player_wall")]
 	[InlineData(3, 2, 2f, 0.5f, "TXT_PVE_Lost_desk")]
 	[InlineData(2, 1, 0f, 4f, "TXT_Word_High")]
 	[InlineData(2, 1, 5f, 1f, "TXT_Word_Out")]
-	public void A_defeat_has_a_reason(int level, int task, float x, float y, string reason)
+	public void A_defeat_has_a_reason(int level, int task, float x, float y, string reason, string? help = null)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(level, task);
 		Assert.False(pitch.Try(() => CareerPitch.ShotAt(new(x, y, 30))));
 		Assert.Equal((string)TextManager.Instance[reason], CareerPitch.Career.WhyLost);
+		Assert.Equal(help == null ? null : (string)TextManager.Instance[help], CareerPitch.Career.HelpLost);
+	}
+
+	[Fact]
+	public void A_chair_under_a_thing_to_knock_over_throws_the_ball_back()
+	{
+		using CareerPitch pitch = new();
+		CareerPitch.Enter(4, 3);
+		Assert.False(pitch.Try(static () => CareerPitch.ShotAt(World.All<PveObstacle>().Single().Node.Position + new Vector3(0, 0.2f, 0))));
+		Assert.True(Ball.GetBall()!.Speed.X < 0);
 	}
 
 	/// <summary>What stands behind another thing is in nobody's way.</summary>

@@ -154,8 +154,8 @@ partial class PVEServer
 		currLevel = GetLevelRecord(baseNum, subNum);
 	}
 
-	/// <summary>What the level has put before the goal, in the order in which it came.</summary>
-	public static IEnumerable<PveObstacle> Obstacles => World.All<PveObstacle>().Where(static o => !o.Gone);
+	/// <summary>What the level has put before the goal.</summary>
+	public static IReadOnlyList<PveObstacle> Obstacles => Instance.pveModelControls.OfType<VC_PveBlocking>().Single().Things;
 
 	/// <summary>The thing to knock over.</summary>
 	public VC_PveKnockDown Target => pveModelControls.OfType<VC_PveKnockDown>().Single();

@@ -35,16 +35,19 @@ partial class PVEServer
 	/// <summary>What the player is told after a defeat.</summary>
 	public string WhyLost { get; private set; } = "";
 
+	/// <summary>What he may do better; null when that is plain.</summary>
+	public string? HelpLost { get; private set; }
+
 	public void NoteHit(string thing)
 	{
 		if (met.Length == 0)
 			met = thing;
 	}
 
-	/// <summary>Why a ball of a series did not score. What it has met on its way is forgotten for the next.</summary>
-	public string WhyMissed(Ball ball)
+	/// <summary>Why a ball of a series did not score, and what helps. What it has met on its way is forgotten for the next.</summary>
+	public (string Why, string? Help) WhyMissed(Ball ball)
 	{
-		var why = PveDefeat.NoGoal(ball, met);
+		var why = (PveDefeat.NoGoal(ball, met), PveDefeat.Help(ball, met));
 		met = "";
 		return why;
 	}
@@ -167,7 +170,7 @@ partial class PVEServer
 	{
 		levelState = PveLevelState.Finished;
 		if (!win && !force && CurrLevelInfo is { } task)
-			WhyLost = PveDefeat.Why(task, met);
+			(WhyLost, HelpLost) = (PveDefeat.Why(task, met), task.mode == PveMode.Keeping ? null : PveDefeat.Help(Ball.GetBall(), met));
 		if (win && currLevel != null)
 			ReportWon(currLevel);
 		Notify(p => p.LevelFinished(win, force));

@@ -138,6 +138,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			ReopenChapter();
 		else
 			GoToNext();
+		// Whoever has played an old level once more goes on where he was.
+		SelectBaseLevel = PlayerBaseLevel;
 
 		if (energy < 1 && !energyComesBack)
 		{

@@ -21,6 +21,33 @@ public sealed class PveObstacle : Entity
 
 	public override Etype GetEntityType() => EntityType;
 
+	/// <summary>Null when there is no such model, or when too many things stand there already.</summary>
+	/// <param name="type">as the table calls it</param>
+	/// <param name="model">where it has several</param>
+	public static PveObstacle? Spawn(string type, string? model = null)
+	{
+		if (PveModels.Spawn(model ?? type) is not { } made)
+			return null;
+		var entityType = EntityManager.Instance.GetPveType();
+		if (entityType == Etype.None)
+		{
+			made.Destroy();
+			return null;
+		}
+		made.Active = true;
+		var entity = made.Add<PveObstacle>();
+		(entity.type, entity.EntityType) = (type, entityType);
+		EntityManager.Instance.RegisterEntity(entity);
+		return entity;
+	}
+
+	public void Remove()
+	{
+		EntityManager.Instance.RemoveEntityIfExsit(this);
+		EntityManager.Instance.CollectPveType(EntityType);
+		this.Live()?.Node.Destroy();
+	}
+
 	/// <summary>It goes to and fro from its start, so many metres a second.</summary>
 	public bool Moves => haveInitial;
 

@@ -16,6 +16,9 @@ public sealed class VC_PveBlocking : VC_PveBase
 
 	readonly List<PveObstacle> entities = [];
 
+	/// <summary>In the order in which they came.</summary>
+	public IReadOnlyList<PveObstacle> Things => entities;
+
 	public override void LevelInit()
 	{
 		FillCells();
@@ -43,6 +46,8 @@ public sealed class VC_PveBlocking : VC_PveBase
 		_ => null,
 	};
 
+	public static bool Stands(string type) => GetFixedSize(type) != null;
+
 	static int GetMovedSize(string type) => type == "car" ? 2 : 1;
 
 	void GenerateNew(PveBlockingSetting setting)
@@ -66,18 +71,8 @@ public sealed class VC_PveBlocking : VC_PveBase
 			}
 		}
 
-		if (PveModels.Spawn(type) is not { } made)
+		if (PveObstacle.Spawn(type) is not { } entity)
 			return;
-		var entityType = EntityManager.Instance.GetPveType();
-		if (entityType == Zt4Proto.Etype.None)
-		{
-			made.Destroy();
-			return;
-		}
-		made.Active = true;
-		var entity = made.Add<PveObstacle>();
-		(entity.type, entity.EntityType) = (type, entityType);
-		EntityManager.Instance.RegisterEntity(entity);
 		entities.Add(entity);
 		if (size != null)
 			entity.Stand(start);
@@ -131,11 +126,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	public override void LevelExit()
 	{
 		foreach (var entity in entities)
-		{
-			EntityManager.Instance.RemoveEntityIfExsit(entity);
-			EntityManager.Instance.CollectPveType(entity.EntityType);
-			entity.Live()?.Node.Destroy();
-		}
+			entity.Remove();
 		entities.Clear();
 	}
 }

@@ -14,7 +14,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	/// <summary>Degrees from upright at which a thing on the ground counts as fallen.</summary>
 	const float Fallen = 50;
 
-	Node? item, chair;
+	Node? item;
+	PveObstacle? chair;
 	TumblingBox? body;
 	Vector3 initPos, lastBallPos;
 	Quaternion standing = Quaternion.Identity;
@@ -22,7 +23,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	bool judge;
 
 	/// <summary>What stands on the ground: the chair, or the thing itself.</summary>
-	public Node? Thing => chair.Live() ?? item.Live();
+	public Node? Thing => chair.Live()?.Node ?? item.Live();
 
 	public void MoveTo(Vector3 at)
 	{
@@ -43,7 +44,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		if (Level.data.Get<float>("scale") is > 0 and var scale)
 			item.LocalScale = new(scale);
 		if (Level.levelType == PveLevelType.KnockDown_Chair)
-			chair = PveModels.Spawn("chair" + (Level.data.Get<string>("chair") ?? (Chance.Game.Next(Chairs) + 1).ToString()));
+			chair = PveObstacle.Spawn("chair", "chair" + (Level.data.Get<string>("chair") ?? (Chance.Game.Next(Chairs) + 1).ToString()));
 		initPos = Level.data.Get<string>("pos") is { } pos ? PVEServer.ParsePos(pos) : GetRandomPos();
 
 		// The ball is judged where the thing stands.
@@ -61,10 +62,9 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		Bounds? seat = null;
 		if (chair.Live() is { } below)
 		{
-			below.Position = initPos;
-			below.Rotation = Turn.Look(-Vector3.UnitZ);
-			at = below.Find("ItemRoot")?.Position ?? at;
-			seat = below.Find("BodySeat")?.Get<Collider>()?.WorldBounds;
+			below.Stand(initPos);
+			at = below.Node.Find("ItemRoot")?.Position ?? at;
+			seat = below.Node.Find("BodySeat")?.Get<Collider>()?.WorldBounds;
 		}
 		thing.SetPose(at, standing);
 		body = new(thing, seat);
@@ -109,7 +109,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		if (item == null)
 			return;
 		item.Live()?.Destroy();
-		chair.Live()?.Destroy();
+		chair?.Remove();
 		(item, chair, body, judge) = (null, null, null, false);
 		ReturnGoalLine();
 	}

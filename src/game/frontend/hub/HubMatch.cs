@@ -61,7 +61,7 @@ public sealed class HubMatch : HubCorner
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowPlace(career.GetSceneByCurrLevel());
-			this.Write("TourText", Fill("TXT_Match_ModeSelect", PveUtility.Standing()));
+			this.Write("TourText", Modes(PveUtility.Standing(), TextManager.Instance["TXT_00105"]));
 			ShowEnergy(career.energy, career.dailyEnergyMax, "TXT_01173");
 			gray = career.energy == 0;
 		}
@@ -71,13 +71,16 @@ public sealed class HubMatch : HubCorner
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
 			this.SetPicture("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
 			this.Write("StadiumName", stadiums.GetSelectedStadiumName());
-			this.Write("TourText", Fill("TXT_Match_ModeSelect", (string)TextManager.Instance["TXT_00105"]));
+			this.Write("TourText", Modes(TextManager.Instance["TXT_00105"], TextManager.Instance["TXT_PVE_Entrance"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
 		}
 		if (choice.Child("RedTip") is { } restored)
 			restored.Active = !Career && PVEServer.Instance.recoverEnergyFlag;
 		match.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
+
+	/// <summary>The chosen one shines; the other tells a newcomer what else there is.</summary>
+	static string Modes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFFFFF>{chosen}</color> / {other}" : chosen;
 
 	void ShowPlace(GameSceneManager.SceneName scene)
 	{

@@ -39,7 +39,9 @@ public sealed partial class VC_Shooting7
 			powerSlider.Changed -= OnPowerValChanged;
 			powerSlider.Changed += OnPowerValChanged;
 		}
-		ShowPowerHint(IsMine && NeedsPowerHint());
+		ShowPowerHint(false);
+		if (IsMine)
+			ExplainPower();
 
 		if (Node.Get<Text>("SpeedBallText") is { } target)
 			target.Value = VC_OperateGuide2.maxSpeed.ToString();
@@ -55,15 +57,21 @@ public sealed partial class VC_Shooting7
 	}
 
 	// The first swipes are told how to shoot, and then how power is made.
-	bool NeedsPowerHint()
+	void ExplainPower()
 	{
 		var times = Game.IsInTutorial ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
 		if (hintPowerTime >= times)
-			return false;
-		if (powerHint?.GetBelow<Text>() is { } hint)
-			hint.Value = TextManager.Instance[hintPowerTime == 0 && IsFirstMatch ? "TXT_00985" : "TXT_GameTip01"];
+			return;
+		ShowHint(TextManager.Instance[hintPowerTime == 0 && IsFirstMatch ? "TXT_00985" : "TXT_GameTip01"]);
 		hintPowerTime++;
-		return true;
+	}
+
+	/// <summary>Words below the ball, until the next shot.</summary>
+	void ShowHint(string words)
+	{
+		if (powerHint?.GetBelow<Text>() is { } hint)
+			hint.Value = words;
+		ShowPowerHint(true);
 	}
 
 	void ShowPowerHint(bool show)

@@ -117,9 +117,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (beganOnKey || UIPointer.Hit(Pointer.Position) != null)
 			return;
-		if (powerHint?.GetBelow<Text>() is { } hint)
-			hint.Value = TextManager.Instance[HowToShoot];
-		ShowPowerHint(true);
+		ShowHint(TextManager.Instance[HowToShoot]);
 		if (ball!.GetModel() is { } model)
 			Tween.Run(PulseTime, t => model.LocalScale = new(1 + Pulse * MathF.Sin(t * MathF.PI)), model);
 	}

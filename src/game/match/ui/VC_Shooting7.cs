@@ -230,9 +230,13 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (one.BallState == BallState.Ready || one.BallResult == last)
 			return;
 		lastResults[one] = one.BallResult;
-		var missed = PVEServer.Instance.WhyMissed(one);
+		var (missed, help) = PVEServer.Instance.WhyMissed(one);
 		if (one.BallResult != BallResult.Goal)
+		{
 			GW_PveBoard.Shown?.Explain(missed);
+			if (help != null)
+				ShowHint(help);
+		}
 		Report(one.BallResult);
 	}
 
@@ -377,7 +381,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		StopBling();
 		CanOverSpeed = ballShooted = replaying = false;
 		closings++;
-		touchStartTime = null;
+		DropGesture();
 		(haveOperatedTime, maxSpeedFactor) = (0, 1);
 		NeedCountDown = false;
 		if (!IsCareer)
