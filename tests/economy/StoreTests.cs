@@ -1,5 +1,6 @@
 using Engine;
 using ZT4.Client;
+using Zt4Proto;
 
 namespace Tests;
 
@@ -44,6 +45,26 @@ public class StoreTests
 		static string Worn() => string.Join(' ', Everything().Where(static e => e.isEquiping).Select(static e => e.id));
 		static string Owned() => string.Join(' ', Everything().Where(static e => e.alreadyHave && e.rarity != Rarity.BASIC).Select(static e => e.id));
 		static IEnumerable<Equipment> Everything() => Enumerable.Range(1000, 1000).Select(static id => EquipManager.Instance.GetEquipment((uint)id)).OfType<Equipment>();
+	}
+
+	[Fact]
+	public void The_golden_key_after_a_chest_puts_on_what_is_better_and_nothing_else()
+	{
+		const uint NightComets = 1205, GrassRunners = 1202;
+		using var game = new GameUnderTest("chest-weaker");
+		game.RegisterWith(static _ => { }, (NightComets, 2), (GrassRunners, 2));
+		foreach (var boots in new[] { NightComets, GrassRunners })
+		{
+			OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = boots, FragCount = 2, IsNew = true } } });
+			game.Tap("OpenButton");
+			game.Until(() => game.CanTap("ImmediatelyEquipButton"), "new boots");
+			game.Picture(Wardrobe.Item(boots).name);
+			game.Press("Enter");
+			game.Until(() => game.CanTap("Button"), "all that was in it");
+			game.Tap("Button");
+			game.Wait(1);
+			Assert.True(Wardrobe.Item(NightComets).isEquiping, $"after {Wardrobe.Item(boots).name}");
+		}
 	}
 
 	[Fact]

@@ -201,6 +201,25 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
+	public void Hands_that_hold_the_head_stay_outside_a_helmet()
+	{
+		const float Helmet = 0.24f;
+		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
+		avatar.Build([new(Part.HairDecorate, "space_suit_helmet", "space_suit")], null, true, false);
+		var figure = avatar.skeleton!;
+		var head = figure.Find("Bip01 Head")!;
+		var middle = head.ToLocal(new(0, 1.66f, 0));
+		var animator = figure.Get<Animator>()!;
+		animator.Play("player_round_lose01");
+		animator.Update(1.4f);
+		var before = Nearest();
+		scene.Wait(0.1);
+		Assert.True(before < Helmet && Nearest() > Helmet, $"from {before} to {Nearest()} m");
+
+		float Nearest() => new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.Find(hand)!.Position, Vector3.Transform(middle, head.Matrix)));
+	}
+
+	[Fact]
 	public void A_tied_tail_hangs_to_the_ground_when_she_lies_on_her_side()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");

@@ -56,6 +56,7 @@ public sealed class Win_IapPack : UIWindowBase
 			return;
 		shownSecond = TimeHelper.utcNow;
 		this.SetText("TimeText", TimeHelper.GetRemainTime(endTime - shownSecond));
+		this.SetShown("TimeImage", endTime > shownSecond);
 		if (endTime > shownSecond || buy is not { Interactable: true })
 			return;
 		buy.Interactable = false;

@@ -15,6 +15,9 @@ public partial class BuildAvatarCharacter
 	/// <summary>Marks hair that a hat leaves in sight.</summary>
 	const string HairBelowHat = "hairbelowhat";
 
+	/// <summary>What only hats say of themselves: the shape of the hair below them.</summary>
+	const string HairShape = "hair";
+
 	static readonly string[] coveredLegs =
 	[
 		"king_high_clothdown", "king_low_clothdown", "Ox_year_clothdown", "White_pawns_clothdown", "cup_a_clothdown", "mesh_cowboy_clothdown",
@@ -208,6 +211,8 @@ public partial class BuildAvatarCharacter
 		MatchBones(model);
 		if (template.Get<ModelFacts>()?.Numbers("tail") is [var x, var y, var z])
 			model.GetOrAdd<SwingingHair>().TiedAt = new(x, y, z);
+		if (template.Get<ModelFacts>()?.Text(HairShape) is { Length: > 0 })
+			model.GetOrAdd<ArmsBesideHat>();
 		Enliven(model, name);
 		return model;
 	}
@@ -355,7 +360,7 @@ public partial class BuildAvatarCharacter
 			return;
 		foreach (var old in anchor.Children.Where(c => c.Tag == HairBelowHat).ToArray())
 			DestroyGo(old);
-		if (anchor.Children is not [var hat, ..] || GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text("hair") is not { } shape
+		if (anchor.Children is not [var hat, ..] || GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text(HairShape) is not { } shape
 			|| OwnHair?.Invoke() is not { } own || own.GetModelResName(isMale) is not [var style, ..] || GetModel(ModelFolder + shape.Replace("*", style)) is not { } template)
 			return;
 		var hair = Mount(template, template.Name, anchor);

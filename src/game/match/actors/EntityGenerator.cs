@@ -207,7 +207,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			new(Part.FaceTattoo, "", "facemisc04"), new(Part.Beard, "", ""), new(Part.EyesDecorate, "", ""),
 		})
 			appearances[(int)appearance.part] = appearance;
-		OppBuild.Build(appearances, null, false, true);
+		var hues = new float[(int)Part.Count];
+		SecondKit.Choose(appearances, hues);
+		OppBuild.Build(appearances, hues, false, true);
 		ShowHands(OppBuild, false, "skin00");
 		return OppBuild.skeleton!;
 	}

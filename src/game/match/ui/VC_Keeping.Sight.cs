@@ -11,10 +11,10 @@ partial class VC_Keeping
 	const float Glass = 0.5f, GlassTime = 0.12f;
 
 	/// <summary>Metres from his middle that hide a ball, those that only hair or a hat reaches, and from him within which the ball is at his hands already.</summary>
-	const float HalfBack = 0.37f, WidestHair = 0.7f, AtHand = 1.2f;
+	const float HalfBack = 0.3f, WidestHair = 0.7f, AtHand = 1.2f;
 
-	/// <summary>How much longer he is from the chest down than from there to the head.</summary>
-	const float Legs = 2.5f;
+	/// <summary>From his chest to his feet and to the middle of his face, as shares of the way to the top of his head.</summary>
+	const float Legs = 1.2f, Face = 0.7f;
 
 	PlayerHeadMaskBallSetting? hair;
 	float cover = 1;
@@ -45,8 +45,8 @@ partial class VC_Keeping
 		if (at.Z > back.Z - AtHand)
 			return false;
 		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
-		var head = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.ShownPosition ?? back;
-		var beside = FromLine(sight, back + (back - head) * Legs, head);
+		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.ShownPosition ?? back) - back;
+		var beside = FromLine(sight, back - up * Legs, back + up * Face);
 		return beside < HalfBack || beside < WidestHair && HairHides(eye, at);
 	}
 

@@ -10,6 +10,9 @@ public sealed class ChestNewRes : Component
 {
 	const float PopTime = 0.5f, GuideDelay = 1.5f;
 
+	/// <summary>How far the two keys stand from the middle.</summary>
+	const float KeyShift = 255;
+
 	static EquipManager Items => EquipManager.Instance;
 
 	/// <param name="onComplete">runs when the player has left</param>
@@ -20,7 +23,8 @@ public sealed class ChestNewRes : Component
 		Node.ToFront();
 		var card = Node.GetBelow<ChestCard>()!;
 		card.Show(reward.Look, "");
-		this.SetText("DescText", reward.Kind.Split('\n')[0] + Gain(reward));
+		var gain = Gain(reward);
+		this.SetText("DescText", reward.Kind.Split('\n')[0] + Write(gain));
 		this.SetText("CompletedText", TextManager.Instance["TXT_00611"]);
 		card.Node.LocalScale = Vector3.Zero;
 		Tween.Scale(card.Node, Vector3.One, PopTime).With(Ease.Spring);
@@ -36,7 +40,13 @@ public sealed class ChestNewRes : Component
 			Leave();
 		})!;
 		button.Node.Active = wear != null;
-		Guide(button.Node);
+		// The golden key is the one to press, and nobody should make himself weaker with it.
+		var weaker = gain < 0;
+		button.Paint(weaker ? "blue" : "gold");
+		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -KeyShift : 0 };
+		this.SetButton("OKButton", null, Leave)!.Node.Active = weaker;
+		if (!weaker)
+			Guide(button.Node);
 
 		void Leave()
 		{
@@ -46,13 +56,17 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>How much stronger or weaker he plays with it on.</summary>
-	static string Gain(ChestReward reward)
+	static float Gain(ChestReward reward)
 	{
 		if (reward.Type != ContentType.Equipment)
-			return "";
-		var change = Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
-		return change == 0 ? "" : $"  <color=#{(change > 0 ? "7CF05A" : "FF7A6B")}>{change.ToString("+0.0;-0.0", CultureInfo.InvariantCulture)}</color>";
+			return 0;
+		// They are reckoned only when somebody asks.
+		Items.FinalAttributes();
+		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
+
+	static string Write(float gain) =>
+		gain == 0 ? "" : $"  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain.ToString("+0.0;-0.0", CultureInfo.InvariantCulture)}</color>";
 
 	static Action? Wear(ChestReward reward) => reward.Type switch
 	{

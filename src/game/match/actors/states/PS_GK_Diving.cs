@@ -66,16 +66,20 @@ public sealed class PS_GK_Diving : PlayerState
 		return MathF.Max(height - ArmsDo, 0) * SeenLeap - height;
 	}
 
-	/// <summary>Metres that a keeper comes down too far out who has leapt early, for the wrong corner; 0 while the ball may still meet him.</summary>
+	/// <summary>Metres that a keeper comes down too far out who has leapt early, for the wrong corner; 0 while the ball may still meet him, and once it has.</summary>
 	float PastPost()
 	{
 		if (Player.Speed.Z > 0 || Player.GetAnimationCurrentClipId() is < AnimationId.GkFlyup45 or > AnimationId.GkLanding135WB
-			|| Game.Instance.GameType == GAME_TYPE.GAME_PVE || GetGoal() is not { } goal
-			|| Ball is not { BallState: BallState.Flying, Speed.X: > 0 } ball || (goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > StaysDown)
+			|| GetGoal() is not { } goal || Ball is not { CollideBody: false, CollideHand: false } ball)
 			return 0;
-		var (soles, target) = (Player.GetPosition().Y, ball.BallTargetPos);
-		var tooFar = MathF.Abs(soles) + Length - goal.Width / 2;
-		var free = target.Z > Thickness ? tooFar : MathF.Abs(soles) - target.Y * MathF.Sign(soles) - Clearance;
-		return MathF.Min(tooFar, free) / Constants.COORDINATE_SCALE;
+		var soles = Player.GetPosition().Y;
+		var tooFar = (MathF.Abs(soles) + Length - goal.Width / 2) / Constants.COORDINATE_SCALE;
+		// It is past him, or has come off something before him.
+		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
+			return tooFar;
+		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > StaysDown)
+			return 0;
+		var target = ball.BallTargetPos;
+		return target.Z > Thickness ? tooFar : MathF.Min(tooFar, (MathF.Abs(soles) - target.Y * MathF.Sign(soles) - Clearance) / Constants.COORDINATE_SCALE);
 	}
 }

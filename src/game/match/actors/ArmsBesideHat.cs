@@ -1,0 +1,71 @@
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Belongs to a hat or a helmet: the clips are made for bare heads, so it pushes forearms and hands aside that would go through it. Only for the eye.</summary>
+public sealed class ArmsBesideHat : Component
+{
+	/// <summary>Metres: half an arm, sleeve included.</summary>
+	const float HalfArm = 0.055f;
+
+	/// <summary>How far the fingers reach, as a share of the forearm.</summary>
+	const float Fingers = 0.4f;
+
+	/// <summary>Places on each arm that are looked at, and how often one that was pushed is looked at again.</summary>
+	const int Places = 10, Tries = 3;
+
+	/// <summary>2 would be an egg; more has the edge of a brim.</summary>
+	const float Roundness = 3;
+
+	readonly List<(Node Upper, Node Fore, Node Hand)> arms = [];
+	Node? head;
+	Matrix4x4 toHead;
+	Vector3 middle, half;
+
+	protected override void OnStarted()
+	{
+		if (Node.GetBelow<SkinnedRenderer>() is not { Mesh: { } mesh } hat || Array.IndexOf(hat.BoneNames, "Bip01 Head") is var i && (i < 0 || hat.Bones[i] is null))
+			return;
+		(head, toHead) = (hat.Bones[i]!, hat.InverseBind[i]);
+		(middle, half) = (mesh.Bounds.Center, mesh.Bounds.Size / 2 + new Vector3(HalfArm));
+		var body = head;
+		while (body.Parent is { } above && body.Name != "Bip01")
+			body = above;
+		foreach (var side in "LR")
+			if (body.Find($"Bip01 {side} UpperArm") is { } upper && upper.Find($"Bip01 {side} Forearm") is { } fore && fore.Find($"Bip01 {side} Hand") is { } hand)
+				arms.Add((upper, fore, hand));
+	}
+
+	protected override void OnLateUpdate()
+	{
+		if (head.Live() is not { } skull || !Node.ActiveInTree)
+			return;
+		var toWorld = toHead * skull.ShownMatrix;
+		if (!Matrix4x4.Invert(toWorld, out var toHat))
+			return;
+		foreach (var (upper, fore, hand) in arms)
+			for (var i = 0; i < Tries && Deepest(fore.ShownPosition, hand.ShownPosition, toHat) is var (inside, outside); i++)
+			{
+				var shoulder = upper.ShownPosition;
+				var push = Turn.FromTo(Vector3.Transform(inside, toWorld) - shoulder, Vector3.Transform(outside, toWorld) - shoulder);
+				upper.LocalRotation = Quaternion.Inverse(upper.Parent!.ShownRotation) * push * upper.ShownRotation;
+			}
+	}
+
+	/// <summary>The place of an arm that is deepest in the hat, and the nearest one outside, both as the hat's model counts. Null when it is clear.</summary>
+	(Vector3 Inside, Vector3 Outside)? Deepest(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
+	{
+		var tip = wrist + (wrist - elbow) * Fingers;
+		var (least, at) = (0.99f, Vector3.Zero);
+		for (var i = 0; i <= Places; i++)
+		{
+			var place = Vector3.Transform(Vector3.Lerp(elbow, tip, (float)i / Places), toHat) - middle;
+			var share = Vector3.Abs(place / half);
+			var depth = MathF.Pow(MathF.Pow(new Vector2(share.X, share.Z).Length(), Roundness) + MathF.Pow(share.Y, Roundness), 1 / Roundness);
+			if (depth < least)
+				(least, at) = (depth, place);
+		}
+		return at == Vector3.Zero ? null : (middle + at, middle + at / least);
+	}
+}
