@@ -188,6 +188,17 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
+	public void The_guide_stays_a_woman_when_she_puts_on_gloves_after_a_match_against_a_man()
+	{
+		EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9 }, false);
+		var guide = EntityGenerator.Instance.GuideOppPlayer();
+		var (shirt, shorts) = (Worn(guide, "Dummy_clothup"), Worn(guide, "Dummy_clothdown"));
+		EntityGenerator.Instance.OppPlayerGlovesOrBallChanged(EquipManager.Instance.GetDefaultGlovesId());
+		Assert.Equal(("mesh_clothupfemale", "mesh_clothdownfemale"), (shirt, shorts));
+		Assert.Equal((shirt, shorts), (Worn(guide, "Dummy_clothup"), Worn(guide, "Dummy_clothdown")));
+	}
+
+	[Fact]
 	public void A_figure_turns_to_glass_and_back()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);

@@ -209,7 +209,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			appearances[(int)appearance.part] = appearance;
 		var hues = new float[(int)Part.Count];
 		SecondKit.Choose(appearances, hues);
-		OppBuild.Build(appearances, hues, false, true);
+		// Gloves that she puts on later find a woman's body.
+		oppMale = false;
+		OppBuild.Build(appearances, hues, oppMale, true);
 		ShowHands(OppBuild, false, "skin00");
 		return OppBuild.skeleton!;
 	}
