@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Engine;
 using Tests.Net;
-using ZT4;
 using ZT4.Client;
 using Zt4Proto;
 

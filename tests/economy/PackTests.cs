@@ -5,8 +5,6 @@ namespace Tests;
 
 public class PackTests
 {
-	static void OpenEvents(GameUnderTest game) => Win_ActivitiesGiftBag.Open();
-
 	static string[] Tabs() => [.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.Find("Title")!.Get<Engine.Text>()!.Value)];
 
 	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
@@ -21,7 +19,7 @@ public class PackTests
 		game.ToHub();
 		game.Wait(2);
 
-		OpenEvents(game);
+		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		string[] packs = ["Hat-trick pack", "Three chests", "Treasure pack", "Mushroom"];
 		Assert.Equal(packs, Tabs().TakeLast(4));
@@ -43,7 +41,7 @@ public class PackTests
 		}
 		game.Tap("BackButton");
 		game.Wait(1);
-		OpenEvents(game);
+		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], Tabs().TakeLast(3));
 		game.Turn(Tabs().Length - 1);
@@ -64,7 +62,7 @@ public class PackTests
 		});
 		game.Restart();
 		game.ToHub();
-		OpenEvents(game);
+		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		game.Turn(Array.IndexOf(Tabs(), "Hat-trick pack"));
 		game.Until(() => CanBuy, "the pack");

@@ -1,4 +1,3 @@
-using Engine;
 using ZT4.Client;
 
 namespace Tests;

@@ -6,7 +6,7 @@ namespace Tests.Net;
 
 public class LinkTests
 {
-	static void Call(MemoryNetwork network, int port)
+	static void Call(int port)
 	{
 		Connection.Instance.LoginServerUrl = "127.0.0.1";
 		Connection.Instance.LoginServerPort = port;
@@ -18,7 +18,7 @@ public class LinkTests
 	{
 		using var server = new ServerUnderTest();
 		using var game = new BareGame(server.Network, server.Clock) { Other = server.Step };
-		Call(server.Network, server.Host.LoginPort);
+		Call(server.Host.LoginPort);
 		game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
@@ -52,7 +52,7 @@ public class LinkTests
 				caller.Dispose();
 			}
 		};
-		Call(game.Network, login.Port);
+		Call(login.Port);
 		game.Wait(3);
 
 		Assert.Equal((1, 1, 0), (calls, game.Heard(OPCODE_GAME.MsgGameServerConnectSucess), game.Heard(OPCODE_GAME.MsgConnectShutdown)));
@@ -144,7 +144,7 @@ public class LinkTests
 
 		public void Connect()
 		{
-			Call(game.Network, login.Port);
+			Call(login.Port);
 			game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 		}
 

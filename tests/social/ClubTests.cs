@@ -224,6 +224,17 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
+	public void A_new_emblem_never_hides_its_sign_in_its_own_colour()
+	{
+		for (var i = 0; i < 200; i++)
+		{
+			ClubRecord club = new();
+			EmblemPicker.Draw(club);
+			Assert.NotEqual(club.Flag2Color, club.Flag1Color);
+		}
+	}
+
+	[Fact]
 	public void A_president_founds_and_leads_a_club()
 	{
 		Found("Tin Robots");

@@ -221,8 +221,6 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		{
 			ball.DummyType = Dummys.DummyType.Dummy_BallPVE;
 			ball.ResetBallState();
-			if (ball.Node.Find("Arrows") is { } arrows)
-				arrows.Active = false;
 		}
 		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
 		shooter.DummyType = Dummys.DummyType.Dummy_ShootPVE;

@@ -142,7 +142,6 @@ public sealed partial class LocalShootTest : ViewComponetBase
 			goal.HideNetBack();
 		}
 		Cameras.SwitchCamera(IsShooting ? CameraType.ShootCamera : CameraType.KeeperCamera);
-		ball.Node.Find("Arrows").SetShown(false);
 		myPlayer!.SetTransparent(1);
 		oppPlayer!.SetTransparent(1);
 

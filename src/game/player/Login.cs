@@ -72,7 +72,6 @@ public sealed partial class Login
 	/// <summary>The server has a match for him.</summary>
 	public void ExpectMatch() => HasMatch = true;
 
-	/// <summary>Managers hear the server after the screens: a screen that shows a value at once lets it be taken first.</summary>
 	internal void Hear(IMessage message)
 	{
 		switch (message)

@@ -66,7 +66,7 @@ partial class ViewManager
 				else
 				{
 					(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (Archive.CurrLoginType(), Archive.GetThridId());
-					LogInAgain();
+					VC_Login.TryAgain();
 				}
 				break;
 			case OPCODE_GAME.MsgConnectShutdown:
@@ -81,12 +81,6 @@ partial class ViewManager
 				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
 				break;
 		}
-	}
-
-	void LogInAgain()
-	{
-		DestroyViewComponet<VC_Login>();
-		AddVCInCurrentView<VC_Login>(null, true);
 	}
 
 	/// <summary>The connection is lost: ends whatever was played and tries to log in again.</summary>
@@ -119,7 +113,7 @@ partial class ViewManager
 		if (IsWidgetShow(WidgetID.GW_ShowLoading))
 			return;
 		ShowWidget(WidgetID.GW_ShowLoading);
-		LogInAgain();
+		VC_Login.TryAgain();
 	}
 
 	IEnumerator EndPveByDisconnect()

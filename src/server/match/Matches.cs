@@ -1,5 +1,3 @@
-using Zt4Proto;
-
 namespace Server;
 
 /// <summary>All running matches.</summary>

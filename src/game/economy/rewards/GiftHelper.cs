@@ -9,7 +9,7 @@ public static class GiftHelper
 	/// <summary>Ends the names of pictures for large places.</summary>
 	internal const string LargePicture = "_large";
 
-	/// <param name="root">has "CountText" and "IconImage"; "NameText", "XText" and "IconBg" where they fit</param>
+	/// <param name="root">has "CountText" and "IconImage"; "NameText" and "IconBg" where they fit</param>
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);
@@ -18,9 +18,6 @@ public static class GiftHelper
 		Show(root, "IconImage", look.Picture);
 		if (root.TryFind("IconBg") != null)
 			Show(root, "IconBg", look.Ground);
-		// Not before a time.
-		if (root.TryFind("XText") is { } times)
-			times.Active = look.Count == GetValueHelper.Instance.GetValueByK(datas.Count);
 	}
 
 	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };

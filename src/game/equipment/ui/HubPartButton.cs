@@ -27,7 +27,7 @@ public abstract class HubPartButton : Component
 	protected abstract bool HasNew { get; }
 
 	/// <param name="group">all keys of the same list, this one too</param>
-	/// <param name="action">scrolls the list</param>
+	/// <param name="tapped">scrolls the list</param>
 	protected void Bind(IEnumerable<HubPartButton> group, Part part, Action tapped)
 	{
 		(this.group, this.part) = (group, part);

@@ -79,8 +79,8 @@ public sealed class HubMatch : HubCorner
 		match.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
 
-	/// <summary>The chosen one shines; the other tells a newcomer what else there is.</summary>
-	static string Modes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFFFFF>{chosen}</color> / {other}" : chosen;
+	/// <summary>The chosen one in gold; the other tells a newcomer what else there is.</summary>
+	static string Modes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFE28A>{chosen}</color> / {other}" : chosen;
 
 	void ShowPlace(GameSceneManager.SceneName scene)
 	{

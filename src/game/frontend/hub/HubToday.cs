@@ -7,9 +7,6 @@ namespace ZT4.Client;
 /// <summary>What today brings: tasks, events and the winning streak.</summary>
 public sealed class HubToday : HubCorner
 {
-	/// <summary>Whether the list of keys is open.</summary>
-	static bool scrollViewActive = true;
-
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -18,13 +15,6 @@ public sealed class HubToday : HubCorner
 		InitAtivityRedTip();
 		OnClick("TaskButton", OnTaskButton);
 		OnClick("ActivitiesButton", OnActivitiesButton);
-		// A menu short enough to stay open needs no keys that fold it.
-		if (Node.TryFind("MenuButtonOpen") != null)
-		{
-			UpdateMenuButtonState();
-			OnClick("MenuButtonOpen", ToggleMenu);
-			OnClick("MenuButtonClose", ToggleMenu);
-		}
 
 		if (!Archive.GetCompleteTask() && TaskIsComplete(3))
 		{
@@ -65,24 +55,7 @@ public sealed class HubToday : HubCorner
 		&& DataCenter.Instance.Login.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
 		&& task.CompleteTask >= stage.Value;
 
-	static bool ShouldShowTaskTip() => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(Done) == true;
-
 	static bool TaskIsComplete(int taskId) => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && Done(t)) == true;
-
-	void ToggleMenu()
-	{
-		scrollViewActive = !scrollViewActive;
-		UpdateMenuButtonState();
-	}
-
-	void UpdateMenuButtonState()
-	{
-		this.SetShown("ScrollView", scrollViewActive);
-		this.SetShown("MenuButtonOpen", scrollViewActive);
-		this.SetShown("MenuButtonClose", !scrollViewActive);
-		if (!scrollViewActive && Node.Find("MenuButtonClose")?.Find("TipImage") is { } mark)
-			mark.Active = ShouldShowTaskTip() && Archive.GetShowTask();
-	}
 
 	void OnTaskButton()
 	{

@@ -77,7 +77,6 @@ public sealed class HubTopBar : HubCorner
 		this.Write("DiamondCount", Count((uint)Math.Max(0, Me.Diamond - diamonds)));
 	}
 
-	/// <summary>The bar is parted into the matches that the level needs.</summary>
 	void ShowPlayerLevel(int lv, int exp)
 	{
 		if (Node.Find("PlayerLevel") is not { } area || area.Find("ExpImage") is not { Rect: { } bar } image)
@@ -87,14 +86,7 @@ public sealed class HubTopBar : HubCorner
 		bar.Width = expImageLength * exp / needed;
 		if (image.Find("FadeImage") is { } fade)
 			fade.Active = exp != 0;
-		foreach (var old in image.Children.Where(c => c.Name.Contains("LoseWindowExpBar")).ToArray())
-			old.Destroy();
-		for (var i = 1; i < needed; i++)
-			if (Assets.Spawn("UIPrefab/LoseWindowExpBar", image) is { Rect: { } part })
-			{
-				part.AnchoredPosition = part.AnchoredPosition with { X = expImageLength * i / needed };
-				part.Size = new(part.Width / 2, area.Rect!.Height * 0.72f);
-			}
+		LevelBar.Part(image, expImageLength, needed, area.Rect!.Height * 0.72f);
 	}
 
 	void HeadImageButton()

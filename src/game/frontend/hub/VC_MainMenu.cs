@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Base;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -106,8 +105,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Game.Instance.ClearRoundResult();
 		ViewManager.Instance.DestroyWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
-		if (Ball.GetBall()?.Node.Find("Arrows") is { } arrows)
-			arrows.Active = false;
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
 		ProfilerManager.Instance.RequestMyPlayerData(PLAYER_DATA.PpDiamond, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}

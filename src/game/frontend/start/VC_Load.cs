@@ -1,5 +1,4 @@
 using System.Collections;
-using Base;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -202,12 +201,8 @@ public sealed partial class VC_Load : ViewComponetBase
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
 		if (Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
-		{
 			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
-			yield return GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel());
-		}
-		else
-			yield return ViewManager.Instance.SwitchTourMatchScene();
+		yield return ViewManager.Instance.SwitchToChosenScene();
 		VC_MainMenu.ComeBack(Say);
 	}
 

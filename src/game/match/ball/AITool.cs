@@ -221,11 +221,4 @@ public static class AITool
 		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();
 		return [.. starts.Where(v => Turn.Angle(v.ResetZ(), toGoal) <= maxYawAngle && Turn.Angle(v, v.ResetZ()) is var pitch && pitch >= minPitchAngle && pitch <= maxPitchAngle)];
 	}
-
-	/// <summary>Brings degrees between -180 and 180.</summary>
-	public static float RoundAngle(float angle)
-	{
-		angle %= 360;
-		return angle > 180 ? angle - 360 : angle < -180 ? angle + 360 : angle;
-	}
 }

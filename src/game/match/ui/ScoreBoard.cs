@@ -17,7 +17,7 @@ public sealed class ScoreBoard : WidgetBase
 	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
 	Image? myNationImage, oppNationImage, myBg, oppBg;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
-	Node? raise, stakes, flashButton, raiseBtn;
+	Node? stakes, flashButton, raiseBtn;
 	Node myRounds = null!, oppRounds = null!, myFans = null!, oppFans = null!;
 	bool canRaise, cacheFlag;
 
@@ -52,7 +52,6 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		base.OnOpen([]);
 		FindParts();
-		raise.SetShown(false);
 		if (!cacheFlag)
 		{
 			canRaise = true;
@@ -89,7 +88,6 @@ public sealed class ScoreBoard : WidgetBase
 		Node my = Node.Find("MyScore")!, opp = Node.Find("OppScore")!;
 		(myRounds, myFans) = (my.Child("RoundsBg")!, my.Child("myFans")!);
 		(oppRounds, oppFans) = (opp.Child("RoundsBg")!, opp.Child("oppFans")!);
-		raise = Node.TryFind("Raise");
 		stakes = Node.Find("Stakes");
 		flashButton = Node.Find("FlashButton");
 		raiseBtn = Node.Find("RaiseBtn");

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace ZT4.Client;
 
 // In a series the balls keep coming, also while he lies on the grass.

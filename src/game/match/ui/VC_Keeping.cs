@@ -15,7 +15,6 @@ public sealed partial class VC_Keeping : VC_Fight
 	/// <summary>Scene units from the middle beyond which a dive further outwards is refused.</summary>
 	const float KeeperMaxHorDis = 8;
 
-	readonly Dictionary<Ball, BallResult> lastResults = [];
 	readonly Queue<SyncMovingCmdMsg.Types.Direction> bufferedMoveCmds = [];
 	readonly List<Vector2> cachedDivePoints = [];
 	Player keeper = null!;
@@ -64,7 +63,6 @@ public sealed partial class VC_Keeping : VC_Fight
 		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
 		cachedDivePoints.Clear();
 		keeper.CanReDive = true;
-		lastResults.Clear();
 		if (IsMine)
 			PlayerHairCollider();
 	}
@@ -149,8 +147,11 @@ public sealed partial class VC_Keeping : VC_Fight
 		HastenLanding();
 
 		if (IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series)
+		{
 			foreach (var active in Ball.ActiveBalls.ToArray())
-				CheckBallState(active);
+				if (HasNewResult(active))
+					Report(active.BallResult);
+		}
 		else
 			CheckNormalBallState();
 	}
@@ -160,15 +161,6 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (ball!.BallState != BallState.Ready && ball.BallResult != lastResult)
 			Report(ball.BallResult);
 		lastResult = ball.BallResult;
-	}
-
-	void CheckBallState(Ball one)
-	{
-		var last = lastResults.GetValueOrDefault(one);
-		if (one.BallState == BallState.Ready || one.BallResult == last)
-			return;
-		lastResults[one] = one.BallResult;
-		Report(one.BallResult);
 	}
 
 	void Report(BallResult result)

@@ -38,8 +38,6 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static string Words(string id) => TextManager.Instance[id];
 
-	static Node? BonusTime => ViewManager.Instance.MainCanvas.TryFind("BonusTime");
-
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -61,21 +59,11 @@ public sealed partial class VC_Result : ViewComponetBase
 		(textWin = Node.Find("Text_Win")).SetShown(false);
 		(textLose = Node.Find("Text_Lose")).SetShown(false);
 		(congration = Node.Find("Congration")).SetShown(false);
-		PrepareBonusTime();
 		PrepareFans();
 		ViewStartCourtine(Congratulations());
 		EntityGenerator.Instance.SetDefaultHander(true);
 		EntityGenerator.Instance.SetDefaultHander(false);
 		PrepareEnergy();
-	}
-
-	static void PrepareBonusTime()
-	{
-		if (BonusTime is not { } bonus)
-			return;
-		bonus.Write("BonusTimeText01", Words("TXT_00670"));
-		bonus.Write("BonusTimeText02", Words("TXT_00671"));
-		bonus.Active = false;
 	}
 
 	// Banner and tableau
@@ -312,7 +300,6 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		BonusTime.SetShown(false);
 		Game.myWindDirection = default;
 		CloseFans();
 		FadeBoard(1);

@@ -15,7 +15,6 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	/// <summary>Seconds that the round's banner stands over the fight view.</summary>
 	const float BannerTime = 1.2f;
 
-	Node? arrows;
 	bool cacheFlag;
 
 	static Game Game => Game.Instance;
@@ -27,16 +26,11 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		base.OnOpen([]);
 		GoalResultText.Hide();
 		if (!cacheFlag)
-		{
 			ball!.Node.Active = true;
-			arrows = ball.Node.Find("Arrows");
-		}
 		if (!DebugViewManagaer.Instance.ShowEmotion)
 			ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			viewRoot!.GetOrAdd<CanvasGroup>().Alpha = 0;
-		if (arrows.Live() != null)
-			arrows!.Active = false;
 
 		var shooting = Game.GameMode == E_GAME_MODE.EGM_SHOOTING;
 		SetUpRoles(shooting);

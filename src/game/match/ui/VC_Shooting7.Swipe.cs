@@ -175,43 +175,37 @@ public sealed partial class VC_Shooting7
 		ShowSpeed(factor);
 	}
 
-	/// <summary>A kick without a swipe.</summary>
-	/// <param name="useDefaultDir">at the keeper instead of along the ball's arrow</param>
-	void Kick(Vector2 touchPoint, float speedFactor, Quaternion ballRotateSpeed, bool useDefaultDir)
+	/// <summary>Time is up: half a kick, straight at the keeper.</summary>
+	void AutoClumsyKick()
 	{
-		if (!shooter.haveOperateChance && !oppPlayer!.IsRobot)
-			return;
+		if (shooter.haveOperateChance || oppPlayer!.IsRobot)
+			KickAtKeeper();
+		shooter.ShootStrength = -1;
+		ballShooted = true;
+	}
+
+	void KickAtKeeper()
+	{
+		const float Strength = 0.5f, Turning = 30;
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
-		if (speedFactor > 1 && !CanOverSpeed)
-			return;
 		shooter.haveOperateChance = false;
 		ballShooted = true;
-		myPlayer!.ShootStrength = speedFactor;
+		myPlayer!.ShootStrength = Strength;
 
-		var direction = useDefaultDir || arrows == null ? CoordinateSysExt.ToEngineVector3(goal!.GetKeeperPos()) - ball!.Node.Position : arrows.Forward;
-		var shot = shooter.CalShootParas(touchPoint, speedFactor, direction, true);
-		shot.Strength = useDefaultDir ? -1 : speedFactor;
+		var shot = shooter.CalShootParas(Vector2.Zero, Strength, CoordinateSysExt.ToEngineVector3(goal!.GetKeeperPos()) - ball!.Node.Position, true);
+		shot.Strength = -1;
 		if (IsMine || oppPlayer!.IsRobot)
 			SendShot(shot);
 
 		DataCenter.Instance.MyTiredValue += Effort(shot.Speed);
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
-		var turn = Turn.ToEuler(ballRotateSpeed);
-		ball!.SetRotateSpeed(Turn.FromEuler(new(spin * AITool.RoundAngle(turn.X), spin * AITool.RoundAngle(turn.Y), 0)));
+		ball.SetRotateSpeed(Turn.FromEuler(new(spin * Turning, 0, 0)));
 		BindShootCamera();
 		Cameras.ShooterCameraFreedom = true;
 	}
 
 	static float Effort(float speed) => Player.GetShooterConfig<float>("TiredValueLeapFactor") * speed / Player.GetShooterConfig<float>("Att_BallSpeed_Max");
-
-	/// <summary>Time is up: half a kick, straight at the keeper.</summary>
-	void AutoClumsyKick()
-	{
-		Kick(Vector2.Zero, 0.5f, Turn.FromEuler(new(30, 0, 0)), true);
-		shooter.ShootStrength = -1;
-		ballShooted = true;
-	}
 
 	void SendShot(SShootingParams shot)
 	{

@@ -13,22 +13,17 @@ public sealed partial class VC_Shooting7 : VC_Fight
 {
 	static int hintPowerTime;
 
-	readonly Dictionary<Ball, BallResult> lastResults = [];
 	Player shooter = null!, keeper = null!;
 	Camera shootCamera = null!;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
 	Animator? shooterCameraAnimator;
 	Timer? fadeInTimer;
 	Tween? countDownBling;
-	Node? arrows, shootCameraRotatePivot;
+	Node? shootCameraRotatePivot;
 	float operateAllTime, haveOperatedTime;
 	bool needCountDown, ballShooted, canShoot, shooterCameraUpdate;
 	BallResult lastResult;
 	string lastTecArea = "";
-
-	/// <summary>Kicks may be faster than full speed.</summary>
-	[NoCopy]
-	public bool CanOverSpeed { get; set; }
 
 	static Game Game => Game.Instance;
 
@@ -72,8 +67,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (IsMine)
 			Cameras.OpenCamera(CameraType.LineCamera);
 		(shooter, keeper) = (GetShooter(), GetKeeper());
-		shooter.haveOperateChance = CanOverSpeed = true;
-		ShowArrows(false);
+		shooter.haveOperateChance = true;
 		if (IsMine)
 			StartFadeIn();
 		else
@@ -87,7 +81,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		GameConfigurations.Instance.OnMyConfigChanged += InstanceOnMyConfigChanged;
 		if (!DebugViewManagaer.Instance.ShowPower)
 			ShowPower(false);
-		lastResults.Clear();
 		PrepareTension();
 	}
 
@@ -103,15 +96,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			myHeadSculpture = portraits.SingleOrDefault(p => p.headSculptureType == HeadSculptureTye.MySculpture);
 			oppHeadSculpture = portraits.SingleOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
 		}
-		arrows = ball!.Node.Find("Arrows");
 		FindPowerScale();
 		trail = Node.GetBelow<SwipeTrail>();
-	}
-
-	void ShowArrows(bool show)
-	{
-		if (arrows.Live() != null)
-			arrows!.Active = show;
 	}
 
 	void PreparePortraits()
@@ -220,16 +206,12 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		AnswerOnceBallIsThere();
 		if (!IsCareer)
 			CountDown();
-		if (ball.BallState != BallState.Ready)
-			ShowArrows(false);
 	}
 
 	void CheckBallState(Ball one)
 	{
-		var last = lastResults.GetValueOrDefault(one);
-		if (one.BallState == BallState.Ready || one.BallResult == last)
+		if (!HasNewResult(one))
 			return;
-		lastResults[one] = one.BallResult;
 		var (missed, help) = PVEServer.Instance.WhyMissed(one);
 		if (one.BallResult != BallResult.Goal)
 		{
@@ -379,7 +361,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.Stop();
 		GameConfigurations.Instance.OnMyConfigChanged -= InstanceOnMyConfigChanged;
 		StopBling();
-		CanOverSpeed = ballShooted = replaying = false;
+		ballShooted = replaying = false;
 		closings++;
 		DropGesture();
 		(haveOperatedTime, maxSpeedFactor) = (0, 1);
@@ -394,7 +376,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		// A match can end in the middle of a replay.
 		if (Game.GameType == GAME_TYPE.GAME_REPLAY)
 			Game.GameType = typeBeforeReplay;
-		ShowArrows(false);
 		Effects.Instance.Stop(areaGlow);
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);

@@ -18,7 +18,7 @@ public sealed partial class Win_Lose
 	/// <summary>Seconds after which nobody waits for a doubled reward any more.</summary>
 	const float AnswerTime = 5;
 
-	Button? adsButton, getButton, loseAdsButton;
+	Button? adsButton, loseAdsButton;
 	Node? adsImage, adTicketRoot;
 	bool showAdsCanUseCountDown, freeOffer, offersRetrieval;
 
@@ -39,11 +39,10 @@ public sealed partial class Win_Lose
 
 	void SetUpOffers()
 	{
-		getButton = ads.Get<Button>("AdsButton");
-		adsButton = getButton;
+		adsButton = ads.Get<Button>("AdsButton");
 		adsImage = ads.Find("AdImage");
 		adTicketRoot = Node.Find("AdTicketRoot");
-		getButton?.SetClick(() => GainAdsReward(true));
+		adsButton?.SetClick(() => GainAdsReward(true));
 		loseAdsButton = lose.SetButton("AdsButton", Words("TXT_01076"), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 

@@ -15,7 +15,6 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>What a film makes of a win's reward.</summary>
 	const int MatchWinMulti = 2;
 
-	const string ExpBarMark = "LoseWindowExpBar";
 
 	/// <summary>Seconds of a count, and the most steps it takes.</summary>
 	const float CountTime = 0.33f;
@@ -266,12 +265,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 
-		var scale = expImage.Node.Parent!;
-		foreach (var old in scale.Children.Where(c => c.Name.Contains(ExpBarMark)).ToArray())
-			old.Destroy();
-		for (var i = 1; i < needed; i++)
-			if (ResourceManager.Instance.Load<Node>("UIPrefab/" + ExpBarMark)?.Copy(scale) is { } mark)
-				mark.Rect!.AnchoredPosition = mark.Rect.AnchoredPosition with { X = expImageLength * i / needed };
+		LevelBar.Part(expImage.Node.Parent!, expImageLength, needed);
 	}
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 

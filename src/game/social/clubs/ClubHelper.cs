@@ -28,7 +28,7 @@ public static class ClubHelper
 	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
 	/// <param name="hex">RRGGBBAA; anything else is white</param>
-	public static Colour HexToColor(string hex) => hex.Length >= 8 && hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") == false ? Colour.Parse("#" + hex[..8]) : Colour.White;
+	public static Colour HexToColor(string hex) => hex.Length >= 8 && !hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") ? Colour.Parse("#" + hex[..8]) : Colour.White;
 
 	/// <summary>Fills "Flag1", the sign, and "Flag2", the ground. A player without a club has no sign's name.</summary>
 	public static void ShowEmblem(Node root, string? sign, string? signColour, string? ground, string? groundColour)

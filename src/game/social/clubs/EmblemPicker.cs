@@ -23,11 +23,11 @@ public sealed class EmblemPicker : Component
 		Refresh();
 	}
 
-	/// <summary>A new club begins with any emblem.</summary>
+	/// <summary>A new club begins with any emblem on which one sees the sign.</summary>
 	public static void Draw(ClubRecord club)
 	{
 		foreach (var row in rows)
-			Set(club, row, Chance.Look.GetItems(Choices(row), 1)[0]);
+			Set(club, row, Chance.Look.GetItems([.. Choices(row).Where(choice => row != "SignColours" || choice != club.Flag2Color)], 1)[0]);
 	}
 
 	static string[] Choices(string row) => row switch

@@ -150,10 +150,8 @@ public sealed class VC_Ranking : ViewComponetBase
 				if (page != Page.League)
 					Show();
 				break;
-			case MyDetailedInfo me:
-				Data.Login.Hear(me);
-				if (page == Page.Legends)
-					Show();
+			case MyDetailedInfo when page == Page.Legends:
+				Show();
 				break;
 			case PlayerDetailedInfoMsg player when !ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo):
 				Win_ClubMemberInfo.Open(player, true);
