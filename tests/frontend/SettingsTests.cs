@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine;
 using ZT4.Client;
 
@@ -61,7 +62,7 @@ public class SettingsTests
 		game.Wait(1);
 		game.Picture(page);
 
-		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree).Select(static t => t.Shown).ToList();
+		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree).Select(static t => Regex.Replace(t.Shown, "<[^>]+>", "")).ToList();
 		Assert.Contains(title, words);
 		Assert.Equal(["Ana"], words.Where(w => w.Any(char.IsAsciiLetter) && !w.StartsWith(sign)));
 	}
