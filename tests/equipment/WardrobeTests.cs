@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using ZT4.Client;
 using Zt4Proto;
@@ -55,6 +56,24 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Tap("CloseButton");
 		game.Wait(0.5);
 		Assert.Equal((before, "ball_default"), (wardrobe.Text("PlayerAttrPanel", "StatText"), Ball()));
+	}
+
+	[Fact]
+	public void A_worn_ball_shows_what_its_next_rank_adds_to_all_that_one_has()
+	{
+		const uint ClubBall = 1101;
+		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		PlayerShowView.Instance!.ShowEquip(Part.Ball);
+		game.Wait(2);
+		EquipManager.Instance.ReplaceEquip(ParkBall, 0);
+		game.Until(static () => Item(ParkBall).isEquiping, "the other ball");
+		var before = float.Parse(wardrobe.Text("PlayerAttrPanel", "StatText"), CultureInfo.InvariantCulture);
+		game.TapItem(ParkBall);
+		game.Wait(0.5);
+		Assert.InRange(float.Parse(wardrobe.Text("PlayerAttrPanel", "StatText"), CultureInfo.InvariantCulture), before + 0.1f, before + 10);
+		game.Tap("CloseButton");
+		EquipManager.Instance.ReplaceEquip(ClubBall, 0);
+		game.Until(static () => Item(ClubBall).isEquiping, "the first ball");
 	}
 
 	[Fact]

@@ -70,17 +70,17 @@ partial class EquipManager
 		CalcNumberAttributes(finalAttr);
 	}
 
-	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items)
+	/// <param name="upgraded">the item that counts as one rank higher</param>
+	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items, uint upgraded = 0)
 	{
 		foreach (var item in items)
-			if (item.part != Part.Costume && GetEquipAttribute(item.id) is { } adds)
+			if (item.part != Part.Costume && GetEquipAttribute(item.id, item.id == upgraded ? item.rank + 1 : item.rank) is { } adds)
 				sum.Add(adds);
 	}
 
 	/// <summary>What the player would have with this item in place of the one he wears there.</summary>
 	public EquipUpAttr GetAfterReplacedEquipAttr(uint id)
 	{
-		var preview = new EquipUpAttr();
 		var worn = GetIsEquipingEquips();
 		if (GetEquipment(id) is { } item)
 		{
@@ -90,7 +90,16 @@ partial class EquipManager
 			else
 				worn.Add(item);
 		}
-		AddItems(preview, worn);
+		return WithItems(worn);
+	}
+
+	/// <summary>What the player would have with the next rank of an item that he wears.</summary>
+	public EquipUpAttr GetAfterUpgradedEquipAttr(uint id) => WithItems(GetIsEquipingEquips(), id);
+
+	EquipUpAttr WithItems(List<Equipment> worn, uint upgraded = 0)
+	{
+		var preview = new EquipUpAttr();
+		AddItems(preview, worn, upgraded);
 		CalcCostumeAttributes(preview);
 		CalcNumberAttributes(preview);
 		return preview;

@@ -110,8 +110,8 @@ public sealed class EquipAttrPanel : Component
 			return;
 		if (!item.isEquiping)
 			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterReplacedEquipAttr(equip_id));
-		else if (item.NotMaxLevel && Equip.GetEquipAttribute(equip_id) is { } now && Equip.GetEquipAttribute(equip_id, item.rank + 1) is { } next)
-			ShowAttrMapContrast(now, next);
+		else if (item.NotMaxLevel)
+			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterUpgradedEquipAttr(equip_id));
 	}
 
 	public void ShowCostumeAttrDiff(uint partId)
