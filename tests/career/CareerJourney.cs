@@ -280,7 +280,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_ball_that_was_kicked_in_time_counts()
+	public void A_ball_counts_when_the_time_runs_out_while_he_runs_up_to_it()
 	{
 		Begin(fans: 2000);
 		Game.Instance.HookMsg += Aim;
@@ -290,16 +290,24 @@ public sealed class CareerJourney : IDisposable
 			PlayOn();
 			return Career.GoalCount == 1;
 		}, "the first goal", 60);
+		Game.Instance.HookMsg += EndTime;
 		game.Until(() =>
 		{
 			PlayOn();
-			return Ball.ActiveBalls.Exists(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow });
-		}, "the second ball", 60);
-		Game.Instance.totalGameTime = Career.CurrLevelInfo!.data.Get<float>("time");
-		game.Until(() => Career.LevelFinished, "the end", 3);
+			return Game.Instance.totalGameTime >= Time;
+		}, "the second swipe", 60);
+		game.Until(() => Career.LevelFinished, "the end", 4);
 		Assert.Equal((2, true), (Career.GoalCount, Career.CurrLevel!.complete));
 		Assert.Empty(game.Errors);
+
+		static void EndTime(IMessage message)
+		{
+			if (message is SyncShootingCmdMsg)
+				Game.Instance.totalGameTime = Time;
+		}
 	}
+
+	static float Time => Career.CurrLevelInfo!.data.Get<float>("time");
 
 	[Fact]
 	public void A_swipe_that_the_end_of_a_task_cuts_off_leaves_no_mark_on_the_next()

@@ -15,11 +15,11 @@ partial class PVEServer
 	/// <summary>Logic frames of the running series, which stand still with the match; null without one.</summary>
 	int? seriesFrames;
 
-	/// <summary>On their way when the time of a series ran out: they still count.</summary>
+	/// <summary>On their way when the time of a series ran out, or before a shooter who had swiped: they still count.</summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>Seconds that a series waits for them.</summary>
-	const float LongestFlight = 2;
+	/// <summary>Seconds that a series waits for them, the run included.</summary>
+	const float LongestShot = 3;
 
 	/// <summary>Counted in a series.</summary>
 	public int GoalCount { get; private set; }
@@ -213,13 +213,14 @@ partial class PVEServer
 		if (CurrLevelInfo is not { } level || Match.totalGameTime < level.data.Get<float>("time"))
 			return;
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);
-		if (lastBalls.Exists(IsOnItsWay) && Match.totalGameTime < level.data.Get<float>("time") + LongestFlight)
+		if (lastBalls.Exists(IsOnItsWay) && Match.totalGameTime < level.data.Get<float>("time") + LongestShot)
 			return;
 		CancelTimer();
 		Finish(false);
 	}
 
-	static bool IsOnItsWay(Ball ball) => ball is { Gone: false, BallState: BallState.Flying, BallResult: BallResult.Unknow };
+	static bool IsOnItsWay(Ball ball) => ball is { Gone: false, BallResult: BallResult.Unknow }
+		&& (ball.BallState == BallState.Flying || ball.BallState == BallState.Ready && ball == Ball.GetBall() && Player.GetShooter() is { haveOperateChance: false });
 
 	void NextBall() => Timer.Register(0, () =>
 	{
