@@ -46,6 +46,15 @@ public class LessonTests
 		game.Press("Enter");
 		game.Until(() => !game.CanTap("GuideButton"), "the next try", 3);
 
+		// An impatient swipe does not throw him down before the ball comes.
+		game.Learn(() => Practice == 7, "the last save");
+		game.Until(() =>
+		{
+			game.Swipe(0.05, new(640, 300), new(900, 300));
+			return StandsStill;
+		}, "the word about it");
+		Assert.Equal(AnimationId.GkReady, Player.GetMyPlayer()!.GetAnimationCurrentClipId());
+
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
 		Assert.True(Player.GetMyPlayer()!.GetModel()!.Find("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");

@@ -37,7 +37,6 @@ public abstract class GuidedSave : KeepingGuide
 
 	protected override void TakeOver()
 	{
-		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		base.TakeOver();
 		(guideKeep, haveOver, alertWarn, slide) = (false, false, false, false);
 		missed = 0;

@@ -15,6 +15,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 
 	protected override void TakeOver()
 	{
+		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		ball!.shooted += OnShooted;
 		StandsStill = true;
 	}

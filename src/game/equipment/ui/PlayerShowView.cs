@@ -68,6 +68,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 					CostumeShowPanel.Open(paras.Get<uint>(2));
 				break;
 		}
+		tabs.GetTabButton(EquipPanelID).Node.SetShown("Lock", EquipmentLocked);
 		SetRedTip();
 		EntityGenerator.Instance.EquipGloves();
 		foreach (var button in equipPartButtons.Values)
@@ -111,13 +112,16 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			EquipPartHelper.offsetX = all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent;
 	}
 
+	/// <summary>It opens with the second stadium.</summary>
+	static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
+
 	/// <summary>Shows a panel and the buttons that belong to it.</summary>
 	/// <param name="force">also the one that shows already, anew</param>
 	public void SwitchShow(int show, bool force)
 	{
 		if (show == showPanelId && !force)
 			return;
-		if (showPanelId >= 0 && show == EquipPanelID && DataCenter.Instance.UnlockedMaxStaNum <= 1)
+		if (showPanelId >= 0 && show == EquipPanelID && EquipmentLocked)
 		{
 			Win_TipBox.Open(string.Format(System.Globalization.CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], "2"), closeOther: true);
 			tabs.OnTabChanged(showPanelId);

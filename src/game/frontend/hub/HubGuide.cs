@@ -250,8 +250,8 @@ public sealed class HubGuide : HubCorner
 		Hint("MatchButton");
 	}
 
-	/// <summary>It has opened, and nobody has told him.</summary>
-	static bool CareerIsNew => CareerWaits && PVEManager.Instance.ShowPVEGuide() == 0;
+	/// <summary>It has opened, and he has not yet been led into it.</summary>
+	static bool CareerIsNew => CareerWaits && PVEManager.Instance.ShowPVEGuide() < 3;
 
 	/// <summary>It is open, and he has not been shown round.</summary>
 	static bool CareerWaits => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && Archive.GetNeedPVEGuide();

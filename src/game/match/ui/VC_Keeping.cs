@@ -102,7 +102,8 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
 		keeperCameraAnimator?.Update(0);
 		keeperCameraUpdate = true;
-		if (Lesson.Running && ViewOperateGuidBase.Round == 6)
+		// A pupil's impatient click would have him dive before the ball is there.
+		if (Lesson.Running)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
 		var length = keeperCameraAnimator?.Length ?? 0;

@@ -5,13 +5,15 @@ namespace ZT4.Client;
 /// <summary>Names the player's league, at his first visit and after each settlement.</summary>
 public sealed class Win_FirstEnterLeague : UIWindowBase
 {
+	bool first;
+
 	public static void Open(bool first) => ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, [first]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		var (now, last) = (DataCenter.Instance.Login.playerLeagueLevel, DataCenter.Instance.Login.lastLeagueLv);
-		var first = paras.Get<bool>(0);
+		first = paras.Get<bool>(0);
 		this.SetText("ResultText", TextManager.Instance[first ? "TXT_League_Welcome" : now > last ? "TXT_00306" : now == last ? "TXT_00307" : "TXT_00308"]);
 		this.SetText("AimText", TextManager.Instance["TXT_00310"], show: first);
 		if (LeagueLevel.Of(now) is { } league)
@@ -19,10 +21,12 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 			this.SetText("LeagueLevelText", first ? league.Name : $"{(string)TextManager.Instance["TXT_00309"]} {league.Name}");
 			GiftHelper.Show(Node, "LeagueImg", league.Icon);
 		}
-		this.SetButton("JoinConfirmButton", null, () => Confirm(first));
+		this.SetButton("JoinConfirmButton", null, Confirm);
 	}
 
-	void Confirm(bool first)
+	public override void OnBackKey() => Confirm();
+
+	void Confirm()
 	{
 		CloseWindow();
 		if (first)
