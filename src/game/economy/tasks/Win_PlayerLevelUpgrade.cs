@@ -66,8 +66,11 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void SetWaiting(bool waiting, bool canBack)
 	{
 		_canBack = canBack;
-		if (closeButton != null)
-			closeButton.Interactable = !waiting;
+		if (closeButton == null)
+			return;
+		closeButton.Interactable = !waiting;
+		// The first chest is opened; a cross that does nothing would only look broken.
+		closeButton.Node.Active = canBack;
 	}
 
 	// The first new level

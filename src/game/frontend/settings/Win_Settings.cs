@@ -77,14 +77,16 @@ public sealed class Win_Settings : UIWindowBase
 	{
 		if (Node.Get<Button>(name) is not { } button)
 			return;
-		Set(read());
-		button.SetClick(() => Set(!read()));
-
-		void Set(bool on)
+		Show();
+		// The full screen has a key of its own.
+		RegisterTimer(0.25f, Show, isLooped: true);
+		button.SetClick(() =>
 		{
-			button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
-			write(on);
-		}
+			write(!read());
+			Show();
+		});
+
+		void Show() => button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(read() ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
 	}
 
 	void ChooseQuality(int quality)
