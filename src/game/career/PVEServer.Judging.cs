@@ -18,8 +18,11 @@ partial class PVEServer
 	/// <summary>On their way when the time of a series ran out, or before a shooter who had swiped: they still count.</summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>Seconds that a series waits for them, the run included.</summary>
-	const float LongestShot = 3;
+	/// <summary>Seconds that a series waits for them, the run included, and for which one sees what has become of them.</summary>
+	const float LongestShot = 3, Verdict = 0.7f;
+
+	/// <summary>Logic frames since the last of them was decided.</summary>
+	int framesAfter;
 
 	/// <summary>Counted in a series.</summary>
 	public int GoalCount { get; private set; }
@@ -215,6 +218,8 @@ partial class PVEServer
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);
 		if (lastBalls.Exists(IsOnItsWay) && Match.totalGameTime < level.data.Get<float>("time") + LongestShot)
 			return;
+		if (lastBalls.Count > 0 && framesAfter++ < Verdict * Time.FrameRate)
+			return;
 		CancelTimer();
 		Finish(false);
 	}
@@ -238,7 +243,7 @@ partial class PVEServer
 
 	public void CancelTimer()
 	{
-		(seriesFrames, lastBalls) = (null, null);
+		(seriesFrames, lastBalls, framesAfter) = (null, null, 0);
 		Timer.Cancel(Timer.GetTimerByName(ResetTimer));
 		Timer.Cancel(Timer.GetTimerByName(ResetBallTimer));
 	}
