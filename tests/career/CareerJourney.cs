@@ -280,7 +280,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_ball_counts_when_the_time_runs_out_while_he_runs_up_to_it()
+	public void A_ball_counts_when_the_time_runs_out_while_he_swipes()
 	{
 		Begin(fans: 2000);
 		Game.Instance.HookMsg += Aim;
@@ -290,21 +290,17 @@ public sealed class CareerJourney : IDisposable
 			PlayOn();
 			return Career.GoalCount == 1;
 		}, "the first goal", 60);
-		Game.Instance.HookMsg += EndTime;
-		game.Until(() =>
+		game.Until(static () => Player.GetShooter()!.haveOperateChance && Ball.GetBall()!.BallState == BallState.Ready, "the next ball", 10);
+		for (var i = 0; i < 6; i++)
 		{
-			PlayOn();
-			return Game.Instance.totalGameTime >= Time;
-		}, "the second swipe", 60);
+			if (i == 3)
+				Game.Instance.totalGameTime = Time;
+			Pointer.Push(new(new(597 + 8 * i, 141 + 60 * i), i < 5, game.Now));
+			game.Frame();
+		}
 		game.Until(() => Career.LevelFinished, "the end", 4);
 		Assert.Equal((2, true), (Career.GoalCount, Career.CurrLevel!.complete));
 		Assert.Empty(game.Errors);
-
-		static void EndTime(IMessage message)
-		{
-			if (message is SyncShootingCmdMsg)
-				Game.Instance.totalGameTime = Time;
-		}
 	}
 
 	static float Time => Career.CurrLevelInfo!.data.Get<float>("time");

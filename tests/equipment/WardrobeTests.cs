@@ -67,10 +67,13 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Wait(2);
 		EquipManager.Instance.ReplaceEquip(ParkBall, 0);
 		game.Until(static () => Item(ParkBall).isEquiping, "the other ball");
-		var before = float.Parse(wardrobe.Text("PlayerAttrPanel", "StatText"), CultureInfo.InvariantCulture);
+		string Strength() => wardrobe.Text("PlayerAttrPanel", "StatText");
+		string Accuracy() => wardrobe.Cell("AttrBox2").Get<Text>("AttrText")!.Value;
+		var (strength, accuracy) = (Strength(), int.Parse(Accuracy(), CultureInfo.InvariantCulture));
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
-		Assert.InRange(float.Parse(wardrobe.Text("PlayerAttrPanel", "StatText"), CultureInfo.InvariantCulture), before + 0.1f, before + 10);
+		Assert.Equal(strength, Strength());
+		Assert.InRange(int.Parse(Accuracy().Split(' ')[0], CultureInfo.InvariantCulture), accuracy + 1, accuracy + 10);
 		game.Tap("CloseButton");
 		EquipManager.Instance.ReplaceEquip(ClubBall, 0);
 		game.Until(static () => Item(ClubBall).isEquiping, "the first ball");

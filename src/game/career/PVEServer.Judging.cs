@@ -15,7 +15,7 @@ partial class PVEServer
 	/// <summary>Logic frames of the running series, which stand still with the match; null without one.</summary>
 	int? seriesFrames;
 
-	/// <summary>On their way when the time of a series ran out, or before a shooter who had swiped: they still count.</summary>
+	/// <summary>On their way when the time of a series ran out, or before a shooter who had begun to swipe: they still count.</summary>
 	List<Ball>? lastBalls;
 
 	/// <summary>Seconds that a series waits for them, the run included, and for which one sees what has become of them.</summary>
@@ -224,8 +224,15 @@ partial class PVEServer
 		Finish(false);
 	}
 
+	/// <summary>Whoever swipes now is too late.</summary>
+	public bool IsOver => LevelFinished || CurrLevelInfo is { IsSeries: true } && RemainTime <= 0;
+
 	static bool IsOnItsWay(Ball ball) => ball is { Gone: false, BallResult: BallResult.Unknow }
-		&& (ball.BallState == BallState.Flying || ball.BallState == BallState.Ready && ball == Ball.GetBall() && Player.GetShooter() is { haveOperateChance: false });
+		&& (ball.BallState == BallState.Flying || ball.BallState == BallState.Ready && ball == Ball.GetBall() && IsBeingShot);
+
+	/// <summary>The shooter has swiped, or does so now.</summary>
+	static bool IsBeingShot => Player.GetShooter() is { haveOperateChance: false }
+		|| Pointer.Phase != PointerPhase.None && ViewManager.Instance.CurrentVcs.OfType<VC_Shooting7>().Any(static view => view.IsStartTouch());
 
 	void NextBall() => Timer.Register(0, () =>
 	{

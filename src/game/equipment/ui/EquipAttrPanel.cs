@@ -111,7 +111,11 @@ public sealed class EquipAttrPanel : Component
 		if (!item.isEquiping)
 			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterReplacedEquipAttr(equip_id));
 		else if (item.NotMaxLevel)
+		{
 			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterUpgradedEquipAttr(equip_id));
+			// The next rank has to be paid for first: he is as strong as he is.
+			ShowAverage(Equip.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus);
+		}
 	}
 
 	public void ShowCostumeAttrDiff(uint partId)

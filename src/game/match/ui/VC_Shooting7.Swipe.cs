@@ -43,7 +43,7 @@ public sealed partial class VC_Shooting7
 			ClearGesture();
 			beganOnKey = UIPointer.Over != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
-			if (!IsNearBall(press.Position) || Workshop.Takes(press.Position))
+			if (!IsNearBall(press.Position) || Workshop.Takes(press.Position) || IsCareer && PVEServer.Instance.IsOver)
 			{
 				touchStartTime = null;
 				return;
