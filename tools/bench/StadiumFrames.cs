@@ -12,7 +12,7 @@ namespace Bench;
 /// <summary>Whole frames of the game, logic and all, against a bare loop that draws the same triangles and pixels, taken in turns.</summary>
 static class StadiumFrames
 {
-	const int Turns = 15, FramesInTurn = 6;
+	const int Turns = 41, FramesInTurn = 6;
 
 	public static IEnumerable<Row> Run()
 	{
