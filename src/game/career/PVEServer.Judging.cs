@@ -213,10 +213,10 @@ partial class PVEServer
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)
 			Match.totalGameTime++;
-		if (CurrLevelInfo is not { } level || Match.totalGameTime < level.data.Get<float>("time"))
+		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);
-		if (lastBalls.Exists(IsOnItsWay) && Match.totalGameTime < level.data.Get<float>("time") + LongestShot)
+		if (lastBalls.Exists(IsOnItsWay) && RemainTime > -LongestShot)
 			return;
 		if (lastBalls.Count > 0 && framesAfter++ < Verdict * Time.FrameRate)
 			return;
