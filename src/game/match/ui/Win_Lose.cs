@@ -125,14 +125,16 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
 			block.Child("BackButton")!.Active = show && canPlayAgain;
-		Part("More").Active = Part("TipText _win").Active = show;
+		Part("More").Active = show;
 		ShowAwaited();
 	}
 
-	/// <summary>The other one has pressed already.</summary>
+	/// <summary>That the other one has pressed already is more than any advice.</summary>
 	void ShowAwaited()
 	{
-		var awaited = canPlayAgain && Part("More").Active && Data.AwaitedBy.Length > 0;
+		var open = Part("More").Active;
+		var awaited = open && canPlayAgain && Data.AwaitedBy.Length > 0;
+		Part("TipText _win").Active = open && !awaited;
 		this.SetText("Awaited", string.Format(CultureInfo.InvariantCulture, Words("TXT_Match_WantsAgain"), Data.AwaitedBy), awaited);
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = awaited;
 	}
