@@ -13,7 +13,7 @@ public class FanLetterTests
 		var session = world.Online.Values.Single();
 		world.Do("test", () =>
 		{
-			session.Player.Fans = 200;
+			session.Player.Fans = 500;
 			world.Profiles.Push(session, PLAYER_DATA.PpFans);
 			world.FanLetters.Deliver(session);
 		});
@@ -22,15 +22,15 @@ public class FanLetterTests
 		game.Tap("CollectGiftAdsButton");
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
-		Assert.Equal(1950u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal(1500u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
 		game.Tap("LetterIcon");
 		game.Picture("with-ticket", 2);
-		game.Tap("CollectGiftAdsButton");
+		game.Tap("RemoveAdsButton(Clone)");
 		game.Picture("film", 2);
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");
-		Assert.Equal((2250u, 28u), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
+		Assert.Equal((1800u, 28u), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
 		Assert.Empty(game.Errors);
 	}
 }

@@ -64,7 +64,7 @@ public class NewsTests
 	public void A_new_stadium_is_celebrated_before_the_coach_leads_away_and_small_news_wait_for_the_next_return()
 	{
 		using var game = new GameUnderTest("new-stadium");
-		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 1150));
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.Over);
 		Stored.Set("HaveReceiveFirstDailyReward", 1);

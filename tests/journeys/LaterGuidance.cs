@@ -97,7 +97,7 @@ public sealed class LaterGuidance : IDisposable
 		// Win or lose, he can pay for a better skill at the end.
 		ArriveWith(static player => (player.Fans, player.Coins) = (500, 5000));
 		Follow();
-		Hear("TXT_00634");
+		Hear("TXT_TaskGuide_Matches");
 		game.Turn(2);
 		Hear("TXT_01000");
 		Finish(1);

@@ -94,10 +94,10 @@ public sealed class CareerTests : IDisposable
 	public void Only_a_film_or_a_ticket_lets_a_lost_task_go_on()
 	{
 		server.Change(client, static player => player.AdTickets = 1);
-		Assert.Equal((1, 5), Continue());
+		Assert.Equal((1, 10), Continue());
 		client.Send(new ConsumePlayerGoodsMsg());
-		Assert.Equal((0, 4), Continue());
-		Assert.Equal((1, 4), Continue());
+		Assert.Equal((0, 9), Continue());
+		Assert.Equal((1, 9), Continue());
 		Assert.Equal(0, server.Host.World.Players[client.Id].AdTickets);
 
 		(int, int) Continue() => client.Ask(new PveRestartLevelMsg()) is var answer ? (answer.ErrCode, answer.RemainAdsCount) : default;

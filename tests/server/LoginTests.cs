@@ -87,6 +87,27 @@ public sealed class LoginTests : IDisposable
 		Assert.Equal("0:31,12:1,", again.Take<TutorialMsg>().TutorialInfo);
 	}
 
+	[Theory]
+	[InlineData(125, 250, 1)]
+	[InlineData(600, 1200, 3)]
+	[InlineData(51000, 102000, 7)]
+	[InlineData(60000, 104000, 7)]
+	[InlineData(150000, 150000, 8)]
+	public void Who_played_when_a_win_brought_fewer_fans_gets_more_once(int then, int now, int stadium)
+	{
+		var client = server.Register("Ana");
+		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (then, then, false));
+
+		for (var visit = 0; visit < 2; visit++)
+		{
+			server.Restart();
+			var again = server.Connect();
+			again.Login(client.Token);
+			Assert.Equal((uint)now, again.Load().BasicData.Fans);
+			Assert.Equal((uint)stadium, again.Take<LoadStadiumsMsg>().MaxStaNum);
+		}
+	}
+
 	[Fact]
 	public void A_killed_server_has_kept_everything_that_it_confirmed()
 	{

@@ -65,6 +65,8 @@ public sealed class MatchTests : IDisposable
 		Assert.True(robot is { IsRobot: true, IsOnline: true, RobotGrade: >= 1, Id: > 0 and < 100001 } && robot.Nickname.Length > 0);
 		var win = client.Take<YouWinMsg>();
 		Assert.True(win is { WinerFans: > 0, WinnerDiamond: 1, WinnerLeaguePoints: 10 });
+		// The first fan writes.
+		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
 		var money = client.Take<PushPlayerDataMsg>();
 		Assert.Equal((2000u, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
 		Assert.Equal(0u, money.PushMask & 1 << (int)PLAYER_DATA.PpFans);
@@ -81,11 +83,11 @@ public sealed class MatchTests : IDisposable
 	[InlineData(1, 1000, 0, 0, 0)]
 	[InlineData(2, 0, 3, 0, 0)]
 	[InlineData(3, 0, 0, 10, 0)]
-	[InlineData(4, 0, 0, 0, 100)]
+	[InlineData(4, 0, 0, 0, 150)]
 	public void A_bonus_for_an_earlier_film_comes_with_the_win(int bonus, int coins, int diamonds, int points, int fans)
 	{
 		var client = server.Register("Ana");
-		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 200));
+		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
 		client.Forget();
 
 		EnterMatch(client);

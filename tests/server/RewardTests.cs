@@ -91,11 +91,11 @@ public sealed class RewardTests : IDisposable
 	[Fact]
 	public void A_letter_is_opened_once_and_the_next_one_follows()
 	{
-		server.Change(client, player => player.Fans = 200);
+		server.Change(client, player => player.Fans = 500);
 		server.Change(client, player => server.Host.World.FanLetters.Deliver(server.Host.World.Online[client.Id]));
 		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
 
-		Assert.Equal(2, client.Ask(new GetAttachedGift()).AttachAwardDatas.Count);
+		Assert.Equal(3, client.Ask(new GetAttachedGift()).AttachAwardDatas.Count);
 		Assert.Empty(client.Ask(new GetAttachedGift()).AttachAwardDatas);
 		WatchVideo();
 		Assert.Equal(10002u, client.Ask(new GetAttachedGift()).AttachAwardDatas[0].AttachAwardid);

@@ -285,7 +285,7 @@ public sealed class SocialTests : IDisposable
 		var best = group.Max(world.ClubMatches.Fans);
 
 		// Six wins a day at the third stadium.
-		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 95 > best);
+		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 275 > best);
 	}
 
 	[Fact]

@@ -37,6 +37,7 @@ sealed class NewPlayer(World world)
 			Level = 1,
 			Stadium = 1,
 			StadiumShown = 1,
+			FansRaised = true,
 			Wardrobe = new() { Face = Face(id, wish.Gender != "female") },
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
 			League = new() { BonusAt = world.Now },

@@ -5,6 +5,9 @@ namespace Server;
 /// <summary>Finds an opponent of like fame at the same stadium, or a robot when nobody comes.</summary>
 sealed class Matchmaker(World world)
 {
+	/// <summary>So many more fans than he has count for everybody, or who has won once would meet nobody who has not.</summary>
+	const double Everybody = 100;
+
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double spread = world.Settings.Number("match", "search_fans");
 	readonly int firstRobots = world.Settings.Int("match", "first_robots");
@@ -63,7 +66,7 @@ sealed class Matchmaker(World world)
 			return false;
 
 		var factor = spread * (1 + Math.Floor(Now - Math.Min(one.Since, other.Since)));
-		var (fans, others) = (world.Players[one.Player].Fans + 20.0, world.Players[other.Player].Fans + 20.0);
+		var (fans, others) = (world.Players[one.Player].Fans + Everybody, world.Players[other.Player].Fans + Everybody);
 		return Math.Max(fans, others) <= factor * Math.Min(fans, others) && MatchesToday(one.Player, other.Player) < samePair;
 	}
 

@@ -8,20 +8,19 @@ sealed class Progress(World world)
 	public void AfterFans(Session session)
 	{
 		var player = session.Player;
-		OpenStadiums(session, player);
+		foreach (var slot in OpenStadiums(player))
+			session.Send(new UnlockGrooveMsg { GroovePos = slot.GroovePos, Succeeded = true });
 		OpenKits(session, player);
 	}
 
 	/// <summary>The game learns of the stadium itself when the hub asks for the list.</summary>
-	void OpenStadiums(Session session, Player player)
+	/// <returns>Skill slots that have opened with it.</returns>
+	public List<SkillGroove> OpenStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.OpenWith(player.Fans));
-		foreach (var slot in player.Slots)
-			if (slot.GrooveState == GrooveState.Locked && world.Catalogues.Skills.SlotStadiums[slot.GroovePos] <= player.Stadium)
-			{
-				slot.GrooveState = GrooveState.Opened;
-				session.Send(new UnlockGrooveMsg { GroovePos = slot.GroovePos, Succeeded = true });
-			}
+		List<SkillGroove> opened = [.. player.Slots.Where(s => s.GrooveState == GrooveState.Locked && world.Catalogues.Skills.SlotStadiums[s.GroovePos] <= player.Stadium)];
+		opened.ForEach(s => s.GrooveState = GrooveState.Opened);
+		return opened;
 	}
 
 	/// <summary>A shirt comes with its shorts. The game drops the whole pair if it knows one of them.</summary>

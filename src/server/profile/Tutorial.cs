@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Keeps how far the player has come in the lessons. Values may fall again: the last one counts.</summary>
 sealed class Tutorial : Handler<TutorialMsg>
 {
-	const int LastSlot = 20;
+	const int LastSlot = 22;
 
 	protected override void Handle(Session session, TutorialMsg told)
 	{

@@ -21,4 +21,17 @@ partial class Player
 		Bonus ??= new();
 		return this;
 	}
+
+	/// <summary>
+	/// Up to the seventh stadium a win once brought fewer fans, and each stadium asked for fewer. Who has played then gets twice as
+	/// many, once. Above that nothing has changed, and nobody there is overtaken.
+	/// </summary>
+	public Player RaiseFans()
+	{
+		if (!FansRaised)
+			(Fans, MaxFans, FansRaised) = (Raised(Fans), Raised(MaxFans), true);
+		return this;
+
+		static long Raised(long fans) => Math.Max(fans, Math.Min(2 * fans, 2 * 52000));
+	}
 }

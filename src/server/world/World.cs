@@ -147,7 +147,7 @@ sealed class World : IDisposable
 		Store = new(options.DataFolder);
 		try
 		{
-			Players = Keep("player", Player.Parser, p => p.Complete());
+			Players = Keep("player", Player.Parser, p => p.Complete().RaiseFans());
 			Agenda = new(time);
 			Names = new(this);
 			Nations = new(Path.Combine(options.ContentFolder, "DataDesign"));

@@ -110,6 +110,11 @@ partial class Archive
 
 	public static void SetGoldenBallGuide(GoldenBallGuide value) => Put(21, (int)value);
 
+	/// <summary>The tasks have opened, and the coach has yet to lead there.</summary>
+	public static bool GetTaskGuideDue() => Slot(22) == 1;
+
+	public static void SetTaskGuideDue(bool value) => Put(22, value ? 1 : 0);
+
 	/// <summary>Moves everything that an older version kept on this machine into the account.</summary>
 	public static void MoveOldProgress()
 	{

@@ -26,6 +26,11 @@ public sealed class HubToday : HubCorner
 		if (Me.Fans > 499 && !Archive.GetShowTask())
 		{
 			Archive.SetShowTask(1);
+			Archive.SetTaskGuideDue(true);
+		}
+		if (Archive.GetTaskGuideDue() && !AwaitsSkills)
+		{
+			Archive.SetTaskGuideDue(false);
 			Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
 		}
 		if (Me.Fans > 999 && !Archive.GetShowActivity())
@@ -50,6 +55,10 @@ public sealed class HubToday : HubCorner
 	}
 
 	// Tasks and events
+
+	/// <summary>The coach has yet to lead him to his first letter, and to the skills that it brings.</summary>
+	static bool AwaitsSkills => Archive.GetGuidLevel() is GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
+		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 
 	static bool Done(UserTask task) => task is { RemainTime: < 1, TaskIndex: > 0 }
 		&& DataCenter.Instance.Login.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
