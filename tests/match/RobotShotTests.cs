@@ -72,7 +72,7 @@ public class RobotShotTests
 		using var pitch = new Pitch();
 		Game.Instance.IsBeginner = false;
 		pitch.StartRound();
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		EnterCareer(10);
 		pitch.Opponent.Profile.BasicData.RobotGrade = 10;
 		Chance.Seed(1);
 		var (corner, robot) = (-290, new VirtualClient(new Line()));
@@ -87,6 +87,41 @@ public class RobotShotTests
 			var dive = robot.GetKeepingParaByBall(Pitch.ShotAt(aim), 600, aim).KeepParams;
 			return MathF.Abs(dive.Touch[0] - side) < 1;
 		}
+	}
+
+	static void EnterCareer(int level)
+	{
+		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		CareerPitch.Career.LoadRecord(new());
+		CareerPitch.Career.SelectBaseLevel = level;
+	}
+
+	/// <summary>Who flicks right and left in turn, or repeats what scored, finds him there; who does something else fools him.</summary>
+	[Theory]
+	[InlineData("R L R L R L R", 1)]
+	[InlineData("L L L L L", 1)]
+	[InlineData("R+ R+ R L+ L+ L", 1)]
+	[InlineData("R L R L R L L", -1)]
+	[InlineData("R+ R+ R L+ L+ L R", 0.17)]
+	[InlineData("R L", 0)]
+	[InlineData("L L R R L", 0)]
+	[InlineData("R L R L R L M", 0)]
+	[InlineData("R L R L R L R", 0.4, 7)]
+	[InlineData("R L R L R L R", 0, 5)]
+	public void A_career_keeper_foresees_the_side_of_who_has_a_habit(string shots, float foreseen, int level = 10)
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound();
+		EnterCareer(level);
+		VirtualClient robot = new(new Line());
+		foreach (var shot in shots.Split(' '))
+		{
+			Vector3 aim = new(3000, shot[0] switch { 'L' => 290, 'R' => -290, _ => 20 }, 120);
+			robot.GetKeepingParaByBall(Pitch.ShotAt(aim), 600, aim);
+			if (shot.EndsWith('+'))
+				robot.HearOfGoal();
+		}
+		Assert.Equal(foreseen, robot.Foreseen, 0.01f);
 	}
 
 	[Theory]

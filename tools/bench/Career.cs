@@ -7,7 +7,7 @@ using Tests;
 namespace Bench;
 
 /// <summary>
-/// What a row of the table of career levels does: how many of 100 tries win it with three hands, how long it takes and how much of
+/// What a row of the table of career levels does: how many of 100 tries win it with five hands, how long it takes and how much of
 /// that is waiting. One miss ends a level, so its chance is that of its tasks multiplied.
 /// </summary>
 static partial class Career
@@ -60,7 +60,7 @@ static partial class Career
 	static bool Measure(List<TableRow> rows, int tries)
 	{
 		var results = new Tries[rows.Count][];
-		var (next, told, failed) = (-1, 0, false);
+		var (next, told, failed, usual) = (-1, 0, false, Array.IndexOf(Skill.All, Skill.Ordinary));
 		var workers = Enumerable.Range(0, Math.Min(Environment.ProcessorCount, rows.Count)).Select(_ => new Thread(Work)).ToList();
 		workers.ForEach(static w => w.Start());
 		workers.ForEach(static w => w.Join());
@@ -91,13 +91,13 @@ static partial class Career
 		void Tell(int i)
 		{
 			var row = rows[i];
-			var ordinary = results[i][Array.IndexOf(Skill.All, Skill.Ordinary)];
+			var ordinary = results[i][usual];
 			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"))}{ordinary.Seconds,10:0.0}{ordinary.Waited,9:0.0}  {ordinary.Why}".TrimEnd());
 			var first = rows.FindIndex(r => r.Level == row.Level);
 			if (i == first || i + 1 < rows.Count && rows[i + 1].Level == row.Level)
 				return;
 			Console.WriteLine($"{row.Level,4}     {row.Name,-29}{string.Concat(Skill.All.Select((_, hand) => $"{100 * results[first..(i + 1)].Aggregate(1f, (chance, task) => chance * task[hand].Chance),11:0}"))}"
-				+ $"{results[first..(i + 1)].Sum(static t => t[1].Seconds),10:0}{results[first..(i + 1)].Sum(static t => t[1].Waited),9:0}\n");
+				+ $"{results[first..(i + 1)].Sum(t => t[usual].Seconds),10:0}{results[first..(i + 1)].Sum(t => t[usual].Waited),9:0}\n");
 		}
 	}
 }

@@ -13,16 +13,31 @@ namespace Bench;
 /// <param name="Patience">seconds that he waits for a gap</param>
 /// <param name="Place">how far beside the ball he touches in goal</param>
 /// <param name="Moment">milliseconds by which he touches too early or too late</param>
-sealed record Skill(string Name, float Aim, float Rush, int Looks, float Wind, float Patience, float Place, float Moment)
+/// <param name="Corner">null for who looks; else he always flicks at an upper corner, and in goal he just stands there</param>
+sealed record Skill(string Name, float Aim, float Rush, int Looks, float Wind, float Patience, float Place, float Moment, Corner? Corner = null)
 {
-	/// <summary>Always the same flick at the top right corner; in goal he just stands there.</summary>
-	public static readonly Skill Same = new("same flick", 10, 0, 0, 0, 0, 0, 0);
+	/// <summary>As hard as he can, always to the right.</summary>
+	public static readonly Skill Same = Flicks("same flick", Bench.Corner.Right);
+
+	/// <summary>What everybody finds: easily from the ball into a corner.</summary>
+	public static readonly Skill InTurn = Flicks("in turn", Bench.Corner.InTurn), Scored = Flicks("what scored", Bench.Corner.WhatScored);
 
 	public static readonly Skill Ordinary = new("ordinary", 33, 0.32f, 5, 0.7f, 1, 55, 90);
 
 	public static readonly Skill Good = new("skilled", 17, 0.16f, 12, 0.85f, 3, 28, 45);
 
-	public static readonly Skill[] All = [Same, Ordinary, Good];
+	public static readonly Skill[] All = [Same, InTurn, Scored, Ordinary, Good];
+
+	static Skill Flicks(string name, Corner corner) => new(name, 10, 0, 0, 0, 0, 0, 0, corner);
+}
+
+/// <summary>At which upper corner somebody flicks who does not look.</summary>
+enum Corner
+{
+	Right,
+	InTurn,
+	/// <summary>The same again after a goal, the other one after a miss.</summary>
+	WhatScored,
 }
 
 /// <summary>Plays career tasks in the real game, by touches alone.</summary>
@@ -57,6 +72,8 @@ sealed class CareerHand(GameUnderTest game)
 	Random luck = new();
 	double readySince;
 	Ball? dived;
+	bool flicksLeft, flicked;
+	int goals;
 	double? leapAt;
 	Vector3 leapTo;
 
@@ -70,8 +87,16 @@ sealed class CareerHand(GameUnderTest game)
 	public void Begin(Skill skill, Random luck)
 	{
 		(this.skill, this.luck) = (skill, luck);
-		(readySince, dived, leapAt, Waited) = (0, null, null, 0);
+		(readySince, dived, leapAt, Waited, goals) = (0, null, null, 0, 0);
 		seen.Clear();
+	}
+
+	/// <summary>What he knows of his last shot when he flicks again, in this task or at the next try.</summary>
+	public void See(bool scored)
+	{
+		if (flicked)
+			flicksLeft ^= skill.Corner == Corner.InTurn || skill.Corner == Corner.WhatScored && !scored;
+		flicked = false;
 	}
 
 	/// <summary>One frame, or a touch or flick that takes several.</summary>
@@ -109,7 +134,12 @@ sealed class CareerHand(GameUnderTest game)
 			readySince = game.Now;
 		if (game.Now < readySince + Look)
 			return;
-		var (aim, force, free) = skill.Looks == 0 ? (TopRight(), hard, true) : Choose();
+		if (skill.Corner is { } corner)
+		{
+			Flick(corner);
+			return;
+		}
+		var (aim, force, free) = Choose();
 		if (!free && game.Now < readySince + Look + skill.Patience)
 			return;
 
@@ -118,7 +148,7 @@ sealed class CareerHand(GameUnderTest game)
 		aim.Z = Math.Max(aim.Z, Ball.BallRadius);
 		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);
 		var pace = Math.Max(force.Flick * (1 + skill.Rush * Normal()), SlowestFlick) * 1000;
-		if (Basket is { } basket && skill.Looks > 0)
+		if (Basket is { } basket)
 		{
 			var top = Vector2.Lerp(from, to, 0.5f) with { Y = Duel.OnScreen(CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, Lob, 0))).Y };
 			game.Swipe((Vector2.Distance(from, top) + Vector2.Distance(top, to)) / pace, from, top, to);
@@ -132,10 +162,16 @@ sealed class CareerHand(GameUnderTest game)
 
 	static Bounds? Basket => Career.CurrLevelInfo!.advancedSettings.Exists(static s => s.data.Get<string>("model") == "basket") ? Goal.GetGoal()!.GoalBounds : null;
 
-	Vector3 TopRight()
+	/// <summary>Where a usual goal has its corner, also when a bin or a tyre stands there.</summary>
+	void Flick(Corner corner)
 	{
-		var goal = Goal.GetGoal()!;
-		return new(goal.GetPlaneX(), goal.MinEdge.Y + 60, 190);
+		const float Aside = 300, Height = 190, Easily = 0.33f;
+		See(Career.GoalCount > goals);
+		goals = Career.GoalCount;
+		(readySince, flicked) = (0, true);
+		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (flicksLeft ? Aside : -Aside) + skill.Aim * Normal(), Height + skill.Aim * Normal());
+		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);
+		game.Swipe(corner == Corner.Right ? Vector2.Distance(from, to) / (hard.Flick * 1000) : Easily, from, to);
 	}
 
 	/// <summary>The shot that he likes best of those that he considers, and whether he thinks that its way is open.</summary>
@@ -242,7 +278,7 @@ sealed class CareerHand(GameUnderTest game)
 			|| ball == dived || Player.GetKeeper() is not { } keeper)
 			return;
 		dived = ball;
-		if (skill == Skill.Same)
+		if (skill.Corner != null)
 			return;
 		var from = keeper.GetPosition();
 		var flight = (from.X - ball.GetPosition().X) / ball.Speed.X;

@@ -62,14 +62,16 @@ sealed class CareerTasks : IDisposable
 			Chance.Seed(seed);
 			hand.Begin(skill, new(seed));
 			Enter(level, task);
-			if (skill != Skill.Same && Career.NeedRobot())
+			if (skill.Corner == null && Career.NeedRobot())
 				ShootElsewhere();
 			ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
 			game.Until(static () => View == ViewID.GameView7, "the task");
 			var from = game.Now;
 			while (!Career.LevelFinished && game.Now < from + Longest)
 				hand.Act();
-			if (Career is { LevelFinished: true, CurrLevel.complete: true })
+			var complete = Career is { LevelFinished: true, CurrLevel.complete: true };
+			hand.See(complete);
+			if (complete)
 				won++;
 			else
 				defeats.Add(Career.WhyLost);

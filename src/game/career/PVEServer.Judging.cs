@@ -24,6 +24,10 @@ partial class PVEServer
 	/// <summary>Logic frames since the last of them was decided.</summary>
 	int framesAfter;
 
+	/// <summary>Seconds after which the next ball comes though the keeper does not stand, and logic frames that it has waited; null when none is due.</summary>
+	const float LongestWait = 3;
+	int? ballWaited;
+
 	/// <summary>Counted in a series.</summary>
 	public int GoalCount { get; private set; }
 
@@ -96,7 +100,7 @@ partial class PVEServer
 					SendOppMsg(message);
 				break;
 			case OPCODE_GAME.MsgShootComplete when !LevelFinished && CurrLevelInfo is { IsSeries: true }:
-				NextBall();
+				ballWaited = 0;
 				break;
 		}
 	}
@@ -128,6 +132,8 @@ partial class PVEServer
 	{
 		if (levelState != PveLevelState.Runing || CurrLevelInfo is not { } level)
 			return;
+		if (good && level.mode == PveMode.Shooting)
+			robot.HearOfGoal();
 		if (!level.IsSeries)
 			judges[level.mode](this, good);
 		else if (good)
@@ -234,6 +240,18 @@ partial class PVEServer
 	static bool IsBeingShot => Player.GetShooter() is { haveOperateChance: false }
 		|| Pointer.Phase != PointerPhase.None && ViewManager.Instance.CurrentVcs.OfType<VC_Shooting7>().Any(static view => view.IsStartTouch());
 
+	/// <summary>Who shoots finds the next ball only when the keeper stands: no half of the goal is open because he lies in the other.</summary>
+	void BringDueBall()
+	{
+		if (ballWaited is not { } waited)
+			return;
+		ballWaited = waited + 1;
+		if (CurrLevelInfo is { mode: PveMode.Shooting } && NeedRobot() && Player.GetKeeper() is { StandsReady: false } && waited < LongestWait * Time.FrameRate)
+			return;
+		ballWaited = null;
+		NextBall();
+	}
+
 	void NextBall() => Timer.Register(0, () =>
 	{
 		var last = Ball.GetBall();
@@ -250,7 +268,7 @@ partial class PVEServer
 
 	public void CancelTimer()
 	{
-		(seriesFrames, lastBalls, framesAfter) = (null, null, 0);
+		(seriesFrames, lastBalls, framesAfter, ballWaited) = (null, null, 0, null);
 		Timer.Cancel(Timer.GetTimerByName(ResetTimer));
 		Timer.Cancel(Timer.GetTimerByName(ResetBallTimer));
 	}

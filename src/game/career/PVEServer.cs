@@ -83,6 +83,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>Easy career levels forgive a ball hit too hard or caught badly; 1 everywhere else.</summary>
 	public static float CostOfMistakes => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / HardestLevel : 1;
 
+	/// <summary>How much of his usual carelessness a keeper drops a ball with: easy levels forgive the player, and a robot holds what he foresaw.</summary>
+	public static float DropsOf(Player keeper) => keeper.IsMyPlayer() ? CostOfMistakes
+		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.Foreseen) : 1;
+
 	/// <summary>Several balls are in play.</summary>
 	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
@@ -309,7 +313,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		CancelTimer();
 	}
 
-	void LeaveLevel()
+	/// <summary>Clears the level's things from the pitch.</summary>
+	public void LeaveLevel()
 	{
 		LevelEnd();
 		levelIsInit = false;
@@ -364,6 +369,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (NeedRobot())
 			robot.OnUpdate();
+		BringDueBall();
 		CountSeries();
 		Notify(static p => p.OnFixedUpdate());
 	}

@@ -27,6 +27,9 @@ public sealed partial class Player : BasePlayer
 	/// <summary>The keeper may dive once more.</summary>
 	public bool CanReDive { get; set; }
 
+	/// <summary>As a keeper he is on his feet and can be shot at.</summary>
+	public bool StandsReady => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle;
+
 	/// <summary>Where he stands in this round.</summary>
 	public Dummys.DummyType DummyType { get; set; }
 

@@ -102,7 +102,8 @@ partial class VirtualClient
 		var mistaken = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
 		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
-		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MostGrade) * Legible(shot, flight) + Recall(target), SurelyRead);
+		Foresee(target);
+		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MostGrade) * Legible(shot, flight) + Recall(target) + ReadsExpected * Math.Max(0, Foreseen), SurelyRead);
 		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
 		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
@@ -113,6 +114,12 @@ partial class VirtualClient
 		if (ThrowItem.fakeBallTarget is var decoy && decoy != Vector4.Zero && AITool.GetBallArriveGoalTime(shot, BeforeLine) < ShortFlight && IsFooled(grade))
 		{
 			aim = new(decoy.X, decoy.Y, decoy.Z);
+			precise = true;
+		}
+
+		if (Foreseen < 0 && Chance.Game.NextSingle() < -Foreseen * LeapsWrong)
+		{
+			aim.Y = -aim.Y;
 			precise = true;
 		}
 
@@ -144,14 +151,14 @@ partial class VirtualClient
 	/// <summary>Who always shoots at the same place in the career meets a keeper who knows it.</summary>
 	float Recall(Vector3 target)
 	{
-		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+		if (Learning == 0)
 			return 0;
 
 		var known = lastTargets.Count(last => Vector3.Distance(last, target) < SamePlace);
 		if (lastTargets.Count == Remembered)
 			lastTargets.Dequeue();
 		lastTargets.Enqueue(target);
-		return Recognised * known;
+		return Learning * Recognised * known;
 	}
 
 	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);

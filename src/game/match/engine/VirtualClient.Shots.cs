@@ -40,7 +40,7 @@ partial class VirtualClient
 
 	/// <summary>No ball of a series passes a keeper who lies on the grass.</summary>
 	static bool WaitsForKeeper() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { IsSeries: true }
-		&& Player.GetKeeper() is { } keeper && !(keeper.haveOperateChance && keeper.GetAnimationCurrentClipId() == AnimationId.GkReady);
+		&& Player.GetKeeper() is { StandsReady: false };
 
 	void Shoot(SyncShootingCmdMsg command)
 	{

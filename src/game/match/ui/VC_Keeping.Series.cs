@@ -12,7 +12,7 @@ public sealed partial class VC_Keeping
 	/// <summary>Game units to the side from where he fell to where he is to stand, beyond what the clip takes him.</summary>
 	float wayBack, fellAt;
 
-	bool IsSeriesKeeper => IsMine && IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series;
+	static bool IsSeriesKeeper => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true };
 
 	void NoteTouchedBall() =>
 		touchedFor = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
@@ -28,20 +28,21 @@ public sealed partial class VC_Keeping
 	void HastenLanding()
 	{
 		if (IsSeriesKeeper && keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding) is { CurrentStateProgress: PlayerState.StateProgress.active })
-			AnimationManager.Instance.mySpeed = SeriesHaste;
+			AnimationSpeed = SeriesHaste;
 	}
 
 	/// <summary>
-	/// He cannot step aside here, so he scrambles back to the middle while he gets up. A robot runs back, but from where he fell: the clip
-	/// would take him yards past the post.
+	/// He cannot step aside here, so he scrambles back to the middle while he gets up.
 	/// </summary>
 	/// <param name="x">scene units that the clip takes him aside</param>
 	void BeginWayBack(float x)
 	{
+		if (!IsSeriesKeeper)
+			return;
 		fellAt = keeper.GetPosition().Y;
 		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
 		var clip = CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y;
-		wayBack = IsSeriesKeeper ? middle - fellAt - clip : NeedReturnCheck ? -clip : 0;
+		wayBack = middle - fellAt - clip;
 	}
 
 	void GoWayBack()

@@ -29,6 +29,17 @@ public sealed partial class VC_Keeping
 
 	static bool NeedReturnCheck => IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Shooting_Series;
 
+	float AnimationSpeed
+	{
+		set
+		{
+			if (IsMine)
+				AnimationManager.Instance.mySpeed = value;
+			else
+				AnimationManager.Instance.oppSpeed = value;
+		}
+	}
+
 	bool IsDecided => !IsCareer && ball!.BallResult != BallResult.Unknow;
 
 	void StandUp()
@@ -45,10 +56,7 @@ public sealed partial class VC_Keeping
 		if (IsSeriesKeeper)
 			speed *= SeriesHaste;
 		if (MathF.Abs(speed) > 0.0001f)
-			if (IsMine)
-				AnimationManager.Instance.mySpeed = speed;
-			else
-				AnimationManager.Instance.oppSpeed = speed;
+			AnimationSpeed = speed;
 
 		if (StandUpOf(keeper.GetAnimationCurrentClipId()) is { } rise)
 		{
