@@ -18,7 +18,7 @@ sealed class Matchmaker(World world)
 	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Search> searches = [];
 
-	sealed record Search(uint Player, StadiumItem Stadium, bool AtStake, bool RobotsOnly)
+	sealed record Search(uint Player, StadiumItem Stadium, bool RobotsOnly)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
 
@@ -26,11 +26,11 @@ sealed class Matchmaker(World world)
 		public uint? Friend { get; set; }
 	}
 
-	public void Seek(Session session, int stadium, bool atStake)
+	public void Seek(Session session, int stadium)
 	{
 		Stop(session.PlayerId);
 		var player = session.Player;
-		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], atStake, IsSuspicious(player.Id));
+		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], IsSuspicious(player.Id));
 		search.Friend = Friend(search);
 		searches[player.Id] = search;
 		if (search.Friend is { } asked && world.Invites.MeetAgain(player, asked) || TryPeople(search))
@@ -128,7 +128,7 @@ sealed class Matchmaker(World world)
 			if (search.Stadium != stadium)
 				Tell(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium), Side(one, isPaid), Side(other, isPaid));
+		world.Matches.Begin(MatchTerms.At(stadium), Side(one, stadium, isPaid), Side(other, stadium, isPaid));
 	}
 
 	long Today => world.Now / 86400;
@@ -157,8 +157,9 @@ sealed class Matchmaker(World world)
 
 		Stop(search.Player);
 		var terms = MatchTerms.At(search.Stadium);
-		world.Matches.Begin(terms, Side(search, isPaid: true), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
+		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
 	}
 
-	Side Side(Search search, bool isPaid) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask), search.AtStake && isPaid);
+	Side Side(Search search, StadiumItem stadium, bool isPaid = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+		atStake: isPaid && world.Matches.CanStake(world.Players[search.Player], stadium));
 }
