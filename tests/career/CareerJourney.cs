@@ -190,7 +190,7 @@ public sealed class CareerJourney : IDisposable
 		Choose(36, 4);
 		game.FrameTime = 0.12f;
 		game.Until(() => Career.LevelFinished, "the end of the series", 90);
-		Assert.InRange(Career.SaveCount, 0, 2);
+		Assert.InRange(Career.Points, 0, 2);
 		Assert.Empty(game.Errors);
 	}
 
@@ -262,6 +262,30 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void The_board_has_words_and_pictures_for_every_kind_of_task()
+	{
+		Begin(fans: 2000);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the first task");
+		var row = Career.GetCurrRow()!;
+		foreach (var kind in PveKind.All)
+		{
+			Career.SetContent(row, "Mode", kind.ModeWord);
+			Career.SetContent(row, "Type", kind.Word);
+			Career.SetContent(row, "Param", kind.IsSeries ? $"time:20,{kind.Counted}:3" : "");
+			Assert.Null(Career.ApplyChange());
+			GW_PveBoard.Shown!.LevelStart();
+			game.Frame();
+			Assert.Equal(kind, Career.CurrLevelInfo!.Kind);
+			Assert.Single(game.Find("IconBox")!.Children, static icon => icon.Active);
+			Assert.DoesNotContain("{0}", game.Find("LevelDescText")!.Get<Text>()!.Value);
+			Assert.NotNull(GW_PveBoard.Picture(kind, done: true));
+		}
+		Career.RevertChange();
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void A_won_level_opens_its_chest_and_counts_also_for_whom_it_has_tired_out()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
@@ -288,7 +312,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() =>
 		{
 			PlayOn();
-			return Career.GoalCount == 1;
+			return Career.Points == 1;
 		}, "the first goal", 60);
 		game.Until(static () => Player.GetShooter()!.haveOperateChance && Ball.GetBall()!.BallState == BallState.Ready, "the next ball", 10);
 		for (var i = 0; i < 6; i++)
@@ -299,7 +323,7 @@ public sealed class CareerJourney : IDisposable
 			game.Frame();
 		}
 		game.Until(() => Career.LevelFinished, "the end", 4);
-		Assert.Equal((2, true), (Career.GoalCount, Career.CurrLevel!.complete));
+		Assert.Equal((2, true), (Career.Points, Career.CurrLevel!.complete));
 		Assert.Empty(game.Errors);
 	}
 

@@ -205,7 +205,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		{
 			box.Get<Text>("LevelText")!.Value = $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}";
 			box.Get<Text>("LevelDescText")!.Value = level.GetDesc();
-			box.Get<Image>("ModeIcon")!.Sprite = GW_PveBoard.Picture(level.mode, true);
+			box.Get<Image>("ModeIcon")!.Sprite = GW_PveBoard.Picture(level.Kind, true);
 		}
 		ShowTasks(box);
 		ShowEnergy(box);
