@@ -212,6 +212,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => keeper.GetAnimationCurrentClipId() == AnimationId.GkReady, "his feet");
 		game.Wait(0.2);
 		Assert.Equal(0, keeper.GetPosition().Y, 20f);
+		Assert.Equal(0, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position.X, 0.2f);
 		Assert.Equal(1, leaps);
 		Assert.Empty(game.Errors);
 	}

@@ -86,11 +86,11 @@ public sealed class GW_PveBoard : WidgetBase
 		yield return Wait.Until(static () => !Pointer.Down);
 		yield return null;
 		yield return Wait.Until(static () => Player.GetMyPlayer()?.haveOperateChance == true);
-		if (levelStart)
-			Lesson.Say("TXT_PveGuide5", PointAtMark);
+		if (!levelStart)
+			yield break;
+		Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
+		Lesson.Remark("TXT_PveGuide5", place: PromptStrip.Place.Foot);
 	}
-
-	void PointAtMark() => Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
 
 	// An attempt
 
@@ -99,8 +99,11 @@ public sealed class GW_PveBoard : WidgetBase
 		if (PVEManager.Instance.IsPVElocked() || Career.CurrLevelInfo is not { } level)
 			return;
 		DoLevelStart(level);
-		if (level.subNum == 2 && PVEManager.Instance.ShowPVEGuide() == 4)
-			Lesson.Say("TXT_PveGuide6", static () => Archive.SetPVEGuide(5));
+		if (level.subNum == 4 && PVEManager.Instance.ShowPVEGuide() == 4)
+		{
+			Lesson.Remark("TXT_PveGuide6", place: PromptStrip.Place.Foot);
+			Archive.SetPVEGuide(5);
+		}
 	}
 
 	void DoLevelStart(PveLevelSetting level)
