@@ -236,7 +236,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Whoever_wins_the_last_task_hears_that_there_are_no_more()
+	public void Whoever_wins_the_last_task_gets_the_cup()
 	{
 		var last = Career.MaxBaseNum();
 		Begin(fans: 2000, levelsWon: last - 1);
@@ -246,10 +246,9 @@ public sealed class CareerJourney : IDisposable
 		Career.CurrLevel!.complete = true;
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
-		game.Until(() => game.CanTap("GuideButton"), "the coach", 5);
-		Assert.Contains(Engine.World.All<Text>(), static t => t.Node.ActiveInTree && t.Value == TextManager.Instance["TXT_PVE_AllLevelsClear"]);
-		game.Picture("all-won");
-		game.Tap("GuideButton");
+		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
+		game.Picture("all-won", 2);
+		game.Tap("ContinueButton");
 		game.Until(() => View == ViewID.MainView, "the hub", 10);
 
 		game.ComeFar(fans: 2000, levelsWon: last, energy: 5);
@@ -259,6 +258,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("MatchButton");
 		game.Until(() => game.Shows("levelScrollView"), "the map with the cup", 5);
 		Assert.True(game.Shows("Won"));
+		game.Picture("map-won", 1);
 		Assert.Empty(game.Errors);
 	}
 

@@ -313,7 +313,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		CancelTimer();
 	}
 
-	void LeaveLevel()
+	/// <summary>Clears the level's things from the pitch.</summary>
+	public void LeaveLevel()
 	{
 		LevelEnd();
 		levelIsInit = false;

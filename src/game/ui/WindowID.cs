@@ -132,6 +132,7 @@ public static class WindowID
 		Win_PveSelectLevel = "Win_PveSelectLevel",
 		Win_FreeChest = "Store/Win_FreeChest",
 		Win_PVELevelSelect = "PVE/Win_CheckpointSelected",
+		Win_CareerWon = "PVE/Win_CareerWon",
 		Win_IapPack = "IapPack/Win_IapPack",
 		Win_VipReward = "Vip/Win_VipReward",
 		Win_KnightPack = "ActivitiesGiftBag/Win_KnightPack",

@@ -1,3 +1,5 @@
+using Zt4Proto;
+
 namespace Server;
 
 /// <summary>All running matches.</summary>
@@ -42,6 +44,13 @@ sealed class Matches(World world)
 		return match;
 	}
 
+	/// <summary>He has the energy and the fee now. Who has spent them while he searched plays for nothing.</summary>
+	public bool CanStake(Player player, StadiumItem stadium)
+	{
+		world.Energy.Refresh(player);
+		return player.Energy >= energyCost && player.Coins >= stadium.EntryFees;
+	}
+
 	/// <summary>The player hears of his coins at once, since he may buy skills during the match; of his energy at its end.</summary>
 	void TakeStake(Player player, uint fee)
 	{
@@ -72,7 +81,7 @@ sealed class Matches(World world)
 	public void Resume(uint player)
 	{
 		if (Of(player) is { } match)
-			match.Return(match.Side(player));
+			match.Do(() => match.Return(match.Side(player)));
 		else if (unseen.Remove(player, out var missed))
 			missed.ShowEnd(missed.Side(player));
 	}
@@ -98,7 +107,7 @@ sealed class Matches(World world)
 		if (Of(session.PlayerId) is not { } match)
 			return;
 
-		match.Leave(match.Side(session.PlayerId));
+		match.Do(() => match.Leave(match.Side(session.PlayerId)));
 		if (!match.Terms.Friendly)
 			Result.TellDefeat(session);
 	}
@@ -106,7 +115,7 @@ sealed class Matches(World world)
 	public void LoseLink(uint player)
 	{
 		if (Of(player) is { } match)
-			match.LoseLink(match.Side(player));
+			match.Do(() => match.LoseLink(match.Side(player)));
 	}
 
 	public void Remove(Match match)

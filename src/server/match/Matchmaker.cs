@@ -14,16 +14,16 @@ sealed class Matchmaker(World world)
 	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Search> searches = [];
 
-	sealed record Search(uint Player, StadiumItem Stadium, bool AtStake, double Since, bool IsNew, bool RobotsOnly)
+	sealed record Search(uint Player, StadiumItem Stadium, double Since, bool IsNew, bool RobotsOnly)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
 	}
 
-	public void Seek(Session session, int stadium, bool atStake)
+	public void Seek(Session session, int stadium)
 	{
 		Stop(session.PlayerId);
 		var player = session.Player;
-		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], atStake, Now,
+		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], Now,
 			player.Matches.Played < firstRobots, world.Matches.Honesty.IsSuspicious(player));
 		searches[player.Id] = search;
 		if (!TryPeople(search))
@@ -98,5 +98,6 @@ sealed class Matchmaker(World world)
 		world.Matches.Begin(terms, Side(search), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
 	}
 
-	Side Side(Search search) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask), search.AtStake);
+	Side Side(Search search) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+		atStake: world.Matches.CanStake(world.Players[search.Player], search.Stadium));
 }

@@ -12,13 +12,16 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
 	/// <summary>Free land behind the last mark, and the place in it of the cup that waits there; in lengths of a street.</summary>
-	const float AfterLast = 1.5f, ToCup = 0.75f;
+	const float AfterLast = 1.75f, ToCup = 0.85f;
 
-	/// <summary>Who has won it stands over the cup.</summary>
-	const float AboveCup = 84;
+	/// <summary>Who has won it stands beside the cup.</summary>
+	static readonly Vector2 besideCup = new(210, -12);
 
 	/// <summary>How far a place begins before its first mark.</summary>
-	const float LandBefore = 77;
+	const float LandBefore = 167;
+
+	/// <summary>How far the haze of a place's beginning lies over the one before it.</summary>
+	const float Haze = 300;
 
 	/// <summary>Seconds in which the player walks on to a new level.</summary>
 	const float WalkTime = 0.8f;
@@ -70,7 +73,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 				var rect = land.MakeRect();
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
 				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
-				parts.Add((land, x, x + width));
+				land.SetShown("Dusk", i > 0);
+				// There stands the cup.
+				land.SetShown("FarPitches", x + width < Width);
+				parts.Add((land, x - Haze, x + width));
 			}
 	}
 
@@ -109,8 +115,8 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		var at = levelItemPosList[^1] + new Vector2(ToCup * street, 0);
 		cup.Rect!.AnchoredPosition = at;
 		cup.SetShown("Won", PVEServer.Instance.AllLevelComplete());
-		parts.Add((cup, at.X - street / 2, at.X + street / 2));
-		levelItemPosList.Add(at + new Vector2(0, AboveCup));
+		parts.Add((cup, at.X - 2 * street, at.X + 2 * street));
+		levelItemPosList.Add(at + besideCup);
 	}
 
 	/// <summary>His portrait stands on his level, in the end at the cup; after a won level it walks there from the last.</summary>

@@ -133,7 +133,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.NextLevelInfo == null)
 		{
 			if (Career.Pays)
-				Lesson.Say("TXT_PVE_AllLevelsClear", EndGame);
+				Win_CareerWon.Open(EndGame);
 			else
 				EndGame();
 			return;

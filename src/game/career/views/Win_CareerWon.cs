@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>The cup for the last level of all: he cheers beside it, under fireworks. Takes what goes on when it closes.</summary>
+public sealed class Win_CareerWon : UIWindowBase
+{
+	const float BetweenFireworks = 0.5f;
+
+	/// <summary>Where they rise, in metres from his feet: from the left to the right, and how high.</summary>
+	const float Aside = 1.8f, Low = 1.5f, High = 2.3f;
+
+	Action? closed;
+
+	/// <summary>Its own ground leaves the player in his light.</summary>
+	public override bool EnabledBlock => false;
+
+	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_CareerWon, [closed], closeOther: true);
+
+	public override void OnOpen(object?[] paras)
+	{
+		base.OnOpen(paras);
+		closed = paras.Get<Action>(0);
+		this.SetButton("ContinueButton", null, CloseWindow);
+		GW_PveBoard.Shown?.Node.Active = false;
+		PVEServer.Instance.LeaveLevel();
+		PVEServer.ShowOpponent(false);
+		SoundsManger.Instance.Play(SoundID.GameWin);
+		WindowStartCourtine(Cheer());
+		WindowStartCourtine(Fireworks());
+	}
+
+	static IEnumerator Cheer()
+	{
+		// The page's ground puts him on his place first.
+		yield return null;
+		yield return null;
+		if (Player.GetMyPlayer() is not { } me)
+			yield break;
+		me.CrossFaceClip(AnimationId.PlayerGameWin01, 0.12f);
+		yield return Wait.Seconds(AnimationManager.Instance.GetClipLength(me.Animator, AnimationId.PlayerGameWin01));
+		me.CrossFaceClip(AnimationId.PlayerGameWinLoop, 0.12f);
+	}
+
+	static IEnumerator Fireworks()
+	{
+		while (true)
+		{
+			yield return Wait.Seconds(BetweenFireworks);
+			if (MenuPlayer.Place is { } place)
+				Effects.Instance.Play(EffectID.Fireworks, place.Position + Vector3.Transform(new(Draw(-Aside, Aside), Draw(Low, High), -1), place.Rotation));
+		}
+
+		static float Draw(float from, float to) => from + Chance.Look.NextSingle() * (to - from);
+	}
+
+	public override void OnClose()
+	{
+		base.OnClose();
+		closed?.Invoke();
+	}
+}
