@@ -258,7 +258,7 @@ public sealed class GW_PveBoard : WidgetBase
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgPveBackMainview));
 		EventLog.LogEvent("failed_sub_level", "level_id", Career.Level_id);
 		Career.ForceFinishLevel();
-		ViewManager.Instance.SwitchView(ViewID.PveBackView);
+		VC_PveBack.Open();
 	}
 
 	public override void OnClose()

@@ -73,7 +73,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static void Play(bool showAnim) => ViewManager.Instance.SwitchView(ViewID.PvePrepareView, showAnim);
 
-	static void EndGame() => ViewManager.Instance.SwitchView(ViewID.PveBackView);
+	static void EndGame() => VC_PveBack.Open();
 
 	// Won
 
@@ -133,7 +133,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.NextLevelInfo == null)
 		{
 			if (Career.Pays)
-				Win_CareerWon.Open(EndGame);
+				Win_CareerWon.Open(static () => VC_PveBack.Open(PveUtility.ShowMap));
 			else
 				EndGame();
 			return;
@@ -254,22 +254,25 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void UpdateLoseButtonAndAnim()
 	{
-		var hasAds = Career.RemainAdsCount > 0;
 		if (FirstLevel)
-			Offer(hasAds && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
+			Offer(Career.MayGoOn && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
 		else
-			Offer(hasAds ? Career.CanSkipLevel() : null);
+			Offer(Career.MayGoOn ? Career.CanSkipLevel() : null);
 	}
+
+	/// <summary>The day's films are used up, so the large key asks for a ticket.</summary>
+	static bool OnlyTickets => Career.RemainAdsCount < 1;
 
 	/// <param name="skip">a video leaves the level out, or lets the player go on; null for neither</param>
 	void Offer(bool? skip)
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
-		Node.Find("NoFilmsText")!.Active = !FirstLevel && Career.RemainAdsCount < 1;
+		Node.Find("NoFilmsText")!.Active = !FirstLevel && !Career.MayGoOn;
 		restartButton.Node.Active = skip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
-		AdTicketBox.Show(skip != null);
+		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
+		AdTicketBox.Show(skip != null && !OnlyTickets);
 		if (skip == false)
 			Events.FilmOffered(FilmPlace.CareerLevel);
 	}
@@ -280,7 +283,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			return;
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
-		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
+		if (OnlyTickets)
+		{
+			DataCenter.Instance.Login.RequestConsumeAdTicket();
+			OnAdTicketButtonClick();
+		}
+		else if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
 			ContinueGame();
 		else
 			AdsManager.Instance.WatchVideo(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel, skipMatch ? SkipLevel : ContinueGame);
