@@ -12,6 +12,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Seconds that a won level is celebrated, and that the next task is announced.</summary>
 	const float WinTime = 1.6f, TaskTime = 0.9f;
 
+	/// <summary>Seconds in which only his joy is seen, before the prizes cover him.</summary>
+	const float CheerTime = 1.1f;
+
 	const float EnergyTime = 0.8f, BreathTime = 1.5f;
 
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
@@ -98,7 +101,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true);
+			After(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
 		else
 		{
