@@ -46,12 +46,40 @@ public sealed class HardTimesTests : IDisposable
 	{
 		var ana = server.Register("Ana");
 		var crowd = Enumerable.Range(0, 500).Select(_ => server.Connect()).ToList();
-		server.Step();
+		server.Wait(11);
 
 		Assert.Equal(200, crowd.Count(c => { c.Forget(); return c.Pipe.State == PipeState.Open; }));
 		Assert.Equal(PipeState.Open, crowd[^1].Pipe.State);
 		Assert.Equal(PipeState.Open, ana.Pipe.State);
 	}
+
+	/// <summary>All have said who they are before the server looks at the first one.</summary>
+	[Fact]
+	public void When_everybody_comes_back_at_once_nobody_is_cut_off_and_who_plays_waits_for_none()
+	{
+		var ana = server.Register("Ana");
+		ana.Forget();
+		var questions = Enumerable.Range(0, 2500).Select(_ => server.Network.Connect("127.0.0.1", server.Host.LoginPort)).ToList();
+		questions.ForEach(static q => q.Write(Coder.Encode(new RequestGameserverMsg())));
+		var crowd = Enumerable.Range(0, 1500).Select(_ => server.Connect()).ToList();
+		crowd.ForEach(c => c.Send(new LoginMsg { Type = "Velmora", DeviceToken = "lost" }));
+		server.Clock.Look = TimeSpan.FromMilliseconds(0.1);
+		server.Host.Step();
+
+		ana.Send(new PlayerChipInfo());
+		var start = server.Clock.GetTimestamp();
+		while (!HasAnswer(ana))
+			server.Host.Step();
+		Assert.InRange(server.Clock.GetElapsedTime(start).TotalMilliseconds, 0, 100);
+
+		for (var i = 0; i < 2000; i++)
+			server.Host.Step();
+		var bytes = new byte[1000];
+		Assert.DoesNotContain(questions, q => q.Read(bytes) == 0);
+		Assert.DoesNotContain(crowd, c => c.Pipe.Read(bytes) == 0);
+	}
+
+	static bool HasAnswer(ServerClient client) => client.Pipe.Read(new byte[1000]) > 0;
 
 	[Fact]
 	public void The_program_outlives_more_links_than_it_has_handles()

@@ -21,21 +21,48 @@ static class Crowd
 			yield return row;
 		foreach (var row in With(static server => Play(server, All, middle: 5, late: null)))
 			yield return row;
+		foreach (var row in With(Return))
+			yield return row;
 	}
 
 	/// <summary>Each measure has a server of its own.</summary>
-	static Row[] With(Func<ServerProgram, IEnumerable<Row>> measure)
+	static Row[] With(Func<ServerProgram, IEnumerable<Row>> measure) => With((data, content) =>
+	{
+		using ServerProgram server = new(data, content);
+		return measure(server).ToArray();
+	});
+
+	static Row[] With(Func<string, string, Row[]> measure)
 	{
 		var folder = Directory.CreateTempSubdirectory("penalty-bench-").FullName;
 		try
 		{
-			using ServerProgram server = new(Path.Combine(folder, "data"), Content(folder));
-			return [.. measure(server)];
+			return measure(Path.Combine(folder, "data"), Content(folder));
 		}
 		finally
 		{
 			Directory.Delete(folder, recursive: true);
 		}
+	}
+
+	/// <summary>The server has been started anew, and everybody's game calls it again.</summary>
+	static Row[] Return(string data, string content)
+	{
+		const int Count = 3000, Within = 5;
+		string[] keys;
+		using (ServerProgram server = new(data, content))
+		{
+			Extras extras = new(server.GamePort);
+			extras.Register(Count);
+			keys = [.. extras.Keys];
+		}
+		using ServerProgram next = new(data, content);
+		var (cutOff, wait) = new Extras(next.GamePort).Return(keys, Within);
+		return
+		[
+			Row.AtMost($"links cut off when {Count} come back within {Within} s", cutOff, 0, "0"),
+			Row.AtMost("    the longest wait of one who is in already", wait, 200, "0 ms"),
+		];
 	}
 
 	/// <summary>The catalogues, but people meet from their first match on and all may come from one address.</summary>

@@ -55,10 +55,19 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Nobody plays over this link.</summary>
 	public bool IsIdle => PlayerId == 0 || Replaced;
 
+	/// <summary>Something has come over it, or happened to it, that was not looked at yet. Any thread may say so.</summary>
+	public bool HasNews
+	{
+		get => Volatile.Read(ref hasNews);
+		set => Volatile.Write(ref hasNews, value);
+	}
+
+	bool hasNews;
+
 	/// <summary>The day whose offers he was shown last. What he buys is sold at the prices that he saw, or not at all.</summary>
 	public long OffersDay { get; set; }
 
-	public RequestLimit Limit { get; } = new();
+	public RequestLimit Limit { get; } = new(world.Agenda.StoodStill);
 
 	public VideoCredits Videos { get; } = new(world);
 

@@ -280,8 +280,11 @@ sealed class World : IDisposable
 	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
-	/// <summary>For lengths of time: this clock goes on evenly, whatever happens to the clock of the day.</summary>
+	/// <summary>For lengths of time: this clock goes on evenly, whatever happens to the clock of the day, and rests while the server stands still.</summary>
 	public long Milliseconds => Agenda.Milliseconds;
+
+	/// <summary>A piece of the server's time. What is not done by its end waits for the next turn.</summary>
+	public Slice Slice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
 	public bool Do(string what, Action request)
