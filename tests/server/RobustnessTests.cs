@@ -121,7 +121,7 @@ public sealed class RobustnessTests : IDisposable
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
 			if (client.Unread.OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
 				keys.Add(answer.DeviceToken);
-			server.Wait(400, 400);
+			server.Wait(400, step: 1);
 		}
 		Assert.InRange(keys.Count, 1, 150);
 
@@ -184,7 +184,7 @@ public sealed class RobustnessTests : IDisposable
 			server.Register($"Ana{i}");
 		Assert.Equal(E_LOGIN_ERROR.LsDbQueryInvalid, server.Connect().Register("Bob").Error);
 
-		server.Wait(3600, step: 600);
+		server.Wait(3600, step: 1);
 		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
 	}
 

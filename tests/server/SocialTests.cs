@@ -38,6 +38,16 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_hangs_up_and_calls_again_says_no_more_than_others()
+	{
+		for (var call = 0; call < 20; call++, ana = server.LoginAgain(ana))
+			for (var line = 0; line < 5; line++)
+				ana.Send(new ChatMsg { MessageContent = "Buy my coins" });
+
+		Assert.InRange(bob.Unread.OfType<ChatMsg>().Count(), 1, 7);
+	}
+
+	[Fact]
 	public void A_line_reaches_everyone_with_its_true_sender()
 	{
 		ana.Send(new ChatMsg { MessageContent = " Hi\n th\u200Bere\u3164 ", UserId = 5, Name = "Admin" });

@@ -54,7 +54,7 @@ sealed class Invites
 
 	void Refill(Player player)
 	{
-		if (player.InvitesFullAt > world.Now)
+		if (world.Left(player.InvitesFullAt, refresh) > 0)
 			return;
 
 		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
@@ -70,7 +70,7 @@ sealed class Invites
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
-		TimeToRefresh = Math.Max(1, player.InvitesFullAt - world.Now),
+		TimeToRefresh = Math.Max(1, world.Left(player.InvitesFullAt, refresh)),
 		AdsRemainTime = mostVideos - player.InviteVideos,
 		InviteFightTotalTimes = most,
 		AdsInviteFightTotalTimes = mostVideos,

@@ -94,6 +94,8 @@ sealed partial class Clubs
 		club.RenamedAt = world.Now;
 	}
 
+	public long LeftToRename(Club club) => world.Left(club.RenamedAt + Rules.RenamePause, Rules.RenamePause);
+
 	public Club? Find(uint id) => clubs.Find(id);
 
 	public Club? Of(Player player) => clubs.Find(ofRobots.GetValueOrDefault(player.Id, player.Club));

@@ -37,12 +37,6 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The game knows its player; what is pushed earlier would be lost.</summary>
 	public bool HasProfile { get; set; }
 
-	/// <summary>From when on he may speak in a chat, in Unix milliseconds; some lines may come earlier.</summary>
-	public long NextLine { get; set; }
-
-	/// <summary>When he last advertised his club, in Unix seconds.</summary>
-	public long LastAdvert { get; set; }
-
 	/// <summary>The stadium on the hub's screen.</summary>
 	public int LooksAt { get; set; } = 1;
 

@@ -9,9 +9,15 @@ sealed class Names
 	readonly World world;
 	readonly List<(string Word, bool Whole)> banned = [];
 
+	/// <summary>Seconds after a change of name in which he cannot take another.</summary>
+	public int RenamePause { get; }
+
+	public long LeftToRename(Player player) => world.Left(player.RenameAt, RenamePause);
+
 	public Names(World world)
 	{
 		this.world = world;
+		RenamePause = world.Settings.Int("ChangePlayerDataMSg", "remain_time");
 		foreach (var row in world.Catalogues.Tables.Read("words"))
 			banned.Add((row.Text("word"), row.Text("place") switch
 			{

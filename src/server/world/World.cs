@@ -113,6 +113,8 @@ sealed class World : IDisposable
 
 	public WorldChat WorldChat { get; }
 
+	public ChatRules ChatRules { get; }
+
 	public Invites Invites { get; }
 
 	public Tasks Tasks { get; }
@@ -188,6 +190,7 @@ sealed class World : IDisposable
 			ClubMatches = new(this);
 			ClubRobots = new(this);
 			WorldChat = new(this);
+			ChatRules = new(this);
 			Invites = new(this);
 			Tasks = new(this);
 			TargetGames = new(this);
@@ -276,6 +279,13 @@ sealed class World : IDisposable
 	/// of a day that is still to come: they go on, or everything of that day could be had twice. Only if it lies far ahead nobody waits for it.
 	/// </summary>
 	public static bool IsOver(long counted, long present) => counted < present || counted > present + 2;
+
+	/// <summary>
+	/// Seconds of a wait that are left, of the longest that it can be. One that is still longer was noted while the clock was wrong, and is
+	/// over. An hour more is what a clock may be put back in good faith: nobody shall have everything twice by it.
+	/// </summary>
+	/// <param name="until">In Unix seconds.</param>
+	public long Left(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
 
 	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
