@@ -119,11 +119,12 @@ sealed class Invites
 				session.Send(invite.Message);
 	}
 
-	/// <summary>He is about to leave his club: nobody there can take him up any more.</summary>
-	public void Withdraw(uint inviter)
+	/// <summary>He is about to leave his club: nobody there can take him up any more, nor play against him.</summary>
+	public void Withdraw(uint player)
 	{
 		foreach (var invite in invites.Values)
-			if (invite.Club != 0 && invite.Message.InviterId == inviter && invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm)
+			if (invite.Club != 0 && (invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm && invite.Message.InviterId == player
+				|| invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == player))
 				End(invite, InviteFightError.TimeOut);
 	}
 
