@@ -24,9 +24,14 @@ sealed class Matches(World world)
 
 	public MatchResult Result { get; } = new(world);
 
+	public Company Company { get; } = new(world);
+
 	public bool AnyRuns => byPlayer.Count > 0;
 
 	public Match? Of(uint player) => byPlayer.GetValueOrDefault(player);
+
+	/// <summary>He is there and could play.</summary>
+	public bool IsFree(uint player) => world.Online.ContainsKey(player) && Of(player) == null;
 
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
@@ -36,6 +41,7 @@ sealed class Matches(World world)
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
+				Company.Part(side.Id);
 				LevelChests.Lapse(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
@@ -122,5 +128,7 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
+		if (match.IsBetweenPeople)
+			Company.Join(match.Home.Id, match.Away.Id);
 	}
 }
