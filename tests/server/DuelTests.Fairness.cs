@@ -105,8 +105,8 @@ partial class DuelTests
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			// Who has just won meets others.
-			server.Change(client, static player => (player.Fans, player.Matches.Played) = (0, 0));
+			// Who has just played waits for that opponent.
+			server.Host.World.Matches.Company.Part(client.Id);
 			client.Forget();
 			client.Send(new ChallengeMsg());
 			server.Step();

@@ -205,7 +205,7 @@ public sealed class HardTimesTests : IDisposable
 		ana.Forget();
 		ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		ana.Send(new ChallengeMsg());
-		server.Wait(4);
+		server.Wait(7);
 		ana.Send(new PlayerIntroFinishedMsg());
 		server.Wait(2);
 		bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -217,7 +217,7 @@ public sealed class HardTimesTests : IDisposable
 		ana.Send(ana.Has<StartShootingMsg>() ? new ShootingResultMsg() : new KeepingResultMsg());
 		server.Wait(1);
 		ana.Take<RoundFinishedMsg>();
-		server.Wait(4);
+		server.Wait(7);
 		bob.Take<StartGameMsg>();
 	}
 

@@ -65,7 +65,7 @@ static class Crowd
 		];
 	}
 
-	/// <summary>The catalogues, but people meet from their first match on and all may come from one address.</summary>
+	/// <summary>The catalogues, but nobody gets tired of waiting for people, and all may come from one address.</summary>
 	public static string Content(string folder)
 	{
 		var source = new DirectoryInfo(AppContext.BaseDirectory);
@@ -80,8 +80,7 @@ static class Crowd
 		}
 		var settings = Path.Combine(folder, "content", "server", "settings.csv");
 		File.WriteAllText(settings, File.ReadAllText(settings)
-			.Replace("match,first_robots,5", "match,first_robots,0")
-			.Replace("match,search_seconds,1|3", "match,search_seconds,60|90")
+			.Replace("match,search_people,4|6", "match,search_people,60|90")
 			.Replace("LoginMsg,accounts_an_hour,10", "LoginMsg,accounts_an_hour,1000000"));
 		return Path.Combine(folder, "content");
 	}
