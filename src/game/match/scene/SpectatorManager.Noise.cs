@@ -61,7 +61,8 @@ partial class SpectatorManager
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.RoundResultView || Clock.Now > answered + Merry)
 			return false;
-		Sounds.Play(songs++ % 2 == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2);
+		// The next kick cuts it short. What loops goes on from there the next time.
+		Sounds.Play(songs++ % 2 == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, loop: true);
 		return true;
 	}
 
