@@ -10,6 +10,7 @@ public sealed class PromptBox : UIWindowBase
 	const float FootMargin = 40;
 
 	Action? onexit, onSkip;
+	Func<Node?>? named;
 	string[] texts = [];
 	Text tipText = null!;
 	int textIndex;
@@ -17,7 +18,7 @@ public sealed class PromptBox : UIWindowBase
 	public override bool EscKeyBack => !Lesson.Running;
 
 	/// <summary>On the pitch he may try at once what he reads: the dive takes the words away.</summary>
-	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : null;
+	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : named != null ? ObeyAtOnce : null;
 
 	/// <summary>Before a shot they make room as it begins, so that it counts.</summary>
 	public override Action? PressAction => Lesson.OnPitch && !Keeps ? TakeTouch : null;
@@ -36,8 +37,9 @@ public sealed class PromptBox : UIWindowBase
 	/// <param name="caption">not shown</param>
 	/// <param name="onexit">runs with the last page</param>
 	/// <param name="onSkip">offers to skip the rest</param>
-	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip) =>
-		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onexit, onSkip]);
+	/// <param name="named">what the words name, and a finger points at after them</param>
+	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip, Func<Node?>? named = null) =>
+		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onexit, onSkip, named]);
 
 	public override void OnInit()
 	{
@@ -57,6 +59,7 @@ public sealed class PromptBox : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		onSkip = paras.ElementAtOrDefault(3) as Action;
+		named = paras.ElementAtOrDefault(4) as Func<Node?>;
 		base.OnOpen(paras);
 		onexit = paras.ElementAtOrDefault(2) as Action;
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
@@ -86,6 +89,16 @@ public sealed class PromptBox : UIWindowBase
 		}
 		CloseWindow();
 		GuideSever.Instance.SKipFun();
+	}
+
+	/// <summary>Who taps what he reads of need not press "Next" first, nor tap it again under the finger.</summary>
+	void ObeyAtOnce()
+	{
+		if (named?.Invoke() is not { ActiveInTree: true } target || Canvas.Main is not { } screen || !target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position)))
+			return;
+		textIndex = texts.Length;
+		Next();
+		ViewManager.Instance.TryGetWindow<FingerGuide>()?.Press();
 	}
 
 	void Next()

@@ -169,7 +169,7 @@ public sealed class HubGuide : HubCorner
 		{
 			Hand(count);
 			Archive.SkipToNextGuide();
-		});
+		}, () => Spot("VC_StoreButton"));
 
 		void ToStore() => Lesson.Insist(Spot("VC_StoreButton"), Archive.SkipToNextGuide);
 	}
