@@ -1,5 +1,6 @@
 using System.Collections;
 using Engine;
+using ZT4.UI;
 
 namespace ZT4.Client;
 
@@ -18,7 +19,7 @@ public sealed class PromptBox : UIWindowBase
 	public override bool EscKeyBack => !Lesson.Running;
 
 	/// <summary>On the pitch he may try at once what he reads: the dive takes the words away.</summary>
-	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : named != null ? ObeyAtOnce : null;
+	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : ObeyAtOnce;
 
 	/// <summary>Before a shot they make room as it begins, so that it counts.</summary>
 	public override Action? PressAction => Lesson.OnPitch && !Keeps ? TakeTouch : null;
@@ -65,11 +66,28 @@ public sealed class PromptBox : UIWindowBase
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		Turn();
-		if (Lesson.OnPitch && Keeps && Node.Find("Bubble")?.Rect is { } line)
-			MoveToFoot(line);
+		if (Node.Find("Bubble")?.Rect is { } words && (Lesson.OnPitch && Keeps || Named is { } target && UITools.IsOverLap(words, target)))
+			MoveToFoot(words);
+		Light();
 	}
 
-	/// <summary>A keeper must see who shoots.</summary>
+	/// <summary>Where the finger will point.</summary>
+	UIRect? Named => named?.Invoke() is { ActiveInTree: true } target ? (target.GetAbove<Button>()?.Node ?? target).Rect : null;
+
+	public override void OnRenderUpdate() => Light();
+
+	// Lists move and are filled anew while he reads.
+	void Light()
+	{
+		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spot)
+			return;
+		var target = Named;
+		this.SetShown("Shade", target == null);
+		spot.Node.Active = target != null;
+		spot.SetBlockRectTransform(target);
+	}
+
+	/// <summary>A keeper must see who shoots, and everybody what is spoken of.</summary>
 	static void MoveToFoot(UIRect line)
 	{
 		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);
@@ -94,7 +112,7 @@ public sealed class PromptBox : UIWindowBase
 	/// <summary>Who taps what he reads of need not press "Next" first, nor tap it again under the finger.</summary>
 	void ObeyAtOnce()
 	{
-		if (named?.Invoke() is not { ActiveInTree: true } target || Canvas.Main is not { } screen || !target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position)))
+		if (Canvas.Main is not { } screen || Named?.Contains(screen.ScreenToWorld(Pointer.Position)) != true)
 			return;
 		textIndex = texts.Length;
 		Next();

@@ -237,10 +237,22 @@ public sealed partial class Win_Lose : UIWindowBase
 		progress.LocalPosition = progress.LocalPosition with { Y = lost ? ProgressAfterDefeat : ProgressAlone };
 		if (!lost && lose.Find("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceAlone };
+		if (!lost)
+			ShowNextWin();
 		if (points != 0)
 			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
 		if (coin != 0)
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
+	}
+
+	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
+	void ShowNextWin()
+	{
+		if (progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
+			return;
+		lose.Write("NextWin", string.Format(CultureInfo.InvariantCulture, Words("TXT_NextWin"), stadium.FansWinNum));
+		lose.SetShown("NextWin", true);
 	}
 
 	bool NoReward => Of(Value.Coins) <= 0 && points == 0 && Of(Value.Diamonds) == 0;

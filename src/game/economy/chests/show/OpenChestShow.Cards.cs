@@ -48,6 +48,8 @@ partial class OpenChestShow
 		var onlyHere = PlayerShowView.EquipmentLocked && ChestNewRes.Gain(reward) > 0;
 		if (_skipAnimation && !onlyHere)
 			yield break;
+		if (_skipAnimation)
+			ClearStage();
 		var closed = false;
 		newRes.Show(reward, () => closed = true);
 		if (!onlyHere)
