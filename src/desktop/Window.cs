@@ -93,6 +93,7 @@ sealed partial class Window : IDisposable
 		if (picture != null)
 			Save(picture);
 		EndDrawing();
+		Fences.Hold();
 	}
 
 	/// <summary>The same without a look at mouse and keys.</summary>
@@ -101,6 +102,7 @@ sealed partial class Window : IDisposable
 		Fault.Guard(static view => view.Draw(), View, "Drawing");
 		Rlgl.DrawRenderBatchActive();
 		SwapScreenBuffer();
+		Fences.Hold();
 	}
 
 	static void Save(string file)

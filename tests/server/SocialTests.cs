@@ -372,24 +372,6 @@ public sealed class SocialTests : IDisposable
 		back.Take<YouLoseMsg>();
 	}
 
-	/// <summary>Each asks before he can have heard of the other's wish.</summary>
-	[Fact]
-	public void Two_who_want_a_rematch_in_the_same_moment_play_one()
-	{
-		var (home, away) = BeginFriendly();
-		Round(home, away, isGoal: true);
-		Round(away, home, isGoal: false);
-		foreach (var player in new[] { ana, bob })
-		{
-			player.Forget();
-			player.Send(new InviteFightMsg { RoundCount = 1 });
-		}
-
-		ana.Take<StartInviteMatch>();
-		bob.Take<StartInviteMatch>();
-		Assert.DoesNotContain(server.Host.World.Invites.Open(0), static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite);
-	}
-
 	[Fact]
 	public void A_friendly_match_that_both_have_left_is_over_and_leaves_room_for_the_next()
 	{

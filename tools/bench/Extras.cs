@@ -10,12 +10,16 @@ namespace Bench;
 sealed class Extras(int port)
 {
 	/// <summary>Microseconds between two commands of a keeper, and between two signs of life.</summary>
-	const long Pause = 66_000, Pulse = 5_000_000;
+	const long Pause = 67_000, Pulse = 5_000_000;
+
+	/// <summary>Logic frames a second.</summary>
+	const int FrameRate = 30;
 
 	/// <summary>So many come at the same moment.</summary>
 	const int AtOnce = 20;
 
 	readonly List<Extra> all = [];
+	readonly Dictionary<uint, Extra> byId = [];
 	readonly ConcurrentQueue<Extra> woken = [];
 	readonly AutoResetEvent bell = new(false);
 
@@ -86,8 +90,15 @@ sealed class Extras(int port)
 		readonly IPipe pipe;
 		readonly byte[] buffer = new byte[70000];
 		int head, end;
-		bool isKeeper;
+		uint id;
+		Extra? opponent;
 		long came, nextCommand, nextPulse;
+
+		/// <summary>As keeper: when the round began; 0 for a shooter.</summary>
+		long begun;
+
+		/// <summary>And when he sent his last reports, by their frames.</summary>
+		readonly long[] sent = new long[64];
 
 		public bool IsReady { get; private set; }
 
@@ -134,6 +145,12 @@ sealed class Extras(int port)
 		{
 			switch (message)
 			{
+				case LoginMsg login:
+					others.byId[id = login.Id] = this;
+					break;
+				case PushPlayerDataMsg { Data.Id: var other } when other != id && others.byId.TryGetValue(other, out var found):
+					opponent = found;
+					break;
 				case JerseyNumberRecordsMsg:
 					IsReady = true;
 					break;
@@ -141,15 +158,16 @@ sealed class Extras(int port)
 					Send(new PlayerIntroFinishedMsg());
 					break;
 				case StartKeepingMsg:
-					isKeeper = IsPlaying = true;
+					begun = Now;
+					IsPlaying = true;
 					break;
 				case StartShootingMsg:
 					IsPlaying = true;
 					break;
 				case KeeperProgressMsg progress:
 					// A second one may have come since the first one woke him.
-					var delay = (int)((uint)came - progress.FrameId);
-					others.Delays.Add((delay >= 0 ? delay : (uint)Now - progress.FrameId) / 1000.0);
+					var told = opponent!.sent[progress.FrameId % sent.Length];
+					others.Delays.Add(((came >= told ? came : Now) - told) / 1000.0);
 					break;
 			}
 		}
@@ -162,11 +180,13 @@ sealed class Extras(int port)
 				nextPulse += Rounded(now - nextPulse, Pulse);
 				Send(new HeartBeat());
 			}
-			if (!isKeeper || now < nextCommand)
+			if (begun == 0 || now < nextCommand)
 				return;
 
 			nextCommand += Rounded(now - nextCommand, Pause);
-			Send(new KeeperProgressMsg { FrameId = (uint)Now });
+			var frame = (uint)((now - begun) * FrameRate / 1_000_000);
+			sent[frame % sent.Length] = Now;
+			Send(new KeeperProgressMsg { FrameId = frame });
 		}
 
 		/// <summary>Whoever is late keeps his place among the others.</summary>

@@ -86,7 +86,7 @@ sealed class CanvasView(Card card)
 		Rlgl.DisableBackfaceCulling();
 		BeginBlendMode(BlendMode.AlphaPremultiply);
 		float width = Engine.Screen.Width, height = Engine.Screen.Height;
-		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White }, canvas.Picture, drawn: true);
+		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White }, canvas.Finished(), drawn: true);
 		EndBlendMode();
 		Rlgl.EnableBackfaceCulling();
 	}

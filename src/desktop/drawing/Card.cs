@@ -109,7 +109,7 @@ sealed unsafe class Card
 	public Texture2D Picture(Texture texture)
 	{
 		if (texture is RenderTexture target)
-			return target.Uploaded is Surface drawn ? drawn.Picture : Picture(Clear);
+			return target.Uploaded is Surface drawn ? drawn.Finished() : Picture(Clear);
 		var coarser = !Strong && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
 		if (texture.Uploaded is Uploaded known && known.Version == texture.Version && known.Coarser <= coarser)
 		{

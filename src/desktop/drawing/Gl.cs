@@ -19,7 +19,7 @@ static unsafe class Gl
 		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
 
 	// Where Raylib keeps its own table to itself, its window library knows the way.
-	static nint Find(string name)
+	public static nint Find(string name)
 	{
 		if (NativeLibrary.TryGetExport(library, "glad_" + name, out var entry))
 			return *(nint*)entry;

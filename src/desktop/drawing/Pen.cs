@@ -92,6 +92,7 @@ sealed unsafe class Pen(Card card)
 		Use(Mix.Over, hidden: false);
 		Rlgl.SetBlendMode(BlendMode.Alpha);
 		Rlgl.DisableScissorTest();
+		Fences.LeaveFor(0);
 		EndTextureMode();
 	}
 
@@ -116,6 +117,6 @@ sealed unsafe class Pen(Card card)
 		Use(Mix.Replace, hidden: false, bothSides: true);
 		Set(shader, "place", part);
 		Set(shader, "part", part);
-		Draw(Square, shader, Matrix4x4.Identity, Colour.White, picture.Picture);
+		Draw(Square, shader, Matrix4x4.Identity, Colour.White, picture.Finished());
 	}
 }

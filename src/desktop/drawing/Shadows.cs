@@ -118,7 +118,7 @@ sealed class Shadows(Pen pen, Stage stage)
 		{
 			// Half a pixel further in, so that nothing of a neighbour shines in.
 			pen.Set(pen.Shaders.Plain, "part", patch.ShareOf(soft.Whole) + new Vector4(1, 1, -1, -1) * (0.5f / Size));
-			pen.Draw(Pen.Square, pen.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1), Colour.White, soft.Picture);
+			pen.Draw(Pen.Square, pen.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1), Colour.White, soft.Finished());
 		}
 	}
 }

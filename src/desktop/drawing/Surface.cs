@@ -24,6 +24,7 @@ sealed class Surface(Surface.Sort sort)
 
 	RenderTexture2D made;
 	uint colours;
+	bool finished;
 
 	/// <summary>What is drawn on. A smooth sheet is costly, and holds only areas of it.</summary>
 	public Area Whole { get; private set; }
@@ -31,6 +32,15 @@ sealed class Surface(Surface.Sort sort)
 	public bool Smooth => sort == Sort.Smooth;
 
 	public Texture2D Picture => made.Texture;
+
+	/// <summary>To draw with it. The software driver first finishes what was drawn here, and with it what was begun elsewhere.</summary>
+	public Texture2D Finished()
+	{
+		if (!finished)
+			Fences.Hold();
+		finished = true;
+		return made.Texture;
+	}
 
 	/// <summary>A picture is empty after a change of its size.</summary>
 	public Surface Sized(int width, int height)
@@ -78,6 +88,8 @@ sealed class Surface(Surface.Sort sort)
 		var held = Held(area, place);
 		if (Smooth)
 			Reserve(held.Right, held.Top);
+		Fences.LeaveFor(made.Id);
+		finished = false;
 		Rlgl.EnableFramebuffer(made.Id);
 		Rlgl.Viewport(held.Left - area.Left, held.Bottom - area.Bottom, Whole.Width, Whole.Height);
 		if (area == Whole && !Smooth)
@@ -116,13 +128,18 @@ sealed class Surface(Surface.Sort sort)
 	public void CopyTo(Surface other, Area area, (int Left, int Bottom) place = default)
 	{
 		Rlgl.DisableScissorTest();
+		Fences.LeaveFor(other.made.Id);
+		other.finished = false;
 		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
 		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
 		Gl.Copy(Held(area, place), area);
+		Fences.Hold();
 	}
 
 	public void Free()
 	{
+		// A new one may get the same number.
+		Fences.LeaveFor(0);
 		// The depth goes with it.
 		if (made.Id != 0)
 			UnloadRenderTexture(made);

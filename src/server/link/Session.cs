@@ -49,9 +49,6 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The stadium chosen for the next match.</summary>
 	public int Stadium { get; set; } = 1;
 
-	/// <summary>There was energy when it was chosen.</summary>
-	public bool AtStake { get; set; }
-
 	/// <summary>Another device has taken the player over. The link stays, or its owner would come back for ever.</summary>
 	public bool Replaced { get; set; }
 
