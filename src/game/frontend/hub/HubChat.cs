@@ -60,9 +60,9 @@ public sealed class HubChat : HubCorner
 		this.SetShown("ChatClubButton", !called && type == ChatType.Club);
 		this.SetShown("NewMessageText 2", false);
 		this.SetShown("NoMessageText", !called && last == null);
+		this.Write("NewMessageText", "");
 		if (called)
 			return;
-		this.Write("NewMessageText", "");
 		switch (last)
 		{
 			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
