@@ -127,6 +127,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		var waits = fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) != null;
 		var wanted = fight != null && ChatManager.Instance.Rematch(ChatManager.OtherOf(fight)) != null;
 		desc2Text?.Value = waits ? Fill("TXT_Match_WaitFor") : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
 		if (Node.Get<Button>("RematchButton") is not { } key)
 			return;
 		key.Interactable = !waits;
