@@ -30,7 +30,6 @@ sealed partial class Window : IDisposable
 		SetWindowMinSize(LeastWidth, LeastHeight);
 		FitScreen(width, height, mayShrink);
 		SetExitKey(KeyboardKey.Null);
-		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 	}
 
 	/// <summary>
