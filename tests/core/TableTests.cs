@@ -1,3 +1,4 @@
+using ZT4.Client;
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Base;
@@ -12,6 +13,9 @@ public partial class TableTests
 
 	[GeneratedRegex(@"(\d+)\s?[%％]|[%％]\s?(\d+)")]
 	private static partial Regex Shares();
+
+	[GeneratedRegex(@"\d+")]
+	private static partial Regex Numbers();
 
 	[GeneratedRegex(@"type:\w+")]
 	private static partial Regex Obstacles();
@@ -79,6 +83,21 @@ public partial class TableTests
 					faults.Add($"{id}, {language}: tells {told}, it is {real}");
 			}
 		}
+	}
+
+	[Fact]
+	public void The_store_reads_the_same_out_of_a_chests_text_in_every_language()
+	{
+		List<string> faults = [];
+		foreach (var row in Rows("DataDesign/MTF").Where(static r => r["id"].StartsWith("TXT_Chest_") && r["id"].EndsWith("_Intro")))
+			foreach (var language in languages.Where(l => row[l].Length > 0))
+				if (Told(row[language]) is var told && (told != Told(row["English"]) || ChestPart.Read(Lines(row[language])).Exists(static p => p.Name.Length == 0 || p.Chances.Any(static c => c.Sort.Length == 0))))
+					faults.Add($"{row["id"]}, {language}: {told}");
+		Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+		static string Lines(string cell) => cell.Replace("\\n", "\n");
+
+		static string Told(string cell) => string.Join("; ", ChestPart.Read(Lines(cell)).Select(static p => $"{p.Sign} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
 	}
 
 	/// <param name="column">where a name must stand to be known</param>

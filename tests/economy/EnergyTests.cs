@@ -18,6 +18,8 @@ public class EnergyTests
 		game.Tap("ShopButton");
 		game.Until(() => game.Shows("Win_SkipShop(Clone)"), "the word that diamonds are lacking");
 		game.Tap("EnsureButton");
+		game.Until(() => game.Shows("Win_LackAssets_MainMeun(Clone)"), "the ways to more");
+		game.Tap("confirmBtn");
 		SetPurse(energy: 0, diamonds: 40);
 		game.Tap("ShopButton");
 		game.Until(() => !game.Shows("Win_Energy(Clone)"), "the hub");

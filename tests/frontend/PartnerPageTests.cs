@@ -41,7 +41,7 @@ public class PartnerPageTests
 		game.Tap("SettingsButton");
 		game.Picture("settings");
 		game.Tap("ShareButton");
-		game.Until(() => game.Find("iOSButton")?.Get<Image>()?.Sprite != null, "the code");
+		game.Until(() => game.Find("Code")?.Get<Image>()?.Sprite != null, "the code");
 		game.Picture("share");
 		ViewManager.Instance.CloseWindow(WindowID.Win_Sharing);
 		game.Tap("HelpButton");

@@ -97,7 +97,7 @@ public class MatchObjectTests
 	{
 		var taken = typeof(Server.ServerHost).Assembly.GetTypes()
 			.Where(static t => !t.IsAbstract && t.BaseType is { IsGenericType: true } b
-				&& (b.GetGenericTypeDefinition() == typeof(Server.MatchHandler<>) || b.GetGenericTypeDefinition() == typeof(Server.RoundRelay<>)))
+				&& (b.GetGenericTypeDefinition() == typeof(Server.MatchHandler<>) || b.GetGenericTypeDefinition() == typeof(Server.MatchCommand<>)))
 			.Select(static t => (IMessage)Activator.CreateInstance(t.BaseType!.GetGenericArguments()[0])!).ToList();
 		Assert.NotEmpty(taken);
 		Assert.DoesNotContain(taken, static m => !m.BelongsToMatch());

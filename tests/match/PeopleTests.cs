@@ -117,6 +117,26 @@ public class PeopleTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
+	/// <summary>From "Play" through "Play again", although one is slower and has a level to celebrate.</summary>
+	[Fact]
+	public void Two_friends_stay_together()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.PlayMatch();
+		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
+		ana.Tap("AgainButton");
+		people.Until(() => bob.Reads("Awaited", "Ana wants to play again!"), "her wish on his card");
+		people.Until(() => ana.Reads("HomeOrVisitText", "Waiting for Bob…"), "his name on her screen", 5);
+		for (var frame = 0; frame < 300; frame++)
+			people.Frame();
+		bob.Tap("AgainButton");
+		people.Until(() => !bob.CanGoOn() && ana.IsInRound && bob.IsInRound, "their second match");
+
+		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
+		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "its result");
+	}
+
 	[Fact]
 	public void Two_friends_who_both_want_a_rematch_play_it()
 	{
@@ -131,20 +151,15 @@ public class PeopleTests
 		ana.Tap("SureButton");
 		people.Until(() => bob.CanTap("FriendFightButton"), "the challenge");
 		bob.Tap("FriendFightButton");
-		Begin();
-		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
-		ana.Tap("RematchButton");
+		people.Until(() => ana.CanTap("StartMatch"), "his answer", 5);
 		Rest();
+		ana.Tap("StartMatch");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the match");
+		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
 		bob.Tap("RematchButton");
-		Begin();
-
-		void Begin()
-		{
-			people.Until(() => ana.CanTap("StartMatch"), "his answer", 5);
-			Rest();
-			ana.Tap("StartMatch");
-			people.Until(() => ana.IsInRound && bob.IsInRound, "the match");
-		}
+		people.Until(() => ana.Reads("Desc", "Bob wants to play again!") && bob.Reads("Desc", "Waiting for Ana…"), "his wish on both cards", 5);
+		ana.Tap("RematchButton");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
 
 		// What slides in is missed by a press.
 		void Rest()

@@ -38,6 +38,20 @@ public sealed class Person : IDisposable
 
 	public bool Says(string words) => game.Find("Text02")?.Get<Text>()?.Value == words;
 
+	public bool Reads(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
+
+	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
+
+	/// <summary>Taps whatever leads on from a window.</summary>
+	/// <returns>False once a match is on.</returns>
+	public bool CanGoOn()
+	{
+		if (View != ViewID.ResultView)
+			return false;
+		game.TapOnwards();
+		return true;
+	}
+
 	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
 
 	public string Describe() => $"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, {Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";

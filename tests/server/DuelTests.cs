@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>Matches between two people.</summary>
-public sealed class DuelTests : IDisposable
+public sealed partial class DuelTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
 	readonly ServerClient home, away;
@@ -32,7 +32,7 @@ public sealed class DuelTests : IDisposable
 		server.Step();
 	}
 
-	public static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 47 };
+	public static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 17 };
 
 	[Fact]
 	public void Both_meet_each_other_and_open_the_same_round()
@@ -118,10 +118,10 @@ public sealed class DuelTests : IDisposable
 		Begin();
 		home.Send(Shot);
 		var arrived = away.Take<SyncShootingCmdMsg>();
-		arrived.FrameId = 50;
+		arrived.FrameId = 20;
 		away.Send(arrived);
 
-		Assert.Equal(50u, home.Take<SyncShootingCmdMsg>().FrameId);
+		Assert.Equal(20u, home.Take<SyncShootingCmdMsg>().FrameId);
 		Assert.False(away.Has<SyncShootingCmdMsg>());
 	}
 
@@ -315,10 +315,14 @@ public sealed class DuelTests : IDisposable
 	public void A_round_in_which_nobody_says_anything_has_a_loser(bool hasShot)
 	{
 		Begin();
+		Keep(seconds: 2);
 		if (hasShot)
 			home.Send(Shot);
-
-		Wait(41, home, away);
+		for (var i = 0; i < 8; i++)
+		{
+			home.Send(new HeartBeat());
+			Keep(seconds: 5);
+		}
 
 		(hasShot ? away : home).Take<YouLoseMsg>();
 		if (hasShot)

@@ -79,6 +79,27 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal((win.WinerFans, 2000u), (profile.Fans, profile.CoinCount));
 	}
 
+	/// <summary>The energy was there when he chose the stadium, and the fee when he began to search.</summary>
+	[Theory]
+	[InlineData(1, 0, 5000, 5000)]
+	[InlineData(2, 15, 0, 0)]
+	public void Who_has_spent_energy_or_fee_before_the_match_begins_plays_for_nothing(uint stadium, int energy, int coins, int after)
+	{
+		var client = server.Register("Ana");
+		server.Change(client, static player => (player.Stadium, player.Coins, player.Matches.Played) = (2, 5000, 5));
+		client.Send(new HandleStadiumsMsg { StadiumId = stadium });
+		client.Send(new ChallengeMsg());
+		server.Step();
+		server.Change(client, player => (player.Energy, player.Coins) = (energy, coins));
+		client.Forget();
+		server.Wait(4);
+		client.Send(new PlayerIntroFinishedMsg());
+		Play(client, scores: true, concedes: false);
+
+		Assert.Equal((0, 0), (client.Take<YouWinMsg>().WinnerDiamond, client.Unread.OfType<LeaguePointsChangedMsg>().Count()));
+		Assert.Equal((after, energy), (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Energy));
+	}
+
 	[Theory]
 	[InlineData(1, 1000, 0, 0, 0)]
 	[InlineData(2, 0, 3, 0, 0)]

@@ -121,7 +121,7 @@ public sealed class RobustnessTests : IDisposable
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
 			if (client.Unread.OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
 				keys.Add(answer.DeviceToken);
-			server.Wait(400, 400);
+			server.Wait(400, step: 1);
 		}
 		Assert.InRange(keys.Count, 1, 150);
 
@@ -136,6 +136,7 @@ public sealed class RobustnessTests : IDisposable
 	public void Made_up_buttons_fill_no_disk()
 	{
 		var client = server.Register("Ana");
+		var other = server.Register("Bob");
 		void Press(params IEnumerable<string> buttons) => client.Send(new ClickStatisticsMsg { ButtonClickCount = { buttons.ToDictionary(static b => b, static _ => 1u) } });
 		Press("hub/play");
 		for (var i = 0; i < 60; i++)
@@ -144,11 +145,14 @@ public sealed class RobustnessTests : IDisposable
 			server.Wait(0.1);
 		}
 		Press("hub/play");
+		client = other;
+		Press("hub/store");
 		server.Step();
 
 		var clicks = server.Host.World.Store.Query("SELECT button, count FROM click", static r => (r.GetString(0), r.GetInt32(1)));
 		Assert.InRange(clicks.Count, 1, 300);
 		Assert.Contains(("hub/play", 2), clicks);
+		Assert.Contains(("hub/store", 1), clicks);
 	}
 
 	[Fact]
@@ -184,7 +188,7 @@ public sealed class RobustnessTests : IDisposable
 			server.Register($"Ana{i}");
 		Assert.Equal(E_LOGIN_ERROR.LsDbQueryInvalid, server.Connect().Register("Bob").Error);
 
-		server.Wait(3600, step: 600);
+		server.Wait(3600, step: 1);
 		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
 	}
 
@@ -197,7 +201,7 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("items.csv", "40001,skill,1,", "40001,skill_pack,1,", "Skill.csv:2: no row in items.csv names Skill 1")]
 	[InlineData("items.csv", "1102,equipment,1102", "1102,equipment,1101", "equipment.csv:3: no row in items.csv names Equipment 1102")]
 	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is no item")]
-	[InlineData("settings.csv", "match,first_robots,5", "match,robots,5", "settings.csv: no value match, first_robots")]
+	[InlineData("settings.csv", "match,same_pair,3", "match,pair,3", "settings.csv: no value match, same_pair")]
 	public void A_broken_catalogue_names_its_file_line_and_reason(string file, string text, string other, string reason)
 	{
 		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, text, other)));

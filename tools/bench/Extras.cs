@@ -10,12 +10,16 @@ namespace Bench;
 sealed class Extras(int port)
 {
 	/// <summary>Microseconds between two commands of a keeper, and between two signs of life.</summary>
-	const long Pause = 66_000, Pulse = 5_000_000;
+	const long Pause = 67_000, Pulse = 5_000_000;
+
+	/// <summary>Logic frames a second.</summary>
+	const int FrameRate = 30;
 
 	/// <summary>So many come at the same moment.</summary>
 	const int AtOnce = 20;
 
 	readonly List<Extra> all = [];
+	readonly Dictionary<uint, Extra> byId = [];
 	readonly ConcurrentQueue<Extra> woken = [];
 	readonly AutoResetEvent bell = new(false);
 
@@ -45,6 +49,41 @@ sealed class Extras(int port)
 		{
 			Read();
 			arriving.RemoveAll(static e => e.IsReady);
+		}
+	}
+
+	/// <summary>With which players log in again.</summary>
+	public IEnumerable<string> Keys => all.Select(static e => e.Key);
+
+	/// <summary>Known players come back within so many seconds. The first one is in before, and asks something all the time.</summary>
+	/// <returns>How many links the server has cut off, and the longest time in milliseconds for which the first one has waited for an answer.</returns>
+	public (int CutOff, double Wait) Return(IReadOnlyList<string> keys, double seconds)
+	{
+		const long Pause = 50_000;
+		var first = Come(keys[0]);
+		while (!first.IsReady)
+			Read();
+		var (start, asked, longest) = (Now, 0L, 0L);
+		while (!all.TrueForAll(static e => e.IsReady || e.IsCutOff) || all.Count < keys.Count)
+		{
+			if (all.Count < keys.Count && Now - start >= all.Count * seconds * 1e6 / keys.Count)
+				Come(keys[all.Count]);
+			if (first.Answered >= asked && Now - asked > Pause)
+			{
+				asked = Now;
+				first.Send(new HeartBeat());
+			}
+			Read();
+			longest = Math.Max(longest, (first.Answered >= asked ? first.Answered : Now) - asked);
+		}
+		return (all.Count(static e => e.IsCutOff), longest / 1000.0);
+
+		Extra Come(string key)
+		{
+			Extra extra = new(this, new TcpNetwork().Connect("127.0.0.1", port)) { MayBeCutOff = true };
+			all.Add(extra);
+			extra.Send(new LoginMsg { DeviceToken = key }, new LoadProfileMsg(), new RequestEquipConfig());
+			return extra;
 		}
 	}
 
@@ -86,12 +125,29 @@ sealed class Extras(int port)
 		readonly IPipe pipe;
 		readonly byte[] buffer = new byte[70000];
 		int head, end;
-		bool isKeeper;
+		uint id;
+		Extra? opponent;
 		long came, nextCommand, nextPulse;
+
+		/// <summary>As keeper: when the round began; 0 for a shooter.</summary>
+		long begun;
+
+		/// <summary>And when he sent his last reports, by their frames.</summary>
+		readonly long[] sent = new long[64];
 
 		public bool IsReady { get; private set; }
 
 		public bool IsPlaying { get; private set; }
+
+		public string Key { get; private set; } = "";
+
+		/// <summary>When the last answer to a sign of life came.</summary>
+		public long Answered { get; private set; }
+
+		/// <summary>Otherwise it is a fault, and ends everything.</summary>
+		public bool MayBeCutOff { get; init; }
+
+		public bool IsCutOff { get; private set; }
 
 		public Extra(Extras others, IPipe pipe)
 		{
@@ -125,7 +181,10 @@ sealed class Extras(int port)
 				foreach (var message in Coder.decodeMessage(buffer, ref head, ref end))
 					Take(message);
 			}
-			if (pipe.State == PipeState.Closed)
+			IsCutOff = pipe.State == PipeState.Closed;
+			if (IsCutOff && MayBeCutOff)
+				return;
+			if (IsCutOff)
 				throw new IOException($"The server has closed a player's link. {pipe.Fault}");
 			Await();
 		}
@@ -134,6 +193,16 @@ sealed class Extras(int port)
 		{
 			switch (message)
 			{
+				case LoginMsg login:
+					others.byId[id = login.Id] = this;
+					Key = login.DeviceToken;
+					break;
+				case HeartBeatBack:
+					Answered = came;
+					break;
+				case PushPlayerDataMsg { Data.Id: var other } when other != id && others.byId.TryGetValue(other, out var found):
+					opponent = found;
+					break;
 				case JerseyNumberRecordsMsg:
 					IsReady = true;
 					break;
@@ -141,15 +210,16 @@ sealed class Extras(int port)
 					Send(new PlayerIntroFinishedMsg());
 					break;
 				case StartKeepingMsg:
-					isKeeper = IsPlaying = true;
+					begun = Now;
+					IsPlaying = true;
 					break;
 				case StartShootingMsg:
 					IsPlaying = true;
 					break;
 				case KeeperProgressMsg progress:
 					// A second one may have come since the first one woke him.
-					var delay = (int)((uint)came - progress.FrameId);
-					others.Delays.Add((delay >= 0 ? delay : (uint)Now - progress.FrameId) / 1000.0);
+					var told = opponent!.sent[progress.FrameId % sent.Length];
+					others.Delays.Add(((came >= told ? came : Now) - told) / 1000.0);
 					break;
 			}
 		}
@@ -162,11 +232,13 @@ sealed class Extras(int port)
 				nextPulse += Rounded(now - nextPulse, Pulse);
 				Send(new HeartBeat());
 			}
-			if (!isKeeper || now < nextCommand)
+			if (begun == 0 || now < nextCommand)
 				return;
 
 			nextCommand += Rounded(now - nextCommand, Pause);
-			Send(new KeeperProgressMsg { FrameId = (uint)Now });
+			var frame = (uint)((now - begun) * FrameRate / 1_000_000);
+			sent[frame % sent.Length] = Now;
+			Send(new KeeperProgressMsg { FrameId = frame });
 		}
 
 		/// <summary>Whoever is late keeps his place among the others.</summary>

@@ -31,6 +31,9 @@ partial class DataCenter
 	public void ReturnTo(uint stadium) =>
 		(enterStadiumId, enterFee) = ((int)stadium, (int)(AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0));
 
+	/// <summary>Whom he has played last and who now waits for him, to play again; empty for nobody.</summary>
+	public string AwaitedBy { get; private set; } = "";
+
 	/// <summary>The player shoots first.</summary>
 	public bool IsHome = true;
 
@@ -58,6 +61,7 @@ partial class DataCenter
 	/// <summary>A match begins or ends.</summary>
 	void Rest()
 	{
+		AwaitedBy = "";
 		preTurnMyTiredValue = preTurnOppTiredValue = 0;
 		MyTiredValue = 0;
 		OppTiredValue = 0;

@@ -18,6 +18,12 @@ partial class DataCenter
 			case StartGameMsg or YouWinMsg or YouLoseMsg:
 				Rest();
 				break;
+			case ChallengeMsg call:
+				AwaitedBy = call.Room;
+				break;
+			case CancelChallengeMsg:
+				AwaitedBy = "";
+				break;
 			case RoundFinishedMsg:
 				Tire();
 				break;

@@ -37,8 +37,7 @@ sealed class Careers
 
 	int Limit(Player player) => limit + player.Career.LimitAdd;
 
-	/// <summary>A moment that is still to come was noted while the clock was wrong, and nobody waits for it.</summary>
-	bool HavePassed(int seconds, long since) => since > world.Now || world.Now - since >= seconds;
+	bool HavePassed(int seconds, long since) => world.Left(since + seconds, seconds) == 0;
 
 	/// <summary>Adds the points that are due and moves the start on by whole periods.</summary>
 	public void Refresh(Player player)
@@ -123,17 +122,18 @@ sealed class Careers
 		return taken;
 	}
 
-	/// <summary>A lost level may go on after a video.</summary>
+	/// <summary>A lost level may go on after a video, so many times a day, or for a ticket.</summary>
 	/// <returns>How often it still may today; null after a refusal.</returns>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);
 		var used = today.GetValueOrDefault(Continues);
-		if (used >= mostContinues || !session.HasWatched())
+		if (used >= mostContinues && !session.Videos.HasTicket || !session.HasWatched())
 			return null;
 
-		today[Continues] = used + 1;
-		return mostContinues - used - 1;
+		if (!session.Videos.WasTicket)
+			today[Continues] = used + 1;
+		return ContinuesLeft(session.Player);
 	}
 
 	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);

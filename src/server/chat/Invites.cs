@@ -28,6 +28,9 @@ sealed class Invites
 		/// <summary>0 for the world's chat.</summary>
 		public uint Club => club;
 
+		/// <summary>A rematch: nobody else hears of it until it begins.</summary>
+		public bool IsAmongThem { get; set; }
+
 		public InviteFightPhase Phase
 		{
 			get => message.InviteFightGameState.FightPhase;
@@ -54,7 +57,7 @@ sealed class Invites
 
 	void Refill(Player player)
 	{
-		if (player.InvitesFullAt > world.Now)
+		if (world.Left(player.InvitesFullAt, refresh) > 0)
 			return;
 
 		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
@@ -70,7 +73,7 @@ sealed class Invites
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
-		TimeToRefresh = Math.Max(1, player.InvitesFullAt - world.Now),
+		TimeToRefresh = Math.Max(1, world.Left(player.InvitesFullAt, refresh)),
 		AdsRemainTime = mostVideos - player.InviteVideos,
 		InviteFightTotalTimes = most,
 		AdsInviteFightTotalTimes = mostVideos,
@@ -99,59 +102,87 @@ sealed class Invites
 
 	/// <summary>The newest ones of a channel.</summary>
 	public IEnumerable<InviteFightMsg> Open(uint club) =>
-		invites.Values.Where(i => i.Club == club).OrderByDescending(i => i.Message.SendTime).Take(Shown).Select(i => i.Message).Reverse();
+		invites.Values.Where(i => i.Club == club && !i.IsAmongThem).OrderByDescending(i => i.Message.SendTime).Take(Shown).Select(i => i.Message).Reverse();
 
-	bool IsFree(uint player) => world.Online.ContainsKey(player) && world.Matches.Of(player) == null;
+	bool IsFree(uint player) => world.Matches.IsFree(player);
 
 	/// <summary>To everyone who sees the channel, and to the two whom it is about.</summary>
 	void Tell(Invite invite)
 	{
-		if (invite.Club == 0)
-		{
-			world.TellEveryone(invite.Message);
-			return;
-		}
-		var club = world.Clubs.Find(invite.Club);
+		var club = invite.IsAmongThem ? null : world.Clubs.Find(invite.Club);
 		if (club != null)
 			world.Clubs.Tell(club, invite.Message);
-		foreach (var id in new[] { invite.Message.InviterId, invite.Message.ResponseUserId })
-			if (Clubs.Job(club, id) == ClubJobPos.NoJobPos && world.Online.TryGetValue(id, out var session))
-				session.Send(invite.Message);
+		if (invite.Club == 0 && !invite.IsAmongThem)
+			world.TellEveryone(invite.Message);
+		else
+			TellBoth(invite.Message, id => Clubs.Job(club, id) == ClubJobPos.NoJobPos);
 	}
 
-	/// <summary>He is about to leave his club: nobody there can take him up any more.</summary>
-	public void Withdraw(uint inviter)
+	void TellBoth(InviteFightMsg message, Func<uint, bool>? whom = null)
+	{
+		foreach (var id in new[] { message.InviterId, message.ResponseUserId })
+			if (whom?.Invoke(id) != false && world.Online.TryGetValue(id, out var session))
+				session.Send(message);
+	}
+
+	/// <summary>He is about to leave his club: nobody there can take him up any more, nor play against him.</summary>
+	public void Withdraw(uint player)
 	{
 		foreach (var invite in invites.Values)
-			if (invite.Club != 0 && invite.Message.InviterId == inviter && invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm)
+			if (invite.Club != 0 && (invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm && invite.Message.InviterId == player
+				|| invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == player))
 				End(invite, InviteFightError.TimeOut);
 	}
 
 	public void Post(Session session, InviteFightMsg wish)
 	{
 		var player = session.Player;
-		if (Crossed(player, wish) is { } theirs)
+		if (wish.RoundCount is not (1 or 3 or 5))
+			return;
+		if (wish.ResponseUserId != 0)
 		{
-			Join(theirs, player);
-			Fight(theirs);
+			AskAgain(player, wish);
 			return;
 		}
 		var club = world.Clubs.Of(player);
-		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
-		if (wish.RoundCount is not (1 or 3 or 5) || wish.IsClubFight && club == null || !wish.IsClubFight && Left(player) <= 0
-			|| last is { Phase: not InviteFightPhase.Invite })
+		if (wish.IsClubFight && club == null || !wish.IsClubFight && Left(player) <= 0 || !EndLast(player))
 			return;
 
-		// One at a time: where nobody has come, he may ask elsewhere.
-		if (last != null)
-			End(last, InviteFightError.TimeOut);
 		if (!wish.IsClubFight)
 		{
 			player.InvitesFullAt = player.Invites == 0 ? world.Now + refresh : player.InvitesFullAt;
 			player.Invites++;
 		}
+		var invite = Write(player, wish);
+		Tell(invite);
+		TellAllowance(session);
+
+		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
+		if (world.Online.Values.Any(other => other.PlayerId != player.Id && IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club)))
+			patience += peopleFirst;
+		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
+		EndAfter(invite, lifetime);
+		Forget();
+	}
+
+	/// <summary>One at a time: where nobody has come, he may ask elsewhere.</summary>
+	/// <returns>False when somebody has come.</returns>
+	bool EndLast(Player player)
+	{
+		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
+		if (last is { Phase: not InviteFightPhase.Invite })
+			return false;
+
+		if (last != null)
+			End(last, InviteFightError.TimeOut);
+		return true;
+	}
+
+	Invite Write(Player player, InviteFightMsg wish)
+	{
+		var club = world.Clubs.Of(player);
 		var id = (++lastNumber).ToString(CultureInfo.InvariantCulture) + "-" + world.Now.ToString(CultureInfo.InvariantCulture);
-		var invite = invites[id] = new(new()
+		return invites[id] = new(new()
 		{
 			MessageId = id,
 			InviterId = player.Id,
@@ -164,41 +195,72 @@ sealed class Invites
 			SendTime = world.Now,
 			Sucess = true,
 			InviteFightGameState = new(),
-			IsClubFight = wish.IsClubFight,
+			IsClubFight = wish.IsClubFight && club != null,
 			Declaration = Texts.Clean(wish.Declaration, LongestText),
 			RoundCount = wish.RoundCount,
 			WindIsHave = wish.WindIsHave,
 			SkilIsHave = wish.SkilIsHave,
-		}, wish.IsClubFight ? club!.Id : 0);
-		Tell(invite);
-		TellAllowance(session);
+		}, wish.IsClubFight && club != null ? club.Id : 0);
+	}
 
-		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
-		if (world.Online.Values.Any(other => other.PlayerId != player.Id && IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club)))
-			patience += peopleFirst;
-		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
-		world.Agenda.In(lifetime, () =>
-		{
-			if (invite.Phase == InviteFightPhase.Invite)
-				End(invite, InviteFightError.TimeOut);
-		});
-		Forget();
+	void EndAfter(Invite invite, int seconds) => world.Agenda.In(seconds, () =>
+	{
+		if (invite.Phase == InviteFightPhase.Invite)
+			End(invite, InviteFightError.TimeOut);
+	});
+
+	/// <summary>Whoever wants to play while his last opponent has asked him for a rematch has thereby agreed.</summary>
+	/// <returns>False when nobody has asked.</returns>
+	public bool MeetAgain(Player player, uint other)
+	{
+		var theirs = invites.Values.FirstOrDefault(i => i.IsAmongThem && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
+		if (theirs == null || !IsFree(other))
+			return false;
+
+		Fight(theirs, player);
+		return true;
 	}
 
 	/// <summary>
-	/// Two have just played and want the same match again. One has asked a moment earlier, and the other could not know it yet.
+	/// Two have just played, and one wants the same match again. It begins as soon as the other one wants it too, whoever was first;
+	/// a robot always does.
 	/// </summary>
-	Invite? Crossed(Player player, InviteFightMsg wish)
+	void AskAgain(Player player, InviteFightMsg wish)
 	{
-		const int Moment = 2;
-		var channel = wish.IsClubFight ? world.Clubs.Of(player)?.Id : 0;
+		const int Patience = 60;
+		const double RobotNods = 1.5;
 
-		bool HavePlayed(uint other) => invites.Values.Any(i => i.IsOver
-			&& (i.Message.InviterId, i.Message.ResponseUserId) is var pair && (pair == (player.Id, other) || pair == (other, player.Id)));
+		var other = wish.ResponseUserId;
+		if (MeetAgain(player, other))
+			return;
+		var robot = world.Robots.Find(other);
+		if (robot == null && world.Matches.Company.Of(player.Id) != other)
+		{
+			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
+			return;
+		}
+		if (!EndLast(player))
+			return;
 
-		return invites.Values.FirstOrDefault(i => i.Phase == InviteFightPhase.Invite && world.Now - i.Message.SendTime <= Moment
-			&& i.Club == channel && (i.Message.RoundCount, i.Message.WindIsHave, i.Message.SkilIsHave) == (wish.RoundCount, wish.WindIsHave, wish.SkilIsHave)
-			&& HavePlayed(i.Message.InviterId) && IsFree(i.Message.InviterId) && IsFree(player.Id));
+		var invite = Write(player, wish);
+		invite.IsAmongThem = true;
+		invite.Message.ResponseUserId = other;
+		if (world.Matchmaker.Awaits(other, player.Id))
+		{
+			Fight(invite, world.Players[other]);
+			return;
+		}
+		if (robot != null)
+			invite.Alarm = world.Agenda.In(RobotNods, () =>
+			{
+				if (invite.Phase != InviteFightPhase.Invite || !IsFree(player.Id))
+					return;
+				invite.Robot = world.Robots.Opponent(player, world.Catalogues.Stadiums[player.Stadium], robot);
+				Fight(invite, robot);
+			});
+		Tell(invite);
+		EndAfter(invite, Patience);
+		Forget();
 	}
 
 	/// <summary>Keeps the chat's history short.</summary>
@@ -231,12 +293,20 @@ sealed class Invites
 	{
 		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId == session.PlayerId)
 			return;
-		if (invite.Phase != InviteFightPhase.Invite || !IsFree(session.PlayerId) || invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
+		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
+			return;
+		if (invite.Phase != InviteFightPhase.Invite || !IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
 		else if (!IsFree(invite.Message.InviterId))
 			End(invite, world.Online.ContainsKey(invite.Message.InviterId) ? InviteFightError.InviterIsMatching : InviteFightError.InviterDisconnect);
-		else
+		else if (!invite.IsAmongThem || !MeetAgain(session.Player, invite.Message.InviterId))
 			TakeUp(invite, session.Player);
+	}
+
+	void Fight(Invite invite, Player challenger)
+	{
+		Join(invite, challenger);
+		Fight(invite);
 	}
 
 	void Join(Invite invite, Player challenger)
@@ -259,17 +329,18 @@ sealed class Invites
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
 		// To these two only: it would block anybody else. The inviter is shown who asks.
-		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
-		foreach (var id in new[] { message.InviterId, challenger.Id })
-			if (world.Online.TryGetValue(id, out var session))
-				session.Send(question);
+		TellBoth(new(message) { InviterHeadIcon = challenger.HeadIcon });
 
 		invite.Alarm = world.Agenda.In(Answer, () => End(invite, InviteFightError.TimeOut));
 	}
 
 	public void Confirm(Session session, string id, bool agrees)
 	{
-		if (!invites.TryGetValue(id, out var invite) || invite.Phase != InviteFightPhase.WaitInviterConfirm || invite.Message.InviterId != session.PlayerId)
+		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId != session.PlayerId)
+			return;
+		if (!agrees && invite.Phase == InviteFightPhase.Invite)
+			End(invite, InviteFightError.GiveUp);
+		if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
 			return;
 
 		invite.Alarm?.Cancel();
@@ -297,6 +368,7 @@ sealed class Invites
 	void Fight(Invite invite)
 	{
 		invite.Phase = InviteFightPhase.Fighting;
+		invite.IsAmongThem = false;
 		Tell(invite);
 
 		var inviter = world.Players[invite.Message.InviterId];

@@ -12,10 +12,11 @@ sealed class Challenge : Handler<ChallengeMsg>
 
 		World.Matches.Leave(session);
 		session.LeaveHub();
+		World.Energy.Refresh(session.Player);
 		var fee = World.Catalogues.Stadiums[session.Stadium].EntryFees;
-		if (session.Stadium > session.Player.Stadium || session.AtStake && session.Player.Coins < fee)
+		if (session.Stadium > session.Player.Stadium || session.Player.Energy > 0 && session.Player.Coins < fee)
 			session.Send(new ChallengeFailMsg());
 		else
-			World.Matchmaker.Seek(session, session.Stadium, session.AtStake);
+			World.Matchmaker.Seek(session, session.Stadium);
 	}
 }

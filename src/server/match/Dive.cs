@@ -3,16 +3,13 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball.</summary>
-sealed class Dive : RoundRelay<SyncGKeepingCmdMsg>
+sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(AtOnce: 5, Seconds: 0.5))
 {
-	protected override Side Sender(Match match) => match.Keeper;
+	protected override bool Accept(Match match, Side side, SyncGKeepingCmdMsg dive) => dive.FrameId >= side.Frame && KeeperLimits.Allow(dive.KeepParams);
 
-	protected override void Handle(Match match, Side side, SyncGKeepingCmdMsg dive)
+	protected override void Give(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
-		if (dive.FrameId < side.Frame || !KeeperLimits.Allow(dive.KeepParams))
-			return;
-		if (side == match.Keeper)
-			side.Deeds.HasDived = true;
-		base.Handle(match, side, dive);
+		side.Deeds.HasDived = true;
+		base.Give(match, side, dive);
 	}
 }

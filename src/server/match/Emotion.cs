@@ -2,20 +2,17 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class Emotion : MatchHandler<EmojiMsg>
+/// <summary>The game allows one in five seconds; a line may bring two of them together.</summary>
+sealed class Emotion() : MatchCommand<EmojiMsg>(Giver.Both, new(AtOnce: 2, Seconds: 5))
 {
-	const int Pause = 5000;
+	protected override bool Accept(Match match, Side side, EmojiMsg emotion) => Enum.IsDefined(emotion.Emoji);
 
-	protected override void Handle(Match match, Side side, EmojiMsg emotion)
+	protected override void Give(Match match, Side side, EmojiMsg emotion)
 	{
-		if (World.Milliseconds - side.LastEmotion < Pause)
-			return;
-
-		side.LastEmotion = World.Milliseconds;
 		side.Deeds.Emotions++;
 		emotion.UserId = side.Id;
 		if (match.IsRoundOpen)
 			side.Round.UseEmojis.Add(emotion);
-		match.Other(side).Send(emotion);
+		base.Give(match, side, emotion);
 	}
 }

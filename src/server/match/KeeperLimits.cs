@@ -15,5 +15,5 @@ static class KeeperLimits
 
 	/// <summary>A stop has no place; a step begins on the goal line.</summary>
 	public static bool Allow(SyncMovingCmdMsg step) =>
-		step.StepCount <= 1 && step.NowKeeperPos is null or { X: > 2500 and < 3500, Y: > -500 and < 500, Z: > -500 and < 500 };
+		step.StepCount <= 1 && Enum.IsDefined(step.Direction) && step.NowKeeperPos is null or { X: > 2500 and < 3500, Y: > -500 and < 500, Z: > -500 and < 500 };
 }

@@ -2,19 +2,17 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class KeeperStep : RoundRelay<SyncMovingCmdMsg>
+sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(Giver.Keeper, new(AtOnce: 30, Seconds: 0.1))
 {
 	/// <summary>More than a hand can make before the ball is there. A round against a robot has no end of its own.</summary>
 	const int MostInRound = 200;
 
-	protected override Side Sender(Match match) => match.Keeper;
+	protected override bool Accept(Match match, Side side, SyncMovingCmdMsg step) => KeeperLimits.Allow(step);
 
-	protected override void Handle(Match match, Side side, SyncMovingCmdMsg step)
+	protected override void Give(Match match, Side side, SyncMovingCmdMsg step)
 	{
-		if (!KeeperLimits.Allow(step))
-			return;
-		if (side == match.Keeper && match.IsRoundOpen && side.Round.MoveSteps.Count < MostInRound)
+		if (side.Round.MoveSteps.Count < MostInRound)
 			side.Round.MoveSteps.Add(step);
-		base.Handle(match, side, step);
+		base.Give(match, side, step);
 	}
 }

@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace Server;
@@ -46,7 +47,30 @@ sealed class Match
 	/// <summary>A shot can fly: commands of the round may pass.</summary>
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
-	public bool HasShot { get; set; }
+	/// <summary>The kick of the running round, as the shooter has made it.</summary>
+	public SyncShootingCmdMsg? Ball { get; set; }
+
+	public bool HasShot => Ball != null;
+
+	/// <summary>The shooter knows when it flies.</summary>
+	bool isShotReturned;
+
+	/// <summary>The last frame of which the keeper's commands have told the shooter. His clock goes no further.</summary>
+	uint lastHeard;
+
+	/// <summary>Logic frames a second, in every game.</summary>
+	public const int FrameRate = 30;
+
+	/// <summary>Frames by which a command may be ahead of the keeper's last report. He may fix a kick for a second later, and reports every third frame.</summary>
+	const int Ahead = FrameRate + 4;
+
+	/// <summary>The last one that a command can mean now. Nobody's clock goes faster than time, and the shooter's waits for the keeper's.</summary>
+	public uint LastFrame => Ahead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(Keeper.Frame, FramesOpen) : FramesOpen);
+
+	/// <summary>Both games begin to count a little after the round was opened here, and go on when the server stands still.</summary>
+	uint FramesOpen => (uint)((world.Agenda.Uptime - openedUptime) * FrameRate / 1000);
+
+	long openedUptime;
 
 	/// <summary>When the keeper first reported after the shot, and his frame then.</summary>
 	public (long Milliseconds, uint Frame)? Flight { get; set; }
@@ -80,6 +104,22 @@ sealed class Match
 
 	public Side Other(Side side) => side == Home ? Away : Home;
 
+	/// <summary>Takes a step of the match. One that fails leaves it half changed: then it is broken off, and both hear of it.</summary>
+	public void Do(Action step)
+	{
+		var wasOver = phase == Phase.Over;
+		try
+		{
+			step();
+		}
+		catch
+		{
+			if (!wasOver)
+				world.Agenda.In(0, Void);
+			throw;
+		}
+	}
+
 	public void Start()
 	{
 		Introduce(Home);
@@ -112,7 +152,7 @@ sealed class Match
 		if (IsSilent(Home) || IsSilent(Away))
 			GiveUpOn(IsSilent);
 		else
-			pulse = world.Agenda.In(times.Silent / 4, Listen);
+			pulse = Later(times.Silent / 4, Listen);
 	}
 
 	/// <summary>The players have been introduced on this side.</summary>
@@ -133,9 +173,11 @@ sealed class Match
 	void OpenRound()
 	{
 		phase = Phase.Round;
-		HasShot = false;
+		Ball = null;
+		isShotReturned = false;
+		lastHeard = 0;
 		Flight = null;
-		openedAt = Now;
+		(openedAt, openedUptime) = (Now, world.Agenda.Uptime);
 		if (!isRepeated)
 		{
 			Shooter = Other(Shooter);
@@ -174,8 +216,29 @@ sealed class Match
 		return new() { X = strength * cos, Z = strength * sin };
 	}
 
-	/// <summary>Nobody has said how the round went: it was up to the shooter, and once he had kicked up to the keeper.</summary>
-	void BreakSilence() => Lose(HasShot ? Keeper : Shooter);
+	/// <summary>Hands a command on to the other player.</summary>
+	public void Pass(Side from, IMessage command)
+	{
+		if (from == Keeper && command is IGameCoreMessage { FrameId: var frame })
+			lastHeard = Math.Max(lastHeard, frame);
+		Other(from).Send(command);
+	}
+
+	/// <summary>The shooter's own ball goes back to him with the frame that the keeper has fixed. In one that his game has left behind it would never fly.</summary>
+	public void ReturnShot(uint frame)
+	{
+		if (Ball == null || isShotReturned)
+			return;
+
+		isShotReturned = true;
+		Shooter.Send(new SyncShootingCmdMsg(Ball) { FrameId = Math.Max(frame, lastHeard) });
+	}
+
+	/// <summary>
+	/// Nobody has said how the round went: it was up to the shooter, and once he had kicked up to the keeper. It was up to the keeper
+	/// too if his game stood still, because then the shooter's has waited for it.
+	/// </summary>
+	void BreakSilence() => Lose(HasShot || Keeper.Frame < FramesOpen / 2 ? Keeper : Shooter);
 
 	/// <summary>The first word counts. Against people nobody scores without a shot.</summary>
 	public void Report(Side side, bool isGoal)
@@ -214,7 +277,8 @@ sealed class Match
 			world.Matches.Recordings.Keep(Shooter, Spot, isKeeper: false);
 			world.Matches.Recordings.Keep(Keeper, Spot, isKeeper: true);
 		}
-		if (IsBetweenPeople)
+		// Friends choose each other, and have nothing to gain by a lie.
+		if (IsBetweenPeople && !terms.Friendly)
 			world.Matches.Honesty.Note(Shooter, Keeper);
 
 		foreach (var side in new[] { Home, Away })
@@ -317,7 +381,7 @@ sealed class Match
 		side.Breaks++;
 		side.IsInHub = false;
 		side.Absence?.Cancel();
-		side.Absence = world.Agenda.In(MatchRule.LongestAbsence, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
+		side.Absence = Later(MatchRule.LongestAbsence, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
 		TellPresence(side, isThere: false);
 		if (phase != Phase.Round)
 			return;
@@ -331,6 +395,7 @@ sealed class Match
 		else if (side == Keeper && side.Report == null)
 		{
 			// The shooter's clock waits for a word from the keeper's; now his own game has to judge the ball.
+			ReturnShot(side.Frame);
 			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
 			if (Shooter.Report != null)
 				Judge();
@@ -354,7 +419,7 @@ sealed class Match
 		side.IsInHub = true;
 		if (IsRoundOpen)
 		{
-			side.Absence = world.Agenda.In(0.5, () => Return(side));
+			side.Absence = Later(0.5, () => Return(side));
 			return;
 		}
 
@@ -392,7 +457,8 @@ sealed class Match
 	void TellBefore(Side side)
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
-		var spent = record.Stake?.Coins ?? (record.Last.Won ? -record.Last.Coins : record.Last.Coins);
+		// Without a stake the match is over, or there is nothing to win in it.
+		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins : last.Coins : 0);
 		side.Send(new PushPlayerDataMsg
 		{
 			Data = new() { Id = side.Id, Fans = (uint)side.Fans, CoinCount = (uint)Math.Max(0, coins + spent) },
@@ -514,6 +580,8 @@ sealed class Match
 	void After(double seconds, Action action)
 	{
 		alarm?.Cancel();
-		alarm = world.Agenda.In(seconds, action);
+		alarm = Later(seconds, action);
 	}
+
+	Agenda.Alarm Later(double seconds, Action step) => world.Agenda.In(seconds, () => Do(step));
 }

@@ -1,3 +1,5 @@
+using Zt4Proto;
+
 namespace Server;
 
 /// <summary>All running matches.</summary>
@@ -22,9 +24,14 @@ sealed class Matches(World world)
 
 	public MatchResult Result { get; } = new(world);
 
+	public Company Company { get; } = new(world);
+
 	public bool AnyRuns => byPlayer.Count > 0;
 
 	public Match? Of(uint player) => byPlayer.GetValueOrDefault(player);
+
+	/// <summary>He is there and could play.</summary>
+	public bool IsFree(uint player) => world.Online.ContainsKey(player) && Of(player) == null;
 
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
@@ -34,12 +41,20 @@ sealed class Matches(World world)
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
+				Company.Part(side.Id);
 				LevelChests.Lapse(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		match.Start();
 		return match;
+	}
+
+	/// <summary>He has the energy and the fee now. Who has spent them while he searched plays for nothing.</summary>
+	public bool CanStake(Player player, StadiumItem stadium)
+	{
+		world.Energy.Refresh(player);
+		return player.Energy >= energyCost && player.Coins >= stadium.EntryFees;
 	}
 
 	/// <summary>The player hears of his coins at once, since he may buy skills during the match; of his energy at its end.</summary>
@@ -72,7 +87,7 @@ sealed class Matches(World world)
 	public void Resume(uint player)
 	{
 		if (Of(player) is { } match)
-			match.Return(match.Side(player));
+			match.Do(() => match.Return(match.Side(player)));
 		else if (unseen.Remove(player, out var missed))
 			missed.ShowEnd(missed.Side(player));
 	}
@@ -98,7 +113,7 @@ sealed class Matches(World world)
 		if (Of(session.PlayerId) is not { } match)
 			return;
 
-		match.Leave(match.Side(session.PlayerId));
+		match.Do(() => match.Leave(match.Side(session.PlayerId)));
 		if (!match.Terms.Friendly)
 			Result.TellDefeat(session);
 	}
@@ -106,12 +121,14 @@ sealed class Matches(World world)
 	public void LoseLink(uint player)
 	{
 		if (Of(player) is { } match)
-			match.LoseLink(match.Side(player));
+			match.Do(() => match.LoseLink(match.Side(player)));
 	}
 
 	public void Remove(Match match)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
+		if (match.IsBetweenPeople)
+			Company.Join(match.Home.Id, match.Away.Id);
 	}
 }

@@ -1,33 +1,51 @@
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Finds an opponent of like fame at the same stadium, or a robot when nobody comes.</summary>
+/// <summary>
+/// Finds an opponent: first whom one has just played, wherever he wants to play, then anybody at the same stadium, and a robot only
+/// when nobody comes.
+/// </summary>
 sealed class Matchmaker(World world)
 {
-	/// <summary>So many more fans than he has count for everybody, or who has won once would meet nobody who has not.</summary>
-	const double Everybody = 100;
+	/// <summary>Seconds after which a waiting player hears that the other one cannot come any more.</summary>
+	const double Look = 1;
 
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
-	readonly double spread = world.Settings.Number("match", "search_fans");
-	readonly int firstRobots = world.Settings.Int("match", "first_robots");
+	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
+	readonly double patienceForFriend = world.Settings.Number("match", "search_again");
 	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Search> searches = [];
 
-	sealed record Search(uint Player, StadiumItem Stadium, bool AtStake, double Since, bool IsNew, bool RobotsOnly)
+	sealed record Search(uint Player, StadiumItem Stadium, bool RobotsOnly)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
+
+		/// <summary>Whom he has just played, as long as he waits for nobody else.</summary>
+		public uint? Friend { get; set; }
 	}
 
-	public void Seek(Session session, int stadium, bool atStake)
+	public void Seek(Session session, int stadium)
 	{
 		Stop(session.PlayerId);
 		var player = session.Player;
-		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], atStake, Now,
-			player.Matches.Played < firstRobots, world.Matches.Honesty.IsSuspicious(player));
+		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], IsSuspicious(player.Id));
+		search.Friend = Friend(search);
 		searches[player.Id] = search;
-		if (!TryPeople(search))
-			search.Alarm = world.Agenda.In(patience[0] + world.Random.NextDouble() * (patience[1] - patience[0]), () => MeetRobot(search));
+		if (search.Friend is { } asked && world.Invites.MeetAgain(player, asked) || TryPeople(search))
+			return;
+
+		if (search.Friend is not { } friend)
+		{
+			var range = world.Online.Keys.Any(id => id != player.Id && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
+			search.Alarm = world.Agenda.In(range[0] + world.Random.NextDouble() * (range[1] - range[0]), () => MeetRobot(search));
+			return;
+		}
+		// Each of them sees it: for whom he waits, and that he is waited for.
+		session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask), PushMask = Matches.OpponentMask });
+		Tell(friend, new ChallengeMsg { Room = player.Nickname });
+		AwaitFriend(search, world.Milliseconds + (long)(patienceForFriend * 1000));
 	}
 
 	/// <returns>False when he was not searching any more.</returns>
@@ -37,37 +55,80 @@ sealed class Matchmaker(World world)
 			return false;
 
 		search.Alarm?.Cancel();
+		LetGo(search);
 		return true;
 	}
 
-	double Now => world.Milliseconds / 1000.0;
+	/// <summary>He waits for his friend no longer.</summary>
+	void LetGo(Search search)
+	{
+		if (search.Friend is { } friend)
+			Tell(friend, new CancelChallengeMsg());
+		search.Friend = null;
+	}
+
+	/// <summary>He waits for this player and nobody else.</summary>
+	public bool Awaits(uint player, uint friend) => searches.TryGetValue(player, out var search) && search.Friend == friend;
+
+	/// <summary>He has had enough of waiting, whoever it was for.</summary>
+	/// <returns>False when he was not searching any more.</returns>
+	public bool Cancel(uint player)
+	{
+		world.Matches.Company.Part(player);
+		return Stop(player);
+	}
+
+	void Tell(uint player, IMessage message)
+	{
+		if (world.Online.TryGetValue(player, out var session))
+			session.Send(message);
+	}
+
+	bool IsSuspicious(uint player) => world.Matches.Honesty.IsSuspicious(world.Players[player]);
+
+	uint? Friend(Search search) => !search.RobotsOnly && world.Matches.Company.Of(search.Player) is { } friend && !IsSuspicious(friend) ? friend : null;
+
+	void AwaitFriend(Search search, long until) => search.Alarm = world.Agenda.In(Look, () =>
+	{
+		if (world.Milliseconds < until && Friend(search) != null)
+			AwaitFriend(search, until);
+		else
+			MeetRobot(search);
+	});
 
 	bool TryPeople(Search search)
 	{
 		if (search.RobotsOnly)
 			return false;
 
-		var opponent = searches.Values.FirstOrDefault(other => other != search && Suit(search, other));
+		var fans = world.Players[search.Player].Fans;
+		var opponent = search.Friend is { } friend
+			? searches.GetValueOrDefault(friend)
+			: searches.Values.Where(other => other != search && other is { RobotsOnly: false, Friend: null } && other.Stadium == search.Stadium)
+				.MinBy(other => Math.Abs(world.Players[other.Player].Fans - fans));
 		if (opponent == null)
 			return false;
 
-		Stop(search.Player);
-		Stop(opponent.Player);
-		NotePair(search.Player, opponent.Player);
-		NotePair(opponent.Player, search.Player);
-		world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search), Side(opponent));
+		Meet(search, opponent);
 		return true;
 	}
 
-	/// <summary>Who is new meets only others who are. The longer one waits, the more uneven the two may be.</summary>
-	bool Suit(Search one, Search other)
+	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
+	void Meet(Search one, Search other)
 	{
-		if (other.RobotsOnly || one.IsNew != other.IsNew || one.Stadium != other.Stadium)
-			return false;
+		var isPaid = MatchesToday(one.Player, other.Player) < samePair;
+		NotePair(one.Player, other.Player);
+		NotePair(other.Player, one.Player);
 
-		var factor = spread * (1 + Math.Floor(Now - Math.Min(one.Since, other.Since)));
-		var (fans, others) = (world.Players[one.Player].Fans + Everybody, world.Players[other.Player].Fans + Everybody);
-		return Math.Max(fans, others) <= factor * Math.Min(fans, others) && MatchesToday(one.Player, other.Player) < samePair;
+		// Friends meet where both may play.
+		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
+		foreach (var search in new[] { one, other })
+		{
+			Stop(search.Player);
+			if (search.Stadium != stadium)
+				Tell(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
+		}
+		world.Matches.Begin(MatchTerms.At(stadium), Side(one, stadium, isPaid), Side(other, stadium, isPaid));
 	}
 
 	long Today => world.Now / 86400;
@@ -90,13 +151,15 @@ sealed class Matchmaker(World world)
 
 	void MeetRobot(Search search)
 	{
+		LetGo(search);
 		if (TryPeople(search))
 			return;
 
 		Stop(search.Player);
 		var terms = MatchTerms.At(search.Stadium);
-		world.Matches.Begin(terms, Side(search), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
+		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
 	}
 
-	Side Side(Search search) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask), search.AtStake);
+	Side Side(Search search, StadiumItem stadium, bool isPaid = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+		atStake: isPaid && world.Matches.CanStake(world.Players[search.Player], stadium));
 }

@@ -2,8 +2,5 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Measures the way between both players, at any time.</summary>
-sealed class Ping : MatchHandler<TwoPlayerPing>
-{
-	protected override void Handle(Match match, Side side, TwoPlayerPing message) => match.Other(side).Send(message);
-}
+/// <summary>Measures the way between both players, once a round.</summary>
+sealed class Ping() : MatchCommand<TwoPlayerPing>(Giver.Both, new(AtOnce: 3, Seconds: 1));

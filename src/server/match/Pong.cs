@@ -2,8 +2,5 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Measures the way between both players, at any time.</summary>
-sealed class Pong : MatchHandler<TwoPlayerPong>
-{
-	protected override void Handle(Match match, Side side, TwoPlayerPong message) => match.Other(side).Send(message);
-}
+/// <summary>The answer to a <see cref="Ping"/>.</summary>
+sealed class Pong() : MatchCommand<TwoPlayerPong>(Giver.Both, new(AtOnce: 3, Seconds: 1));

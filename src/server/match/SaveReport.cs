@@ -3,14 +3,16 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>What the keeper saw of the shot. The shooter's clock waits for it.</summary>
-sealed class SaveReport : MatchHandler<KeepingResultMsg>
+sealed class SaveReport() : MatchCommand<KeepingResultMsg>(Giver.Keeper, new(AtOnce: 1, Seconds: 0))
 {
-	protected override void Handle(Match match, Side side, KeepingResultMsg report)
-	{
-		if (side != match.Keeper || !match.IsRoundOpen)
-			return;
+	/// <summary>Only his first word counts.</summary>
+	protected override bool Accept(Match match, Side side, KeepingResultMsg report) => side.Report == null;
 
-		match.Shooter.Send(report);
+	protected override void Give(Match match, Side side, KeepingResultMsg report)
+	{
+		// Who judges a ball has seen it fly. The shooter is to see it too, whether or not the keeper has told him when.
+		match.ReturnShot(side.Frame);
+		base.Give(match, side, report);
 		match.Report(side, report.IsGoal);
 	}
 }

@@ -2,7 +2,5 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class ShooterProgress : RoundRelay<ShooterProgressMsg>
-{
-	protected override Side Sender(Match match) => match.Shooter;
-}
+/// <summary>The answer to a <see cref="KeeperProgress"/>.</summary>
+sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(Giver.Shooter, KeeperProgress.Pace);

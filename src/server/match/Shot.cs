@@ -3,28 +3,29 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// The shooter's kick goes to the keeper, who fixes its frame and returns it to the shooter.
-/// It must not come back to who sent it, or it would circle for ever.
+/// The shooter's kick goes to the keeper, who fixes its frame. With that frame the shooter's own ball comes back to him, once: whatever
+/// else the keeper answers, both play the same one.
 /// </summary>
-sealed class Shot : MatchHandler<SyncShootingCmdMsg>
+sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(AtOnce: 5, Seconds: 0.5))
 {
 	ShotLimits limits = null!;
 
 	protected override void Start() => limits = new(World.Settings);
 
-	protected override void Handle(Match match, Side side, SyncShootingCmdMsg shot)
-	{
-		if (!match.IsRoundOpen || match.HasShot == (side == match.Shooter) || !limits.Allow(shot.BallParams, match.Shooter.Card.Attributes))
-			return;
+	protected override bool Accept(Match match, Side side, SyncShootingCmdMsg shot) =>
+		side == match.Keeper || !match.HasShot && limits.Allow(shot.BallParams, side.Card.Attributes);
 
-		match.HasShot = true;
-		if (side == match.Shooter)
+	protected override void Give(Match match, Side side, SyncShootingCmdMsg shot)
+	{
+		if (side == match.Keeper)
 		{
-			var path = ShotPath.Of(shot.BallParams, match.Spot);
-			side.Deeds.Shot = path;
-			side.Deeds.Shots.Add(path.Kind);
-			side.Round.ShootingParas = shot;
+			match.ReturnShot(shot.FrameId);
+			return;
 		}
-		match.Other(side).Send(shot);
+		var path = ShotPath.Of(shot.BallParams, match.Spot);
+		side.Deeds.Shot = path;
+		side.Deeds.Shots.Add(path.Kind);
+		side.Round.ShootingParas = match.Ball = shot;
+		base.Give(match, side, shot);
 	}
 }

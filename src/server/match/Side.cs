@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -43,8 +44,12 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>What he does in the running round, frame by frame.</summary>
 	public RoundData Round { get; private set; } = new();
 
-	/// <summary>In Unix milliseconds.</summary>
-	public long LastEmotion { get; set; }
+	/// <summary>When he may give the next command of each kind.</summary>
+	readonly Dictionary<Type, long> nextCommands = [];
+
+	/// <summary>Counts a command; false when they come faster than any game sends them.</summary>
+	public bool Allows(Type command, Pace pace) =>
+		pace.Allows(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
 
 	/// <summary>Fans that the match has brought his club.</summary>
 	public int ClubFans { get; set; }

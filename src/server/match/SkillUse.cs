@@ -3,24 +3,24 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>A player uses a skill. It costs an item, against robots too; when none is left a bundle is bought on the spot.</summary>
-sealed class SkillUse : MatchHandler<UseSkillMsg>
+sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(AtOnce: 5, Seconds: 1))
 {
 	const int MostARound = 2;
 
-	protected override void Handle(Match match, Side side, UseSkillMsg use)
+	protected override bool Accept(Match match, Side side, UseSkillMsg use) =>
+		match.Terms.Skills && side.SkillsUsed < MostARound && IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
+
+	protected override void Give(Match match, Side side, UseSkillMsg use)
 	{
-		var player = World.Players[side.Id];
-		if (!match.IsRoundOpen || !match.Terms.Skills || side.SkillsUsed >= MostARound
-			|| !IsInSlot(player, (uint)use.SkillId, isShooter: side == match.Shooter)
-			|| !World.Skills.Spend(side.Session!, (uint)use.SkillId))
+		if (!World.Skills.Spend(side.Session!, (uint)use.SkillId))
 			return;
 
 		side.SkillsUsed++;
 		side.Deeds.Skills.Add((uint)use.SkillId);
 		use.PlayerId = (int)side.Id;
-		use.SkillLevel = player.Skills[(uint)use.SkillId].SkillLevel;
+		use.SkillLevel = World.Players[side.Id].Skills[(uint)use.SkillId].SkillLevel;
 		(side == match.Shooter ? side.Round.ShooteruseSkillMsgs : side.Round.KeeperuseSkillMsgs).Add(use);
-		match.Other(side).Send(use);
+		base.Give(match, side, use);
 	}
 
 	static bool IsInSlot(Player player, uint skill, bool isShooter) => skill != 0 && player.Slots.Any(slot =>

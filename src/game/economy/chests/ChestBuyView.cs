@@ -20,13 +20,22 @@ public sealed class ChestBuyView : BuyWindow
 			return;
 		var icon = ChestManager.Instance.GetIconFromGlobalId(chest.ChestLvId);
 		var look = ChestLook.Of(icon);
-		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, TextManager.Instance[chest.Introduce], look.Colour);
+		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
+		ShowParts(Node.Find("Rows")!, ChestPart.Read(TextManager.Instance[chest.Introduce]));
 		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? Diamond : Coin, () => BuyChest(chest));
 		if (Archive.GetChestGuideLevel() == 1)
 			EndChestGuide();
 		is_newGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
 		if (is_newGuide)
 			WindowStartCourtine(MengXinGuide());
+	}
+
+	static void ShowParts(Node rows, List<ChestPart> parts)
+	{
+		CellList.Fill<ChestRow, ChestPart>(rows, "UIPrefab/ViewComponet/Store/ChestRow", parts, static (row, part) => row.Show(part));
+		// The fullest chests have more rows than room.
+		if (rows.Rect is { } place)
+			rows.LocalScale = new(MathF.Min(1, place.Height / place.Preferred.Y));
 	}
 
 	void BuyChest(ChSChestData chest)

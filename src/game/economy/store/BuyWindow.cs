@@ -12,12 +12,16 @@ public abstract class BuyWindow : UIWindowBase
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	/// <param name="colour">of the card, as a word of the kit</param>
+	/// <param name="text">null where the page tells more than a text can</param>
 	/// <param name="count">how much of it; empty for a single thing</param>
-	protected void Describe(string name, string picture, string text, string colour, string count = "")
+	protected void Describe(string name, string picture, string? text, string colour, string count = "")
 	{
 		this.SetText("NameText", name);
-		this.SetText("IntroduceText", text);
-		this.SetText("CountText", count, count.Length > 0);
+		if (text != null)
+		{
+			this.SetText("IntroduceText", text);
+			this.SetText("CountText", count, count.Length > 0);
+		}
 		GiftHelper.Show(Node, "ItemImage", picture);
 		if (Node.Find("ItemImage") is { } image && picture.Contains("kit/chest-", StringComparison.Ordinal))
 			image.LocalScale = new(ChestLook.RoomForLid, ChestLook.RoomForLid, 1);

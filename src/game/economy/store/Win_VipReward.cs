@@ -7,10 +7,12 @@ namespace ZT4.Client;
 public sealed class Win_VipReward : UIWindowBase
 {
 	int selectLevel, maxLevel;
+	float wholeWay;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		wholeWay = Node.Find("Way")!.Rect!.Width;
 		selectLevel = Math.Max(1, DataCenter.Instance.Login.CurrVipLevel);
 		maxLevel = DataCenter.Instance.Login.vipConfigMsg?.Configs.LastOrDefault()?.Level ?? 1;
 		this.SetButton("CloseButton", null, CloseWindow);
@@ -27,7 +29,10 @@ public sealed class Win_VipReward : UIWindowBase
 		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));
 		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.Find("RewardBox") is not { } box)
 			return;
-		this.SetText("ExpText", level.Exp.ToString(CultureInfo.InvariantCulture));
+		var points = Math.Min(DataCenter.Instance.Login.vipRecordMsg?.Exp ?? 0, level.Exp);
+		this.Write("ExpText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_Vip_Gifts"], level.Exp));
+		this.Write("WayText", $"{points} / {level.Exp}");
+		Node.Find("Way")!.Rect!.Width = wholeWay * points / Math.Max(1, level.Exp);
 		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>
 		{
 			var look = GiftLook.Of(reward.GlobalId, reward.Count);

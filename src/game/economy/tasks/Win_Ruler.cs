@@ -1,12 +1,26 @@
+using System.Text.RegularExpressions;
+
 namespace ZT4.Client;
 
-/// <summary>The rules of the wheel that experience turns.</summary>
-public sealed class Win_Ruler : UIWindowBase
+/// <summary>The rules of the wheel that experience turns, and the prizes of its free spin with their chances.</summary>
+public sealed partial class Win_Ruler : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("TipText", TextManager.Instance["TXT_00946"]);
 		this.SetButton("CloseButton", null, CloseWindow);
+		var lines = ((string)TextManager.Instance["TXT_00946"]).Split('\n');
+		this.WriteRules(lines[..^1]);
+
+		// The last line tells the chances: "...: 1500 coins (24%), 5 diamonds (22%) ..."
+		var place = 0;
+		foreach (Match prize in Prizes().Matches(lines[^1][(lines[^1].IndexOfAny(RuleRows.Colons) + 1)..]))
+		{
+			this.Write($"Prize{++place}", prize.Groups[1].Value);
+			this.Write($"Chance{place}", prize.Groups[2].Value);
+		}
 	}
+
+	[GeneratedRegex(@"([^\s,，、(（][^,，、(（]*?)\s*[(（]([^)）]+)[)）]")]
+	private static partial Regex Prizes();
 }

@@ -8,7 +8,7 @@ public sealed class EquipAttributeTipWindow : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("AttrTipText", TextManager.Instance["TXT_00280"]);
-		Node.GetBelow<Engine.Button>()?.SetClick(CloseWindow);
+		this.WriteRules(((string)TextManager.Instance["TXT_00280"]).Split('\n'));
+		this.SetButton("CloseButton", null, CloseWindow);
 	}
 }

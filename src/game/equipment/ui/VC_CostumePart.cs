@@ -5,11 +5,7 @@ namespace ZT4.Client;
 /// <summary>A part of a costume: how many of its cards are there, or how long it can still be worn. A tap opens it.</summary>
 public sealed class VC_CostumePart : Component
 {
-	const float LargeNote = 1.5f;
-
 	static readonly Colour notFoundColor = Colour.White, remainTimeColor = new(1, 0.922f, 0.016f);
-
-	float noteSize;
 
 	public uint partId { get; set; }
 
@@ -35,11 +31,7 @@ public sealed class VC_CostumePart : Component
 		this.SetPicture("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
 		this.SetText("BottemDescText", valid ? CostumeText.Rest(rest) : TextManager.Instance["TXT_00082"], show: valid || !found);
 		if (Node.Get<Text>("BottemDescText") is { } note)
-		{
-			if (noteSize == 0)
-				noteSize = note.FontSize;
-			(note.FontSize, note.Colour) = valid ? (noteSize, remainTimeColor) : (MathF.Truncate(noteSize * LargeNote), notFoundColor);
-		}
+			note.Colour = valid ? remainTimeColor : notFoundColor;
 		if (Node.GetBelow<ESlider>() is not { } bar)
 			return;
 		if (found && !valid)

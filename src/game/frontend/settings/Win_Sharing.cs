@@ -4,38 +4,40 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Two codes for friends to photograph, one for each kind of phone. A tap makes one large.</summary>
+/// <summary>A code for a friend to photograph. There is one for each kind of phone, and a key that changes them.</summary>
 public sealed class Win_Sharing : UIWindowBase
 {
+	static readonly string[] files = ["ios", "android"];
+
+	readonly Sprite?[] codes = new Sprite?[files.Length];
+	int shown;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		var big = Node.Get<Image>("BigQRImage")!;
-		big.Node.Active = false;
-		this.SetButton("BGButton", null, () => big.Node.Active = false);
-		foreach (var (name, file) in (ReadOnlySpan<(string, string)>)[("iOSButton", "ios"), ("AndroidButton", "android")])
-		{
-			var image = Node.Get<Image>(name)!;
-			WindowStartCourtine(Fetch($"{VC_Load.BaseUrl}/images/{file}.png", image));
-			this.SetButton(name, null, () =>
-			{
-				if (image.Sprite == null)
-					return;
-				big.Sprite = image.Sprite;
-				big.Node.Active = true;
-			});
-		}
+		this.SetButton("OtherButton", null, () => Show((shown + 1) % files.Length));
+		for (var i = 0; i < files.Length; i++)
+			WindowStartCourtine(Fetch($"{VC_Load.BaseUrl}/images/{files[i]}.png", i));
 	}
 
-	static IEnumerator Fetch(string address, Image into)
+	void Show(int code)
+	{
+		shown = code;
+		Node.Get<Image>("Code")!.Sprite = codes[code];
+	}
+
+	IEnumerator Fetch(string address, int code)
 	{
 		using var download = new Download(address);
 		do
 			yield return null;
 		while (!download.Done());
 		if (download.Body is { } picture)
-			into.Sprite = CoordinateSysExt.ConvertToSprite(Pictures.Decode(picture));
+		{
+			codes[code] = CoordinateSysExt.ConvertToSprite(Pictures.Decode(picture));
+			Show(shown);
+		}
 		else
 			Log.Error($"{address}: {download.Fault}");
 	}

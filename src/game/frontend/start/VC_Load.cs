@@ -69,11 +69,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		if (Node.Get<Text>("PercentText") is { } percent)
 			percent.Value = $"{(int)(slider.Share * 100)}%";
 		MakeRoom(ViewManager.Instance.windowsCount > 0);
-		CoverScreen(Node.Find("Ground")!);
 	}
-
-	// The picture keeps its shape, whatever the window's.
-	static void CoverScreen(Node picture) => picture.LocalScale = new(UITools.CoveringScale(picture));
 
 	void MakeRoom(bool forWindow)
 	{

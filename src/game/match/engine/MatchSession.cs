@@ -14,6 +14,9 @@ public sealed class MatchSession
 	/// <summary>His purse before he paid to enter. Null while that is not known.</summary>
 	public uint? CoinsBefore { get; set; }
 
+	/// <summary>Without energy nothing is at stake.</summary>
+	public bool HadEnergy { get; init; } = true;
+
 	/// <summary>What the match has brought or cost: stake, raises and bonuses are all in the purse already.</summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Purse - before);
 

@@ -58,12 +58,16 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		if (kind != InviteFight)
-			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse });
+			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
+		if (kind == Matchmaking)
+			// The last opponent is not the next one.
+			oppPlayer!.Profile.BasicData = null;
 		again = ViewManager.Instance.PreViewId == ViewID.ResultView;
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewStartCourtine(LoadScene());
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
+		awaited = null;
 		if (kind == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
@@ -154,6 +158,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	// Waiting
 
+	/// <summary>Runs until there is a match.</summary>
 	Routine? searchWatch;
 
 	static IEnumerator EnterMatchTimeLog()
@@ -190,6 +195,24 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
+	/// <summary>Seconds in which a match begins against an opponent who was told.</summary>
+	const float MatchFollows = 0.2f;
+
+	Timer? awaited;
+
+	/// <summary>No match has followed: the server waits for whom he has just played.</summary>
+	void ShowAwaited()
+	{
+		changeHeadImage = false;
+		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
+		this.Write("HomeOrVisitText", string.Format(Words("TXT_Match_WaitFor"), Data.OppPlayerMsg?.BasicData?.Nickname));
+		Node.Find("HomeOrVisitText").SetShown(true);
+		var look = oppPlayer!.Redress(portrait: false);
+		oppPlayer.GetModel().SetShown(false);
+		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
+		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
+	}
+
 	void OnBackButton()
 	{
 		Game.SendExternalMsg(new CancelChallengeMsg());
@@ -205,8 +228,12 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
+			case OPCODE_GAME.MsgOppPlayerDataChanged when searchWatch is { Done: false }:
+				awaited ??= RegisterTimer(MatchFollows, ShowAwaited);
+				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
 				searchWatch?.Stop();
+				Timer.Cancel(awaited);
 				Data.IsHome = start.HomeType == HomeType.Home;
 				Game.ClearRoundResult();
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;

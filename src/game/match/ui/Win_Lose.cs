@@ -107,7 +107,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		SetAdvice();
 		this.Write("TipText _win", Words("TXT_01013"));
 		this.Write("MultiText", MatchWinMulti + "00%");
-		this.Write("Text_NoPrize", Words("TXT_GameWin_NoEnergy"));
+		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.Write("DescText", Words("TXT_01152"));
 
 		SetBack(normal, "TXT_01182");
@@ -125,7 +125,18 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		foreach (var block in new[] { normal, lose, noEnergy })
 			block.Child("BackButton")!.Active = show && canPlayAgain;
-		Part("More").Active = Part("TipText _win").Active = show;
+		Part("More").Active = show;
+		ShowAwaited();
+	}
+
+	/// <summary>That the other one has pressed already is more than any advice.</summary>
+	void ShowAwaited()
+	{
+		var open = Part("More").Active;
+		var awaited = open && canPlayAgain && Data.AwaitedBy.Length > 0;
+		Part("TipText _win").Active = open && !awaited;
+		this.SetText("Awaited", string.Format(CultureInfo.InvariantCulture, Words("TXT_Match_WantsAgain"), Data.AwaitedBy), awaited);
+		Part("AgainButton").GetOrAdd<Pulse>().Enabled = awaited;
 	}
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
@@ -349,8 +360,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is AdsReward reward && values.Length > 0)
+		if (values.Length == 0)
+			return;
+		if (message is AdsReward reward)
 			TakeAnswer(reward);
+		if (message is ChallengeMsg or CancelChallengeMsg)
+			ShowAwaited();
 	}
 
 	public override void OnRenderUpdate()

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -6,7 +7,8 @@ namespace ZT4.Client;
 
 /// <summary>
 /// Ends a match between two who had invited each other: won or lost, how, and against whom. The way back leads to the chat where
-/// they have met, the golden key to another match on the same terms. Also tells who has given up a match what that has cost him.
+/// they have met. Once both have pressed the golden key, another match begins on the same terms. Also tells who has given up a match
+/// what that has cost him.
 /// </summary>
 public sealed class Win_LoseFriendly : UIWindowBase
 {
@@ -27,6 +29,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	/// <summary>What the two had agreed on; null after a practice match, which nobody can have again.</summary>
 	InviteFightMsg? fight;
+
+	/// <summary>The opponent's name, and how it ended.</summary>
+	string other = "", outcome = "";
 
 	public Image? winResultImage { get; set; }
 
@@ -64,9 +69,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		this.SetShown("Loss", stake != null && fight == null);
 		ShowLoss();
 		this.SetText("Score", unfinished ?? Game.Instance.Score);
-		SetKeys(rematch: unfinished == null && fight != null && ChatManager.CanChallenge(Channel));
+		SetKeys();
+		other = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
 		if (playerNameText != null)
-			playerNameText.Value = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
+			playerNameText.Value = other;
 
 		// Who stays has won, as in any other match.
 		var otherLeft = stake == null && unfinished != null;
@@ -74,7 +80,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		Write(resultText1, "TXT_01091");
 		Write(resultText2, "TXT_01100");
 		Show(desc2Text, stake == null || fight != null);
-		Write(desc2Text, otherLeft ? "TXT_00038" : won ? "TXT_01101" : stake != null || VC_Result.IsDecided ? "TXT_01102" : "TXT_Game_AwayFromFriendly");
+		outcome = TextManager.Instance[otherLeft ? "TXT_00038" : won ? "TXT_01101" : stake != null ? "TXT_Game_GivenUp" : VC_Result.IsDecided ? "TXT_01102" : "TXT_Game_AwayFromFriendly"];
+		ShowWishes();
 		Show(resultText1, won);
 		Show(winResultImage, won);
 		Show(resultText2, !won);
@@ -101,32 +108,53 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		base.ReciveMessage(message);
 		if (message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
 			ShowLoss();
+		if (fight == null || message is not InviteFightMsg ask || ChatManager.OtherOf(ask) != ChatManager.OtherOf(fight))
+			return;
+		if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
+			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId ? Fill("TXT_Chat_NoAnswer") : TextManager.Instance["TXT_00038"];
+		ShowWishes();
 	}
 
-	void SetKeys(bool rematch)
+	string Fill(string id) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], other);
+
+	/// <summary>Who has asked for a rematch waits; who has not yet reads that the other one has.</summary>
+	void ShowWishes()
+	{
+		var waits = fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) != null;
+		var wanted = fight != null && ChatManager.Instance.Rematch(ChatManager.OtherOf(fight)) != null;
+		desc2Text?.Value = waits ? Fill("TXT_Match_WaitFor") : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		if (Node.Get<Button>("RematchButton") is not { } key)
+			return;
+		key.Interactable = !waits;
+		key.Node.GetOrAdd<Pulse>().Enabled = wanted;
+	}
+
+	void SetKeys()
 	{
 		this.SetText("BackText", TextManager.Instance[stake == null ? "TXT_00678" : "TXT_01077"]);
 		returnButton?.SetClick(Leave);
 		this.SetButton("LeaveButton", null, Leave);
-		this.SetButton("RematchButton", null, Again);
-		returnButton?.Node.Active = !rematch;
-		this.SetShown("LeaveButton", rematch);
-		this.SetShown("RematchButton", rematch);
+		this.SetButton("RematchButton", null, AskAgain);
+		returnButton?.Node.Active = fight == null;
+		this.SetShown("LeaveButton", fight != null);
+		this.SetShown("RematchButton", fight != null);
 	}
 
 	public override void OnBackKey() => Leave();
 
 	void Leave()
 	{
+		if (fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) is { } mine)
+			ChatManager.Answer(mine, InviteFightPhase.InviterGiveUp);
 		CloseWindow();
 		goBack?.Invoke();
 		if (fight != null)
 			Win_Chat.Open(Channel);
 	}
 
-	void Again()
+	void AskAgain()
 	{
-		Leave();
-		ChatManager.Instance.ChallengeAgain(fight!);
+		Node.Get<Button>("RematchButton")!.Interactable = false;
+		ChatManager.AskAgain(fight!);
 	}
 }

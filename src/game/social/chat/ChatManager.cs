@@ -128,21 +128,19 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (!CanChallenge(channel))
 			return false;
-		var me = DataCenter.Instance;
-		Game.Instance.SendExternalMsg(new InviteFightMsg
-		{
-			InviterId = me.MyId,
-			InviterLeagueLv = (uint)me.Login.playerLeagueLevel,
-			InviterClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
-			InviteFightGameState = new(),
-			Appearances = HeadSculpture.Instance?.GetMyAppearanceData(),
-			Declaration = words,
-			RoundCount = rounds,
-			WindIsHave = wind,
-			SkilIsHave = skills,
-			IsClubFight = channel != ChatType.World,
-		});
+		Send(new() { Declaration = words, RoundCount = rounds, WindIsHave = wind, SkilIsHave = skills, IsClubFight = channel != ChatType.World });
 		return true;
+	}
+
+	static void Send(InviteFightMsg challenge)
+	{
+		var me = DataCenter.Instance;
+		challenge.InviterId = me.MyId;
+		challenge.InviterLeagueLv = (uint)me.Login.playerLeagueLevel;
+		challenge.InviterClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "";
+		challenge.InviteFightGameState = new();
+		challenge.Appearances = HeadSculpture.Instance?.GetMyAppearanceData();
+		Game.Instance.SendExternalMsg(challenge);
 	}
 
 	/// <summary>The inviter's own copy stays as it is: the server answers with the next one.</summary>
@@ -159,16 +157,27 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		});
 	}
 
-	/// <summary>Another match on the same terms. Whoever wants it too has perhaps been quicker: then his challenge is taken up.</summary>
-	public void ChallengeAgain(InviteFightMsg last)
+	/// <summary>With whom the player has played a friendly.</summary>
+	public static uint OtherOf(InviteFightMsg fight) => fight.InviterId == DataCenter.Instance.MyId ? fight.ResponseUserId : fight.InviterId;
+
+	/// <summary>Asks the other one for another match on the same terms. It begins once both have asked.</summary>
+	public static void AskAgain(InviteFightMsg last) => Send(new()
 	{
-		var channel = last.IsClubFight ? ChatType.Club : ChatType.World;
-		var other = last.InviterId == DataCenter.Instance.MyId ? last.ResponseUserId : last.InviterId;
-		if (Messages(channel).OfType<InviteFightMsg>().FirstOrDefault(f => f.InviterId == other && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite) is { } theirs)
-			TakeUp(theirs);
-		else
-			Challenge(channel, TextManager.Instance["TXT_Rematch"], last.RoundCount, last.WindIsHave, last.SkilIsHave);
-	}
+		ResponseUserId = OtherOf(last),
+		Declaration = TextManager.Instance["TXT_Rematch"],
+		RoundCount = last.RoundCount,
+		WindIsHave = last.WindIsHave,
+		SkilIsHave = last.SkilIsHave,
+		IsClubFight = last.IsClubFight,
+	});
+
+	/// <summary>The other match that this player has asked his last opponent for, as long as there is no answer.</summary>
+	public InviteFightMsg? Rematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
+		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
+
+	/// <summary>The player starts or drops what he has asked for.</summary>
+	public static void Answer(InviteFightMsg challenge, InviteFightPhase phase) =>
+		Game.Instance.SendExternalMsg(new InviteFightMsg(challenge) { InviteFightGameState = new() { FightPhase = phase } });
 
 	void TakeInvite(InviteFightMsg invite)
 	{

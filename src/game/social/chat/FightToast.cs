@@ -42,7 +42,7 @@ public sealed class FightToast : Component
 	{
 		if (invite == null)
 			return;
-		Game.Instance.SendExternalMsg(new InviteFightMsg(invite) { InviteFightGameState = new() { FightPhase = phase } });
+		ChatManager.Answer(invite, phase);
 		invite = null;
 		Node.Destroy();
 	}

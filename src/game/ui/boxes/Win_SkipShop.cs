@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Says what is lacking. Ensuring leaves at once, so that the next screen need not wait.</summary>
+/// <summary>Says that there are too few diamonds. Ensuring leaves at once for where there are more.</summary>
 public sealed class Win_SkipShop : UIWindowBase
 {
 	bool needAnimation = true;
@@ -13,13 +13,14 @@ public sealed class Win_SkipShop : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("TitleText", paras.GetText(0));
-		this.SetText("EnsureText", TextManager.Instance["TXT_00356"]);
+		this.SetText("EnsureText", TextManager.Instance["TXT_00100"]);
 		this.SetText("CancleText", TextManager.Instance["TXT_00357"]);
 		this.SetButton("CancleButton", null, CloseWindow);
 		this.SetButton("EnsureButton", null, () =>
 		{
 			needAnimation = false;
 			CloseWindow();
+			Win_LackAssets.Open(GetAssetsType.Gem);
 		});
 	}
 }

@@ -1,0 +1,68 @@
+using Engine;
+
+namespace ZT4.Client;
+
+/// <summary>Shows one kind of thing in a chest. The pieces of its bar are as long as the chances.</summary>
+public sealed class ChestRow : Component
+{
+	const float Gap = 3;
+
+	/// <summary>A row without chances is lower, and its sign smaller. One with many sorts is higher: it names them all below the bar.</summary>
+	const float LowRow = 84, SmallSign = 66, HighRow = 177;
+
+	/// <summary>So many have room for their words below their pieces.</summary>
+	const int FewSorts = 3;
+
+	/// <summary>As on the cards: common, rare, epic; then what only the chest of styles has.</summary>
+	static readonly string[] colours = ["#63DC5E", "#3FA9F7", "#BC74FF", "#FFC22E", "#FF9C86"];
+
+	public void Show(ChestPart part)
+	{
+		this.SetPicture("Sign", "UI/kit/" + part.Sign);
+		this.Write("What", part.Name);
+		this.Write("Count", part.Count);
+		Assure("SureBlue", part.Sure.ElementAtOrDefault(0));
+		Assure("SureViolet", part.Sure.ElementAtOrDefault(1));
+
+		var bar = Node.Find("Bar")!;
+		var many = part.Chances.Count > FewSorts;
+		this.Write("Sorts", many ? string.Join("   ", part.Chances.Select(static (c, i) => $"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>")) : "");
+		bar.Active = part.Chances.Count > 0;
+		if (!bar.Active)
+		{
+			Node.Rect!.Height = LowRow;
+			Node.Find("Sign")!.Rect!.Size = new(SmallSign);
+			return;
+		}
+		if (many)
+			Node.Rect!.Height = HighRow;
+		float whole = part.Chances.Sum(static c => c.Percent), at = 0, room = bar.Rect!.Width - Gap * (part.Chances.Count - 1);
+		for (var i = 0; i < part.Chances.Count; i++)
+		{
+			var (percent, sort) = part.Chances[i];
+			var piece = UITools.GetItem(bar, i);
+			piece.Get<Image>()!.Colour = Colour.Parse(ColourOf(i));
+			piece.Rect!.AnchoredPosition = new(at, 0);
+			piece.Rect.Width = room * percent / whole;
+			at += piece.Rect.Width + Gap;
+
+			// The word where there is room for it; the colour says the same.
+			var chance = piece.GetBelow<Text>()!;
+			chance.Node.Active = !many;
+			chance.Node.Rect!.Width = piece.Rect.Width;
+			chance.Value = $"{percent}% {sort}";
+			if (chance.NaturalSize.X > piece.Rect.Width)
+				chance.Value = $"{percent}%";
+		}
+		UITools.HideChild(bar, part.Chances.Count);
+	}
+
+	static string ColourOf(int sort) => colours[sort % colours.Length];
+
+	void Assure(string badge, string? count)
+	{
+		this.SetShown(badge, count != null);
+		if (count != null && Node.Find(badge)?.GetBelow<Text>() is { } text)
+			text.Value = count;
+	}
+}
