@@ -10,7 +10,7 @@ using var stop = new CancellationTokenSource();
 Task<ServerHost>? own = null;
 var opening = Task.CompletedTask;
 Thread? serving = null;
-const string Running = "The game is already running.";
+const string Running = "The game is already running.", Shut = "Nothing can be kept in the folder";
 var data = "";
 try
 {
@@ -74,7 +74,12 @@ catch (Exception e) when (e is IOException or UnauthorizedAccessException or Inv
 		return 0;
 	Log.Error(e.Message);
 	Task.WaitAny(opening);
-	Notice.Show(e.Message switch { Running => "TXT_GameRunning", ServerHost.DiskFull => "TXT_DiskFull", var other => other }, Path.Combine(data, "player"));
+	Notice.Show(e.Message switch
+	{
+		Running => "TXT_GameRunning",
+		ServerHost.DiskFull => "TXT_DiskFull",
+		var other => other.StartsWith(Shut, StringComparison.Ordinal) ? "TXT_FolderShut" : other,
+	}, Path.Combine(data, "player"), data);
 	return 1;
 }
 finally
@@ -125,7 +130,7 @@ static FileStream Claim(string data)
 		// What Linux, macOS and Windows say of a file that someone else holds.
 		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
 			? Running
-			: $"Nothing can be kept in the folder {data}, so no game can begin. {e.Message}", e);
+			: $"{Shut} {data}, so no game can begin. {e.Message}", e);
 	}
 }
 
