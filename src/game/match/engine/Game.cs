@@ -153,17 +153,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		SendExternalMsg(new BeginnerTutorialOver());
 	}
 
-	/// <summary>Leaves the account and the program; the next start logs in anew.</summary>
-	public void SwitchAccount()
-	{
-		ProfilerManager.Instance.HaveGetMyProfile = false;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBeforeSwitchAccount));
-		Archive.SetIsLogout(true);
-		Connection.Instance.DisConnect();
-		GameProgram.WantsQuit = true;
-	}
-
-	/// <summary>The next login is that of this key, whatever way the player had taken before.</summary>
+	/// <summary>The next start logs in with this key, whatever way the player had taken before. What was new to him is no news to the other account.</summary>
 	public void SwitchAccountByToken(string deviceToken)
 	{
 		Archive.SetRegisteredFlag(deviceToken);
@@ -172,6 +162,8 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		Archive.SkipFirstSteps();
 		Archive.SetFirstEnterLeagueGroup();
 		Archive.SetHaveEnterLeague();
+		Tips.Instance.Clear();
+		FanLetterBook.Forget();
 	}
 
 	/// <summary>Opens the shooting range for developers.</summary>
