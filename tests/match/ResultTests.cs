@@ -94,6 +94,8 @@ public sealed class ResultTests : IDisposable
 	{
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
 		Game.Instance.BeginMatch(new());
+		// The keeper had it: no plain mistake of his.
+		Game.Instance.SetMyCurRoundGoal(false);
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe", 10);

@@ -132,7 +132,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Nobody leaves in the middle of a change.</summary>
 	void HideQuitButton()
 	{
-		if (!Win_FAQ.isFAQ)
+		if (Game.Instance.Lesson != LessonState.Again)
 			return;
 
 		ViewManager.Instance.CloseWidget(WidgetID.GW_QuitGuid);
@@ -159,7 +159,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 
 	void End()
 	{
-		if (!Win_FAQ.isFAQ)
+		if (Game.Instance.Lesson != LessonState.Again)
 			Archive.SetGuidLevel(GuidLevel.GetDiamond);
 		SKipFun();
 	}
