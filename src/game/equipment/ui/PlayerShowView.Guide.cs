@@ -67,6 +67,12 @@ partial class PlayerShowView
 		GuideToJerseys();
 	}
 
+	IEnumerator PointAt(Part part)
+	{
+		yield return null;
+		Lesson.Remark("TXT_00633", () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.BesideTabs);
+	}
+
 	void GoOnGuiding(ClientInnerMsg notice)
 	{
 		if (notice.Get<int>("StartEquipButtonGuide") == 0)
@@ -75,7 +81,7 @@ partial class PlayerShowView
 		{
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(GoOnHere()); break;
 			// The shirts wait: he comes to them when he opens their tab.
-			case 0 when BetterPart is { } part: Lesson.Remark("TXT_00633", () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.BesideTabs); break;
+			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 5: Lesson.Lead("TXT_Tutorial100", () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
