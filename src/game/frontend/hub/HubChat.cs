@@ -60,6 +60,10 @@ public sealed class HubChat : HubCorner
 		this.SetShown("NewMessageText 2", false);
 		this.Write("NewMessageText", "");
 		this.SetShown("NoMessageText", last == null);
+		// Without news a long bar would be empty.
+		var quiet = last == null && !DataCenter.Instance.Login.IsInClub;
+		this.SetShown("Quiet", quiet);
+		Get<Image>()!.Enabled = !quiet;
 		switch (last)
 		{
 			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
