@@ -89,7 +89,10 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal(own, road.Offset.X, 1f);
 
 		game.Tap("level_8");
-		PVEManager.Instance.Play();
+		Assert.True(game.Shows("WonBefore"));
+		game.Picture("map-chosen");
+		Assert.Equal((5, true), (Session.Player.Career.Energy, game.Shows("levelScrollView")));
+		game.Tap("playButton");
 		game.Until(() => View == ViewID.GameView7, "the level");
 		Assert.Equal((8, 1), (Career.CurrLevel!.baseNum, Career.CurrLevel.subNum));
 		var coins = Session.Player.Coins;
@@ -161,6 +164,47 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the word that the energy is gone");
 		game.Wait(3);
 		Assert.Equal((ViewID.MainView, GAME_TYPE.GAME_QUICK_START), (View, Game.Instance.GameType));
+		game.Tap("OnlineButton");
+		game.Until(() => View == ViewID.MatchView, "a match against others", 5);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Who_has_lost_his_last_energy_goes_on_with_an_online_match()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 1);
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
+		game.Until(() => game.CanTap("RestartButton2"), "the defeat", 5);
+		game.Picture("lost");
+		game.Tap("RestartButton2");
+		game.Until(() => game.CanTap("OnlineButton"), "the word that the energy is gone", 5);
+		game.Picture("no-energy");
+		game.Tap("OnlineButton");
+		game.Until(() => View == ViewID.MatchView, "a match against others", 10);
+		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.GameType);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
+		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
+		game.Picture("ticket");
+		game.Tap("AdsRestartButton");
+		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
+		game.Wait(1);
+		Assert.Equal((2, 0, false), (Career.CurrLevel!.subNum, Session.Player.AdTickets, Career.MayGoOn));
 		Assert.Empty(game.Errors);
 	}
 
@@ -190,7 +234,7 @@ public sealed class CareerJourney : IDisposable
 		Choose(36, 4);
 		game.FrameTime = 0.12f;
 		game.Until(() => Career.LevelFinished, "the end of the series", 90);
-		Assert.InRange(Career.SaveCount, 0, 2);
+		Assert.InRange(Career.Points, 0, 2);
 		Assert.Empty(game.Errors);
 	}
 
@@ -212,7 +256,20 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => keeper.GetAnimationCurrentClipId() == AnimationId.GkReady, "his feet");
 		game.Wait(0.2);
 		Assert.Equal(0, keeper.GetPosition().Y, 20f);
+		Assert.Equal(0, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position.X, 0.2f);
 		Assert.Equal(1, leaps);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void The_smoke_lasts_until_somebody_has_shot()
+	{
+		Begin(fans: 2000, levelsWon: 4);
+		PVEManager.Instance.Play();
+		Choose(5, 1);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		game.Wait(9);
+		Assert.True(Effects.Instance.GetParticleSystem(EffectID.Effect_NinjaSmokeShell)!.Node.ActiveInTree);
 		Assert.Empty(game.Errors);
 	}
 
@@ -248,7 +305,9 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
 		game.Picture("all-won", 2);
 		game.Tap("ContinueButton");
-		game.Until(() => View == ViewID.MainView, "the hub", 10);
+		game.Until(() => View == ViewID.MainView && game.Shows("levelScrollView"), "the map with the cup", 10);
+		Assert.True(game.Shows("Won"));
+		game.Picture("map-after", 1);
 
 		game.ComeFar(fans: 2000, levelsWon: last, energy: 5);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
@@ -258,6 +317,30 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => game.Shows("levelScrollView"), "the map with the cup", 5);
 		Assert.True(game.Shows("Won"));
 		game.Picture("map-won", 1);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void The_board_has_words_and_pictures_for_every_kind_of_task()
+	{
+		Begin(fans: 2000);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the first task");
+		var row = Career.GetCurrRow()!;
+		foreach (var kind in PveKind.All)
+		{
+			Career.SetContent(row, "Mode", kind.ModeWord);
+			Career.SetContent(row, "Type", kind.Word);
+			Career.SetContent(row, "Param", kind.IsSeries ? $"time:20,{kind.Counted}:3" : "");
+			Assert.Null(Career.ApplyChange());
+			GW_PveBoard.Shown!.LevelStart();
+			game.Frame();
+			Assert.Equal(kind, Career.CurrLevelInfo!.Kind);
+			Assert.Single(game.Find("IconBox")!.Children, static icon => icon.Active);
+			Assert.DoesNotContain("{0}", game.Find("LevelDescText")!.Get<Text>()!.Value);
+			Assert.NotNull(GW_PveBoard.Picture(kind, done: true));
+		}
+		Career.RevertChange();
 		Assert.Empty(game.Errors);
 	}
 
@@ -288,7 +371,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() =>
 		{
 			PlayOn();
-			return Career.GoalCount == 1;
+			return Career.Points == 1;
 		}, "the first goal", 60);
 		game.Until(static () => Player.GetShooter()!.haveOperateChance && Ball.GetBall()!.BallState == BallState.Ready, "the next ball", 10);
 		for (var i = 0; i < 6; i++)
@@ -299,7 +382,7 @@ public sealed class CareerJourney : IDisposable
 			game.Frame();
 		}
 		game.Until(() => Career.LevelFinished, "the end", 4);
-		Assert.Equal((2, true), (Career.GoalCount, Career.CurrLevel!.complete));
+		Assert.Equal((2, true), (Career.Points, Career.CurrLevel!.complete));
 		Assert.Empty(game.Errors);
 	}
 

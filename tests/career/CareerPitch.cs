@@ -63,7 +63,7 @@ sealed class CareerPitch : IDisposable
 		Career.ReceiveMyMsg(new ShootingResultMsg { IsGoal = pitch.Ball.BallResult == BallResult.Goal });
 		for (var i = 0; i < 100 && !Career.LevelFinished; i++)
 			Career.OnFixedUpdate();
-		var won = Career is { LevelFinished: true, CurrLevel.complete: true } || Task.IsSeries && Career.GoalCount > 0;
+		var won = Career is { LevelFinished: true, CurrLevel.complete: true } || Task.IsSeries && Career.Points > 0;
 		Career.ForceFinishLevel();
 		Career.RestartCurrLevel();
 		return won;

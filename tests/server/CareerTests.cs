@@ -95,10 +95,21 @@ public sealed class CareerTests : IDisposable
 	{
 		server.Change(client, static player => player.AdTickets = 1);
 		Assert.Equal((1, 10), Continue());
-		client.Send(new ConsumePlayerGoodsMsg());
+		Watch();
 		Assert.Equal((0, 9), Continue());
-		Assert.Equal((1, 9), Continue());
+		server.Change(client, static player => player.Today.Counts["career continues"] = 10);
+		Watch();
+		Assert.Equal((1, 0), Continue());
+		client.Send(new ConsumePlayerGoodsMsg());
+		Assert.Equal((0, 0), Continue());
+		Assert.Equal((1, 0), Continue());
 		Assert.Equal(0, server.Host.World.Players[client.Id].AdTickets);
+
+		void Watch()
+		{
+			client.Send(new StartWatchVideo { PlayingVideo = true });
+			server.Wait(10);
+		}
 
 		(int, int) Continue() => client.Ask(new PveRestartLevelMsg()) is var answer ? (answer.ErrCode, answer.RemainAdsCount) : default;
 	}

@@ -166,8 +166,8 @@ sealed class CareerHand(GameUnderTest game)
 	void Flick(Corner corner)
 	{
 		const float Aside = 300, Height = 190, Easily = 0.33f;
-		See(Career.GoalCount > goals);
-		goals = Career.GoalCount;
+		See(Career.Points > goals);
+		goals = Career.Points;
 		(readySince, flicked) = (0, true);
 		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (flicksLeft ? Aside : -Aside) + skill.Aim * Normal(), Height + skill.Aim * Normal());
 		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);

@@ -39,6 +39,9 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 
 	static IEnumerator Enter()
 	{
+		// Who finds his own way need not be led there any more; only the first level still has something to tell.
+		if (Instance.ShowPVEGuide() == 0)
+			Archive.SetPVEGuide(PVEServer.Instance.SelectBaseLevel == 1 ? 2 : GuideOver);
 		yield return PVEServer.Instance.StartGame();
 		// The link may have broken meanwhile, or the server refused the energy.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
@@ -51,7 +54,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	static void TurnBack()
 	{
 		PVEServer.Instance.ForceFinishLevel();
-		ViewManager.Instance.SwitchView(ViewID.PveBackView, true);
+		VC_PveBack.Open(static () => Win_PveEnergy.Open());
 	}
 
 	public void ReciveMessage(IMessage message)

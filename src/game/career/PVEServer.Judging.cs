@@ -28,10 +28,8 @@ partial class PVEServer
 	const float LongestWait = 3;
 	int? ballWaited;
 
-	/// <summary>Counted in a series.</summary>
-	public int GoalCount { get; private set; }
-
-	public int SaveCount { get; private set; }
+	/// <summary>Goals or saves counted in a series.</summary>
+	public int Points { get; private set; }
 
 	/// <summary>The ball touched the thing to knock over.</summary>
 	public bool Collide { get; set; }
@@ -107,25 +105,14 @@ partial class PVEServer
 
 	// Verdicts. A ball that comes to rest after the attempt was decided changes nothing any more.
 
-	/// <summary>What decides a task of each mode, but for series. The table of levels may name no other.</summary>
-	static readonly Dictionary<PveMode, Action<PVEServer, bool>> judges = new()
-	{
-		[PveMode.Keeping] = static (server, saved) => server.Decide(saved),
-		[PveMode.Shooting] = static (server, isGoal) => server.Decide(isGoal),
-		[PveMode.Blocked] = static (server, isGoal) => server.Decide(isGoal),
-		[PveMode.Target] = static (server, _) => server.Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
-			static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult))),
-		[PveMode.KnockDown] = static (server, _) => Timer.Register(TimeToTouch, () =>
-		{
-			if (!server.Collide)
-				server.HandleKnockDownResult(false);
-		}, ResetTimer),
-	};
+	public void JudgeTarget() => Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
+		static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));
 
-	/// <summary>Null for a task that can be won and lost.</summary>
-	static string? WhyNeverDecided(PveLevelSetting level) =>
-		!level.IsSeries ? judges.ContainsKey(level.mode) ? null : $"nothing judges {level.mode}"
-		: level.Wanted < 1 || level.data.Get<float>("time") <= 0 ? $"{level.levelType} needs a time and a number to reach" : null;
+	public void JudgeKnockDown() => Timer.Register(TimeToTouch, () =>
+	{
+		if (!Collide)
+			HandleKnockDownResult(false);
+	}, ResetTimer);
 
 	/// <param name="good">a goal of mine, or none of the robot's</param>
 	void Judge(bool good)
@@ -135,7 +122,7 @@ partial class PVEServer
 		if (good && level.mode == PveMode.Shooting)
 			robot.HearOfGoal();
 		if (!level.IsSeries)
-			judges[level.mode](this, good);
+			level.Kind.Judge(this, good);
 		else if (good)
 			SeriesPoint(level);
 	}
@@ -143,9 +130,9 @@ partial class PVEServer
 	/// <summary>The board hears of the point before the level ends.</summary>
 	void SeriesPoint(PveLevelSetting level)
 	{
-		var last = (level.mode == PveMode.Keeping ? ++SaveCount : ++GoalCount) == level.Wanted;
+		Points++;
 		SendGainScoreMsg();
-		if (!last)
+		if (Points < level.Wanted)
 			return;
 		CancelTimer();
 		Finish(true);
@@ -158,7 +145,7 @@ partial class PVEServer
 			Decide(complete);
 	}
 
-	void Decide(bool won, Action? tell = null)
+	public void Decide(bool won, Action? tell = null)
 	{
 		if (won)
 			SendGainScoreMsg();

@@ -34,8 +34,11 @@ partial class PVEServer
 	/// <summary>More can be had when it has run out.</summary>
 	public bool energyReset { get; set; }
 
-	/// <summary>How often a lost level may go on today.</summary>
+	/// <summary>How often a lost level may go on today after a film.</summary>
 	public int RemainAdsCount { get; set; }
+
+	/// <summary>Tickets are no films: they count apart.</summary>
+	public bool MayGoOn => RemainAdsCount > 0 || AdTicketBox.HasTicket();
 
 	/// <summary>Energy has come back, and the player has not seen it yet.</summary>
 	public bool recoverEnergyFlag { get; set; }
@@ -48,7 +51,7 @@ partial class PVEServer
 	/// or lost for good.
 	/// </summary>
 	public bool LeavingCosts => !energyComesBack && currLevel is { } task
-		&& (!LevelFinished || (task.complete ? NextLevelInfo?.baseNum == task.baseNum : RemainAdsCount > 0));
+		&& (!LevelFinished || (task.complete ? NextLevelInfo?.baseNum == task.baseNum : MayGoOn));
 
 	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
 	int levelsWon, tasksPaid;
@@ -96,8 +99,10 @@ partial class PVEServer
 
 	public PveLevelRocord? GetLevelRecord(int baseNum, int subNum) => levelRecords.Find(r => r.baseNum == baseNum && r.subNum == subNum);
 
+	public bool HasWon(int baseNum) => baseNum <= levelsWon;
+
 	/// <summary>What the level's last task pays; nothing when the level was won before.</summary>
-	public List<PveLevelReward> PrizeOf(int baseNum) => baseNum <= levelsWon ? [] : levels.FindLast(l => l.baseNum == baseNum)?.rewards ?? [];
+	public List<PveLevelReward> PrizeOf(int baseNum) => HasWon(baseNum) ? [] : levels.FindLast(l => l.baseNum == baseNum)?.rewards ?? [];
 
 	public List<PveLevelRocord> GetLevelRecords(int baseNum) => levelRecords.FindAll(r => r.baseNum == baseNum);
 

@@ -38,11 +38,10 @@ partial class PVEServer
 		{
 			baseNum = row.Int("Base_Num"),
 			subNum = row.Int("Sub_Num"),
-			mode = ParsePveMode(row.Text("Mode")),
+			Kind = PveKind.Read(row.Text("Mode"), row.Text("Type")),
 			difficulty = row.Int("Difficulty"),
 			rewards = row.Read("Reward", ParseLevelRewards),
 		};
-		level.levelType = ParsePveLevelType(level.mode, row.Text("Type"));
 		row.Read("Param", cell => ParseLevelParam(level, cell));
 		for (var i = 1; i <= MostAdvanced && row.Text($"Advanced_Type{i}") is { Length: > 0 } type; i++)
 		{
@@ -50,39 +49,10 @@ partial class PVEServer
 			row.Read($"Advanced_Param{i}", cell => ParsePveAdvancedParam(advanced, cell));
 			level.advancedSettings.Add(advanced);
 		}
-		if (WhyNeverDecided(level) is { } fault)
-			Missing.Say(fault);
+		if (level.IsSeries && (level.Wanted < 1 || level.data.Get<float>("time") <= 0))
+			Missing.Say($"{level.levelType} needs a time and a number to reach");
 		return level;
 	}
-
-	public static PveMode ParsePveMode(string text) => text switch
-	{
-		"shooting" => PveMode.Shooting,
-		"target" => PveMode.Target,
-		"blocked" => PveMode.Blocked,
-		"knock_down" => PveMode.KnockDown,
-		"keeping" => PveMode.Keeping,
-		_ => Unknown("mode", text, PveMode.Keeping),
-	};
-
-	public static PveLevelType ParsePveLevelType(PveMode mode, string text) => (mode, text) switch
-	{
-		(PveMode.Keeping, "series") => PveLevelType.Keeping_Series,
-		(PveMode.Keeping, "skill") => PveLevelType.Keeping_Skill,
-		(PveMode.Keeping, "sight_blocked") => PveLevelType.Keeping_SightBlocked,
-		(PveMode.Shooting, "normal") => PveLevelType.Shooting_Normal,
-		(PveMode.Shooting, "series") => PveLevelType.Shooting_Series,
-		(PveMode.Shooting, "skill") => PveLevelType.Shooting_Skill,
-		(PveMode.Target, "fixed") => PveLevelType.Target_Fixed,
-		(PveMode.Target, "moved") => PveLevelType.Target_Moved,
-		(PveMode.Blocked, "fixed") => PveLevelType.Blocking_Fixed,
-		(PveMode.Blocked, "moved") => PveLevelType.Blocking_Moved,
-		(PveMode.Blocked, "combine") => PveLevelType.Blocking_Combine,
-		(PveMode.KnockDown, "chair") => PveLevelType.KnockDown_Chair,
-		(PveMode.KnockDown, "ground") => PveLevelType.KnockDown_Ground,
-		(PveMode.Keeping, "normal") => PveLevelType.Keeping_Normal,
-		_ => Unknown($"type of {mode}", text, PveLevelType.Keeping_Normal),
-	};
 
 	public static PveAdvancedModeType ParsePveAdvancedType(string text) => text switch
 	{
@@ -90,14 +60,13 @@ partial class PVEServer
 		"goal" => PveAdvancedModeType.Goal,
 		"goal_rotate" => PveAdvancedModeType.GoalRotate,
 		"blocked" => PveAdvancedModeType.Blocked,
-		_ => Unknown("advanced type", text, PveAdvancedModeType.Blocked),
+		_ => Unknown(text),
 	};
 
-	/// <summary>A word that the table misspells: the level goes on with what stands for it.</summary>
-	static T Unknown<T>(string what, string word, T instead)
+	static PveAdvancedModeType Unknown(string word)
 	{
-		Missing.Say($"no {what} \"{word}\"");
-		return instead;
+		Missing.Say($"no advanced type \"{word}\"");
+		return PveAdvancedModeType.Blocked;
 	}
 
 	static IEnumerable<(string Key, string Value)> Items(string text) =>
@@ -114,30 +83,8 @@ partial class PVEServer
 				level.BlockSettings.AddRange(ParseBlockSettings(group));
 		else
 			foreach (var (key, value) in text.Split(';').SelectMany(Items))
-				SetParam(level, key, value);
-	}
-
-	static void SetParam(PveLevelSetting level, string key, string value)
-	{
-		switch (level.levelType, key)
-		{
-			case (PveLevelType.Keeping_Series or PveLevelType.Shooting_Series, "time"):
-			case (PveLevelType.Target_Fixed or PveLevelType.Target_Moved, "scale" or "speed"):
-			case (PveLevelType.KnockDown_Chair or PveLevelType.KnockDown_Ground, "scale"):
-				level.data.Set(key, Number(value));
-				break;
-			case (PveLevelType.Keeping_Series, "save"):
-			case (PveLevelType.Shooting_Series, "goal"):
-			case (PveLevelType.Keeping_Skill or PveLevelType.Shooting_Skill, "id"):
-				level.data.Set(key, int.Parse(value, plain));
-				break;
-			case (PveLevelType.Keeping_SightBlocked or PveLevelType.Target_Fixed or PveLevelType.Target_Moved or PveLevelType.KnockDown_Chair or PveLevelType.KnockDown_Ground, _):
-				level.data.Set(key, value);
-				break;
-			default:
-				Missing.Say($"{level.levelType} takes no \"{key}\"");
-				break;
-		}
+				if (!level.Kind.Take(level.data, key, value))
+					Missing.Say($"{level.levelType} takes no \"{key}\"");
 	}
 
 	/// <summary>As many of a kind as "count" says.</summary>

@@ -78,7 +78,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	/// <summary>Someone shoots at me or keeps the goal.</summary>
 	public bool NeedRobot() => CurrLevelInfo is { } level
-		&& (level.mode == PveMode.Keeping || level.mode == PveMode.Shooting && !level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
+		&& level.Kind.HasRobot && !(level.Kind.InAnyGoal && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
 	/// <summary>Easy career levels forgive a ball hit too hard or caught badly; 1 everywhere else.</summary>
 	public static float CostOfMistakes => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / HardestLevel : 1;
@@ -209,7 +209,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		me.SetTransparent(1);
 		opponent.SetTransparent(1);
 		ShowOpponent(NeedRobot());
-		NeedGoal = level.mode != PveMode.KnockDown;
+		NeedGoal = level.Kind.HasGoal;
 		if (!NeedGoal)
 			LowerGoal(OutOfSight);
 		SetWind(Vector3.Zero);
@@ -275,7 +275,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			return;
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
-			(Match.totalGameTime, GoalCount, SaveCount) = (0, 0, 0);
+			(Match.totalGameTime, Points) = (0, 0);
 		(Collide, met) = (false, "");
 		if (level.mode == PveMode.Keeping)
 		{
@@ -286,7 +286,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		else
 		{
 			SendMyMsg(new StartShootingMsg { ShooterPos = Spot });
-			if (level.mode == PveMode.Shooting)
+			if (level.Kind.HasRobot)
 				SendOppMsg(new StartKeepingMsg { ShooterPos = Spot });
 		}
 

@@ -13,10 +13,10 @@ public static class PveDefeat
 	{
 		var career = PVEServer.Instance;
 		if (task.IsSeries)
-			return string.Format(CultureInfo.InvariantCulture, Text("Time"), task.mode == PveMode.Keeping ? career.SaveCount : career.GoalCount, task.Wanted);
+			return string.Format(CultureInfo.InvariantCulture, Text("Time"), career.Points, task.Wanted);
 		if (task.mode == PveMode.Keeping)
 			return Text("In");
-		if (task.mode == PveMode.KnockDown && career.Collide)
+		if (career.Collide)
 			return Text("Stands");
 		if (task.mode is PveMode.KnockDown or PveMode.Target && met.Length == 0)
 			return Text("Missed");

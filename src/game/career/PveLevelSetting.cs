@@ -13,9 +13,11 @@ public sealed class PveLevelSetting
 	/// <summary>The robot's strength.</summary>
 	public int difficulty = 1;
 
-	public PveMode mode;
+	public PveKind Kind { get; init; } = PveKind.All[0];
 
-	public PveLevelType levelType;
+	public PveMode mode => Kind.Mode;
+
+	public PveLevelType levelType => Kind.Type;
 
 	public PveData data = new();
 
@@ -38,44 +40,30 @@ public sealed class PveLevelSetting
 		return data.Get<List<PveBlockingSetting>>(Blocks)!;
 	}
 
-	public bool IsSeries => levelType is PveLevelType.Keeping_Series or PveLevelType.Shooting_Series;
+	public bool IsSeries => Kind.IsSeries;
 
 	/// <summary>Goals or saves that a series asks for; 1 of everything else.</summary>
-	public int Wanted => levelType switch
-	{
-		PveLevelType.Keeping_Series => data.Get<int>("save"),
-		PveLevelType.Shooting_Series => data.Get<int>("goal"),
-		_ => 1,
-	};
+	public int Wanted => Kind.Counted is { } name ? data.Get<int>(name) : 1;
 
 	/// <summary>What the player has to do.</summary>
 	public string GetDesc()
 	{
-		if (levelType is PveLevelType.Keeping_Skill or PveLevelType.Shooting_Skill && SkillManager.Instance.GetSkillById(data.Get<int>("id")) is { } skill)
-			return string.Format(CultureInfo.InvariantCulture, TextManager.Instance[mode == PveMode.Keeping ? "TXT_PVE_Goal_Save" : "TXT_PVE_Goal_Shot"], skill.SkillName);
+		if (Kind.SkillText is { } lent && SkillManager.Instance.GetSkillById(data.Get<int>("id")) is { } skill)
+			return Text(lent, skill.SkillName);
 		foreach (var special in advancedSettings)
 			if (special.type == PveAdvancedModeType.Goal && gates.TryGetValue(special.data.Get<string>("model") ?? "", out var gate))
-				return TextManager.Instance[gate];
-		if (mode == PveMode.Shooting && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
-			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier"];
-		return string.Format(CultureInfo.InvariantCulture, TextManager.Instance[KindOfGoal], Wanted);
+				return Wanted > 1 ? $"{Text(gate)} × {Wanted}" : Text(gate);
+		if (mode == PveMode.Shooting && !IsSeries && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
+			return Text(blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier");
+		if (data.Get<object>("type") is "coin")
+			return Text(levelType == PveLevelType.Target_Moved ? "TXT_PVE_Target_CoinMoved" : "TXT_PVE_Target_Coin");
+		return Text(Kind.Text, Wanted);
 	}
+
+	static string Text(string id, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
 
 	static readonly Dictionary<string, string> gates = new()
 	{
 		["trash_gate_blue"] = "TXT_PVE_Goal_Bin", ["tyre"] = "TXT_PVE_Goal_Tyre", ["basket"] = "TXT_PVE_Goal_Basket",
-	};
-
-	string KindOfGoal => levelType switch
-	{
-		PveLevelType.Keeping_Series => "TXT_PVE_Defend_2",
-		PveLevelType.Keeping_Normal or PveLevelType.Keeping_Skill or PveLevelType.Keeping_SightBlocked => "TXT_PVE_Defend_1",
-		PveLevelType.Shooting_Series => "TXT_PVE_Shot_2",
-		PveLevelType.Shooting_Normal or PveLevelType.Shooting_Skill => "TXT_PVE_Shot_1",
-		PveLevelType.Target_Fixed or PveLevelType.Target_Moved when data.Get<string>("type") == "coin" => "TXT_PVE_Target_Coin",
-		PveLevelType.Target_Fixed => "TXT_PVE_Target_1",
-		PveLevelType.Target_Moved => "TXT_PVE_Target_2",
-		PveLevelType.Blocking_Fixed or PveLevelType.Blocking_Moved or PveLevelType.Blocking_Combine => "TXT_PVE_Barrier",
-		_ => "TXT_PVE_Bowling",
 	};
 }

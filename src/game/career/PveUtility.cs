@@ -26,9 +26,11 @@ public static class PveUtility
 	/// <summary>Nothing is left to win: the map shows the cup, and lets him play any level again.</summary>
 	public static void ShowCup()
 	{
-		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
+		ShowMap();
 		Win_SystemTip.Open(TextManager.Instance["TXT_PVE_AllLevelsClear"]);
 	}
+
+	public static void ShowMap() => ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
 
 	public static string MinutesAndSeconds(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
 

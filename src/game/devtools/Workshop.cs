@@ -147,7 +147,7 @@ public sealed class Workshop : Component
 		{
 			Close(WidgetID.GW_PveDebugMode);
 			PVEServer.Instance.ForceFinishLevel();
-			Views.SwitchView(ViewID.PveBackView, false);
+			VC_PveBack.Open();
 			return;
 		}
 		if (Constants.LocalTest)

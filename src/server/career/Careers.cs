@@ -123,17 +123,18 @@ sealed class Careers
 		return taken;
 	}
 
-	/// <summary>A lost level may go on after a video.</summary>
+	/// <summary>A lost level may go on after a video, so many times a day, or for a ticket.</summary>
 	/// <returns>How often it still may today; null after a refusal.</returns>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);
 		var used = today.GetValueOrDefault(Continues);
-		if (used >= mostContinues || !session.HasWatched())
+		if (used >= mostContinues && !session.Videos.HasTicket || !session.HasWatched())
 			return null;
 
-		today[Continues] = used + 1;
-		return mostContinues - used - 1;
+		if (!session.Videos.WasTicket)
+			today[Continues] = used + 1;
+		return ContinuesLeft(session.Player);
 	}
 
 	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);

@@ -45,6 +45,9 @@ sealed class VideoCredits(World world)
 		tickets.Clear();
 	}
 
+	/// <summary>The next reward can be paid by one that replaces any video.</summary>
+	public bool HasTicket => tickets.Contains(SpecialTicket.None);
+
 	/// <summary>The last reward was paid by a ticket.</summary>
 	public bool WasTicket { get; private set; }
 

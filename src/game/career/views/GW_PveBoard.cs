@@ -26,15 +26,6 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>How full the way is at each level of a chapter.</summary>
 	static readonly float[] progressRatio = [0, 0.184f, 0.377f, 0.57f, 0.763f];
 
-	static readonly Dictionary<PveMode, (string Child, string Mark)> looks = new()
-	{
-		[PveMode.Keeping] = ("Keeping", "icon_fuilfill_defense"),
-		[PveMode.Shooting] = ("Shooting", "icon_fuilfill_shots"),
-		[PveMode.Target] = ("Target", "icon_fuilfill_target"),
-		[PveMode.Blocked] = ("Blocking", "icon_fuilfill_obstacle"),
-		[PveMode.KnockDown] = ("KnockDown", "icon_fuilfill_down"),
-	};
-
 	readonly List<Node> scoreItems = [];
 	Node scoreBox = null!, timeBox = null!;
 	Image timeMask = null!;
@@ -95,11 +86,11 @@ public sealed class GW_PveBoard : WidgetBase
 		yield return Wait.Until(static () => !Pointer.Down);
 		yield return null;
 		yield return Wait.Until(static () => Player.GetMyPlayer()?.haveOperateChance == true);
-		if (levelStart)
-			Lesson.Say("TXT_PveGuide5", PointAtMark);
+		if (!levelStart)
+			yield break;
+		Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
+		Lesson.Remark("TXT_PveGuide5", place: PromptStrip.Place.Foot);
 	}
-
-	void PointAtMark() => Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
 
 	// An attempt
 
@@ -108,8 +99,11 @@ public sealed class GW_PveBoard : WidgetBase
 		if (PVEManager.Instance.IsPVElocked() || Career.CurrLevelInfo is not { } level)
 			return;
 		DoLevelStart(level);
-		if (level.subNum == 2 && PVEManager.Instance.ShowPVEGuide() == 4)
-			Lesson.Say("TXT_PveGuide6", static () => Archive.SetPVEGuide(5));
+		if (level.subNum == 4 && PVEManager.Instance.ShowPVEGuide() == 4)
+		{
+			Lesson.Remark("TXT_PveGuide6", place: PromptStrip.Place.Foot);
+			Archive.SetPVEGuide(5);
+		}
 	}
 
 	void DoLevelStart(PveLevelSetting level)
@@ -126,7 +120,7 @@ public sealed class GW_PveBoard : WidgetBase
 		this.Write("LevelDescText", level.GetDesc());
 		this.Write("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
 		foreach (var icon in Node.Find("IconBox")!.Children)
-			icon.Active = icon.Name == looks[level.mode].Child;
+			icon.Active = icon.Name == level.Kind.Icon;
 		ShowMarks(level);
 		timeBox.Active = level.IsSeries;
 		WriteTime(level.data.Get<float>("time"));
@@ -145,7 +139,7 @@ public sealed class GW_PveBoard : WidgetBase
 		{
 			var mark = template.Copy(scoreBox);
 			mark.Active = true;
-			SetMark(mark, level.mode, false);
+			SetMark(mark, level.Kind, false);
 			if (count > MarksAtFullSize)
 				Shrink(mark, (float)MarksAtFullSize / count);
 			scoreItems.Add(mark);
@@ -161,12 +155,12 @@ public sealed class GW_PveBoard : WidgetBase
 		}
 	}
 
-	/// <summary>What the mode asks for, in colour once it is done.</summary>
-	public static Sprite? Picture(PveMode mode, bool done) => ResourceManager.Instance.Load<Sprite>($"UI/Pve/{looks[mode].Mark}{(done ? "01" : "02")}");
+	/// <summary>What the task asks for, in colour once it is done.</summary>
+	public static Sprite? Picture(PveKind kind, bool done) => ResourceManager.Instance.Load<Sprite>($"UI/Pve/{kind.Mark}{(done ? "01" : "02")}");
 
-	static void SetMark(Node mark, PveMode mode, bool done)
+	static void SetMark(Node mark, PveKind kind, bool done)
 	{
-		mark.Get<Image>()!.Sprite = Picture(mode, done);
+		mark.Get<Image>()!.Sprite = Picture(kind, done);
 		if (mark.Children is [var tick, ..])
 			tick.Active = done;
 	}
@@ -220,14 +214,9 @@ public sealed class GW_PveBoard : WidgetBase
 		base.ReciveMessage(message);
 		if (message.OpCode() != OPCODE_GAME.MsgPveGainScore || Career.CurrLevelInfo is not { } level)
 			return;
-		var score = level.levelType switch
-		{
-			PveLevelType.Shooting_Series => Career.GoalCount,
-			PveLevelType.Keeping_Series => Career.SaveCount,
-			_ => 1,
-		};
+		var score = level.IsSeries ? Career.Points : 1;
 		if (score > 0 && score <= scoreItems.Count)
-			SetMark(scoreItems[score - 1], level.mode, true);
+			SetMark(scoreItems[score - 1], level.Kind, true);
 	}
 
 	/// <summary>The ball rolls on to the next task, or out to the next level.</summary>
@@ -269,7 +258,7 @@ public sealed class GW_PveBoard : WidgetBase
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgPveBackMainview));
 		EventLog.LogEvent("failed_sub_level", "level_id", Career.Level_id);
 		Career.ForceFinishLevel();
-		ViewManager.Instance.SwitchView(ViewID.PveBackView);
+		VC_PveBack.Open();
 	}
 
 	public override void OnClose()

@@ -8,19 +8,37 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	/// <summary>One for each place that the career leads through.</summary>
 	static readonly string[] bgIcons = ["00", "01", "02"];
 
-	int currLevel = 1;
+	/// <summary>Levels from one event to the next; a pennant tells of each that was won.</summary>
+	const int FromEventToEvent = 10;
+
+	/// <summary>How much larger the chosen one is.</summary>
+	const float Large = 1.2f;
 
 	static PVEServer Career => PVEServer.Instance;
 
-	public override void OnOpen(object?[] paras)
+	/// <param name="choose">runs when a level that has been reached is tapped</param>
+	public void Show(int level, Action<int> choose)
 	{
-		base.OnOpen(paras);
-		Node.Get<Button>()!.SetClick(OnItemClicked);
+		UpdateIcon(level);
+		SetChosen(false);
+		this.SetShown("Pennant", level % FromEventToEvent == 0 && Career.HasWon(level));
+		Node.Get<Button>()!.SetClick(() =>
+		{
+			if (level > Career.PlayerBaseLevel)
+				Win_SystemTip.Open(TextManager.Instance["TXT_PVE_LevelLocked"]);
+			else
+				choose(level);
+		});
 	}
 
-	public void UpdateIcon(int level)
+	public void SetChosen(bool chosen)
 	{
-		currLevel = level;
+		this.SetShown("Chosen", chosen && !Node.Child("currMark")!.Active);
+		Node.LocalScale = new(chosen ? Large : 1);
+	}
+
+	void UpdateIcon(int level)
+	{
 		var (own, locked) = (level == Career.PlayerBaseLevel && !Career.AllLevelComplete(), level > Career.PlayerBaseLevel);
 		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(locked ? "UI/kit/mark-lock" : "UI/Pve/" + bgIcons[Career.PlaceOf(level)]);
 		Node normal = Node.Child("normalMark")!, current = Node.Child("currMark")!;
@@ -36,26 +54,5 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 				number.FontSize *= 0.75f;
 			number.Node.Rect!.AnchoredPosition -= new System.Numerics.Vector2(14, 0);
 		}
-	}
-
-	/// <summary>What has been reached can be played again.</summary>
-	public void OnItemClicked()
-	{
-		if (PVEManager.Instance.IsEntering)
-			return;
-		if (currLevel > Career.PlayerBaseLevel)
-		{
-			Win_SystemTip.Open(TextManager.Instance["TXT_PVE_LevelLocked"]);
-			return;
-		}
-		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
-		Career.SelectBaseLevel = currLevel;
-		if (Career.energy < 1)
-		{
-			Win_PveEnergy.Open();
-			return;
-		}
-		ViewManager.Instance.CloseWindow(WindowID.Win_PVELevelSelect);
-		PVEManager.Instance.Play();
 	}
 }

@@ -37,6 +37,12 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	public float Width { get; private set; }
 
+	/// <summary>Of what the key below starts.</summary>
+	VC_CheckPointItem? chosen;
+
+	/// <summary>A level that has been reached was tapped.</summary>
+	public event Action<int>? Tapped;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -101,9 +107,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 			var made = ResourceManager.Instance.Load<Node>(Folder + "VC_CheckPointItem")!.Copy(marks);
 			made.Name = $"level_{i + 1}";
 			made.Rect!.AnchoredPosition = levelItemPosList[i];
-			var item = made.Get<VC_CheckPointItem>()!;
-			item.OnOpen([]);
-			item.UpdateIcon(i + 1);
+			made.Get<VC_CheckPointItem>()!.Show(i + 1, level => Tapped?.Invoke(level));
 			parts.Add((made, levelItemPosList[i].X - street / 2, levelItemPosList[i].X + street / 2));
 		}
 	}
@@ -134,6 +138,13 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 			Tween.Anchored(here, to, WalkTime).With(Ease.InOut);
 		}
 		career.MapLevel = level;
+	}
+
+	public void Choose(int level)
+	{
+		chosen?.SetChosen(false);
+		chosen = Node.Find($"level_{level}")!.Get<VC_CheckPointItem>()!;
+		chosen.SetChosen(true);
 	}
 
 	public Vector2 PositionOf(int level) => levelItemPosList[level - 1];

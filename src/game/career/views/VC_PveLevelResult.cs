@@ -12,6 +12,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Seconds that a won level is celebrated, and that the next task is announced.</summary>
 	const float WinTime = 1.6f, TaskTime = 0.9f;
 
+	/// <summary>Seconds in which only his joy is seen, before the prizes cover him.</summary>
+	const float CheerTime = 1.1f;
+
 	const float EnergyTime = 0.8f, BreathTime = 1.5f;
 
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
@@ -73,7 +76,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static void Play(bool showAnim) => ViewManager.Instance.SwitchView(ViewID.PvePrepareView, showAnim);
 
-	static void EndGame() => ViewManager.Instance.SwitchView(ViewID.PveBackView);
+	static void EndGame() => VC_PveBack.Open();
 
 	// Won
 
@@ -98,7 +101,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true);
+			After(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
 		else
 		{
@@ -133,7 +136,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.NextLevelInfo == null)
 		{
 			if (Career.Pays)
-				Win_CareerWon.Open(EndGame);
+				Win_CareerWon.Open(static () => VC_PveBack.Open(PveUtility.ShowMap));
 			else
 				EndGame();
 			return;
@@ -205,7 +208,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		{
 			box.Get<Text>("LevelText")!.Value = $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}";
 			box.Get<Text>("LevelDescText")!.Value = level.GetDesc();
-			box.Get<Image>("ModeIcon")!.Sprite = GW_PveBoard.Picture(level.mode, true);
+			box.Get<Image>("ModeIcon")!.Sprite = GW_PveBoard.Picture(level.Kind, true);
 		}
 		ShowTasks(box);
 		ShowEnergy(box);
@@ -254,22 +257,25 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void UpdateLoseButtonAndAnim()
 	{
-		var hasAds = Career.RemainAdsCount > 0;
 		if (FirstLevel)
-			Offer(hasAds && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
+			Offer(Career.MayGoOn && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
 		else
-			Offer(hasAds ? Career.CanSkipLevel() : null);
+			Offer(Career.MayGoOn ? Career.CanSkipLevel() : null);
 	}
+
+	/// <summary>The day's films are used up, so the large key asks for a ticket.</summary>
+	static bool OnlyTickets => Career.RemainAdsCount < 1;
 
 	/// <param name="skip">a video leaves the level out, or lets the player go on; null for neither</param>
 	void Offer(bool? skip)
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
-		Node.Find("NoFilmsText")!.Active = !FirstLevel && Career.RemainAdsCount < 1;
+		Node.Find("NoFilmsText")!.Active = !FirstLevel && !Career.MayGoOn;
 		restartButton.Node.Active = skip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
-		AdTicketBox.Show(skip != null);
+		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
+		AdTicketBox.Show(skip != null && !OnlyTickets);
 		if (skip == false)
 			Events.FilmOffered(FilmPlace.CareerLevel);
 	}
@@ -280,7 +286,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			return;
 		// The offer must not change while the video runs.
 		Timer.Cancel(pending);
-		if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
+		if (OnlyTickets)
+		{
+			DataCenter.Instance.Login.RequestConsumeAdTicket();
+			OnAdTicketButtonClick();
+		}
+		else if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
 			ContinueGame();
 		else
 			AdsManager.Instance.WatchVideo(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel, skipMatch ? SkipLevel : ContinueGame);

@@ -18,7 +18,13 @@ public sealed class VC_PveMatch : Component
 			return;
 		init = true;
 		Node.Get<Button>("WatchVideoButton")!.SetClick(WatchVideo);
-		Node.Get<Button>("HelpButton")!.SetClick(static () => Win_Help.Open(PveUtility.Hours("TXT_PVE_Energy_Help")));
+		Node.Get<Button>("HelpButton")!.SetClick(() =>
+		{
+			if (PVEManager.Instance.IsPVElocked())
+				ShowLockedTip();
+			else
+				Win_Help.Open(PveUtility.Hours("TXT_PVE_Energy_Help"));
+		});
 		this.Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
 		Node.Get<Button>("SelectLevelButton")!.SetClick(() =>
 		{

@@ -54,10 +54,12 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		}
 	}
 
-	/// <summary>What the level's last task will bring. Who has won it before gets nothing more.</summary>
+	/// <summary>What the level's last task will bring, the best at its end in any case. Who has won it before gets nothing more.</summary>
 	void ShowPrizes(List<PveLevelReward> prizes)
 	{
 		var boxes = Node.Find("Prizes")!.Children;
+		if (prizes.Count > boxes.Count)
+			prizes = [.. prizes[..(boxes.Count - 1)], prizes[^1]];
 		for (var i = 0; i < boxes.Count; i++)
 		{
 			boxes[i].Active = i < prizes.Count;

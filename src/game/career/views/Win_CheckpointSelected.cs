@@ -15,6 +15,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 	VC_CheckPointPanel panel = null!;
 	Action? _onClose;
 	Tween? glide;
+	int chosen;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -44,12 +45,37 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 
 		this.Write("titleText", TextManager.Instance["TXT_SelectLevel"]);
 		this.Write("backLevelText", TextManager.Instance["TXT_BackToCurrentLevel"]);
-		this.Write("playText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], Career.PlayerBaseLevel));
-		this.Write("nameText", PVEServer.NameOf(Career.PlayerBaseLevel));
 		Node.Get<Button>("returnCurrent")!.SetClick(ScrollToCurrentLevel);
 		Node.Get<Button>("closeButton")!.SetClick(CloseWindow);
-		Node.Get<Button>("playButton")!.SetClick(() => panel.Node.Find($"level_{Career.PlayerBaseLevel}")!.Get<VC_CheckPointItem>()!.OnItemClicked());
+		Node.Get<Button>("playButton")!.SetClick(Play);
+		panel.Tapped += Choose;
+		Choose(Career.PlayerBaseLevel);
 		SetToCurrentLevel();
+	}
+
+	/// <summary>A tap costs nothing yet: the key tells what it will start.</summary>
+	void Choose(int level)
+	{
+		chosen = level;
+		panel.Choose(level);
+		this.Write("playText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level));
+		this.Write("nameText", PVEServer.NameOf(level));
+		this.SetShown("WonBefore", Career.HasWon(level));
+	}
+
+	void Play()
+	{
+		if (PVEManager.Instance.IsEntering)
+			return;
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+		Career.SelectBaseLevel = chosen;
+		if (Career.energy < 1)
+		{
+			Win_PveEnergy.Open();
+			return;
+		}
+		CloseWindow();
+		PVEManager.Instance.Play();
 	}
 
 	void ShowPart()

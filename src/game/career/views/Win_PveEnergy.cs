@@ -27,12 +27,25 @@ public sealed class Win_PveEnergy : UIWindowBase
 		this.SetText("TicketText", "+1");
 		this.SetText("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
 		Node.Get<Button>("BackButton")!.SetClick(CloseWindow);
+		Node.Get<Button>("OnlineButton")!.SetClick(PlayOnline);
 		watchVideoButton = Node.Get<Button>("WatchVideoButton")!;
 		watchVideoButton.SetClick(WatchVideo);
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);
 		if (VideosLeft)
 			Events.FilmOffered(FilmPlace.CareerEnergy);
+	}
+
+	/// <summary>Matches against others cost none of it. Whatever the career was about to do falls away.</summary>
+	void PlayOnline()
+	{
+		onBack = null;
+		CloseWindow();
+		ViewManager.Instance.CloseWindow(WindowID.Win_PVELevelSelect);
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			VC_PveBack.Open(HubMatch.PlayOnline);
+		else
+			HubMatch.PlayOnline();
 	}
 
 	public void Refresh()

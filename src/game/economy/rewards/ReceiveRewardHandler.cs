@@ -73,10 +73,23 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Opens one after the other, then goes on.</summary>
 	public static void OpenChests(Queue<ChestContent> chests, Action then)
 	{
-		if (chests.TryDequeue(out var chest))
-			Open((uint)chest.ChestLvId, chest, () => OpenChests(chests, then));
-		else
+		if (!chests.TryDequeue(out var chest))
+		{
 			then();
+			return;
+		}
+		while (chests.TryPeek(out var next) && next.ChestLvId == chest.ChestLvId)
+			chest = Together(chest, chests.Dequeue());
+		Open((uint)chest.ChestLvId, chest, () => OpenChests(chests, then));
+	}
+
+	static ChestContent Together(ChestContent one, ChestContent other)
+	{
+		DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
+		var both = one.Clone();
+		both.MergeFrom(other);
+		(both.Coin, both.Diamond) = (one.Coin + other.Coin, one.Diamond + other.Diamond);
+		return both;
 	}
 
 	/// <summary>Opens a chest that is named by its global id. Without one the player goes on at once.</summary>

@@ -162,6 +162,21 @@ public sealed class HubMatch : HubCorner
 			StartRoutine(ReturnToTour());
 	}
 
+	/// <summary>Leads from the career's pages into a match against others.</summary>
+	public static void PlayOnline()
+	{
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+		MonoHelper.StartRoutine(GoOnline());
+
+		static IEnumerator GoOnline()
+		{
+			yield return ViewManager.Instance.SwitchTourMatchScene();
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+			yield return null;
+			ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.OnMatchButton();
+		}
+	}
+
 	IEnumerator ReturnToTour()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;

@@ -136,7 +136,7 @@ public sealed partial class Ball : Entity
 	/// <summary>Some career levels have goals that stand anywhere: rays against their shapes judge there.</summary>
 	public void InitEngineJuadge()
 	{
-		useEngineCollide = Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo?.mode is PveMode.Shooting or PveMode.Blocked;
+		useEngineCollide = Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { Kind.InAnyGoal: true };
 		if (!useEngineCollide || goal == null)
 			return;
 		goalEndLine = goal.GetEndPoint().Z + 0.5f;

@@ -130,7 +130,7 @@ partial class VirtualClient
 		keeper.GetDiveParams2(aim, dive, out var delay, out _);
 		if (!precise && mistaken)
 		{
-			var extra = Blunder(shot, keeper, target, dive, ref delay);
+			var extra = Blunder(keeper, target, dive, ref delay);
 			if (!Game.Instance.IsBeginner)
 				delay += extra;
 		}
@@ -176,16 +176,17 @@ partial class VirtualClient
 		return target with { Y = target.Y + (target.Y > 0 ? outwards : -outwards), Z = target.Z + Uniform(-error, error) };
 	}
 
-	/// <summary>Too late, at a wrong angle or, under high balls, too early.</summary>
+	/// <summary>Too late and too short, at a wrong angle or, under high balls, too early.</summary>
 	/// <returns>Milliseconds by which the dive comes too early.</returns>
-	static float Blunder(SShootingParams shot, Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
+	static float Blunder(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{
-		const float High = 150, WrongAngle = 30;
+		// He wants the ball, so he is in the air when it comes. How late and how short he leaps together leaves as many goals as standing still would.
+		const float High = 150, WrongAngle = 30, Short = 0.75f, LeastLate = 0.4f, MostLate = 0.7f;
 		switch (Chance.Game.Next(1, target.Z < High ? 3 : 4))
 		{
 			case 1:
-				var inside = AITool.GetBallArriveGoalTime(shot, -Goal.GetGoal()!.GoalDepth / 2) - AITool.GetBallArriveGoalTime(shot, 0);
-				return (int)-(delay + Uniform(inside / 2, inside));
+				keeper.GetDiveParams2(target with { Y = target.Y * Short }, dive, out delay, out _);
+				return -delay * Uniform(LeastLate, MostLate);
 			case 2:
 				var way = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
 				var turn = Turn.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace ZT4.Client;
 
 // In a series the balls keep coming, also while he lies on the grass.
@@ -11,6 +13,9 @@ public sealed partial class VC_Keeping
 
 	/// <summary>Game units to the side from where he fell to where he is to stand, beyond what the clip takes him.</summary>
 	float wayBack, fellAt;
+
+	/// <summary>Where he was drawn when he began to rise: a dive too far out is drawn inside the goal.</summary>
+	Vector3 drawnAside;
 
 	static bool IsSeriesKeeper => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true };
 
@@ -31,14 +36,14 @@ public sealed partial class VC_Keeping
 			AnimationSpeed = SeriesHaste;
 	}
 
-	/// <summary>
-	/// He cannot step aside here, so he scrambles back to the middle while he gets up.
-	/// </summary>
+	/// <summary>He cannot step aside here, so he scrambles back to the middle while he gets up.</summary>
 	/// <param name="x">scene units that the clip takes him aside</param>
 	void BeginWayBack(float x)
 	{
 		if (!IsSeriesKeeper)
 			return;
+		keeper.StateMachine.Stop();
+		drawnAside = keeper.GetModel()?.LocalPosition ?? Vector3.Zero;
 		fellAt = keeper.GetPosition().Y;
 		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
 		var clip = CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y;
@@ -48,13 +53,20 @@ public sealed partial class VC_Keeping
 	void GoWayBack()
 	{
 		if (wayBack != 0)
-			keeper.SetPosition(keeper.GetPosition() with { Y = fellAt + wayBack * Math.Min(1, keeper.GetAnimationPercent() / StandUpOverTime) });
+			StandOnWayBack(Math.Min(1, keeper.GetAnimationPercent() / StandUpOverTime));
 	}
 
 	void EndWayBack()
 	{
 		if (wayBack != 0)
-			keeper.SetPosition(keeper.GetPosition() with { Y = fellAt + wayBack });
+			StandOnWayBack(1);
 		wayBack = 0;
+	}
+
+	void StandOnWayBack(float share)
+	{
+		keeper.SetPosition(keeper.GetPosition() with { Y = fellAt + wayBack * share });
+		if (keeper.GetModel() is { } model)
+			model.LocalPosition = drawnAside * (1 - share);
 	}
 }

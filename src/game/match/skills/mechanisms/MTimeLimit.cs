@@ -5,15 +5,30 @@ namespace ZT4.Client;
 /// <summary>Tells the skill after some logic time that its time is up.</summary>
 public sealed class MTimeLimit : MUpdateSelfData
 {
+	/// <summary>Logic milliseconds after which it looks again whether the shot is over for which a career task has lent the skill.</summary>
+	const uint Pause = 200;
+
 	LogicFrameTask? end;
 
 	public override void Apply()
 	{
 		base.Apply();
-		if (GetConig<uint>("TimeDuration") is not (> 0 and var duration))
-			return;
-		end = new() { Duration = duration, Task = static () => Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgSkillTimeOut)) };
+		if (GetConig<uint>("TimeDuration") is > 0 and var duration)
+			EndAfter(duration);
+	}
+
+	void EndAfter(uint duration)
+	{
+		end = new() { Duration = duration, Task = TimeIsUp };
 		LogicTickTaskManager.Instance.AddTask(end);
+	}
+
+	void TimeIsUp()
+	{
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && Ball.GetBall() is { BallResult: BallResult.Unknow })
+			EndAfter(Pause);
+		else
+			Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgSkillTimeOut));
 	}
 
 	public override void Revert()
