@@ -54,10 +54,10 @@ public sealed class ServerHost : IDisposable
 		try
 		{
 			game = Keep(new GameServer(options, network, world, bell.Set));
-			login = Keep(new LoginServer(options, network, world, game.Port, bell.Set));
+			login = Keep(new LoginServer(options, network, world, game.Port, time, bell.Set));
 			Partners partners = new(world.Settings, options.Sandbox);
 			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
-			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, bell.Set));
+			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, time, bell.Set));
 			if (sandbox != null)
 				Log.Info($"This server plays its partners: everybody can buy for nothing and sign in as anybody. See http://127.0.0.1:{content.Port}{Sandbox.Place}");
 		}
@@ -107,6 +107,7 @@ public sealed class ServerHost : IDisposable
 	{
 		if (tablesSaved && !world.Matches.AnyRuns)
 			Renew();
+		world.Agenda.Wake();
 		content.Step();
 		login.Step();
 		game.Step();

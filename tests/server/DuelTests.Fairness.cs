@@ -105,8 +105,8 @@ partial class DuelTests
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			// Who has just won meets others.
-			server.Change(client, static player => (player.Fans, player.Matches.Played) = (0, 0));
+			// Who has just played waits for that opponent.
+			server.Host.World.Matches.Company.Part(client.Id);
 			client.Forget();
 			client.Send(new ChallengeMsg());
 			server.Step();
@@ -147,6 +147,33 @@ partial class DuelTests
 
 		server.Clock.Advance(8 * 86400);
 		Assert.False(IsSuspicious(away));
+	}
+
+	/// <summary>The machine slept, or its disk was busy. Both games went on, and what they said lies there.</summary>
+	[Theory]
+	[InlineData(25)]
+	[InlineData(60)]
+	[InlineData(3600)]
+	public void A_server_that_stood_still_goes_on_with_the_duel(int seconds)
+	{
+		Begin();
+		Keep(seconds: 3);
+		for (var second = 0; second < Math.Min(seconds, 600); second++)
+		{
+			for (var i = 0; i < 10; i++, keeperFrame += 3)
+				away.Send(new KeeperProgressMsg { FrameId = keeperFrame });
+			if (second % 5 == 0)
+				foreach (var client in new[] { home, away })
+					client.Send(new HeartBeat());
+		}
+		server.Clock.Advance(seconds);
+		server.Wait(1, step: 0.1);
+
+		home.Send(Shot);
+		Keep(seconds: 3);
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		away.Send(new KeepingResultMsg { IsGoal = true });
+		Assert.All([home, away], static c => c.Take<RoundFinishedMsg>());
 	}
 
 	/// <summary>Such a one has neither a stake nor a last match.</summary>

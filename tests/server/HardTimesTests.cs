@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Base;
+using Server;
 using Zt4Proto;
 
 namespace Tests;
@@ -46,12 +47,40 @@ public sealed class HardTimesTests : IDisposable
 	{
 		var ana = server.Register("Ana");
 		var crowd = Enumerable.Range(0, 500).Select(_ => server.Connect()).ToList();
-		server.Step();
+		server.Wait(11);
 
 		Assert.Equal(200, crowd.Count(c => { c.Forget(); return c.Pipe.State == PipeState.Open; }));
 		Assert.Equal(PipeState.Open, crowd[^1].Pipe.State);
 		Assert.Equal(PipeState.Open, ana.Pipe.State);
 	}
+
+	/// <summary>All have said who they are before the server looks at the first one.</summary>
+	[Fact]
+	public void When_everybody_comes_back_at_once_nobody_is_cut_off_and_who_plays_waits_for_none()
+	{
+		var ana = server.Register("Ana");
+		ana.Forget();
+		var questions = Enumerable.Range(0, 2500).Select(_ => server.Network.Connect("127.0.0.1", server.Host.LoginPort)).ToList();
+		questions.ForEach(static q => q.Write(Coder.Encode(new RequestGameserverMsg())));
+		var crowd = Enumerable.Range(0, 1500).Select(_ => server.Connect()).ToList();
+		crowd.ForEach(c => c.Send(new LoginMsg { Type = "Velmora", DeviceToken = "lost" }));
+		server.Clock.Look = TimeSpan.FromMilliseconds(0.1);
+		server.Host.Step();
+
+		ana.Send(new PlayerChipInfo());
+		var start = server.Clock.GetTimestamp();
+		while (!HasAnswer(ana))
+			server.Host.Step();
+		Assert.InRange(server.Clock.GetElapsedTime(start).TotalMilliseconds, 0, 100);
+
+		for (var i = 0; i < 2000; i++)
+			server.Host.Step();
+		var bytes = new byte[1000];
+		Assert.DoesNotContain(questions, q => q.Read(bytes) == 0);
+		Assert.DoesNotContain(crowd, c => c.Pipe.Read(bytes) == 0);
+	}
+
+	static bool HasAnswer(ServerClient client) => client.Pipe.Read(new byte[1000]) > 0;
 
 	[Fact]
 	public void The_program_outlives_more_links_than_it_has_handles()
@@ -176,7 +205,7 @@ public sealed class HardTimesTests : IDisposable
 		ana.Forget();
 		ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		ana.Send(new ChallengeMsg());
-		server.Wait(4);
+		server.Wait(7);
 		ana.Send(new PlayerIntroFinishedMsg());
 		server.Wait(2);
 		bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -188,7 +217,7 @@ public sealed class HardTimesTests : IDisposable
 		ana.Send(ana.Has<StartShootingMsg>() ? new ShootingResultMsg() : new KeepingResultMsg());
 		server.Wait(1);
 		ana.Take<RoundFinishedMsg>();
-		server.Wait(4);
+		server.Wait(7);
 		bob.Take<StartGameMsg>();
 	}
 
@@ -226,6 +255,45 @@ public sealed class HardTimesTests : IDisposable
 		LeagueLeft();
 		PutClock(-9 * day);
 		Assert.InRange(LeagueLeft(), left - 60, left);
+	}
+
+	/// <summary>What a player has used while the clock was a month ahead, and whether he can use it again after half a day of the right time.</summary>
+	static readonly Dictionary<string, (Action<World, Player> Use, Func<World, Player, bool> IsOpen)> doors = new()
+	{
+		["invitations"] = ((w, p) => (p.Invites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.Left(p) > 0),
+		["coins of the league"] = ((w, p) => p.League.BonusAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
+		["a bonus"] = ((w, p) => (p.Bonus.Next, p.Bonus.NextAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
+		["the bag"] = ((w, p) => { w.Bonuses.Bag(p); w.Bonuses.TakeBag(p); }, (w, p) => w.Bonuses.HasBag(p)),
+		["a task"] = ((w, p) => { w.Tasks.Deal(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); }, (w, p) => w.Tasks.Own(p).AllTask[0].TaskId > 0),
+		["a row of wins"] = ((w, p) => (p.Streak.Done, p.Streak.NextAt) = (true, w.Now + 600), (w, p) => !w.Streaks.Record(p).Complete),
+		["his name"] = ((w, p) => p.RenameAt = w.Now + w.Names.RenamePause, (w, p) => w.Names.LeftToRename(p) == 0),
+	};
+
+	public static TheoryData<string> Doors => [.. doors.Keys];
+
+	[Theory]
+	[MemberData(nameof(Doors))]
+	public void A_clock_that_was_ahead_for_a_while_closes_no_door(string name)
+	{
+		var ana = server.Register("Ana");
+		var (use, isOpen) = doors[name];
+		PutClock(30 * day);
+		server.Change(ana, player => use(server.Host.World, player));
+		PutClock(-29.5 * day);
+
+		server.Change(ana, player => Assert.True(isOpen(server.Host.World, player)));
+	}
+
+	[Fact]
+	public void Nor_does_it_keep_newcomers_out()
+	{
+		PutClock(30 * day);
+		for (var i = 0; i < 10; i++)
+			server.Register($"Ana{i}");
+		PutClock(-30 * day);
+		server.Wait(3600, step: 1);
+
+		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
 	}
 
 	/// <summary>Ends the server, does something to its file and starts another one over it.</summary>

@@ -121,7 +121,7 @@ public sealed class RobustnessTests : IDisposable
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
 			if (client.Unread.OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
 				keys.Add(answer.DeviceToken);
-			server.Wait(400, 400);
+			server.Wait(400, step: 1);
 		}
 		Assert.InRange(keys.Count, 1, 150);
 
@@ -136,6 +136,7 @@ public sealed class RobustnessTests : IDisposable
 	public void Made_up_buttons_fill_no_disk()
 	{
 		var client = server.Register("Ana");
+		var other = server.Register("Bob");
 		void Press(params IEnumerable<string> buttons) => client.Send(new ClickStatisticsMsg { ButtonClickCount = { buttons.ToDictionary(static b => b, static _ => 1u) } });
 		Press("hub/play");
 		for (var i = 0; i < 60; i++)
@@ -144,11 +145,14 @@ public sealed class RobustnessTests : IDisposable
 			server.Wait(0.1);
 		}
 		Press("hub/play");
+		client = other;
+		Press("hub/store");
 		server.Step();
 
 		var clicks = server.Host.World.Store.Query("SELECT button, count FROM click", static r => (r.GetString(0), r.GetInt32(1)));
 		Assert.InRange(clicks.Count, 1, 300);
 		Assert.Contains(("hub/play", 2), clicks);
+		Assert.Contains(("hub/store", 1), clicks);
 	}
 
 	[Fact]
@@ -184,7 +188,7 @@ public sealed class RobustnessTests : IDisposable
 			server.Register($"Ana{i}");
 		Assert.Equal(E_LOGIN_ERROR.LsDbQueryInvalid, server.Connect().Register("Bob").Error);
 
-		server.Wait(3600, step: 600);
+		server.Wait(3600, step: 1);
 		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
 	}
 

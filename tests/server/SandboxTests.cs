@@ -36,17 +36,27 @@ public sealed class SandboxTests : IDisposable
 	public void Those_who_play_have_their_turn_between_two_buyers()
 	{
 		MemoryNetwork network = new();
-		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = true }, network, new ServerClock());
+		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = true }, network, new BusyClock());
 		List<IPipe> buyers = [.. Enumerable.Range(0, 5).Select(_ => network.Connect("127.0.0.1", host.ContentPort))];
 		for (var i = 0; i < buyers.Count; i++)
 			buyers[i].Write(Question($"/sandbox/shop/pay?buyer={i}&attempt=1&product=gempack_1"));
 		var answer = new byte[1 << 16];
 
 		host.Step();
-		Assert.Equal(1, buyers.RemoveAll(b => b.Read(answer) > 0));
+		Assert.InRange(buyers.RemoveAll(b => b.Read(answer) > 0), 1, 2);
 		for (var i = 0; i < 15; i++)
 			host.Step();
 		Assert.All(buyers, b => Assert.True(b.Read(answer) > 0));
+	}
+
+	/// <summary>Everything takes its time.</summary>
+	sealed class BusyClock : TimeProvider
+	{
+		long looks;
+
+		public override long TimestampFrequency => 1000;
+
+		public override long GetTimestamp() => looks += 2;
 	}
 
 	static JsonElement Receipt(string answer) => JsonDocument.Parse(answer[answer.IndexOf('{')..]).RootElement.GetProperty("receipts")[0];

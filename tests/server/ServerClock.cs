@@ -12,7 +12,10 @@ sealed class ServerClock : TimeProvider
 
 	public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-	public override long GetTimestamp() => passed.Ticks;
+	/// <summary>What each look at the clock takes: on a busy machine time goes by while the server works.</summary>
+	public TimeSpan Look { get; set; }
+
+	public override long GetTimestamp() => (passed += Look).Ticks;
 
 	/// <summary>Somebody puts the clock of the day; no time passes.</summary>
 	public void Set(DateTimeOffset time) => now = time;

@@ -38,6 +38,16 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_hangs_up_and_calls_again_says_no_more_than_others()
+	{
+		for (var call = 0; call < 20; call++, ana = server.LoginAgain(ana))
+			for (var line = 0; line < 5; line++)
+				ana.Send(new ChatMsg { MessageContent = "Buy my coins" });
+
+		Assert.InRange(bob.Unread.OfType<ChatMsg>().Count(), 1, 7);
+	}
+
+	[Fact]
 	public void A_line_reaches_everyone_with_its_true_sender()
 	{
 		ana.Send(new ChatMsg { MessageContent = " Hi\n th\u200Bere\u3164 ", UserId = 5, Name = "Admin" });
@@ -68,6 +78,10 @@ public sealed class SocialTests : IDisposable
 	[InlineData("Muddy\u00A0Boots", "clubicon_front01", false)]
 	[InlineData("\u3164\u3164", "clubicon_front01", false)]
 	[InlineData("ad\u200Bmin", "clubicon_front01", false)]
+	[InlineData("\u0430dmin", "clubicon_front01", false)]
+	[InlineData("\uFE0F\uFE0F\uFE0F", "clubicon_front01", false)]
+	[InlineData("Muddy\uFE0F Boots", "clubicon_front01", false)]
+	[InlineData("<color=#FFD700>V", "clubicon_front01", false)]
 	[InlineData("\u202Estoob yddum", "clubicon_front01", false)]
 	[InlineData("Rainy Boots", "clubicon_front+1", false)]
 	[InlineData("Rainy Boots", "clubicon_front13", false)]
@@ -427,6 +441,45 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 
 		Assert.Equal(InviteFightPhase.AbnormalExit, Assert.Single(bob.Unread.OfType<InviteFightMsg>()).InviteFightGameState.FightPhase);
+	}
+
+	[Fact]
+	public void Who_is_expelled_before_the_yes_has_no_match()
+	{
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
+		var invite = bob.Take<InviteFightMsg>().MessageId;
+		bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+		server.Step();
+
+		ana.Send(new KickOutClubMemberMsg { UserId = bob.Id });
+		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+
+		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
+	}
+
+	[Fact]
+	public void Invitations_flood_no_club()
+	{
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		bob.Forget();
+		for (var second = 0; second < 10; second++, server.Wait(1))
+			for (var i = 0; i < 25; i++)
+				ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
+
+		Assert.InRange(bob.Unread.OfType<InviteFightMsg>().Count(), 1, 20);
+	}
+
+	[Fact]
+	public void No_two_clubs_look_the_same()
+	{
+		FoundClub();
+		server.Change(bob, static player => player.Diamonds = 100);
+		bob.Send(new CreateClubMsg { ClubName = "Night \u041Ewls", Flag1 = "clubicon_front01", Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
+
+		Assert.False(bob.Has<MyClubDataMsg>());
 	}
 
 	[Fact]

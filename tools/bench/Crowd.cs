@@ -21,16 +21,23 @@ static class Crowd
 			yield return row;
 		foreach (var row in With(static server => Play(server, All, middle: 5, late: null)))
 			yield return row;
+		foreach (var row in With(Return))
+			yield return row;
 	}
 
 	/// <summary>Each measure has a server of its own.</summary>
-	static Row[] With(Func<ServerProgram, IEnumerable<Row>> measure)
+	static Row[] With(Func<ServerProgram, IEnumerable<Row>> measure) => With((data, content) =>
+	{
+		using ServerProgram server = new(data, content);
+		return measure(server).ToArray();
+	});
+
+	static Row[] With(Func<string, string, Row[]> measure)
 	{
 		var folder = Directory.CreateTempSubdirectory("penalty-bench-").FullName;
 		try
 		{
-			using ServerProgram server = new(Path.Combine(folder, "data"), Content(folder));
-			return [.. measure(server)];
+			return measure(Path.Combine(folder, "data"), Content(folder));
 		}
 		finally
 		{
@@ -38,7 +45,27 @@ static class Crowd
 		}
 	}
 
-	/// <summary>The catalogues, but people meet from their first match on and all may come from one address.</summary>
+	/// <summary>The server has been started anew, and everybody's game calls it again.</summary>
+	static Row[] Return(string data, string content)
+	{
+		const int Count = 3000, Within = 5;
+		string[] keys;
+		using (ServerProgram server = new(data, content))
+		{
+			Extras extras = new(server.GamePort);
+			extras.Register(Count);
+			keys = [.. extras.Keys];
+		}
+		using ServerProgram next = new(data, content);
+		var (cutOff, wait) = new Extras(next.GamePort).Return(keys, Within);
+		return
+		[
+			Row.AtMost($"links cut off when {Count} come back within {Within} s", cutOff, 0, "0"),
+			Row.AtMost("    the longest wait of one who is in already", wait, 200, "0 ms"),
+		];
+	}
+
+	/// <summary>The catalogues, but nobody gets tired of waiting for people, and all may come from one address.</summary>
 	public static string Content(string folder)
 	{
 		var source = new DirectoryInfo(AppContext.BaseDirectory);
@@ -53,8 +80,7 @@ static class Crowd
 		}
 		var settings = Path.Combine(folder, "content", "server", "settings.csv");
 		File.WriteAllText(settings, File.ReadAllText(settings)
-			.Replace("match,first_robots,5", "match,first_robots,0")
-			.Replace("match,search_seconds,1|3", "match,search_seconds,60|90")
+			.Replace("match,search_people,4|6", "match,search_people,60|90")
 			.Replace("LoginMsg,accounts_an_hour,10", "LoginMsg,accounts_an_hour,1000000"));
 		return Path.Combine(folder, "content");
 	}

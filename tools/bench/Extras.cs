@@ -52,6 +52,41 @@ sealed class Extras(int port)
 		}
 	}
 
+	/// <summary>With which players log in again.</summary>
+	public IEnumerable<string> Keys => all.Select(static e => e.Key);
+
+	/// <summary>Known players come back within so many seconds. The first one is in before, and asks something all the time.</summary>
+	/// <returns>How many links the server has cut off, and the longest time in milliseconds for which the first one has waited for an answer.</returns>
+	public (int CutOff, double Wait) Return(IReadOnlyList<string> keys, double seconds)
+	{
+		const long Pause = 50_000;
+		var first = Come(keys[0]);
+		while (!first.IsReady)
+			Read();
+		var (start, asked, longest) = (Now, 0L, 0L);
+		while (!all.TrueForAll(static e => e.IsReady || e.IsCutOff) || all.Count < keys.Count)
+		{
+			if (all.Count < keys.Count && Now - start >= all.Count * seconds * 1e6 / keys.Count)
+				Come(keys[all.Count]);
+			if (first.Answered >= asked && Now - asked > Pause)
+			{
+				asked = Now;
+				first.Send(new HeartBeat());
+			}
+			Read();
+			longest = Math.Max(longest, (first.Answered >= asked ? first.Answered : Now) - asked);
+		}
+		return (all.Count(static e => e.IsCutOff), longest / 1000.0);
+
+		Extra Come(string key)
+		{
+			Extra extra = new(this, new TcpNetwork().Connect("127.0.0.1", port)) { MayBeCutOff = true };
+			all.Add(extra);
+			extra.Send(new LoginMsg { DeviceToken = key }, new LoadProfileMsg(), new RequestEquipConfig());
+			return extra;
+		}
+	}
+
 	/// <summary>All search, and their matches begin.</summary>
 	public void Meet()
 	{
@@ -104,6 +139,16 @@ sealed class Extras(int port)
 
 		public bool IsPlaying { get; private set; }
 
+		public string Key { get; private set; } = "";
+
+		/// <summary>When the last answer to a sign of life came.</summary>
+		public long Answered { get; private set; }
+
+		/// <summary>Otherwise it is a fault, and ends everything.</summary>
+		public bool MayBeCutOff { get; init; }
+
+		public bool IsCutOff { get; private set; }
+
 		public Extra(Extras others, IPipe pipe)
 		{
 			(this.others, this.pipe) = (others, pipe);
@@ -136,7 +181,10 @@ sealed class Extras(int port)
 				foreach (var message in Coder.decodeMessage(buffer, ref head, ref end))
 					Take(message);
 			}
-			if (pipe.State == PipeState.Closed)
+			IsCutOff = pipe.State == PipeState.Closed;
+			if (IsCutOff && MayBeCutOff)
+				return;
+			if (IsCutOff)
 				throw new IOException($"The server has closed a player's link. {pipe.Fault}");
 			Await();
 		}
@@ -147,6 +195,10 @@ sealed class Extras(int port)
 			{
 				case LoginMsg login:
 					others.byId[id = login.Id] = this;
+					Key = login.DeviceToken;
+					break;
+				case HeartBeatBack:
+					Answered = came;
 					break;
 				case PushPlayerDataMsg { Data.Id: var other } when other != id && others.byId.TryGetValue(other, out var found):
 					opponent = found;

@@ -12,8 +12,7 @@ sealed class Accounts(World world)
 	/// <summary>A session that has been silent for so long is dead, whatever its link says.</summary>
 	const int DeadAfter = 15_000;
 
-	readonly int mostAnHour = world.Settings.Int("LoginMsg", "accounts_an_hour");
-	readonly Dictionary<string, Queue<long>> registrations = [];
+	readonly Paced<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
 	/// <summary>0 for a key that nobody has.</summary>
 	public uint Find(string key)
@@ -40,18 +39,7 @@ sealed class Accounts(World world)
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
 	/// <summary>Counts a registration; false when this address has had its share.</summary>
-	public bool MayRegister(string address)
-	{
-		if (!registrations.TryGetValue(address, out var times))
-			registrations[address] = times = [];
-		while (times.TryPeek(out var oldest) && oldest <= world.Now - 3600)
-			times.Dequeue();
-		if (times.Count >= mostAnHour)
-			return false;
-
-		times.Enqueue(world.Now);
-		return true;
-	}
+	public bool MayRegister(string address) => registrations.Allows(address);
 
 	/// <summary>A link that broke between a registration and its answer leaves an account that nobody can open. It must not keep its name.</summary>
 	public void DropIfUnclaimed(uint id)

@@ -59,7 +59,7 @@ sealed class Login : Handler<LoginMsg>
 		var player = World.Players[id];
 
 		// Hours of the own day bring rewards: travelling round the world must not.
-		if (player.TimeZone != ask.TimeZone && player.TimeZoneAt <= World.Now - 86400)
+		if (player.TimeZone != ask.TimeZone && World.Left(player.TimeZoneAt + 86400, 86400) == 0)
 			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(ask.TimeZone, -12, 14), World.Now);
 		session.Key = key;
 		World.Accounts.Enter(session, id);

@@ -40,8 +40,8 @@ sealed class Boards(World world)
 
 	Line[] Robots()
 	{
-		if (robots.Until <= world.Now)
-			robots = (world.Now + 10 * Fresh, [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotLine((uint)i))]);
+		if (robots.Until <= world.Milliseconds)
+			robots = (world.Milliseconds + 10000 * Fresh, [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotLine((uint)i))]);
 		return robots.Lines;
 	}
 
@@ -66,7 +66,7 @@ sealed class Boards(World world)
 	{
 		var (level, province) = (player.League.Level, player.Province);
 		var key = (type, type == OfLevel ? level : 0, type == OfProvince ? province : "");
-		if (!boards.TryGetValue(key, out var board) || board.Until <= world.Now)
+		if (!boards.TryGetValue(key, out var board) || board.Until <= world.Milliseconds)
 		{
 			var people = type switch
 			{
@@ -76,7 +76,7 @@ sealed class Boards(World world)
 				_ => People("week = $1", "points", Clock.Week),
 			};
 			var best = people.Concat(Robots().Where(r => r.IsOn(type, level, province))).OrderByDescending(l => l.Score(type)).Take(Rows);
-			boards[key] = board = (world.Now + Fresh, [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
+			boards[key] = board = (world.Milliseconds + 1000 * Fresh, [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
 		}
 
 		var own = Cell(player, type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player), withLook: false);
@@ -139,8 +139,8 @@ sealed class Boards(World world)
 	/// <summary>By everything ever won.</summary>
 	public IntegralDatas Trophies()
 	{
-		if (trophies.Until <= world.Now)
-			trophies = (world.Now + Fresh, BestByTrophies());
+		if (trophies.Until <= world.Milliseconds)
+			trophies = (world.Milliseconds + 1000 * Fresh, BestByTrophies());
 		return trophies.Board;
 	}
 

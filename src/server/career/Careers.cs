@@ -37,8 +37,7 @@ sealed class Careers
 
 	int Limit(Player player) => limit + player.Career.LimitAdd;
 
-	/// <summary>A moment that is still to come was noted while the clock was wrong, and nobody waits for it.</summary>
-	bool HavePassed(int seconds, long since) => since > world.Now || world.Now - since >= seconds;
+	bool HavePassed(int seconds, long since) => world.Left(since + seconds, seconds) == 0;
 
 	/// <summary>Adds the points that are due and moves the start on by whole periods.</summary>
 	public void Refresh(Player player)

@@ -5,22 +5,14 @@ namespace Server;
 /// <summary>A line for everyone. Its sender sees it only when it comes back. With a club's number it looks for members.</summary>
 sealed class Chat : Handler<ChatMsg>
 {
-	ChatRules rules = null!;
-	int advertPause;
-
-	protected override void Start()
-	{
-		rules = new(World.Settings);
-		advertPause = World.Settings.Int("ChatMsg", "advert_seconds");
-	}
-
 	protected override void Handle(Session session, ChatMsg said)
 	{
 		var player = session.Player;
 		var club = World.Clubs.Of(player);
 		var isAdvert = said.ClubId != 0;
-		if (isAdvert && (Clubs.Job(club, player.Id) is not (ClubJobPos.Cdr or ClubJobPos.ViceCdr) || World.Now - session.LastAdvert < advertPause)
-			|| rules.Check(session, said.MessageContent, said.ContentType, World.Milliseconds) is not { } text)
+		if (isAdvert && Clubs.Job(club, player.Id) is not (ClubJobPos.Cdr or ClubJobPos.ViceCdr)
+			|| World.ChatRules.Check(player, said.MessageContent, said.ContentType) is not { } text
+			|| isAdvert && !World.ChatRules.MayAdvertise(club!))
 			return;
 
 		var line = new ChatMsg
@@ -37,7 +29,6 @@ sealed class Chat : Handler<ChatMsg>
 		};
 		if (isAdvert)
 		{
-			session.LastAdvert = World.Now;
 			(line.ClubId, line.ClubIcon, line.ClubIconColor) = (club!.Id, club.Flag1, club.Flag1Color);
 			(line.ClubIconBg, line.ClubIconBgColor, line.NationIcon) = (club.Flag2, club.Flag2Color, club.Nation);
 		}

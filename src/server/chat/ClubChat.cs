@@ -4,14 +4,10 @@ namespace Server;
 
 sealed class ClubChat : ClubHandler<ClubChatMsg>
 {
-	ChatRules rules = null!;
-
-	protected override void Start() => rules = new(World.Settings);
-
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChatMsg said)
 	{
 		var player = session.Player;
-		if (rules.Check(session, said.MessageContent, said.ContentType, World.Milliseconds) is { } text)
+		if (World.ChatRules.Check(player, said.MessageContent, said.ContentType) is { } text)
 			World.Clubs.Say(club, new()
 			{
 				UserId = player.Id,

@@ -5,11 +5,16 @@ namespace Server;
 /// <summary>A step of an invitation to a friendly match.</summary>
 sealed class InviteFight : Handler<InviteFightMsg>
 {
+	/// <summary>Each one shows on many screens, and those to a club cost nothing.</summary>
+	Paced<uint> posts = null!;
+
+	protected override void Start() => posts = new(World, new(AtOnce: 5, Seconds: 5));
+
 	protected override void Handle(Session session, InviteFightMsg step)
 	{
 		switch (step.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite)
 		{
-			case InviteFightPhase.Invite:
+			case InviteFightPhase.Invite when posts.Allows(session.PlayerId):
 				World.Invites.Post(session, step);
 				break;
 			case InviteFightPhase.RequestFight:

@@ -57,7 +57,7 @@ sealed class Invites
 
 	void Refill(Player player)
 	{
-		if (player.InvitesFullAt > world.Now)
+		if (world.Left(player.InvitesFullAt, refresh) > 0)
 			return;
 
 		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
@@ -73,7 +73,7 @@ sealed class Invites
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
-		TimeToRefresh = Math.Max(1, player.InvitesFullAt - world.Now),
+		TimeToRefresh = Math.Max(1, world.Left(player.InvitesFullAt, refresh)),
 		AdsRemainTime = mostVideos - player.InviteVideos,
 		InviteFightTotalTimes = most,
 		AdsInviteFightTotalTimes = mostVideos,
@@ -125,11 +125,12 @@ sealed class Invites
 				session.Send(message);
 	}
 
-	/// <summary>He is about to leave his club: nobody there can take him up any more.</summary>
-	public void Withdraw(uint inviter)
+	/// <summary>He is about to leave his club: nobody there can take him up any more, nor play against him.</summary>
+	public void Withdraw(uint player)
 	{
 		foreach (var invite in invites.Values)
-			if (invite.Club != 0 && invite.Message.InviterId == inviter && invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm)
+			if (invite.Club != 0 && (invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm && invite.Message.InviterId == player
+				|| invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == player))
 				End(invite, InviteFightError.TimeOut);
 	}
 

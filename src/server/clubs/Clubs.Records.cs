@@ -31,7 +31,7 @@ partial class Clubs
 		MemberMaxCount = Rules.MostMembers,
 		NoticeBoard = club.Notice,
 		CreationTime = club.Created,
-		ChangeNameRemainTime = Math.Max(0, club.RenamedAt + Rules.RenamePause - world.Now),
+		ChangeNameRemainTime = LeftToRename(club),
 		TotalFans = TotalFans(club),
 		ClubMatchGroupId = club.MatchGroup == 0 ? -1 : club.MatchGroup,
 		ClubMatchFans = world.ClubMatches.Fans(club),

@@ -85,7 +85,12 @@ sealed partial class Clubs
 		ids.Add(club.Id);
 	}
 
-	public bool IsNameFree(string name) => world.Store.Query("SELECT 1 FROM club_name WHERE name = $1", _ => true, name).Count == 0;
+	/// <summary>No other club has one that looks the same.</summary>
+	public bool IsNameFree(string name)
+	{
+		var look = Texts.Look(name);
+		return !world.Store.Query("SELECT name FROM club_name", static r => r.GetString(0)).Exists(other => Texts.Look(other) == look);
+	}
 
 	public void Rename(Club club, string name)
 	{
@@ -93,6 +98,8 @@ sealed partial class Clubs
 		club.Name = name;
 		club.RenamedAt = world.Now;
 	}
+
+	public long LeftToRename(Club club) => world.Left(club.RenamedAt + Rules.RenamePause, Rules.RenamePause);
 
 	public Club? Find(uint id) => clubs.Find(id);
 

@@ -8,10 +8,10 @@ sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg ask)
 	{
 		var rules = World.Clubs.Rules;
-		var remaining = club.RenamedAt + rules.RenamePause - World.Now;
+		var remaining = World.Clubs.LeftToRename(club);
 		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsName(ask.Name) || !World.Clubs.IsNameFree(ask.Name))
 		{
-			session.Send(new ClubChangeNameMsg { Name = club.Name, ChangeNameRemainTime = Math.Max(0, remaining) });
+			session.Send(new ClubChangeNameMsg { Name = club.Name, ChangeNameRemainTime = remaining });
 			return;
 		}
 

@@ -244,11 +244,14 @@ sealed class Leagues
 
 	public LeagueCoinAward Bonus(Player player) => new()
 	{
-		LastSettleTime = player.League.BonusAt,
-		NextSettleRemainTime = (int)Math.Max(0, player.League.BonusAt + LongestBonus - world.Now),
+		LastSettleTime = Math.Min(player.League.BonusAt, world.Now),
+		NextSettleRemainTime = (int)BonusLeft(player),
 	};
+
+	/// <summary>Seconds until no more gather.</summary>
+	long BonusLeft(Player player) => world.Left(player.League.BonusAt + LongestBonus, LongestBonus);
 
 	/// <summary>Coins that have gathered since they were collected last.</summary>
 	public int BonusCoins(Player player) =>
-		(int)Math.Ceiling(Math.Clamp(world.Now - player.League.BonusAt, 0, LongestBonus) * (decimal)Level(player.League.Level).CoinAwardPerM / 60);
+		(int)Math.Ceiling((LongestBonus - BonusLeft(player)) * (decimal)Level(player.League.Level).CoinAwardPerM / 60);
 }

@@ -4,16 +4,28 @@ using Base;
 namespace Server;
 
 /// <summary>What a caller needs next.</summary>
-enum Turn { Waits, GoesOn, Ends }
+enum Next { Waits, GoesOn, Ends }
 
 /// <summary>A server whose callers ask little and go: it keeps only so many links, and drops the oldest first.</summary>
 /// <typeparam name="T">What it remembers of a caller.</typeparam>
+/// <param name="time">For the length of a turn, and to know who stands about.</param>
 /// <param name="ring">Wakes the server's thread for another step.</param>
-abstract class CallerServer<T>(INetwork network, string host, int port, int mostCallers, Action ring) : IDisposable where T : new()
+abstract class CallerServer<T>(INetwork network, string host, int port, int mostCallers, TimeProvider time, Action ring) : IDisposable where T : new()
 {
+	/// <summary>Milliseconds of a turn.</summary>
+	const double Turn = 5;
+
+	/// <summary>Seconds for which a caller may take his time before he has to make room for others.</summary>
+	const double Patience = 5;
+
 	sealed class Caller(IPipe pipe)
 	{
 		public IPipe Pipe => pipe;
+
+		/// <summary>When he called, or was served last. Before anybody has looked at his news he is not quiet, however long that takes.</summary>
+		public long LastServed { get; set; }
+
+		public volatile bool HasNews;
 
 		public T State { get; } = new();
 
@@ -30,57 +42,64 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 
 	public bool IsFull => listener.IsFull;
 
-	/// <summary>Drops the older half of the callers.</summary>
+	/// <summary>Drops the older half of the callers, but nobody whose question lies here unread.</summary>
 	public void MakeRoom()
 	{
-		foreach (var caller in callers[..((callers.Count + 1) / 2)])
+		Caller[] heard = [.. callers.Where(static c => !c.HasNews)];
+		foreach (var caller in heard.Take((heard.Length + 1) / 2))
 			Drop(caller);
 	}
 
-	/// <summary>Serves one caller. Whatever he asks for, those who play have their turn before the next.</summary>
+	/// <summary>Serves callers for a moment. Whatever they ask for, those who play have their turn before the next ones.</summary>
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)
 		{
-			Caller caller = new(pipe);
+			Caller caller = new(pipe) { LastServed = time.GetTimestamp() };
 			callers.Add(caller);
 			Await(caller);
-			if (callers.Count > mostCallers)
-				Drop(callers[0]);
+			if (callers.Count > mostCallers && callers.Find(IsQuiet) is { } quiet)
+				Drop(quiet);
 			if (!listener.IsFull)
 				continue;
 
 			ring();
 			break;
 		}
-		if (!woken.TryDequeue(out var next))
-			return;
-
-		if (!next.IsGone)
-			Serve(next);
+		Slice turn = new(time, Turn);
+		for (var count = woken.Count; count > 0 && !turn.IsOver && woken.TryDequeue(out var next); count--)
+			if (!next.IsGone)
+				Serve(next);
 		if (!woken.IsEmpty)
 			ring();
 	}
 
-	void Await(Caller caller) => caller.Pipe.Await(() =>
+	bool IsQuiet(Caller caller) => !caller.HasNews && time.GetElapsedTime(caller.LastServed).TotalSeconds > Patience;
+
+	void Await(Caller caller) => caller.Pipe.Await(() => Wake(caller));
+
+	void Wake(Caller caller)
 	{
+		caller.HasNews = true;
 		woken.Enqueue(caller);
 		ring();
-	});
+	}
 
 	void Serve(Caller caller)
 	{
-		var turn = TryServe(caller.Pipe, caller.State);
-		if (turn == Turn.Ends || caller.Pipe.State == PipeState.Closed)
+		caller.HasNews = false;
+		caller.LastServed = time.GetTimestamp();
+		var next = TryServe(caller.Pipe, caller.State);
+		if (next == Next.Ends || caller.Pipe.State == PipeState.Closed)
 			Drop(caller);
-		else if (turn == Turn.GoesOn)
-			woken.Enqueue(caller);
+		else if (next == Next.GoesOn)
+			Wake(caller);
 		else
 			Await(caller);
 	}
 
 	/// <summary>Whatever a caller sends, only his own link may suffer.</summary>
-	Turn TryServe(IPipe pipe, T caller)
+	Next TryServe(IPipe pipe, T caller)
 	{
 		try
 		{
@@ -89,11 +108,11 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 		catch (Exception e)
 		{
 			Log.Warn($"caller from {pipe.Peer} dropped: {e.Message}");
-			return Turn.Ends;
+			return Next.Ends;
 		}
 	}
 
-	protected abstract Turn Serve(IPipe pipe, T caller);
+	protected abstract Next Serve(IPipe pipe, T caller);
 
 	void Drop(Caller caller)
 	{

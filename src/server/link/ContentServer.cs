@@ -10,28 +10,28 @@ namespace Server;
 /// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
 /// in the data folder. Codes for friends to photograph come with the game until that folder has others. /assetbundles/manifest lists that folder's bundles, one name a line.
 /// </summary>
-sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, Action ring)
-	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500, ring)
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, TimeProvider time, Action ring)
+	: CallerServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500, time, ring)
 {
 	readonly byte[] piece = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
 	/// <summary>One answer a turn, and of a file the next piece only when the last one has left.</summary>
-	protected override Turn Serve(IPipe pipe, Request request)
+	protected override Next Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
 		if (pipe.Unsent > 0)
 			// Whoever asks on without reading would wake this server at once, for ever.
-			return request.IsTooLong ? Turn.Ends : Turn.Waits;
+			return request.IsTooLong ? Next.Ends : Next.Waits;
 		if (request.Body != null)
 			SendPiece(pipe, request);
 		else if (request.IsLast)
-			return Turn.Ends;
+			return Next.Ends;
 		else if (request.Take() is { } text)
 			Answer(pipe, request, text);
 		else
-			return request.IsTooLong ? Turn.Ends : Turn.Waits;
-		return Turn.GoesOn;
+			return request.IsTooLong ? Next.Ends : Next.Waits;
+		return Next.GoesOn;
 	}
 
 	void Answer(IPipe pipe, Request request, string text)

@@ -15,8 +15,14 @@ sealed class GameServer : IDisposable
 	/// <summary>Links over which nobody plays, in all and from one address. The oldest ones go first.</summary>
 	const int MostIdle = 1000, MostIdleOfOne = 200;
 
-	/// <summary>Seconds between two looks for links that are silent.</summary>
-	const int Round = 10;
+	/// <summary>Milliseconds for which a caller may take his time before he counts as idle.</summary>
+	const int Patience = 5000;
+
+	/// <summary>Seconds between two looks for links that are silent or too many.</summary>
+	const int Round = 5;
+
+	/// <summary>Milliseconds of a turn, and how many of them strangers have in any case.</summary>
+	const double Turn = 20, StrangersShare = 5;
 
 	readonly IPipeListener listener;
 	readonly World world;
@@ -26,8 +32,11 @@ sealed class GameServer : IDisposable
 	/// <summary>The oldest first.</summary>
 	readonly OrderedDictionary<int, Session> sessions = [];
 
-	/// <summary>Sessions with news, in the order in which it came.</summary>
-	readonly ConcurrentQueue<Session> woken = [];
+	/// <summary>Sessions with news, in the order in which it came: those over which somebody plays, and all others.</summary>
+	readonly ConcurrentQueue<Session> players = [], strangers = [];
+
+	/// <summary>So many players' news came before the clocks rang last, and are still to be heard before they ring again.</summary>
+	int unheard;
 
 	int links;
 
@@ -41,17 +50,28 @@ sealed class GameServer : IDisposable
 		(this.world, this.ring) = (world, ring);
 		handlers = new(world);
 		listener = network.Listen(options.Host, options.GamePort, ring);
-		world.Agenda.In(Round, DropSilent);
+		world.Agenda.In(Round, LookAtLinks);
 	}
 
-	/// <summary>Looks only at links that have news, and writes only to those that are told something.</summary>
+	/// <summary>
+	/// A short turn, so that the first ones get their answers while thousands wait. Players' news comes first, then the clocks: nobody is
+	/// late whose word lies here unread. Strangers have their share; what they are told when they log in is much.
+	/// </summary>
 	public void Step()
 	{
 		Accept();
-		while (world.Agenda.Due() is { } action)
+		var turn = world.Slice(Turn);
+		if (unheard == 0)
+			unheard = players.Count;
+		for (; unheard > 0 && !turn.IsOver && players.TryDequeue(out var player); unheard--)
+			Serve(player);
+		while (unheard == 0 && !turn.IsOver && world.Agenda.Due() is { } action)
 			world.Do("clock", action);
-		for (var count = woken.Count; count > 0 && woken.TryDequeue(out var session); count--)
-			Serve(session);
+		var share = world.Slice(StrangersShare);
+		for (var count = strangers.Count; count > 0 && !(turn.IsOver && share.IsOver) && strangers.TryDequeue(out var stranger); count--)
+			Serve(stranger);
+		if (!players.IsEmpty || !strangers.IsEmpty)
+			ring();
 
 		// Nobody may hear of what is not stored: without the disk all links close.
 		if (!world.Commit())
@@ -67,7 +87,6 @@ sealed class GameServer : IDisposable
 
 	void Accept()
 	{
-		var before = links;
 		while (listener.Accept() is { } pipe)
 		{
 			Session session = new(world, pipe, ++links) { LastHeard = world.Milliseconds };
@@ -79,13 +98,12 @@ sealed class GameServer : IDisposable
 			ring();
 			break;
 		}
-		if (links > before)
-			DropCrowd();
 	}
 
 	void Await(Session session) => session.Pipe.Await(() =>
 	{
-		woken.Enqueue(session);
+		session.HasNews = true;
+		(session.IsIdle ? strangers : players).Enqueue(session);
 		ring();
 	});
 
@@ -94,6 +112,7 @@ sealed class GameServer : IDisposable
 		if (!sessions.ContainsKey(session.LinkNumber))
 			return;
 
+		session.HasNews = false;
 		Read(session);
 		if (session.Pipe.State == PipeState.Closed)
 			Close(session);
@@ -101,24 +120,28 @@ sealed class GameServer : IDisposable
 			Await(session);
 	}
 
+	/// <summary>Links over which nobody plays. Whose login lies here unread is no idler.</summary>
+	IEnumerable<Session> Idle => sessions.Values.Where(static s => s is { IsIdle: true, HasNews: false });
+
 	void DropCrowd()
 	{
-		Session[] idle = [.. sessions.Values.Where(static s => s.IsIdle)];
+		Session[] idle = [.. Idle.Where(s => world.Milliseconds - s.LastHeard > Patience)];
 		foreach (var one in idle.GroupBy(static s => s.Address))
 			Drop(one.SkipLast(MostIdleOfOne));
 		Drop(idle.SkipLast(MostIdle));
 	}
 
-	void DropSilent()
+	void LookAtLinks()
 	{
-		Drop(sessions.Values.Where(s => world.Milliseconds - s.LastHeard > MostSilent));
-		world.Agenda.In(Round, DropSilent);
+		Drop(sessions.Values.Where(s => !s.HasNews && world.Milliseconds - s.LastHeard > MostSilent));
+		DropCrowd();
+		world.Agenda.In(Round, LookAtLinks);
 	}
 
 	/// <summary>Drops the older half of the links over which nobody plays.</summary>
 	public void MakeRoom()
 	{
-		Session[] idle = [.. sessions.Values.Where(static s => s.IsIdle)];
+		Session[] idle = [.. Idle];
 		Drop(idle.Take((idle.Length + 1) / 2));
 	}
 
@@ -152,7 +175,7 @@ sealed class GameServer : IDisposable
 	{
 		session.LastHeard = world.Milliseconds;
 		var handler = handlers.Find(frame.Code);
-		switch (session.Limit.Count(session.LastHeard, handler is { Frequent: true }))
+		switch (session.Limit.Count(session.LastHeard, world.Agenda.StoodStill, handler is { Frequent: true }))
 		{
 			case RequestLimit.Verdict.Refused:
 				return;

@@ -9,12 +9,12 @@ namespace Server;
 /// While a file "maintenance.txt" lies in the data folder, callers get its text instead, and so they do while nothing
 /// can be stored: they would be thrown out again at once.
 /// </summary>
-sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, Action ring)
-	: CallerServer<FrameReader>(network, options.Host, options.LoginPort, mostCallers: 2000, ring)
+sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, TimeProvider time, Action ring)
+	: CallerServer<FrameReader>(network, options.Host, options.LoginPort, mostCallers: 2000, time, ring)
 {
 	readonly string notice = Path.Combine(options.DataFolder, "maintenance.txt");
 
-	protected override Turn Serve(IPipe pipe, FrameReader reader)
+	protected override Next Serve(IPipe pipe, FrameReader reader)
 	{
 		// One question is all that a game has.
 		reader.Fill(pipe);
@@ -22,7 +22,7 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 			pipe.Write(Coder.Encode(Notice is { } text
 				? new PushGameserverMsg { Maintain = text }
 				: new() { Server = pipe.Local, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));
-		return Turn.Waits;
+		return Next.Waits;
 	}
 
 	/// <summary>Words or a text's id. Never an empty text, or the callers would wait for an address.</summary>

@@ -1,20 +1,26 @@
 namespace Server;
 
 /// <summary>Counts a link's messages by the second.</summary>
-sealed class RequestLimit
+/// <param name="stoodStill">Milliseconds for which the server has stood still until now.</param>
+sealed class RequestLimit(long stoodStill)
 {
 	const int MostRequests = 30, MostMessages = 300;
 
-	long second;
-	int requests, messages;
+	long second, requests, messages, noticed = stoodStill;
 
 	public enum Verdict { Fine, Refused, Closed }
 
+	/// <param name="stoodStill">Milliseconds for which the server has stood still in all. What came meanwhile counts for that time.</param>
 	/// <param name="frequent">A command of a running match: it does not count as a request.</param>
-	public Verdict Count(long milliseconds, bool frequent)
+	public Verdict Count(long milliseconds, long stoodStill, bool frequent)
 	{
 		if (milliseconds / 1000 != second)
-			(second, requests, messages) = (milliseconds / 1000, 0, 0);
+			(second, requests, messages) = (milliseconds / 1000, Math.Min(requests, 0), Math.Min(messages, 0));
+		if (stoodStill > noticed)
+		{
+			var missed = (stoodStill - noticed) / 1000 + 1;
+			(requests, messages, noticed) = (-missed * MostRequests, -missed * MostMessages, stoodStill);
+		}
 		if (++messages > MostMessages)
 			return Verdict.Closed;
 		return frequent || ++requests <= MostRequests ? Verdict.Fine : Verdict.Refused;

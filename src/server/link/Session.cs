@@ -37,12 +37,6 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The game knows its player; what is pushed earlier would be lost.</summary>
 	public bool HasProfile { get; set; }
 
-	/// <summary>From when on he may speak in a chat, in Unix milliseconds; some lines may come earlier.</summary>
-	public long NextLine { get; set; }
-
-	/// <summary>When he last advertised his club, in Unix seconds.</summary>
-	public long LastAdvert { get; set; }
-
 	/// <summary>The stadium on the hub's screen.</summary>
 	public int LooksAt { get; set; } = 1;
 
@@ -55,10 +49,19 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Nobody plays over this link.</summary>
 	public bool IsIdle => PlayerId == 0 || Replaced;
 
+	/// <summary>Something has come over it, or happened to it, that was not looked at yet. Any thread may say so.</summary>
+	public bool HasNews
+	{
+		get => Volatile.Read(ref hasNews);
+		set => Volatile.Write(ref hasNews, value);
+	}
+
+	bool hasNews;
+
 	/// <summary>The day whose offers he was shown last. What he buys is sold at the prices that he saw, or not at all.</summary>
 	public long OffersDay { get; set; }
 
-	public RequestLimit Limit { get; } = new();
+	public RequestLimit Limit { get; } = new(world.Agenda.StoodStill);
 
 	public VideoCredits Videos { get; } = new(world);
 

@@ -65,10 +65,12 @@ sealed class Match
 	const int Ahead = FrameRate + 4;
 
 	/// <summary>The last one that a command can mean now. Nobody's clock goes faster than time, and the shooter's waits for the keeper's.</summary>
-	public uint LastFrame => Ahead + (IsBetweenPeople && Keeper.Report == null ? Keeper.Frame : FramesOpen);
+	public uint LastFrame => Ahead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(Keeper.Frame, FramesOpen) : FramesOpen);
 
-	/// <summary>Both games begin to count a little after the round was opened here.</summary>
-	public uint FramesOpen => (uint)((Now - openedAt) * FrameRate);
+	/// <summary>Both games begin to count a little after the round was opened here, and go on when the server stands still.</summary>
+	uint FramesOpen => (uint)((world.Agenda.Uptime - openedUptime) * FrameRate / 1000);
+
+	long openedUptime;
 
 	/// <summary>When the keeper first reported after the shot, and his frame then.</summary>
 	public (long Milliseconds, uint Frame)? Flight { get; set; }
@@ -175,7 +177,7 @@ sealed class Match
 		isShotReturned = false;
 		lastHeard = 0;
 		Flight = null;
-		openedAt = Now;
+		(openedAt, openedUptime) = (Now, world.Agenda.Uptime);
 		if (!isRepeated)
 		{
 			Shooter = Other(Shooter);

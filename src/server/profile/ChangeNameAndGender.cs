@@ -5,12 +5,10 @@ namespace Server;
 /// <summary>The profile window always sends both. The game shows the answer's values whatever else it says.</summary>
 sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 {
-	int pause;
 	NewPlayer newPlayer = null!;
 
 	protected override void Start()
 	{
-		pause = World.Settings.Int("ChangePlayerDataMSg", "remain_time");
 		newPlayer = new(World);
 	}
 
@@ -27,19 +25,19 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 			Nickname = player.Nickname,
 			Gender = player.Male ? "male" : "female",
 			HeadIcon = player.HeadIcon,
-			RemainTime = Math.Max(0, player.RenameAt - World.Now),
+			RemainTime = World.Names.LeftToRename(player),
 		});
 	}
 
 	bool Rename(Player player, string name)
 	{
-		if (player.RenameAt > World.Now || !World.Names.IsProper(name) || World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
+		if (World.Names.LeftToRename(player) > 0 || !World.Names.IsProper(name) || World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
 			return false;
 
 		World.Names.Release(player.Nickname);
 		World.Names.Take(name, player.Id);
 		player.Nickname = name;
-		player.RenameAt = World.Now + pause;
+		player.RenameAt = World.Now + World.Names.RenamePause;
 		return true;
 	}
 

@@ -22,8 +22,8 @@ sealed class Welcome(World world)
 		session.Send(Tutorial(player));
 		session.Send(Level(player));
 		session.Send(Bindings.List(player));
-		if (player.RenameAt > world.Now)
-			session.Send(new ChangeNameRemainTime { RemainTime = player.RenameAt - world.Now });
+		if (world.Names.LeftToRename(player) is > 0 and var left)
+			session.Send(new ChangeNameRemainTime { RemainTime = left });
 
 		session.Send(world.LevelChests.Message);
 		session.SendFixed(world.Vip.Message);

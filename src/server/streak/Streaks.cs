@@ -30,7 +30,7 @@ sealed class Streaks
 	/// <summary>A challenge that was completed begins anew after its pause.</summary>
 	void Refresh(Streak streak)
 	{
-		if (streak.Done && streak.NextAt <= world.Now)
+		if (streak.Done && world.Left(streak.NextAt, pause) == 0)
 			(streak.Done, streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (false, 0, 0, false, false);
 	}
 

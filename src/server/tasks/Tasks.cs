@@ -57,7 +57,7 @@ sealed class Tasks
 		while (player.Tasks.Slots.Count < Slots)
 			player.Tasks.Slots.Add(new TaskSlot());
 		foreach (var slot in player.Tasks.Slots)
-			if (slot.Task == 0 && slot.NextAt <= world.Now)
+			if (slot.Task == 0 && world.Left(slot.NextAt, pause) == 0)
 				Deal(player, slot);
 	}
 
@@ -165,7 +165,7 @@ sealed class Tasks
 					TaskId = s.Task,
 					TaskIndex = s.Step,
 					CompleteTask = s.Progress,
-					RemainTime = (int)Math.Max(0, s.NextAt - world.Now),
+					RemainTime = (int)world.Left(s.NextAt, pause),
 					ItemId = (int)s.Skill,
 				}),
 			},

@@ -32,7 +32,7 @@ sealed class Bonuses
 	{
 		if (player.Bonus.BagAt == 0)
 			DrawBag(player, wait: false);
-		return new() { RewardType = player.Bonus.Bag, EndTime = player.Bonus.BagAt };
+		return new() { RewardType = player.Bonus.Bag, EndTime = world.Now + BagLeft(player) };
 	}
 
 	void DrawBag(Player player, bool wait)
@@ -43,7 +43,9 @@ sealed class Bonuses
 		player.Bonus.BagAt = world.Now + (wait ? bags[player.Bonus.Bag].Seconds : 0);
 	}
 
-	public bool HasBag(Player player) => player.Bonus.BagAt != 0 && player.Bonus.BagAt <= world.Now;
+	long BagLeft(Player player) => world.Left(player.Bonus.BagAt, bags[player.Bonus.Bag].Seconds);
+
+	public bool HasBag(Player player) => player.Bonus.BagAt != 0 && BagLeft(player) == 0;
 
 	public List<Grant> TakeBag(Player player)
 	{
@@ -56,7 +58,7 @@ sealed class Bonuses
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
-		if (bonus.NextAt > world.Now)
+		if (world.Left(bonus.NextAt, bonuses.Max(static b => b.Pause)) > 0)
 			return new();
 		if (bonus.Next == 0)
 			bonus.Next = world.Random.Next(bonuses.Count) + 1;
@@ -94,7 +96,8 @@ sealed class Bonuses
 	});
 
 	/// <summary>What the running bonus adds to every attribute.</summary>
-	public int Attributes(Player player) => player.Bonus?.AttributesUntil > world.Now ? bonuses[AllAttributes - 1].Item.Count : 0;
+	public int Attributes(Player player) =>
+		player.Bonus is { } bonus && world.Left(bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
 	/// <summary>Adds the bonus that has ridden on a win to what the win brings.</summary>
 	public void Join(Player player, LastResult win)

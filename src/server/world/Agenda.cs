@@ -9,11 +9,14 @@ sealed class Agenda(TimeProvider time)
 	/// <summary>Milliseconds by which the clock of the day may run off before it counts as put.</summary>
 	const long Put = 5000;
 
+	/// <summary>Milliseconds by which a turn of the server may come late.</summary>
+	const long Late = 1000;
+
 	readonly PriorityQueue<Alarm, (long Time, long Order)> soon = new(), dated = new();
 	readonly List<Routine> routines = [];
 	readonly long start = time.GetTimestamp();
 	readonly long startDate = time.GetUtcNow().ToUnixTimeMilliseconds();
-	long order, drift;
+	long order, drift, lastTurn;
 
 	public sealed class Alarm
 	{
@@ -28,7 +31,22 @@ sealed class Agenda(TimeProvider time)
 	}
 
 	/// <summary>Unix milliseconds as they were at the start, and from then on as many as really went by: nobody can put this clock.</summary>
-	public long Milliseconds => startDate + (long)time.GetElapsedTime(start).TotalMilliseconds;
+	public long Uptime => startDate + (long)time.GetElapsedTime(start).TotalMilliseconds;
+
+	/// <summary>Milliseconds for which the server itself stood still, in all: its machine slept, or its disk kept it waiting.</summary>
+	public long StoodStill { get; private set; }
+
+	/// <summary>The same clock without those: who waits for a player's word waits no longer than it could be heard.</summary>
+	public long Milliseconds => Uptime - StoodStill;
+
+	/// <summary>Begins a turn of the server.</summary>
+	public void Wake()
+	{
+		var late = Milliseconds - Math.Clamp(Next(soon), lastTurn, lastTurn + Put) - Late;
+		if (lastTurn > 0 && late > 0)
+			StoodStill += late;
+		lastTurn = Milliseconds;
+	}
 
 	long Date => time.GetUtcNow().ToUnixTimeMilliseconds();
 
@@ -86,7 +104,7 @@ sealed class Agenda(TimeProvider time)
 
 	void LookAtClock()
 	{
-		var now = Date - Milliseconds;
+		var now = Date - Uptime;
 		if (Math.Abs(now - drift) < Put)
 			return;
 

@@ -9,11 +9,17 @@ sealed class Names
 	readonly World world;
 	readonly List<(string Word, bool Whole)> banned = [];
 
+	/// <summary>Seconds after a change of name in which he cannot take another.</summary>
+	public int RenamePause { get; }
+
+	public long LeftToRename(Player player) => world.Left(player.RenameAt, RenamePause);
+
 	public Names(World world)
 	{
 		this.world = world;
+		RenamePause = world.Settings.Int("ChangePlayerDataMSg", "remain_time");
 		foreach (var row in world.Catalogues.Tables.Read("words"))
-			banned.Add((row.Text("word"), row.Text("place") switch
+			banned.Add((Texts.Look(row.Text("word")), row.Text("place") switch
 			{
 				"anywhere" => false,
 				"whole name" => true,
@@ -24,10 +30,10 @@ sealed class Names
 	/// <summary>Letters and digits, without an indecent or official word.</summary>
 	public bool IsProper(string name) => PlayerName.IsWritable(name) && IsClean(name);
 
-	/// <summary>Digits that stand for letters hide no word.</summary>
+	/// <summary>Digits and foreign letters that stand for others hide no word.</summary>
 	public bool IsClean(string name)
 	{
-		var plain = string.Concat(name.ToLowerInvariant().Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));
+		var plain = string.Concat(Texts.Look(name).Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));
 		return !banned.Exists(b => b.Whole ? plain == b.Word : plain.Contains(b.Word));
 	}
 

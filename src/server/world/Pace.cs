@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Server;
 
 /// <summary>How often something may happen: so many times at once, and in the long run once in so many seconds.</summary>
@@ -14,5 +16,28 @@ readonly record struct Pace(int AtOnce, double Seconds)
 
 		next = free + pause;
 		return true;
+	}
+}
+
+/// <summary>Counts by who somebody is, and not by his link: to hang up and call again wins nothing.</summary>
+/// <typeparam name="T">What tells him from others.</typeparam>
+sealed class Paced<T>(World world, Pace pace) where T : notnull
+{
+	readonly Dictionary<T, long> next = [];
+	int mostKept = 1000;
+
+	public bool Allows(T who)
+	{
+		if (next.Count >= mostKept)
+			Forget();
+		return pace.Allows(ref CollectionsMarshal.GetValueRefOrAddDefault(next, who, out _), world.Milliseconds);
+	}
+
+	/// <summary>Those for whom everything is free again.</summary>
+	void Forget()
+	{
+		foreach (var (who, _) in next.Where(n => n.Value <= world.Milliseconds).ToArray())
+			next.Remove(who);
+		mostKept = Math.Max(1000, 2 * next.Count);
 	}
 }

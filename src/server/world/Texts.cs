@@ -9,7 +9,17 @@ static class Texts
 	/// <summary>Letters by their kind, but nobody sees them.</summary>
 	const string Fillers = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
-	/// <summary>Without blanks at the edges and signs that only hide, turn or break what stands beside them, and no longer than allowed.</summary>
+	/// <summary>Letters of other alphabets that nobody can tell from those in the second line.</summary>
+	const string Twins = "АВЕКМНОРСТУХІЈЅаеорсухіјѕΑΒΕΖΗΙΚΜΝΟΡΤΥΧο", Originals = "ABEKMHOPCTYXIJSaeopcyxijsABEZHIKMNOPTYXo";
+
+	/// <summary>The same for all texts that look alike.</summary>
+	public static string Look(string text) =>
+		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Twins.IndexOf(c) is >= 0 and var i ? Originals[i] : c)).ToLowerInvariant();
+
+	/// <summary>They only choose how the sign before them is drawn.</summary>
+	static bool IsVariation(Rune sign) => sign.Value is >= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF;
+
+	/// <summary>Without blanks at the edges and signs that only hide, turn, break or colour what stands beside them, and no longer than allowed.</summary>
 	public static string Clean(string text, int longest)
 	{
 		StringBuilder seen = new();
@@ -23,11 +33,12 @@ static class Texts
 					seen.Append(' ');
 					break;
 				default:
-					if (!Fillers.Contains(sign.ToString()))
+					if (!Fillers.Contains(sign.ToString()) && !IsVariation(sign))
 						seen.Append(sign);
 					break;
 			}
-		var plain = seen.ToString().Trim();
+		// The game would take it for a colour, and not show it.
+		var plain = seen.Replace("<color", "< color").Replace("</color", "< /color").ToString().Trim();
 		if (plain.Length <= longest)
 			return plain;
 

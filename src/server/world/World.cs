@@ -113,6 +113,8 @@ sealed class World : IDisposable
 
 	public WorldChat WorldChat { get; }
 
+	public ChatRules ChatRules { get; }
+
 	public Invites Invites { get; }
 
 	public Tasks Tasks { get; }
@@ -188,6 +190,7 @@ sealed class World : IDisposable
 			ClubMatches = new(this);
 			ClubRobots = new(this);
 			WorldChat = new(this);
+			ChatRules = new(this);
 			Invites = new(this);
 			Tasks = new(this);
 			TargetGames = new(this);
@@ -277,11 +280,21 @@ sealed class World : IDisposable
 	/// </summary>
 	public static bool IsOver(long counted, long present) => counted < present || counted > present + 2;
 
+	/// <summary>
+	/// Seconds of a wait that are left, of the longest that it can be. One that is still longer was noted while the clock was wrong, and is
+	/// over. An hour more is what a clock may be put back in good faith: nobody shall have everything twice by it.
+	/// </summary>
+	/// <param name="until">In Unix seconds.</param>
+	public long Left(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
+
 	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
-	/// <summary>For lengths of time: this clock goes on evenly, whatever happens to the clock of the day.</summary>
+	/// <summary>For lengths of time: this clock goes on evenly, whatever happens to the clock of the day, and rests while the server stands still.</summary>
 	public long Milliseconds => Agenda.Milliseconds;
+
+	/// <summary>A piece of the server's time. What is not done by its end waits for the next turn.</summary>
+	public Slice Slice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
 	public bool Do(string what, Action request)
