@@ -54,7 +54,7 @@ public class PeopleTests
 		people.Meet();
 		LeaveAfterOneKick(people);
 		Assert.True((bool)ana.HasWon);
-		people.Until(() => ana.Says("The other player has left."), "the reason", 3);
+		people.Until(() => ana.Says("Bob lost the connection"), "the reason", 3);
 		Assert.False((bool)ana.ShowsSilence);
 		people.Until(() => ana.IsHome(), "the hub");
 

@@ -73,7 +73,10 @@ public sealed class LeagueTests : IDisposable
 		(ana, bob) = (server.LoginAgain(ana), server.LoginAgain(bob));
 		ana.Send(new LeagueGroupMsg());
 		bob.Send(new LeagueGroupMsg());
-		server.Wait(120);
+		server.Wait(50);
+		ana.Send(new HeartBeat());
+		bob.Send(new HeartBeat());
+		server.Wait(20);
 
 		foreach (var (client, league) in new[] { (ana, 2u), (bob, 1u) })
 		{

@@ -239,6 +239,7 @@ public sealed class SocialTests : IDisposable
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		bob.Forget();
+		bob.Send(new LeagueGroupMsg());
 		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
 		server.Wait(26);
 
@@ -489,10 +490,10 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 		ana.Forget();
 		// Bob could still come.
-		server.Wait(30);
+		server.Wait(60);
+		// She is elsewhere, and could not see the question.
 		Assert.False(ana.Has<InviteFightMsg>());
-		for (var i = 0; i < 26 && !ana.Has<InviteFightMsg>(); i++)
-			server.Wait(1);
+		ana.Send(new LeagueGroupMsg());
 
 		var question = ana.Unread.OfType<InviteFightMsg>().Last();
 		Assert.Equal(InviteFightPhase.WaitInviterConfirm, question.InviteFightGameState.FightPhase);

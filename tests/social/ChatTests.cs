@@ -87,10 +87,10 @@ public class ChatTests
 		}, "a kick");
 		var (score, opponent) = (Game.Instance.Score, DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname);
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new OppCancelGame()));
-		game.Until(() => game.CanTap("ReturnButton"), "the card");
+		game.Until(() => game.CanTap("LeaveButton"), "the card");
 		game.Picture("left");
 		Assert.Equal((score, opponent), (game.Find("Score")!.Get<Text>()!.Value, game.Find("OppName")!.Get<Text>()!.Value));
-		game.Tap("ReturnButton");
+		game.Tap("LeaveButton");
 		game.Until(() => game.CanTap("Vs"), "the chat");
 	}
 }

@@ -73,6 +73,8 @@ public class MailTests
 
 		mails.ReciveMessage(new NewEmailMsg { Email = Mail(6, 112) });
 		Assert.Equal(6u, Order()[^1]);
+		game.Tap("Email");
+		Assert.Equal(6u, Order()[0]);
 		mails.ReciveMessage(new DeleteEmailMsg { Succeeded = true, Id = { 3, 99 } });
 		mails.ReciveMessage(new ReadEmailMsg { Succeeded = true, Id = 5 });
 		Assert.Equal([6u, 4, 1, 2, 5], Order());

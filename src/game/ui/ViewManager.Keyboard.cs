@@ -23,6 +23,8 @@ partial class ViewManager
 	/// <summary>A remark or an open offer covers nothing, so what lies below it is asked too.</summary>
 	Action? GoOn()
 	{
+		if (MessageBox.IsOpen)
+			return MessageBox.Key is { } key ? key.Click : null;
 		foreach (var window in windows.Where(static w => !w.Gone).OrderByDescending(static w => w.Node.Index))
 		{
 			if (window is FingerGuide finger)

@@ -137,6 +137,11 @@ partial class ViewManager
 		// A field that is being typed into, or an open list, takes the key for itself.
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Take("Escape"))
 			return;
+		if (MessageBox.IsOpen)
+		{
+			MessageBox.Key?.Click();
+			return;
+		}
 		if (windows.Count > 0)
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);

@@ -59,14 +59,17 @@ sealed class NewPlayer(World world)
 		return player;
 	}
 
-	/// <summary>
-	/// One of the looks that a player of this gender starts with. Who comes first looks as in the picture that he chose, who comes
-	/// next gets the next one.
-	/// </summary>
+	/// <summary>The face in the picture that he chose. Where somebody who is here has the same hair, he gets other hair.</summary>
 	public UsingBaseAppearance Face(uint id, bool male)
 	{
+		var seen = world.Online.Values.Where(s => s.PlayerId != id && s.Player.Male == male).Select(static s => s.Player.Wardrobe.Face).ToHashSet();
+		UsingBaseAppearance[] all = [.. faces[male].Select(Make)];
+		return Array.Find(all, face => !seen.Contains(face)) ?? all[id % all.Length];
+	}
+
+	UsingBaseAppearance Make(uint[] drawn)
+	{
 		var face = new UsingBaseAppearance();
-		var drawn = faces[male].ElementAt((int)((id - Accounts.FirstId) % faces[male].Count()));
 		foreach (var look in Ids("looks").Concat(drawn))
 			face.Set(wear.Looks[look].Part, look);
 		return face;

@@ -12,8 +12,8 @@ sealed class Invites
 	const string Topic = "PlayerInviteFightInfo";
 	const int LongestText = 40, Shown = 10;
 
-	/// <summary>Seconds for the inviter to agree; the game shows its question for 11.</summary>
-	const int Answer = 15;
+	/// <summary>Seconds for the inviter to agree: from when he is back in the hub, where the game shows its question for 11 while he looks; and altogether.</summary>
+	const int Answer = 30, LongestAnswer = 90;
 
 	readonly World world;
 	readonly int most, mostVideos, refresh, lifetime, peopleFirst;
@@ -37,7 +37,7 @@ sealed class Invites
 			set => message.InviteFightGameState.FightPhase = value;
 		}
 
-		public bool IsOver => Phase is InviteFightPhase.NormalExit or InviteFightPhase.AbnormalExit;
+		public bool IsOver => Phase is InviteFightPhase.NormalExit or InviteFightPhase.AbnormalExit or InviteFightPhase.InviterGiveUp;
 
 		public Agenda.Alarm? Alarm { get; set; }
 
@@ -115,14 +115,9 @@ sealed class Invites
 		if (invite.Club == 0 && !invite.IsAmongThem)
 			world.TellEveryone(invite.Message);
 		else
-			TellBoth(invite.Message, id => Clubs.Job(club, id) == ClubJobPos.NoJobPos);
-	}
-
-	void TellBoth(InviteFightMsg message, Func<uint, bool>? whom = null)
-	{
-		foreach (var id in new[] { message.InviterId, message.ResponseUserId })
-			if (whom?.Invoke(id) != false && world.Online.TryGetValue(id, out var session))
-				session.Send(message);
+			foreach (var id in new[] { invite.Message.InviterId, invite.Message.ResponseUserId })
+				if (Clubs.Job(club, id) == ClubJobPos.NoJobPos && world.Online.TryGetValue(id, out var session))
+					session.Send(invite.Message);
 	}
 
 	/// <summary>He is about to leave his club: nobody there can take him up any more, nor play against him.</summary>
@@ -329,9 +324,24 @@ sealed class Invites
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
 		// To these two only: it would block anybody else. The inviter is shown who asks.
-		TellBoth(new(message) { InviterHeadIcon = challenger.HeadIcon });
+		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
+		if (world.Online.TryGetValue(challenger.Id, out var asker))
+			asker.Send(question);
+		EndIn(LongestAnswer);
+		world.Online[message.InviterId].WhenInHub(() =>
+		{
+			if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
+				return;
 
-		invite.Alarm = world.Agenda.In(Answer, () => End(invite, InviteFightError.TimeOut));
+			world.Online[message.InviterId].Send(question);
+			EndIn(Answer);
+		});
+
+		void EndIn(int seconds)
+		{
+			invite.Alarm?.Cancel();
+			invite.Alarm = world.Agenda.In(seconds, () => End(invite, InviteFightError.TimeOut));
+		}
 	}
 
 	public void Confirm(Session session, string id, bool agrees)
@@ -354,13 +364,13 @@ sealed class Invites
 			Fight(invite);
 	}
 
-	void End(Invite invite, InviteFightError error)
+	void End(Invite invite, InviteFightError error, InviteFightPhase phase = InviteFightPhase.AbnormalExit)
 	{
 		if (invite.IsOver)
 			return;
 
 		invite.Alarm?.Cancel();
-		invite.Phase = InviteFightPhase.AbnormalExit;
+		invite.Phase = phase;
 		invite.Message.Error = error;
 		Tell(invite);
 	}
@@ -388,14 +398,15 @@ sealed class Invites
 
 	void Over(Invite invite, Side inviter, Side responder, Side? winner)
 	{
+		(invite.Message.InviteFightGameState.InviterScore, invite.Message.InviteFightGameState.ResponserScore) = ((uint)inviter.Goals, (uint)responder.Goals);
 		if (winner == null)
 		{
-			End(invite, inviter.HasLeft ? InviteFightError.InviterDisconnect : InviteFightError.ResponerDisconnect);
+			var (gone, error) = inviter.HasLeft ? (inviter, InviteFightError.InviterDisconnect) : (responder, InviteFightError.ResponerDisconnect);
+			End(invite, error, gone.HasGivenUp ? InviteFightPhase.InviterGiveUp : InviteFightPhase.AbnormalExit);
 			return;
 		}
 
 		invite.Phase = InviteFightPhase.NormalExit;
-		(invite.Message.InviteFightGameState.InviterScore, invite.Message.InviteFightGameState.ResponserScore) = ((uint)inviter.Goals, (uint)responder.Goals);
 		Tell(invite);
 		foreach (var side in new[] { inviter, responder }.Where(s => !s.IsRobot))
 		{

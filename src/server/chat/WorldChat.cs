@@ -15,10 +15,20 @@ sealed class WorldChat(World world)
 		world.TellEveryone(line);
 	}
 
-	public InitChatMsg History()
+	public InitChatMsg History() => new() { ChatMsgList = { Lines() }, InviteFightList = { world.Invites.Open(0) } };
+
+	/// <summary>Oldest first.</summary>
+	List<ChatMsg> Lines()
 	{
 		var lines = world.Store.Query($"SELECT data FROM world_line ORDER BY id DESC LIMIT {Shown}", r => ChatMsg.Parser.ParseFrom(r.GetFieldValue<byte[]>(0)));
 		lines.Reverse();
-		return new() { ChatMsgList = { lines }, InviteFightList = { world.Invites.Open(0) } };
+		return lines;
+	}
+
+	/// <summary>Who has said something beside him; nobody where he was silent.</summary>
+	public HashSet<uint> TalkedWith(uint player)
+	{
+		var speakers = Lines().Select(static l => l.UserId).ToHashSet();
+		return speakers.Contains(player) ? speakers : [];
 	}
 }

@@ -121,10 +121,10 @@ sealed class ClubMatches
 		},
 	};
 
-	/// <summary>Opens the window about the last match, once a member and week.</summary>
+	/// <summary>Opens the window about the last match, once a member and week. Who cannot hear it now is told when he is back.</summary>
 	public void Tell(Session session)
 	{
-		if (session.Player.ClubResult is not { } result)
+		if (session.Player.ClubResult is not { } result || session.IsSilent)
 			return;
 
 		session.Player.ClubResult = null;

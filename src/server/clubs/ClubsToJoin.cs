@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A page of clubs that take the player, those of people first. Their order stays for the session.</summary>
+/// <summary>
+/// A page of clubs that take the player: first those of people whom he has just played or talked with, then those of other people.
+/// </summary>
 sealed class ClubsToJoin : Handler<NextCanJoinClubsMsg>
 {
 	const int MostOnPage = 10;
@@ -10,9 +12,11 @@ sealed class ClubsToJoin : Handler<NextCanJoinClubsMsg>
 	protected override void Handle(Session session, NextCanJoinClubsMsg ask)
 	{
 		var player = session.Player;
+		var talked = World.WorldChat.TalkedWith(player.Id);
 		var clubs = World.Clubs.All
 			.Where(c => c.Join != JoinSwitch.JoinOff && c.Members.Count < World.Clubs.Rules.MostMembers && c.JoinFans <= player.Fans)
-			.OrderByDescending(Clubs.IsOfPeople).ThenBy(c => HashCode.Combine(c.Id, session.LinkNumber))
+			.OrderByDescending(c => Clubs.IsOfPeople(c) && c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Company.HaveMet(player.Id, m.Player)))
+			.ThenByDescending(Clubs.IsOfPeople).ThenBy(c => HashCode.Combine(c.Id, session.LinkNumber))
 			.Skip(Math.Max(0, ask.OffsetIndex)).Take(Math.Clamp(ask.Count, 1, MostOnPage));
 		session.Send(new NextCanJoinClubsMsg { OffsetIndex = ask.OffsetIndex, Count = ask.Count, Clubs = { clubs.Select(World.Clubs.Record) } });
 	}

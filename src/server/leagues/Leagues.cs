@@ -224,11 +224,11 @@ sealed class Leagues
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
-	/// <summary>Opens the windows about a period that has ended, once.</summary>
+	/// <summary>Opens the windows about a period that has ended, once. Who cannot hear it now is told when he is back.</summary>
 	public void Tell(Session session)
 	{
 		var player = session.Player;
-		if (!player.League.Settled)
+		if (!player.League.Settled || session.IsSilent)
 			return;
 
 		player.League.Settled = false;

@@ -28,6 +28,9 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>When the last frame came, in Unix milliseconds.</summary>
 	public long LastHeard { get; set; }
 
+	/// <summary>Nothing has come for so long that the link is dead, or its machine asleep: what is told now is lost.</summary>
+	public bool IsSilent => world.Milliseconds - LastHeard > 30_000;
+
 	/// <summary>The key that the player logged in with.</summary>
 	public string Key { get; set; } = "";
 

@@ -1,19 +1,24 @@
 namespace Server;
 
 /// <summary>
-/// Two people who have played each other stay together: until one of them plays somebody else, or some minutes are over.
+/// Two people who have played each other stay together: until one of them plays somebody else, or some minutes are over. Whom one
+/// has met is known until the server ends.
 /// </summary>
 sealed class Company(World world)
 {
 	const long Longest = 5 * 60 * 1000;
 
 	readonly Dictionary<uint, (uint Other, long Until)> others = [];
+	readonly HashSet<(uint, uint)> met = [];
 
 	public void Join(uint one, uint other)
 	{
 		var until = world.Milliseconds + Longest;
 		(others[one], others[other]) = ((other, until), (one, until));
+		met.Add((one, other));
 	}
+
+	public bool HaveMet(uint one, uint other) => met.Contains((one, other)) || met.Contains((other, one));
 
 	public void Part(uint player)
 	{

@@ -113,6 +113,8 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
+		// A broken streak also takes back what he had chosen.
+		session.Send(world.Streaks.Record(player));
 	}
 
 	void Count(Player player, Side side, Side other, MatchTerms terms, bool won)

@@ -113,7 +113,9 @@ sealed class Matches(World world)
 		if (Of(session.PlayerId) is not { } match)
 			return;
 
-		match.Do(() => match.Leave(match.Side(session.PlayerId)));
+		var side = match.Side(session.PlayerId);
+		side.HasGivenUp = true;
+		match.Do(() => match.Leave(side));
 		if (!match.Terms.Friendly)
 			Result.TellDefeat(session);
 	}

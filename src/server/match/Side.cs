@@ -57,6 +57,9 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>He has gone for good: nothing more is said to him.</summary>
 	public bool HasLeft { get; set; }
 
+	/// <summary>He has gone of his own free will.</summary>
+	public bool HasGivenUp { get; set; }
+
 	/// <summary>His link is broken, whether or not the match waits for him.</summary>
 	public bool IsCutOff { get; set; }
 

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The last line of the chat.</summary>
+/// <summary>The last line of the chat; before it, as long as it stands, what somebody wants to play, with a key that takes it up.</summary>
 public sealed class HubChat : HubCorner
 {
 	public override void OnOpen(object?[] paras)
@@ -28,7 +28,7 @@ public sealed class HubChat : HubCorner
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
-				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
+				or OPCODE_GAME.OpChallenge or OPCODE_GAME.OpCancelChallenge or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
 			// He has left his club himself; the hub was quicker than the server.
 			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
@@ -54,16 +54,19 @@ public sealed class HubChat : HubCorner
 	void ShowLine(ChatType type, IMessage? last)
 	{
 		ChatManager.Instance.MainChatType = type;
+		var called = ShowCall();
 		// Without a club there is nothing to turn to.
-		this.SetShown("WorldButton", type == ChatType.World && DataCenter.Instance.Login.IsInClub);
-		this.SetShown("ChatClubButton", type == ChatType.Club);
+		this.SetShown("WorldButton", !called && type == ChatType.World && DataCenter.Instance.Login.IsInClub);
+		this.SetShown("ChatClubButton", !called && type == ChatType.Club);
 		this.SetShown("NewMessageText 2", false);
+		this.SetShown("NoMessageText", !called && last == null);
 		this.Write("NewMessageText", "");
-		this.SetShown("NoMessageText", last == null);
 		// Without news a long bar would be empty.
-		var quiet = last == null && !DataCenter.Instance.Login.IsInClub;
+		var quiet = !called && last == null && !DataCenter.Instance.Login.IsInClub;
 		this.SetShown("Quiet", quiet);
 		Get<Image>()!.Enabled = !quiet;
+		if (called)
+			return;
 		switch (last)
 		{
 			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
@@ -71,6 +74,18 @@ public sealed class HubChat : HubCorner
 			case ClubChatSysMsg system: Say(ChatManager.Instance.getClubSysMessage(system)); break;
 			case InviteFightMsg fight: Say(TellFight(fight)); break;
 		}
+	}
+
+	/// <summary>Whom he has just played waits for him, or somebody has posted a challenge.</summary>
+	bool ShowCall()
+	{
+		var (awaited, challenge) = (DataCenter.Instance.AwaitedBy, ChatManager.Instance.OpenChallenge);
+		var called = awaited.Length > 0 || challenge != null;
+		this.SetShown("CallText", called);
+		this.SetButton("CallButton", null, awaited.Length > 0 ? Corner<HubMatch>().EnterStadium : () => ChatManager.TakeUp(challenge!))?.Node.Active = called;
+		if (called)
+			this.Write("CallText", ChatRow.Plain(awaited.Length > 0 ? Fill("TXT_Match_WantsAgain", awaited) : TellFight(challenge!)));
+		return called;
 	}
 
 	void ShowSaid(string name, string content, ChatContentType type)
@@ -90,8 +105,12 @@ public sealed class HubChat : HubCorner
 
 	static string TellFight(InviteFightMsg fight)
 	{
-		if (fight.InviteFightGameState is not { FightPhase: InviteFightPhase.NormalExit } end)
-			return $"{fight.InviterName} : {(string)TextManager.Instance["TXT_00512"]}";
+		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
+			return $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance["TXT_00512"])}";
+		if (end.FightPhase == InviteFightPhase.Fighting)
+			return $"{fight.InviterName} – {fight.ResponerName}";
+		if (end.FightPhase != InviteFightPhase.NormalExit)
+			return ChatManager.TellFailure(fight) + (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
 		return end.ResponserScore < end.InviterScore
 			? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
 			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);

@@ -30,19 +30,21 @@ public sealed class HubGuide : HubCorner
 	/// <summary>What may be said after a return, the most urgent first. Only one of them speaks.</summary>
 	internal void LeadOn()
 	{
-		if (SkipsGuides || Game.Instance.IsBeginner)
+		if (SkipsGuides || Game.Instance.IsBeginner || hasSpoken)
 			return;
 		foreach (var step in (ReadOnlySpan<Action>)[CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, PraiseLooks])
 			if (!Hub.isGuiding)
 				step();
 	}
 
+	bool hasSpoken;
+
 	/// <summary>Takes the word. False while somebody else has it: the step then waits for the next return.</summary>
 	bool BeginGuide()
 	{
 		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent)
 			return false;
-		return Hub.isGuiding = true;
+		return Hub.isGuiding = hasSpoken = true;
 	}
 
 	void Lead(string textId, string target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)

@@ -113,16 +113,20 @@ public sealed class HubMatch : HubCorner
 		}
 		var career = PVEServer.Instance;
 		if (!PVEManager.EnablePVE || !Career)
-		{
-			if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
-				EnterMatch(stadium.EntryFees, stadium.Id);
-		}
+			EnterStadium();
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			PveUtility.ShowCup();
 		else if (career.energy < 1)
 			Win_PveEnergy.Open(OnPveEnergyWindowClosed);
 		else
 			PVEManager.Instance.Play();
+	}
+
+	/// <summary>An online match, whatever the golden key would start.</summary>
+	internal void EnterStadium()
+	{
+		if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
+			EnterMatch(stadium.EntryFees, stadium.Id);
 	}
 
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>

@@ -18,25 +18,27 @@ public sealed class HubNews : HubCorner
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
 	const float Quiet = 2;
 
-	/// <summary>Windows that one return may bring. What is left waits for the next one.</summary>
+	/// <summary>Windows that one return may bring. What is left waits for the next one, but for the day's gift: tomorrow it is gone.</summary>
 	const int Most = 2;
 
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
 	[
-		Corner<HubGuide>().LeadOn,
-		TryShowGrading,
 		TryShowWeeklyLeagueRewardWindow,
 		TellClubFarewell,
 		TellClubResult,
+		Corner<HubGuide>().LeadOn,
+		TryShowGrading,
 		TryShowDailyLeagueReward,
 		TryShowDailyLoginReward,
 		TryShowNewJerseyWindow,
 		TryShowNumberExpiredTip,
 		TellCostumeDue,
 		TryShowWinningStreak,
-		.. Offers,
+		.. ComesFromDefeat ? [] : Offers,
 	];
+
+	static bool ComesFromDefeat => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
 	/// <summary>They come alone: nobody wants to buy while he celebrates.</summary>
 	Action[] Offers => [TryShowActivityWindow, TryShowIapPack, TryShowRandomAds];
@@ -75,6 +77,18 @@ public sealed class HubNews : HubCorner
 		if (presses && !window)
 			patience = Quiet;
 		stood = presses || window ? 0 : stood + Clock.Delta;
+		if (Hub.isGuiding && stood >= Quiet && Archive.GetGuidLevel() != GuidLevel.MatchGuide)
+			GoOnAfterGuide();
+	}
+
+	/// <summary>Word and finger are gone, and the player is still here.</summary>
+	void GoOnAfterGuide()
+	{
+		Hub.isGuiding = false;
+		if (newsBegun)
+			ShowNextPopupWindow();
+		else
+			ShowPopWindow();
 	}
 
 	public void ShowPopWindow()
@@ -102,7 +116,7 @@ public sealed class HubNews : HubCorner
 			telling = StartRoutine(TellNews());
 	}
 
-	/// <summary>Ends with the hub. What a guide interrupts waits for the next return.</summary>
+	/// <summary>Ends with the hub. What a guide interrupts goes on after him.</summary>
 	IEnumerator TellNews()
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
@@ -117,7 +131,7 @@ public sealed class HubNews : HubCorner
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				if (told < (Offers.Contains(step) ? 1 : Most))
+				if (step == TryShowDailyLoginReward || told < (Offers.Contains(step) ? 1 : Most))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -14,7 +15,8 @@ partial class VC_Result
 			return;
 
 		this.Write("Text01", "");
-		this.Write("Text02", Words(Game.WinGame ? "TXT_00038" : "TXT_Game_AwayTooLong"));
+		var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
+		this.Write("Text02", Game.WinGame ? string.Format(CultureInfo.InvariantCulture, Words(isThere ? "TXT_Chat_GaveUp" : "TXT_00519"), name) : Words("TXT_Game_AwayTooLong"));
 		this.SetShown("WinMessage", true);
 	}
 }

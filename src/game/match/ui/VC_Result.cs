@@ -42,6 +42,8 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		base.OnOpen([]);
 		GoalResultText.Hide();
+		// Nobody would hear it any more.
+		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)
 			Archive.SetGuidLevel(GuidLevel.UsingSkillOver);
 		if (Game.WinGame && Archive.GetGuidLevel() == GuidLevel.FirsMatch)
@@ -304,7 +306,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		CloseFans();
 		FadeBoard(1);
 		oppPlayer!.Profile.BasicData = null;
-		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.ChallengePlayer);
 		if (myPlayer!.GetModel() is { } model)
 			model.LocalRotation = System.Numerics.Quaternion.Identity;

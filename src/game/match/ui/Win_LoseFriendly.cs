@@ -32,6 +32,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	/// <summary>The opponent's name, and how it ended.</summary>
 	string other = "", outcome = "";
+	bool otherLeft;
 
 	public Image? winResultImage { get; set; }
 
@@ -75,7 +76,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 			playerNameText.Value = other;
 
 		// Who stays has won, as in any other match.
-		var otherLeft = stake == null && unfinished != null;
+		otherLeft = stake == null && unfinished != null;
 		var won = otherLeft || stake == null && Game.Instance.WinGame;
 		Write(resultText1, "TXT_01091");
 		Write(resultText2, "TXT_01100");
@@ -110,7 +111,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 			ShowLoss();
 		if (fight == null || message is not InviteFightMsg ask || ChatManager.OtherOf(ask) != ChatManager.OtherOf(fight))
 			return;
-		if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
+		// The word on why the other one has left comes a moment after him.
+		if (ask.MessageId == fight.MessageId && otherLeft)
+			outcome = ChatManager.TellFailure(ask);
+		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
 			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId ? Fill("TXT_Chat_NoAnswer") : TextManager.Instance["TXT_00038"];
 		ShowWishes();
 	}
@@ -123,6 +127,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		var waits = fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) != null;
 		var wanted = fight != null && ChatManager.Instance.Rematch(ChatManager.OtherOf(fight)) != null;
 		desc2Text?.Value = waits ? Fill("TXT_Match_WaitFor") : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
 		if (Node.Get<Button>("RematchButton") is not { } key)
 			return;
 		key.Interactable = !waits;

@@ -120,6 +120,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
+	/// <summary>The newest one of somebody else that still waits for an opponent.</summary>
+	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
+		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
+
 	/// <summary>In the world one may challenge only so often.</summary>
 	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
 
@@ -199,6 +203,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		{
 			if (phase == InviteFightPhase.WaitInviterConfirm && ViewManager.Instance.CurrentWidgetID is not (WidgetID.GW_Emotion or WidgetID.ScoreBoard))
 				FightToast.ShowFightToast(invite);
+			else if (phase == InviteFightPhase.AbnormalExit)
+				FightToast.Withdraw(invite);
 		}
 		else if (phase == InviteFightPhase.WaitInviterConfirm && invite.ResponseUserId == DataCenter.Instance.MyId)
 			BlockWindow.Show(invite.MessageId);
@@ -210,16 +216,20 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Why a challenge came to nothing.</summary>
+	/// <summary>Why a challenge came to nothing, or a friendly to no end.</summary>
 	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
 	{
-		InviteFightError.InviterDisconnect or InviteFightError.ResponerDisconnect => TextManager.Instance["TXT_00519"],
+		InviteFightError.InviterDisconnect => Fill(Gone(invite), invite.InviterName),
+		InviteFightError.ResponerDisconnect => Fill(Gone(invite), invite.ResponerName),
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 => Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
 		InviteFightError.InviterIsMatching => Fill("TXT_00521", invite.ResponerName),
 		InviteFightError.GiveUp => Fill("TXT_00522", invite.InviterName),
 		_ => "",
 	};
+
+	/// <summary>Of a match that had begun, the server says whether it was his own will.</summary>
+	static string Gone(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : "TXT_00519";
 
 	void WaitForRefresh()
 	{

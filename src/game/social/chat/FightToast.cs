@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Engine;
 using Zt4Proto;
@@ -10,6 +11,17 @@ public sealed class FightToast : Component
 	const float SlideIn = 1, Patience = 10;
 
 	InviteFightMsg? invite;
+	bool looksAway;
+
+	/// <summary>The question that stands on the screen.</summary>
+	static FightToast? Current { get => field.Live(); set; }
+
+	/// <summary>It has found its end without an answer.</summary>
+	public static void Withdraw(InviteFightMsg invite)
+	{
+		if (Current is { } toast && toast.invite?.MessageId == invite.MessageId)
+			toast.Node.Destroy();
+	}
 
 	public static void ShowFightToast(InviteFightMsg invite)
 	{
@@ -19,21 +31,30 @@ public sealed class FightToast : Component
 
 	void Show(InviteFightMsg question)
 	{
-		invite = question;
+		(invite, Current) = (question, this);
 		this.SetButton("StartMatch", null, () => Answer(InviteFightPhase.InviterConfirmed));
 		this.SetButton("giveUp", null, () => Answer(InviteFightPhase.InviterGiveUp));
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, question.InviterHeadIcon, question.ResponseUserId, question.ChallengeAppearances);
 		this.SetText("toastText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00513"], question.ResponerName, GetValueHelper.Instance.GetValue((int)question.ResponerFans)));
-		var (panel, fill) = (Node.Find("Panel")!, Node.Get<Image>("Fill")!);
+		var panel = Node.Find("Panel")!;
 		var rest = panel.LocalPosition;
 		panel.LocalPosition = rest with { Y = rest.Y + panel.Rect!.Height * 1.5f };
-		Tween.Move(panel, rest, SlideIn);
-		Tween.Value(1, 0, Patience, left =>
-		{
-			fill.FillAmount = left;
-			this.Write("Left", MathF.Ceiling(left * Patience).ToString(CultureInfo.InvariantCulture));
-		}, Node).With(Ease.Linear).After(SlideIn).OnDone(() => Answer(InviteFightPhase.InviterGiveUp));
+		Tween.Move(panel, rest, SlideIn).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
 	}
+
+	/// <summary>His time does not run while he looks at another program.</summary>
+	IEnumerator CountDown(Image fill)
+	{
+		for (var left = Patience; left > 0; left -= looksAway ? 0 : Clock.Delta)
+		{
+			fill.FillAmount = left / Patience;
+			this.Write("Left", MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture));
+			yield return null;
+		}
+		Answer(InviteFightPhase.InviterGiveUp);
+	}
+
+	protected override void OnFocus(bool focused) => looksAway = !focused;
 
 	/// <summary>Whatever opens meanwhile: the opponent waits.</summary>
 	protected override void OnLateUpdate() => Node.ToFront();

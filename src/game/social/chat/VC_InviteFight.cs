@@ -40,7 +40,7 @@ public sealed class VC_InviteFight : ChatRow
 		this.Write("player2Club", Club(fight.ResponerClubName));
 		var over = phase == InviteFightPhase.NormalExit;
 		var (one, other) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
-		this.Write("Score", over ? $"{one} : {other}" : "VS");
+		this.Write("Score", over || one + other > 0 ? $"{one} : {other}" : "VS");
 		Node.Find("player1Result")!.Active = over && one > other;
 		Node.Find("player2Result")!.Active = over && one <= other;
 		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? Word("TXT_00516") : over ? "" : ChatManager.TellFailure(fight));

@@ -4,20 +4,22 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>How the club has done in last week's match. Takes the server's message about it.</summary>
-public sealed class Win_ClubResultView : UIWindowBase
+public sealed class Win_ClubResultView : PrizeWindow
 {
 	public static void Open(ClubMatchSettledMsg result) => ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, [result]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetButton("EnsureBtn", null, CloseWindow);
 		var (club, result) = (DataCenter.Instance.Login.myClubDataMsg?.Club, paras.Get<ClubMatchSettledMsg>(0) ?? new());
 		ClubHelper.ShowEmblem(Node, club);
 		this.SetText("ClubName", club?.ClubName ?? "");
 		VC_LeaguePlayerItem.ShowPlace(Node, result.LastPlace);
 		this.SetText("ScoreValue", GetValueHelper.Instance.GetValue(result.LastClubFans));
-		this.SetShown("Reward", result.AwardCoinCount > 0 || result.AwardDiamondCount > 0);
+		var won = result.AwardCoinCount > 0 || result.AwardDiamondCount > 0;
+		SetKey(won ? EmailManager.Instance.ClubLetter : null);
+		this.SetShown("Reward", won);
+		this.SetShown("NoReward", !won);
 		this.SetText("Coin", result.AwardCoinCount.ToString(CultureInfo.InvariantCulture));
 		this.SetText("Diamond", result.AwardDiamondCount.ToString(CultureInfo.InvariantCulture));
 	}

@@ -1,7 +1,5 @@
 using System.Globalization;
 using Engine;
-using Google.Protobuf;
-using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -9,15 +7,11 @@ namespace ZT4.Client;
 /// All that the end of a league's period brings, told once: the place, the league in which the player goes on, and the reward,
 /// which the golden key takes out of its letter. May take what comes after it.
 /// </summary>
-public sealed class Win_WeekLeagueResultView1 : UIWindowBase
+public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 {
 	const string Cell = "UIPrefab/CommodityItem";
 
-	/// <summary>Seconds that the reward may take.</summary>
-	const float AnswerTime = 5;
-
 	Action? next;
-	Email? letter;
 
 	static Login League => DataCenter.Instance.Login;
 
@@ -33,8 +27,7 @@ public sealed class Win_WeekLeagueResultView1 : UIWindowBase
 		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
 		foreach (var reward in League.GetRewardId(League.lastLeagueLv, League.lastRank))
 			Assets.Spawn(Cell, Node.Find("Rewards"))?.Get<CommodityItem>()?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
-		letter = EmailManager.Instance.LeagueLetter;
-		this.SetButton("EnsureBtn", TextManager.Instance[letter == null ? "TXT_00173" : "TXT_00172"], letter == null ? CloseWindow : Claim);
+		SetKey(EmailManager.Instance.LeagueLetter);
 	}
 
 	/// <param name="change">above 0 for a higher league, below for a lower one</param>
@@ -50,23 +43,6 @@ public sealed class Win_WeekLeagueResultView1 : UIWindowBase
 		this.SetText("LeagueLevelText", league.Name);
 		this.SetText("CoinText", $"+{league.CoinsAnHour}/{(string)TextManager.Instance["TXT_00686"]}");
 		GiftHelper.Show(Node, "LeagueImage", league.Icon);
-	}
-
-	void Claim()
-	{
-		Node.Get<Button>("EnsureBtn")!.Interactable = false;
-		EmailManager.Instance.GetAttachment(letter!.Id);
-		// Without an answer it still waits in the mailbox.
-		RegisterTimer(AnswerTime, CloseWindow);
-	}
-
-	public override void ReciveMessage(IMessage message)
-	{
-		base.ReciveMessage(message);
-		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgEmailAttachment } notice || notice.Get<List<uint>>("EmailId")?.Contains(letter?.Id ?? 0) != true)
-			return;
-		CloseWindow();
-		MailGifts.Show(notice.Get<GetAttachmentMsg>("Attachments")!);
 	}
 
 	public override void OnClose()

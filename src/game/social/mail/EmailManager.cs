@@ -16,7 +16,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	const float SweepPause = 60;
 
 	/// <summary>The mail that holds no text id in its content, though it is one, is known by its kind.</summary>
-	const string LeagueReward = "leaguereward", MatchReward = "matchreward";
+	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
 	/// <summary>Some servers write the kinds without underscores.</summary>
 	static string Kind(Email mail) => mail.Extra.Replace("_", "");
@@ -53,7 +53,12 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	public int GetUnreadEmailCount() => emails.Count(static m => !m.Readed);
 
 	/// <summary>The newest letter with a league's reward that nobody has taken.</summary>
-	public Email? LeagueLetter => emails.Where(static m => Kind(m) == LeagueReward && HasGifts(m)).MaxBy(static m => m.RecTime);
+	public Email? LeagueLetter => Unclaimed(LeagueReward);
+
+	/// <summary>The same for a club match.</summary>
+	public Email? ClubLetter => Unclaimed(ClubReward);
+
+	Email? Unclaimed(string kind) => emails.Where(m => Kind(m) == kind && HasGifts(m)).MaxBy(static m => m.RecTime);
 
 	/// <summary>Its rewards wait.</summary>
 	public static bool HasGifts(Email mail) => mail is { Attachment: not null, Geted: false };
@@ -147,7 +152,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 			}
 	}
 
-	void Sort()
+	public void Sort()
 	{
 		emails.Clear();
 		emails.AddRange(sortedEmails.Values);

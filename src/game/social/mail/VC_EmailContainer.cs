@@ -30,6 +30,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 		this.SetButton("DeleteAllEmailBtn", null, OnDeleteAllemailClick);
 		this.SetButton("GetAllAttachmentBtn", null, Mails.GetAllAttachment);
 
+		Mails.Sort();
 		var list = Node.Find("Content")!;
 		foreach (var _ in Mails.GetAllEmails())
 			if (Assets.Spawn("UIPrefab/ViewComponet/VC_EmailInfo", list)?.Get<VC_EmailInfo>() is { } info)

@@ -35,12 +35,12 @@ public sealed class WinningStreak : Component
 			ViewManager.Instance.OpenWindow(WindowID.Win_WinningStreak);
 	}
 
-	/// <summary>Comes after the other news: a broken streak is told of once, a milestone until the player has chosen.</summary>
+	/// <summary>Comes after the other news: a broken streak that was worth something is told of once, a milestone until the player has chosen.</summary>
 	public void ShowWinningStreak()
 	{
 		if (CanChoose())
 			OfferChoice();
-		else if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0, Complete: false } && Stored.GetInt(Told) == 0)
+		else if (Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost && Section(lost.WinningStreakCnt) > 0 && Stored.GetInt(Told) == 0)
 		{
 			Stored.Set(Told, 1);
 			EventLog.LogEvent("menu_winstreak_recover");

@@ -11,6 +11,9 @@ public static class MessageBox
 
 	public static bool IsOpen => alertPanel.Live() is { Active: true };
 
+	/// <summary>The key that closes the box; none while it may not be closed.</summary>
+	public static Button? Key => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
+
 	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
 	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null)
 	{
