@@ -6,7 +6,7 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
+	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_ClubResultView, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	[Fact]
@@ -94,6 +94,35 @@ public class NewsTests
 		game.Wait(5);
 		Assert.Equal("", Windows);
 		Assert.True(EquipManager.Instance.numberExpired, "Three windows in one return");
+		Assert.Empty(game.Errors);
+	}
+
+	/// <summary>A Monday brings it all at once.</summary>
+	[Fact]
+	public void League_and_club_speak_before_the_coach_and_the_days_gift_comes_after_him()
+	{
+		using var game = new GameUnderTest("monday");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
+		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
+		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
+		game.Server.World.Do("test", () =>
+		{
+			var session = game.Server.World.Online.Values.Single();
+			session.Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 });
+			session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } });
+		});
+
+		foreach (var window in new[] { "Win_WeekLeagueResultView1", "Win_ClubResultView" })
+		{
+			game.Until(() => game.CanTap("EnsureBtn"), window);
+			Assert.Equal(window, Windows);
+			game.Tap("EnsureBtn");
+		}
+		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
+		game.Tap("SkipGuideButton");
+		game.Until(() => Windows == "Win_DailyLogin", "the day's gift", 10);
 		Assert.Empty(game.Errors);
 	}
 }

@@ -144,13 +144,12 @@ public class PeopleTests
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		ana.Tap("ChatButton");
-		bob.Tap("ChatButton");
 		Rest();
 		ana.Tap("Vs");
 		ana.Tap("OneRoundToggle");
 		ana.Tap("SureButton");
-		people.Until(() => bob.CanTap("FriendFightButton"), "the challenge");
-		bob.Tap("FriendFightButton");
+		people.Until(() => bob.CanTap("CallButton"), "the challenge in his hub");
+		bob.Tap("CallButton");
 		people.Until(() => ana.CanTap("StartMatch"), "his answer", 5);
 		Rest();
 		ana.Tap("StartMatch");
