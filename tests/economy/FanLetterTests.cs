@@ -5,7 +5,7 @@ namespace Tests;
 public class FanLetterTests
 {
 	[Fact]
-	public void The_first_letter_is_a_gift_and_the_next_takes_a_film()
+	public void The_first_letter_brings_the_tickets_that_open_the_next_ones()
 	{
 		using var game = new GameUnderTest("fan-letter");
 		game.Register("Eli");
@@ -27,7 +27,6 @@ public class FanLetterTests
 		game.Tap("LetterIcon");
 		game.Picture("with-ticket", 2);
 		game.Tap("RemoveAdsButton(Clone)");
-		game.Picture("film", 2);
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");
 		Assert.Equal((1800u, 28u), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));

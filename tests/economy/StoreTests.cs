@@ -27,7 +27,7 @@ public class StoreTests
 		game.Until(() => game.Shows("InfoPanel"), "the next card");
 		game.Picture("next-card", 0.1);
 		game.Tap("SkipButton");
-		game.Until(() => game.CanTap("Button"), "all that was in it");
+		game.GoOn(() => game.CanTap("Button"), "all that was in it");
 		game.Picture("result");
 		// So large a chest has more than one page of cards.
 		game.GoOn(() => game.CanTap("VC_BestChest(Clone)"), "the store");
@@ -65,6 +65,21 @@ public class StoreTests
 			game.Wait(1);
 			Assert.True(Wardrobe.Item(NightComets).isEquiping, $"after {Wardrobe.Item(boots).name}");
 		}
+	}
+
+	[Theory]
+	[InlineData(1, true)]
+	[InlineData(2, false)]
+	public void Skip_takes_no_better_boots_from_who_has_no_wardrobe_yet(int stadium, bool asked)
+	{
+		const uint GrassRunners = 1202;
+		using var game = new GameUnderTest("chest-skipped");
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium), (GrassRunners, 2));
+		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
+		game.Tap("SkipButton");
+		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "what was in it");
+		game.Picture($"stadium-{stadium}");
+		Assert.Equal(asked, game.CanTap("ImmediatelyEquipButton"));
 	}
 
 	[Fact]

@@ -79,6 +79,23 @@ public class LessonTests
 		game.Until(() => Stars == stars, "the star", 20);
 	}
 
+	[Fact]
+	public void Who_misses_the_same_ball_twice_is_helped()
+	{
+		using var game = new GameUnderTest("lesson-help", lesson: true);
+		game.SignUp("Ana");
+		for (var tries = 0; tries < 3; tries++)
+		{
+			game.GoOn(() => Practice == 1 && MayShoot, "the first shot");
+			game.Draw(default, new(600, 300));
+			game.Until(() => !MayShoot, "the miss");
+		}
+		game.Learn(() => Practice == 7, "the last save");
+		game.GoOn(game.BallWaits, "the ball that waits for him");
+		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Empty(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

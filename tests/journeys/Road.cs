@@ -11,7 +11,7 @@ static class Road
 	const float DiveTime = 600;
 
 	/// <summary>What leads on from windows that open by themselves.</summary>
-	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn", "ReturnButton"];
+	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn", "ReturnButton"];
 
 	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>
@@ -114,7 +114,7 @@ static class Road
 	/// <summary>A new level is celebrated on the way from a match's result. Later chests cost a film.</summary>
 	public static void PassNewLevel(this GameUnderTest game)
 	{
-		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "SkipButton", "Button", "CloseButton"])
+		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "CloseButton"])
 			if (game.CanTap(name) && (name != "OpenButton" || !game.LevelCostsFilm()))
 				game.Tap(name);
 	}
@@ -145,6 +145,12 @@ static class Road
 	public static void PassChest(this GameUnderTest game)
 	{
 		game.Tap("SkipButton");
+		game.Until(() =>
+		{
+			if (game.CanTap("ImmediatelyEquipButton"))
+				game.Tap("ImmediatelyEquipButton");
+			return game.CanTap("Button");
+		}, "all that was in it");
 		game.Tap("Button");
 	}
 

@@ -37,10 +37,14 @@ public sealed class ResultTests : IDisposable
 		Assert.True(won > 0);
 		Assert.Equal(coins + won, Me.CoinCount);
 
-		// The first doubling is a gift.
-		game.Leave("AdsButton");
-		game.ToHub();
+		// The first doubling is a gift, whatever was lost before, and he sees what it has brought.
+		game.Tap("AdsButton");
+		game.Until(() => Read("WinCoinText") == 2 * won && !game.Shows("AdsButton"), "the doubled prize", 5);
+		game.Picture("doubled", 0);
+		Assert.True(game.CanTap("AgainButton"));
 		Assert.Equal(coins + 2 * won, Me.CoinCount);
+		game.Leave();
+		game.ToHub();
 
 		Change(player => player.Energy = 0);
 		game.Until(() => Me.Energy == 0, "the end of the energy");

@@ -56,6 +56,8 @@ public sealed class LeagueTests : IDisposable
 		client.Send(new LeagueGroupMsg());
 
 		Assert.Equal((2u, 1u, 1), (client.Take<LeagueSettledMsg>().Group is var group ? group.LeagueLv : 0, group.LastLeagueLv, group.LastPlace));
+		// Among them he is not first with his first win.
+		Assert.True(group.Players.Count(static p => p.Fans > 10) > 5);
 		var mail = server.Host.World.Players[client.Id].Mails[^1];
 		Assert.Equal(("league_reward", "TXT_Mail_League_Body|1|1"), (mail.Extra, mail.Content));
 	}

@@ -212,7 +212,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
-	public void Who_goes_whenever_he_does_not_lead_loses_from_the_third_time_a_day_on(int scored)
+	public void Who_goes_whenever_he_does_not_lead_loses_from_the_third_time_a_week_on(int scored)
 	{
 		var client = server.Register("Ana");
 		for (var match = 1; match <= 4; match++)
@@ -225,7 +225,7 @@ public sealed class MatchTests : IDisposable
 				client.Send(new SkipRoundResultAnimation());
 			}
 			client.Pipe.Dispose();
-			server.Wait(1);
+			server.Wait(86400, step: 3600);
 			client = server.LoginAgain(client);
 			Assert.Equal(Math.Max(0, match - 2), server.Host.World.Players[client.Id].Matches.Played);
 			Assert.Equal(Math.Max(0, match - 2), client.Take<AllEmailDataMsg>().Emails.Count(static m => m.Title == "TXT_Mail_MatchMissed_Title"));

@@ -136,11 +136,12 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(1, 1, false)]
-	[InlineData(2, 2, true)]
-	public void A_skill_level_waits_for_its_stadium(int stadium, int level, bool succeeded)
+	[InlineData(1, 1, 2, true)]
+	[InlineData(1, 2, 2, false)]
+	[InlineData(3, 2, 3, true)]
+	public void A_skill_level_waits_for_its_stadium(int stadium, int before, int level, bool succeeded)
 	{
-		server.Change(client, player => (player.Stadium, player.Coins) = (stadium, 5000));
+		server.Change(client, player => (player.Stadium, player.Coins, player.Skills[1].SkillLevel) = (stadium, 5000, before));
 
 		var answer = client.Ask(new UpgradeSkillMsg { SkillId = 1 });
 

@@ -19,8 +19,7 @@ public class MailTests
 		game.Tap("VC_EmailInfo(Clone)");
 		game.Picture("letter");
 		game.Tap("attachmentGiftBtn");
-		game.Picture("gifts", 1.5);
-		game.TakeGifts();
+		game.Picture("gifts", 0.4);
 		game.PassChest();
 		game.Picture("taken", 1.5);
 		var after = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;

@@ -7,7 +7,9 @@ namespace ZT4.Client;
 static partial class Lesson
 {
 	/// <param name="onSkip">offers to leave out the rest of the step</param>
-	public static void Say(string textId, Action? onexit, Action? onSkip = null) => Say([.. (List<string>)TextManager.Instance[textId]], onexit, onSkip);
+	/// <param name="named">what the finger points at that comes with <paramref name="onexit"/>; a tap on it is obeyed at once</param>
+	public static void Say(string textId, Action? onexit, Action? onSkip = null, Func<Node?>? named = null) =>
+		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onexit, onSkip, named);
 
 	public static void Say(string[] pages, Action? onexit, Action? onSkip = null) => PromptBox.Show("", pages, onexit, onSkip);
 
@@ -19,7 +21,7 @@ static partial class Lesson
 	/// <summary>Words, and then a finger that waits for its target.</summary>
 	/// <param name="skip">ends the whole step: by the key beside the words, by Escape, or because there is no target</param>
 	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
-		Say(textId, () => Insist(target(), skip, tapped, direction), skip);
+		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);
 
 	/// <summary>Lets only touches on the target pass, and Escape.</summary>
 	public static void Insist(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)

@@ -1,5 +1,6 @@
 using System.Collections;
 using Engine;
+using ZT4.UI;
 
 namespace ZT4.Client;
 
@@ -10,6 +11,7 @@ public sealed class PromptBox : UIWindowBase
 	const float FootMargin = 40;
 
 	Action? onexit, onSkip;
+	Func<Node?>? named;
 	string[] texts = [];
 	Text tipText = null!;
 	int textIndex;
@@ -17,7 +19,7 @@ public sealed class PromptBox : UIWindowBase
 	public override bool EscKeyBack => !Lesson.Running;
 
 	/// <summary>On the pitch he may try at once what he reads: the dive takes the words away.</summary>
-	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : null;
+	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : ObeyAtOnce;
 
 	/// <summary>Before a shot they make room as it begins, so that it counts.</summary>
 	public override Action? PressAction => Lesson.OnPitch && !Keeps ? TakeTouch : null;
@@ -36,8 +38,9 @@ public sealed class PromptBox : UIWindowBase
 	/// <param name="caption">not shown</param>
 	/// <param name="onexit">runs with the last page</param>
 	/// <param name="onSkip">offers to skip the rest</param>
-	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip) =>
-		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onexit, onSkip]);
+	/// <param name="named">what the words name, and a finger points at after them</param>
+	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip, Func<Node?>? named = null) =>
+		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onexit, onSkip, named]);
 
 	public override void OnInit()
 	{
@@ -57,16 +60,34 @@ public sealed class PromptBox : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		onSkip = paras.ElementAtOrDefault(3) as Action;
+		named = paras.ElementAtOrDefault(4) as Func<Node?>;
 		base.OnOpen(paras);
 		onexit = paras.ElementAtOrDefault(2) as Action;
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		Turn();
-		if (Lesson.OnPitch && Keeps && Node.Find("Bubble")?.Rect is { } line)
-			MoveToFoot(line);
+		if (Node.Find("Bubble")?.Rect is { } words && (Lesson.OnPitch && Keeps || Named is { } target && UITools.IsOverLap(words, target)))
+			MoveToFoot(words);
+		Light();
 	}
 
-	/// <summary>A keeper must see who shoots.</summary>
+	/// <summary>Where the finger will point.</summary>
+	UIRect? Named => named?.Invoke() is { ActiveInTree: true } target ? (target.GetAbove<Button>()?.Node ?? target).Rect : null;
+
+	public override void OnRenderUpdate() => Light();
+
+	// Lists move and are filled anew while he reads.
+	void Light()
+	{
+		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spot)
+			return;
+		var target = Named;
+		this.SetShown("Shade", target == null);
+		spot.Node.Active = target != null;
+		spot.SetBlockRectTransform(target);
+	}
+
+	/// <summary>A keeper must see who shoots, and everybody what is spoken of.</summary>
 	static void MoveToFoot(UIRect line)
 	{
 		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);
@@ -86,6 +107,16 @@ public sealed class PromptBox : UIWindowBase
 		}
 		CloseWindow();
 		GuideSever.Instance.SKipFun();
+	}
+
+	/// <summary>Who taps what he reads of need not press "Next" first, nor tap it again under the finger.</summary>
+	void ObeyAtOnce()
+	{
+		if (Canvas.Main is not { } screen || Named?.Contains(screen.ScreenToWorld(Pointer.Position)) != true)
+			return;
+		textIndex = texts.Length;
+		Next();
+		ViewManager.Instance.TryGetWindow<FingerGuide>()?.Press();
 	}
 
 	void Next()

@@ -1,3 +1,5 @@
+using Zt4Proto;
+
 namespace ZT4.Client;
 
 /// <summary>The first shot: any swipe will do.</summary>
@@ -9,5 +11,13 @@ public sealed class VC_OperateGuide1 : ShootingGuide
 	{
 		Lesson.Say(GuideSever.Instance.ground1IsFarst ? "TXT_00985" : "TXT_00756", HintSlide);
 		GuideSever.Instance.ground1IsFarst = true;
+	}
+
+	protected override void OnShooted(SShootingParams shot)
+	{
+		if (guidRound <= TriesAlone)
+			return;
+		Set(shot, 1.2385057f, [0.9439862f, 0.12170888f, 0.30671975f]);
+		shot.RotSpeed = 0;
 	}
 }

@@ -6,7 +6,14 @@ namespace ZT4.Client;
 /// <summary>A slow ball that the player saves by himself, on either side.</summary>
 public sealed class VC_OperateGuide7 : KeepingGuide
 {
-	protected override int Number => 7;
+	const int Last = 7;
+
+	protected override int Number => Last;
+
+	/// <summary>Then the guided save takes its place.</summary>
+	public static bool NeedsHelp => Round == Last && guidRound >= TriesAlone;
+
+	public override bool NeedInitial => base.NeedInitial && !NeedsHelp;
 
 	protected override void TakeOver()
 	{

@@ -96,12 +96,15 @@ sealed class Leagues
 	/// <summary>Number of the group that was made last. When a period ends, one request makes several, and none of them is stored yet.</summary>
 	long newest;
 
-	/// <summary>Seconds for which the robots of the lowest league have played already: a newcomer finds places that a win or two will take.</summary>
+	/// <summary>
+	/// Seconds for which the robots of a new group seem to have played already: nobody is first with his first win. Only in the lowest
+	/// league does that add to what they reach in the end.
+	/// </summary>
 	const int HeadStart = 86400;
 
 	LeagueGroup Create(int level, long end)
 	{
-		var start = level == 1 ? world.Now - HeadStart : world.Now;
+		var start = world.Now - HeadStart;
 		var group = new LeagueGroup
 		{
 			Id = newest = Math.Max(newest, world.Store.Query("SELECT coalesce(max(id), 0) FROM league_group", r => r.GetInt64(0))[0]) + 1,
@@ -109,7 +112,7 @@ sealed class Leagues
 			Start = start,
 			End = end,
 		};
-		var days = (end - start) / 86400.0;
+		var days = (end - (level == 1 ? start : world.Now)) / 86400.0;
 		foreach (var robot in world.Robots.Draw(Level(level).PerGroupMaxCount, level))
 			group.Seats.Add(new Seat { Id = robot, Total = robotPoints.Draw(level, days, world.Random) });
 		groups.Add(group.Id, group);

@@ -21,8 +21,8 @@ sealed class GameServer : IDisposable
 	/// <summary>Seconds between two looks for links that are silent or too many.</summary>
 	const int Round = 5;
 
-	/// <summary>Milliseconds of a turn, and how many of them strangers have in any case.</summary>
-	const double Turn = 20, StrangersShare = 5;
+	/// <summary>Milliseconds of a turn, and how many clocks and strangers have in any case, however much the players say.</summary>
+	const double Turn = 20, Share = 5;
 
 	readonly IPipeListener listener;
 	readonly World world;
@@ -55,7 +55,7 @@ sealed class GameServer : IDisposable
 
 	/// <summary>
 	/// A short turn, so that the first ones get their answers while thousands wait. Players' news comes first, then the clocks: nobody is
-	/// late whose word lies here unread. Strangers have their share; what they are told when they log in is much.
+	/// late whose word lies here unread. Strangers come last; what they are told when they log in is much.
 	/// </summary>
 	public void Step()
 	{
@@ -65,9 +65,10 @@ sealed class GameServer : IDisposable
 			unheard = players.Count;
 		for (; unheard > 0 && !turn.IsOver && players.TryDequeue(out var player); unheard--)
 			Serve(player);
-		while (unheard == 0 && !turn.IsOver && world.Agenda.Due() is { } action)
+		var share = world.Slice(Share);
+		while (unheard == 0 && !(turn.IsOver && share.IsOver) && world.Agenda.Due() is { } action)
 			world.Do("clock", action);
-		var share = world.Slice(StrangersShare);
+		share = world.Slice(Share);
 		for (var count = strangers.Count; count > 0 && !(turn.IsOver && share.IsOver) && strangers.TryDequeue(out var stranger); count--)
 			Serve(stranger);
 		if (!players.IsEmpty || !strangers.IsEmpty)

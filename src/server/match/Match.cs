@@ -362,7 +362,7 @@ sealed class Match
 		}
 	}
 
-	/// <summary>From so many times a day on it is a defeat.</summary>
+	/// <summary>From so many times a week on it is a defeat.</summary>
 	const int Habit = 3;
 
 	bool RunsAway(Side side)
@@ -370,10 +370,10 @@ sealed class Match
 		if (!HasBegun || side.Goals > Other(side).Goals)
 			return false;
 
-		const string Key = "match broken off";
-		var today = world.Today(world.Players[side.Id]);
-		today[Key] = today.GetValueOrDefault(Key) + 1;
-		return today[Key] >= Habit;
+		var record = world.Players[side.Id].Matches;
+		if (record.BreaksWeek != world.Leagues.Clock.Week)
+			(record.BreaksWeek, record.Breaks) = (world.Leagues.Clock.Week, 0);
+		return ++record.Breaks >= Habit;
 	}
 
 	void Await(Side side)

@@ -27,13 +27,17 @@ public static class RewardFlight
 		[IndexType.Diamond] = ["DiamondImage", "Diamonds"],
 		[IndexType.Energy] = ["EntranceFee"],
 		[IndexType.AdTicket] = ["AdTicket"],
+		[IndexType.Skill] = ["PowerButton"],
 	};
 
 	/// <summary>Shows what the player got, small things in flight and all else in a window, and goes on.</summary>
 	/// <param name="closeOther">all open windows have done their work</param>
-	public static void Tell(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false)
+	/// <param name="seen">he has just looked at it, card by card: a window would show him the same again. Chests open by themselves.</param>
+	public static void Tell(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool seen = false)
 	{
-		if (!gifts.TrueForAll(IsSmall))
+		if (seen)
+			gifts = gifts.FindAll(static g => KindOf(g) is not (IndexType.ChestDrop or IndexType.SkillPack));
+		if (!gifts.TrueForAll(seen ? static g => KindOf(g) != IndexType.Costume : IsSmall))
 		{
 			Win_RecieveGifts.Open(gifts, then, closeOther: closeOther);
 			return;
@@ -51,7 +55,7 @@ public static class RewardFlight
 
 	static IndexType KindOf(VC_GiftItem gift) => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)gift.id)?.IndexType ?? default;
 
-	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && purses.ContainsKey(KindOf(gift));
+	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket;
 
 	/// <param name="place">things of several kinds come one after the other, each below the last</param>
 	static void Fly(VC_GiftItem gift, Vector3 from, int place)
@@ -60,10 +64,10 @@ public static class RewardFlight
 		var delay = place * KindGap;
 		var picture = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).Picture);
 		var purse = PurseOf(KindOf(gift));
-		ShowWord($"+{GetValueHelper.Instance.GetValue(gift.number)}", purse == null ? picture : null, start, delay);
+		ShowWord(gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "", purse == null ? picture : null, start, delay);
 		if (purse == null)
 			return;
-		var signs = Math.Min(MostSigns, gift.number);
+		var signs = Math.Clamp(gift.number, 1, MostSigns);
 		for (var i = 0; i < signs; i++)
 			FlySign(picture, start, purse, signs == 1 ? 0 : Fan * (2f * i / (signs - 1) - 1), delay + i * SignGap);
 	}
@@ -72,7 +76,7 @@ public static class RewardFlight
 	static Node? PurseOf(IndexType kind)
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])
-			foreach (var name in purses[kind])
+			foreach (var name in purses.GetValueOrDefault(kind) ?? [])
 				if (place?.Tree().FirstOrDefault(n => n.Name == name && n.ActiveInTree) is { } purse)
 					return purse;
 		return null;

@@ -142,7 +142,7 @@ public sealed class Win_Cartas : UIWindowBase
 		foreach (var coins in gifts.Where(g => g.id == ECSIndexHelper.Instance.GetCoinGlobalId()))
 			Events.FanLetterPaid(coins.number);
 		var chests = new Queue<ChestContent>(answer.AttachAwardDatas.Where(g => g.Chest != null).Select(g => g.Chest));
-		RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }));
+		RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }), seen: true);
 		Archive.SetMailNoAds(false);
 	}
 
@@ -151,5 +151,7 @@ public sealed class Win_Cartas : UIWindowBase
 		base.OnClose();
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
+		if (collected && Guided)
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgResieveCartasSkill));
 	}
 }

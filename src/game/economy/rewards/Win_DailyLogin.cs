@@ -139,7 +139,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			if (Calendar is { } calendar)
 				calendar.Loginlastawardindex++;
 			var chests = new Queue<ChestContent>(answer.Chest);
-			RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => RegisterTimer(TickTime, CloseWindow)));
+			RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => RegisterTimer(TickTime, CloseWindow)), seen: true);
 		}
 		DisplayRewardOfThisCycle();
 	}

@@ -113,7 +113,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	}
 
 	/// <summary>It opens with the second stadium.</summary>
-	static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
+	internal static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
 
 	/// <summary>Shows a panel and the buttons that belong to it.</summary>
 	/// <param name="force">also the one that shows already, anew</param>

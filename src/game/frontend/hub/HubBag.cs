@@ -18,7 +18,7 @@ public sealed class HubBag : HubCorner
 	/// <summary>What the bag holds, by its kind: model, picture and count.</summary>
 	static readonly (string Model, string Icon, string Count)[] bags =
 	[
-		("coin", "UI/Roulette/Gold", "2000"),
+		("coin", "UI/Roulette/Gold", "800"),
 		("gem", "UI/Roulette/Diamonds", "3"),
 		("number", "UI/Roulette/number_green", "1"),
 		("chest01", "UI/Icons/Icon_Chest02", "1"),

@@ -15,6 +15,8 @@ public sealed class HubGuide : HubCorner
 	/// <summary>He has played no match.</summary>
 	static bool IsFresh => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
 
+	static bool HasLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -76,11 +78,16 @@ public sealed class HubGuide : HubCorner
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
+			// Who has won already has something better to hear than to keep playing.
+			case GuidLevel.FirsMatch when HasLetter:
+				Archive.SetGuidLevel(GuidLevel.ShowCartas);
+				CheckGuidLevel();
+				break;
 			case GuidLevel.FirsMatch when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark("TXT_00634");
 				break;
-			case GuidLevel.ShowCartas when Me.CurrentCartaslevelId != 0 && Me.Fans != 0:
+			case GuidLevel.ShowCartas when HasLetter:
 				Lead("TXT_00632", "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;
 			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
@@ -171,7 +178,7 @@ public sealed class HubGuide : HubCorner
 		{
 			Hand(count);
 			Archive.SkipToNextGuide();
-		});
+		}, () => Spot("VC_StoreButton"));
 
 		void ToStore() => Lesson.Insist(Spot("VC_StoreButton"), Archive.SkipToNextGuide);
 	}

@@ -10,8 +10,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 {
 	const float Pause = 0.5f, UnveilTime = 1.8f, LockTime = 2, KeyPause = 0.1f;
 
-	/// <summary>The third stadium and the second fan letter bring guides of their own.</summary>
-	const int GuidedStadium = 3, GuidedLetter = 2;
+	/// <summary>Stadiums that open more than themselves, and say so.</summary>
+	static readonly int[] doors = [2, 3];
 
 	readonly List<Image> skillIconList = [], lockIconList = [];
 	Action? callbackOnClose;
@@ -31,6 +31,10 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetPicture("Ground", StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
 		this.SetText("TitleText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00474"], stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
+
+		this.SetShown("News", doors.Contains(stadium));
+		if (doors.Contains(stadium))
+			this.SetText("NewsText", TextManager.Instance[$"TXT_NewStadium_{stadium}"]);
 
 		var row = Node.Find("Skill")!;
 		// Some he has had from the start, or from a chest.
@@ -64,8 +68,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		if (stadium == GuidedStadium || DataCenter.Instance.MyPlayerMsg?.BasicData.CurrentCartaslevelId == GuidedLetter)
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStadiumUpdateEnd));
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStadiumUpdateEnd));
 		callbackOnClose?.Invoke();
 	}
 }

@@ -14,7 +14,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	const int CurveBall = 4, FirstKeeping = 5, Last = 7;
 
 	/// <summary>Seconds that a result stays before the next practice, and the end before the hub.</summary>
-	const float ResultTime = 2, EndTime = 2.5f;
+	const float ResultTime = 2, EndTime = 0.5f;
 
 	/// <summary>For the first overlay: it has explained the swipe once.</summary>
 	public bool ground1IsFarst;

@@ -24,6 +24,14 @@ public sealed class MatchSession
 
 	public bool Won { get; set; }
 
+	/// <summary>My shots that flew over the bar or past the posts.</summary>
+	public int Strays { get; set; }
+
+	/// <summary>How often I have dived, and how often of these before the kick.</summary>
+	public int Dives { get; set; }
+
+	public int EarlyDives { get; set; }
+
 	/// <summary>Replays shown so far.</summary>
 	public int Replays { get; set; }
 

@@ -404,9 +404,18 @@ public sealed partial class VC_Keeping : VC_Fight
 		ShowHint(false);
 		keeper.haveOperateChance = false;
 		HaveDived = true;
+		if (IsMine && Game.GameType != GAME_TYPE.GAME_REPLAY)
+			CountForAdvice();
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
 			Mirror(dive.KeepParams);
 		keeper.DiveByParas(dive.KeepParams);
+	}
+
+	void CountForAdvice()
+	{
+		Game.Session.Dives++;
+		if (ball!.LastShootTime == null)
+			Game.Session.EarlyDives++;
 	}
 
 	static void Mirror(SGKeepingParams dive)

@@ -83,7 +83,10 @@ public sealed partial class VC_Shooting7
 	{
 		ShowPower(false);
 		ShowTension(false);
-		GoalResultText.Show(WordFor(scored));
+		var word = WordFor(scored);
+		GoalResultText.Show(word);
+		if (word is GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide)
+			Game.Session.Strays++;
 	}
 
 	void CountForTasks()

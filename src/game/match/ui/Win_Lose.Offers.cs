@@ -46,9 +46,9 @@ public sealed partial class Win_Lose
 		loseAdsButton = lose.SetButton("AdsButton", Words("TXT_01076"), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 
-		// The very first doubling is a gift, and this was it, win or not.
+		// The very first doubling is a gift. A defeat does not use it up: there is nothing to double.
 		freeOffer = Archive.GetFirstAfterMatchAdsReward();
-		if (freeOffer)
+		if (freeOffer && Game.WinGame && !NothingToDouble)
 			Archive.SetFirstAfterMatchAdsReward();
 		if (adsImage != null)
 			adsImage.Active = !freeOffer;
@@ -279,12 +279,12 @@ public sealed partial class Win_Lose
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));
 				StartRoutine(Regain("LosePointsText"));
-				StartRoutine(WaitLerpTimeBack());
+				TakeOffersAway();
 				break;
 			case WinAdsId:
 				EndOffer();
 				AddToWin(reward);
-				StartRoutine(WaitLerpTimeBack());
+				TakeOffersAway();
 				break;
 		}
 	}
@@ -297,11 +297,13 @@ public sealed partial class Win_Lose
 			text.Colour = Colour.Black;
 	}
 
-	static IEnumerator WaitLerpTimeBack()
+	/// <summary>They are used up. The ways out stay where they are: he goes when he has seen enough.</summary>
+	void TakeOffersAway()
 	{
-		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-		yield return Wait.Seconds(1);
-		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		Back();
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		ads.Active = false;
+		if (loseAdsButton != null)
+			loseAdsButton.Node.Active = false;
+		ShowTickets(false);
 	}
 }

@@ -170,21 +170,24 @@ public sealed partial class Win_Lose : UIWindowBase
 	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
 	/// <summary>
-	/// What helps against that which went wrong most often: a key to the equipment or, while there is no wardrobe, to a skill that he
-	/// has left at home. Has he none left either, a word has to do, another one each time.
+	/// What helps against that which went wrong most often. First what he did himself, then a key to the equipment or, while there is
+	/// no wardrobe, to a skill that he has left at home. Has he none left either, a word has to do, another one each time.
 	/// </summary>
 	void SetAdvice()
 	{
 		const int Accuracy = 1, Agility = 4;
 		const string Turn = "Advice";
-		var missed = Game.GetMyRoundResult().Count(static goal => !goal) > Game.GetOppRoundResult().Count(static goal => goal);
-		var wardrobe = Data.UnlockedMaxStaNum > 1;
-		var skill = wardrobe ? null : SkillManager.Instance.Unused();
-		string[] words = missed ? ["TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03"] : ["TXT_Tip_06", "TXT_Tip_05"];
+		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
+		var missed = misses > Game.GetOppRoundResult().Count(static goal => goal);
+		var mistake = Mistake(missed, misses);
+		var wardrobe = mistake == null && Data.UnlockedMaxStaNum > 1;
+		var skill = mistake != null || wardrobe ? null : SkillManager.Instance.Unused();
+		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
 		var turn = Stored.GetInt(Turn);
 		if (!Game.WinGame)
 			Stored.Set(Turn, turn + 1);
-		this.Write("TipText", wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility]
+		this.Write("TipText", mistake != null ? Words(mistake)
+			: wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility]
 			: skill != null ? string.Format(CultureInfo.InvariantCulture, Words("TXT_Advice_Skill"), Words(skill.SkillData.Name))
 			: Words(words[turn % words.Length]));
 		if (lose.Get<Button>("Advice") is not { } key)
@@ -192,6 +195,15 @@ public sealed partial class Win_Lose : UIWindowBase
 		key.Enabled = wardrobe || skill != null;
 		key.SetShown("Arrow", key.Enabled);
 		key.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
+	}
+
+	/// <summary>A word against what he did in half of the kicks or more; null when it was nothing so plain.</summary>
+	static string? Mistake(bool missed, int misses)
+	{
+		var (match, kept) = (Game.Session, Game.GetOppRoundResult().Count);
+		return missed ? 2 * match.Strays >= Math.Max(2, misses) ? "TXT_Advice_Wide" : null
+			: 2 * match.Dives <= kept ? "TXT_00006"
+			: 2 * match.EarlyDives >= kept ? "TXT_Tip_06" : null;
 	}
 
 	void ShowValues()
@@ -236,10 +248,22 @@ public sealed partial class Win_Lose : UIWindowBase
 		progress.LocalPosition = progress.LocalPosition with { Y = lost ? ProgressAfterDefeat : ProgressAlone };
 		if (!lost && lose.Find("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceAlone };
+		if (!lost)
+			ShowNextWin();
 		if (points != 0)
 			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
 		if (coin != 0)
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
+	}
+
+	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
+	void ShowNextWin()
+	{
+		if (progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
+			return;
+		lose.Write("NextWin", string.Format(CultureInfo.InvariantCulture, Words("TXT_NextWin"), stadium.FansWinNum));
+		lose.SetShown("NextWin", true);
 	}
 
 	bool NoReward => Of(Value.Coins) <= 0 && points == 0 && Of(Value.Diamonds) == 0;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows what came out of one mail or many: all things in one window, then the chests, one after the other.</summary>
+/// <summary>Shows what came out of one mail or many: of many all things in one window, then the chests, one after the other.</summary>
 static class MailGifts
 {
 	/// <summary>What fits into the window at a glance.</summary>
@@ -15,7 +15,7 @@ static class MailGifts
 		if (gifts.Count == 0)
 			OpenChests();
 		else
-			RewardFlight.Tell(gifts, chests.Count > 0 ? OpenChests : null);
+			RewardFlight.Tell(gifts, chests.Count > 0 ? OpenChests : null, seen: taken.Attachments.Count == 1);
 
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}

@@ -56,7 +56,7 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>How much stronger or weaker he plays with it on.</summary>
-	static float Gain(ChestReward reward)
+	internal static float Gain(ChestReward reward)
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;

@@ -40,13 +40,21 @@ partial class OpenChestShow
 
 		ShowInfo(reward);
 		yield return Hold(reward.Completes ? FillTime + 0.2f : LookTime);
-		if (!reward.Completes || _skipAnimation)
+	}
+
+	/// <summary>Whoever skips means the whole show. But while the wardrobe is locked, better boots that he does not put on here stay unworn.</summary>
+	IEnumerator OfferToWear(ChestReward reward)
+	{
+		var onlyHere = PlayerShowView.EquipmentLocked && ChestNewRes.Gain(reward) > 0;
+		if (_skipAnimation && !onlyHere)
 			yield break;
+		if (_skipAnimation)
+			ClearStage();
 		var closed = false;
 		newRes.Show(reward, () => closed = true);
-		// Whoever skips means the whole show.
-		skipButton.Node.ToFront();
-		while (!closed && !_skipAnimation)
+		if (!onlyHere)
+			skipButton.Node.ToFront();
+		while (!closed && (onlyHere || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
 	}

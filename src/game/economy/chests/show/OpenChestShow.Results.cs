@@ -19,10 +19,15 @@ partial class OpenChestShow
 
 	readonly Queue<(GiftLook, string)[]> pages = [];
 
-	IEnumerator PlayRewardAnimation()
+	void ClearStage()
 	{
 		foreach (var part in (ReadOnlySpan<string>)["OpenButton", "ChestNameText", "SkipButton", "CardPanel", "RollCount", "ChestImage", "ChestShadow"])
 			this.SetShown(part, false);
+	}
+
+	IEnumerator PlayRewardAnimation()
+	{
+		ClearStage();
 		Light(look.Light);
 		this.SetShown("ResultRoot", true);
 		this.SetText("YouGotText", TextManager.Instance["TXT_You_Get"]);

@@ -149,8 +149,12 @@ public sealed partial class OpenChestShow : UIWindowBase
 		if (!_skipAnimation)
 			yield return OpenLid();
 		foreach (var reward in rewards)
+		{
 			if (!_skipAnimation)
 				yield return Reveal(reward);
+			if (reward.Completes)
+				yield return OfferToWear(reward);
+		}
 		yield return PlayRewardAnimation();
 	}
 
