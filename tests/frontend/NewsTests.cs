@@ -97,22 +97,27 @@ public class NewsTests
 		Assert.Empty(game.Errors);
 	}
 
-	/// <summary>A Monday brings it all at once.</summary>
-	[Fact]
-	public void League_and_club_speak_before_the_coach_and_the_days_gift_comes_after_him()
+	static GameUnderTest BeforeTheCoach(string name)
 	{
-		using var game = new GameUnderTest("monday");
+		var game = new GameUnderTest(name);
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
+		return game;
+	}
+
+	static void TellLeague(GameUnderTest game) => game.Server.World.Do("test", () =>
+		game.Server.World.Online.Values.Single().Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } }));
+
+	/// <summary>A Monday brings it all at once.</summary>
+	[Fact]
+	public void League_and_club_speak_before_the_coach_and_the_days_gift_is_not_missed()
+	{
+		using var game = BeforeTheCoach("monday");
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
-		game.Server.World.Do("test", () =>
-		{
-			var session = game.Server.World.Online.Values.Single();
-			session.Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 });
-			session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } });
-		});
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }));
+		TellLeague(game);
 
 		foreach (var window in new[] { "Win_WeekLeagueResultView1", "Win_ClubResultView" })
 		{
@@ -120,9 +125,20 @@ public class NewsTests
 			Assert.Equal(window, Windows);
 			game.Tap("EnsureBtn");
 		}
-		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
-		game.Tap("SkipGuideButton");
 		game.Until(() => Windows == "Win_DailyLogin", "the day's gift", 10);
 		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void After_the_coachs_word_the_hub_tells_its_news_without_a_new_return()
+	{
+		using var game = BeforeTheCoach("after-the-coach");
+		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
+		game.Tap("SkipGuideButton");
+		game.Wait(1);
+		TellLeague(game);
+
+		game.Until(() => game.CanTap("EnsureBtn"), "the league's result", 10);
+		Assert.Equal("Win_WeekLeagueResultView1", Windows);
 	}
 }
