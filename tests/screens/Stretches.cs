@@ -81,7 +81,7 @@ static class Stretches
 		tour.Window(WindowID.Win_Hint, Words("TXT_01154"));
 		tour.Window(WindowID.Win_ChangeHint, Words("TXT_01153"));
 		tour.Window(WindowID.Win_SkipShop, Words("TXT_00099"));
-		tour.Window(WindowID.Win_Help, PveUtility.Hours("TXT_PVE_Energy_Help"));
+		tour.Window(WindowID.Win_Help, PveUtility.TellPace("TXT_PVE_Energy_Help"));
 		tour.Window(WindowID.Win_LackAssets, Words("TXT_00099"), GetAssetsType.Gem);
 		tour.Window(WindowID.Win_MaintainTip, Words("TXT_01052"));
 		MessageBox.ShowAlertBox(Words("TXT_Ads_ConnectionLost"));

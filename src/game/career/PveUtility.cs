@@ -34,8 +34,8 @@ public static class PveUtility
 
 	public static string MinutesAndSeconds(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
 
-	public static string GetEnergyLackTip() => Hours("TXT_PVE_EnergyLack_Tip");
+	public static string GetEnergyLackTip() => TellPace("TXT_PVE_EnergyLack_Tip");
 
-	/// <summary>A text that tells how many hours a point of energy takes.</summary>
-	public static string Hours(string textId) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], PVEServer.Instance.energyRefreshInterval / 3600f);
+	/// <summary>A text that tells how many minutes a point of energy takes.</summary>
+	public static string TellPace(string textId) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], PVEServer.Instance.energyRefreshInterval / 60);
 }

@@ -91,7 +91,7 @@ public sealed class PromptBox : UIWindowBase
 	static void MoveToFoot(UIRect line)
 	{
 		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);
-		line.AnchoredPosition = new(0, FootMargin);
+		line.AnchoredPosition = new(line.AnchoredPosition.X, FootMargin);
 	}
 
 	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";

@@ -23,7 +23,7 @@ public sealed class VC_PveMatch : Component
 			if (PVEManager.Instance.IsPVElocked())
 				ShowLockedTip();
 			else
-				Win_Help.Open(PveUtility.Hours("TXT_PVE_Energy_Help"));
+				Win_Help.Open(PveUtility.TellPace("TXT_PVE_Energy_Help"));
 		});
 		this.Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
 		Node.Get<Button>("SelectLevelButton")!.SetClick(() =>
@@ -66,7 +66,10 @@ public sealed class VC_PveMatch : Component
 		this.Write("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
 		this.SetShown("RedTip", Career.recoverEnergyFlag);
 		this.SetShown("MaskImage", Career.energy == 0);
-		this.SetShown("WatchVideoButton", VideoButtonShow());
+		var offersFilm = VideoButtonShow();
+		this.SetShown("WatchVideoButton", offersFilm);
+		if (offersFilm)
+			Events.FilmOffered(FilmPlace.CareerMap);
 
 		CleanUp();
 		this.SetShown("EnergyBox", Career.energy < 1);

@@ -73,15 +73,20 @@ public sealed class Win_TaskView : ViewComponetBase
 		Refresh();
 	}
 
-	/// <summary>Nobody is sent into a career that is closed to him.</summary>
-	static bool IsOpen(DailyTaskRecord record) => record.Type != DailyTaskType.DailyTaskPve || PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked();
+	/// <summary>Nobody is sent into a career that is closed to him, or to a wheel that opens with the second stadium.</summary>
+	static bool IsOpen(DailyTaskRecord record) => record.Type switch
+	{
+		DailyTaskType.DailyTaskPve => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked(),
+		DailyTaskType.DailyTaskLottery => DataCenter.Instance.UnlockedMaxStaNum > 1,
+		_ => true,
+	};
 
-	/// <summary>What can be claimed comes first, what is over last.</summary>
+	/// <summary>What can be claimed comes first, what is over last, and films after all that is played.</summary>
 	void Refresh()
 	{
 		if (Tasks.records is not { } today)
 			return;
-		var order = today.Records.Where(IsOpen).OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type).ToArray();
+		var order = today.Records.Where(IsOpen).OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type == DailyTaskType.DailyTaskAds).ThenBy(r => r.Type).ToArray();
 		for (var i = 0; i < taskItems.Count; i++)
 			taskItems[i].Node.Active = i < order.Length;
 		foreach (var (item, record) in taskItems.Zip(order))

@@ -150,7 +150,10 @@ public sealed class ChatBoard : ViewComponetBase
 		var info = Chat.inviteFightInfo;
 		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
 		Node.Find("Vs")!.Active = free;
-		Node.Find("AdsToGetInvite")!.Active = !free && info!.AdsRemainTime > 0;
+		var offersFilm = !free && info!.AdsRemainTime > 0;
+		Node.Find("AdsToGetInvite")!.Active = offersFilm;
+		if (offersFilm)
+			Events.FilmOffered(FilmPlace.Invitations);
 		Node.Find("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
 		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));
 		this.SetText("InviteFightResetTimerText", TimeHelper.GetRemainTime((long)Chat.timeToRefresh), !free);
