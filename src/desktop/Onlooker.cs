@@ -42,7 +42,7 @@ sealed class Onlooker
 
 	static Sight.Play? Round()
 	{
-		if (ViewManager.Instance.CurrentViewID != ViewID.GameView7 || Game.Instance.GameType == GAME_TYPE.GAME_REPLAY
+		if (ViewManager.Instance.CurrentViewID != ViewID.GameView7 || FrameManager.Instance.Replaying
 			|| Player.GetMyPlayer() is not { } me || Ball.GetBall() is not { } ball || CameraManager.Instance?.ShootCamera is not { } camera)
 			return null;
 		var at = camera.WorldToScreen(ball.Node.Position);

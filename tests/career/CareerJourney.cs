@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -68,13 +69,16 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_map_leads_into_every_level_that_was_reached_and_into_no_other()
 	{
-		Begin(fans: 2000, levelsWon: 9);
+		Begin(fans: 2000, levelsWon: 9, energy: 4);
 		Game.Instance.HookMsg += Aim;
 		game.Tap("SelectStadiumButton");
 		game.Tap("SelectLevelButton");
 		var road = game.Find("levelScrollView")!.Get<ScrollRect>()!;
 		var own = road.Offset.X;
 		game.Picture("map");
+		var left = game.Find("TipText")!.Get<Text>()!.Shown;
+		game.Wait(3);
+		Assert.NotEqual(left, game.Find("TipText")!.Get<Text>()!.Shown);
 		Assert.True(game.CanTap("level_10") && game.CanTap("level_11"), game.Describe());
 
 		game.Tap("level_11");
@@ -91,7 +95,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("level_8");
 		Assert.True(game.Shows("WonBefore"));
 		game.Picture("map-chosen");
-		Assert.Equal((5, true), (Session.Player.Career.Energy, game.Shows("levelScrollView")));
+		Assert.Equal((4, true), (Session.Player.Career.Energy, game.Shows("levelScrollView")));
 		game.Tap("playButton");
 		game.Until(() => View == ViewID.GameView7, "the level");
 		Assert.Equal((8, 1), (Career.CurrLevel!.baseNum, Career.CurrLevel.subNum));
@@ -189,6 +193,19 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void The_map_too_leads_into_an_online_match_when_the_energy_is_gone()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 0);
+		game.Tap("SelectStadiumButton");
+		game.Tap("SelectLevelButton");
+		game.Tap("playButton");
+		game.Tap("OnlineButton");
+		game.Until(static () => FrameManager.Instance.InBattle, "a match against others", 60);
+		Assert.InRange(Player.GetMyPlayer()!.Node.Position.Y, -1, 1);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
 	{
 		Begin(fans: 2000, levelsWon: 1);
@@ -235,6 +252,39 @@ public sealed class CareerJourney : IDisposable
 		game.FrameTime = 0.12f;
 		game.Until(() => Career.LevelFinished, "the end of the series", 90);
 		Assert.InRange(Career.Points, 0, 2);
+		Assert.Empty(game.Errors);
+	}
+
+	/// <summary>Where he is drawn must be where he lies, whichever clip takes him from there to his feet.</summary>
+	[Theory]
+	[InlineData(-90, 100)]
+	[InlineData(90, 100)]
+	[InlineData(-300, 100)]
+	[InlineData(300, 100)]
+	[InlineData(-200, 20)]
+	[InlineData(200, 20)]
+	public void Who_gets_up_after_a_leap_is_never_suddenly_elsewhere(float aside, float up)
+	{
+		Begin(fans: 2000, levelsWon: 12);
+		PVEManager.Instance.Play();
+		Choose(13, 5);
+		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
+		var keeper = Player.GetKeeper()!;
+		Vector3 Body() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position;
+		game.Touch(Duel.OnScreen(new(3000, aside, up)));
+		game.Until(() => keeper.GetAnimationCurrentClipId() != AnimationId.GkReady, "the leap", 3);
+		List<string> clips = [];
+		var body = Body();
+		game.Until(() =>
+		{
+			var (before, clip) = (body, keeper.GetAnimationCurrentClipId().ToString());
+			body = Body();
+			if (clips.LastOrDefault() != clip)
+				clips.Add(clip);
+			Assert.True(Vector3.Distance(before, body) < 1, $"from {before} to {body} in one frame, after {string.Join(", ", clips)}");
+			return clip == nameof(AnimationId.GkReady);
+		}, "his feet", 10);
+		Assert.True(clips.Count > 2, string.Join(", ", clips));
 		Assert.Empty(game.Errors);
 	}
 

@@ -79,6 +79,11 @@ public class RewardWindowTests
 		game.Register("Cem");
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
 		game.Picture("due", 1.5);
+		var days = World.All<SignRewardItem>().Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.Find("DateText")!)).ToList();
+		Assert.NotEmpty(days);
+		// A closed chest's picture has room above for its lid.
+		Assert.All(days.Where(static day => !day.Picture.Sprite!.Name.Contains("Chest")), static day =>
+			Assert.True(day.Picture.Node.ToWorld(new(day.Picture.Node.Rect!.Max, 0)).Y <= day.Words.ToWorld(new(day.Words.Rect!.Min, 0)).Y, $"{day.Picture.Sprite!.Name} covers the day"));
 		ViewManager.Instance.CloseTopWindow();
 		Assert.True(game.Shows("Win_DailyLogin(Clone)"));
 

@@ -83,6 +83,20 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Who_taps_on_and_on_has_soon_seen_what_a_chest_held()
+	{
+		using var game = new GameUnderTest("chest-hurry");
+		game.Register("Sam");
+		OpenChestShow.Open(30101, new() { Diamond = 3, Coin = 500, Skills = { new SkillItem { SkillId = 1, SkillCount = 2 } } });
+		game.Tap("OpenButton");
+		game.Until(() =>
+		{
+			game.Touch(new(640, 360));
+			return game.Shows("ResultRoot");
+		}, "all three cards", 5);
+	}
+
+	[Fact]
 	public void Who_is_sent_to_the_store_for_something_lands_where_it_is_sold()
 	{
 		using var game = new GameUnderTest("store-parts");

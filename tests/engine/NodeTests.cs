@@ -11,7 +11,7 @@ public class NodeTests : WorldUnderTest
 		var parent = Node.Create("Parent");
 		var a = Make("a", parent);
 		Frames();
-		Assert.Equal("a created, a enabled, a started, a step, a update, a late", Told());
+		Assert.Equal("a created, a enabled, a started, a update, a late", Told());
 
 		parent.Active = false;
 		Frames();
@@ -20,7 +20,7 @@ public class NodeTests : WorldUnderTest
 		Assert.Equal("a disabled", Told());
 		a.Enabled = true;
 		Frames();
-		Assert.Equal("a enabled, a step, a update, a late", Told());
+		Assert.Equal("a enabled, a update, a late", Told());
 	}
 
 	[Fact]
@@ -111,7 +111,6 @@ public class NodeTests : WorldUnderTest
 	[Theory]
 	[InlineData("created", "OnCreated")]
 	[InlineData("started", "OnStarted")]
-	[InlineData("step", "OnFixedStep")]
 	[InlineData("update", "OnUpdate")]
 	[InlineData("late", "OnLateUpdate")]
 	[InlineData("destroyed", "OnDestroyed")]

@@ -66,8 +66,6 @@ public abstract class WorldUnderTest : IDisposable
 
 		protected override void OnStarted() => Tell?.Invoke("started");
 
-		protected override void OnFixedStep() => Tell?.Invoke("step");
-
 		protected override void OnUpdate() => Tell?.Invoke("update");
 
 		protected override void OnLateUpdate() => Tell?.Invoke("late");

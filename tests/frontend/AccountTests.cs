@@ -67,6 +67,7 @@ public class AccountTests
 		var bea = Tool.GetDeviceID();
 		Assert.NotEqual(ana, DataCenter.Instance.MyId);
 		Archive.SetCurrLoginType(LoginType.Google);
+		Tips.Instance.AddNewEquipId(1203);
 		game.Tap("SettingsButton");
 		game.Tap("AccountManagerButton");
 		game.Tap("EnterCodeButton");
@@ -81,7 +82,7 @@ public class AccountTests
 		game.Picture("restart");
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Assert.Equal((ana, false), (DataCenter.Instance.MyId, Tips.Instance.HaveNewEquip()));
 
 		// No other machine could take a code to a server that it cannot reach.
 		game.OwnServer = true;

@@ -8,7 +8,7 @@ public class BrokenLinkTests
 	static string View => ViewManager.Instance.CurrentViewID;
 
 	static bool Plays(E_GAME_MODE mode, BallState ball) =>
-		FrameManager.Instance.InBattle && Game.Instance.GameMode == mode && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY && Ball.GetBall()?.BallState == ball;
+		FrameManager.Instance.InBattle && Game.Instance.GameMode == mode && !FrameManager.Instance.Replaying && Ball.GetBall()?.BallState == ball;
 
 	static readonly Dictionary<string, Func<GameUnderTest, bool>> stages = new()
 	{
@@ -18,7 +18,7 @@ public class BrokenLinkTests
 		["my run-up"] = _ => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Ready),
 		["my shot"] = _ => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Flying),
 		["my dive"] = _ => Plays(E_GAME_MODE.EGM_GOALKEEPING, BallState.Flying),
-		["a replay"] = _ => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY,
+		["a replay"] = _ => FrameManager.Instance.Replaying,
 		["a round's result"] = _ => View == ViewID.RoundResultView,
 		["the match's result"] = _ => View == ViewID.ResultView,
 		["the offer to play again"] = game => game.MatchIsOver(),

@@ -13,7 +13,7 @@ static class Classroom
 
 	public static bool StandsStill => Application.Instance.ApplicationState == ApplicationState.Pause;
 
-	public static bool MayShoot => Game.Instance.IsInTutorial && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && Player.GetShooter() is { haveOperateChance: true } && !IKeep;
+	public static bool MayShoot => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && Player.GetShooter() is { haveOperateChance: true } && !IKeep;
 
 	static bool IKeep => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 

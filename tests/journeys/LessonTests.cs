@@ -126,6 +126,7 @@ public class LessonTests
 		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
 		foreach (var (until, what) in new (Func<bool>, string)[] { (() => MayShoot, "the first shot"), (game.BallWaits, "the ball in mid-air"), (() => !Runs, "the end") })
 		{
+			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 			game.Tap("Guide");
 			game.Until(() => Runs, "the lesson");
@@ -135,8 +136,10 @@ public class LessonTests
 				game.Tap("SkipButton");
 			game.ToHub();
 			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
+			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()), (Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));
 			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, StandsStill, Clock.Scale, Stars));
 		}
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
 		Assert.Empty(game.Errors);
 	}
@@ -172,6 +175,7 @@ public class LessonTests
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
+		Assert.Equal(5, game.Find("MyScore")!.Find("RoundsBg")!.Children.Count(static mark => mark.Active));
 		game.Until(() =>
 		{
 			if (ViewManager.Instance.TryGetWindow<Win_MatchMenu>() == null)

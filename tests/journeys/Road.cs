@@ -85,7 +85,7 @@ static class Road
 	/// <summary>Once in each round: a shot or a dive.</summary>
 	/// <returns>whether it has been made</returns>
 	public static bool Act(this GameUnderTest game, Random random, bool acted) =>
-		FrameManager.Instance.InBattle && (acted || Game.Instance.GameType != GAME_TYPE.GAME_REPLAY
+		FrameManager.Instance.InBattle && (acted || !FrameManager.Instance.Replaying
 			&& (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.Shoot(random.Next(2) * 2 - 1) : game.Dive()));
 
 	/// <summary>At an upper corner, once he has had a look. False while it is too early.</summary>

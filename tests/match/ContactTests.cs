@@ -85,7 +85,7 @@ public class ContactTests
 		duel.Tap(inReach);
 		var live = Rebound();
 
-		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && duel.Ball.BallResult == BallResult.Unknow, "the replay");
+		duel.Until(() => FrameManager.Instance.Replaying && duel.Ball.BallResult == BallResult.Unknow, "the replay");
 
 		Assert.Equal(live, Rebound());
 		Assert.EndsWith("success kick_ball gk_jump gk_save_ball1", duel.HeardInRound);
@@ -110,7 +110,7 @@ public class ContactTests
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick");
 		var (kick, height) = (clock.FrameId, duel.Robot.GetPosition().Z);
 
-		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && clock.FrameSpeed < 1 && clock.FrameId == kick, "the kick in the replay");
+		duel.Until(() => FrameManager.Instance.Replaying && clock.FrameSpeed < 1 && clock.FrameId == kick, "the kick in the replay");
 
 		Assert.NotEqual(0, height);
 		Assert.Equal(height, duel.Robot.GetPosition().Z);

@@ -112,7 +112,7 @@ public class ControlsTests
 		for (var side = 1; !duel.Goal(side); side = -side)
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next try");
 		duel.Ball.CollideTecArea = "col_trigger_Top";
-		duel.Until(() => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY, "the replay");
+		duel.Until(() => FrameManager.Instance.Replaying, "the replay");
 		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result");
 		Assert.Equal((type, 1f), (Game.Instance.GameType, FrameManager.Instance.FrameSpeed));
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next round");

@@ -44,7 +44,6 @@ public sealed class Kicks : IDisposable
 
 	public Kicks()
 	{
-		Game.Instance.IsBeginner = false;
 		robot = new(line);
 		var camera = Camera;
 		view = (camera.Node.Position, camera.Node.Rotation, camera.FieldOfView);

@@ -16,7 +16,7 @@ public class MatchObjectTests
 	{
 		using var game = new BareGame();
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
-		Game.Instance.IsBeginner = beginner;
+		Game.Instance.Lesson = beginner ? LessonState.Practice : LessonState.None;
 		// A career level goes on without the screens of a duel.
 		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
 		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = wished });

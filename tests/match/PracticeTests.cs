@@ -10,7 +10,7 @@ public class PracticeTests
 	public void Each_practice_is_repeated_until_it_succeeds()
 	{
 		using var duel = new Duel();
-		Game.Instance.IsBeginner = true;
+		Game.Instance.Lesson = LessonState.First;
 		ViewOperateGuidBase.Round = 1;
 		GuideSever.Instance.SetConfig();
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the first practice");

@@ -109,6 +109,19 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
+	public void The_advice_after_a_defeat_leads_to_what_it_speaks_of()
+	{
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
+		Game.Instance.BeginMatch(new());
+		// The keeper had it: no plain mistake of his.
+		Game.Instance.SetMyCurRoundGoal(false);
+		Win_Lose.Open(-20, 0, 0);
+		game.Tap("Advice");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe", 10);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void An_offer_that_runs_out_moves_no_key()
 	{
 		game.Register("Ana");

@@ -15,7 +15,7 @@ public class RobotMatchTests
 		{
 			shots += message is SyncShootingCmdMsg ? 1 : 0;
 			// A replay judges its goal again, but its report goes nowhere.
-			reports += message is ShootingResultMsg or KeepingResultMsg && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY ? 1 : 0;
+			reports += message is ShootingResultMsg or KeepingResultMsg && !FrameManager.Instance.Replaying ? 1 : 0;
 		};
 		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the match's end");
 

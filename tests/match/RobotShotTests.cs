@@ -15,7 +15,6 @@ public class RobotShotTests
 	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
-		Game.Instance.IsBeginner = false;
 		pitch.StartRound(iKeep: true);
 		pitch.Me.SetPosition(0, 0, 0);
 		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
@@ -70,7 +69,6 @@ public class RobotShotTests
 	public void A_career_keeper_learns_a_shot_that_comes_again_and_again()
 	{
 		using var pitch = new Pitch();
-		Game.Instance.IsBeginner = false;
 		pitch.StartRound();
 		EnterCareer(10);
 		pitch.Opponent.Profile.BasicData.RobotGrade = 10;
@@ -131,7 +129,6 @@ public class RobotShotTests
 	public void A_robot_lets_nobody_wait_long_even_when_it_repeats_a_persons_round(uint? frame)
 	{
 		using var pitch = new Pitch();
-		Game.Instance.IsBeginner = false;
 		pitch.StartRound(iKeep: true);
 		var line = new Line();
 		VirtualClient robot = new(line);

@@ -126,7 +126,21 @@ public sealed class RobustnessTests : IDisposable
 		Assert.InRange(keys.Count, 1, 150);
 
 		MostPages(100000);
-		Assert.True(server.Register("Eva").Id > 0);
+		var eva = server.Register("Eva");
+		eva.Forget();
+		MostPages(1);
+		// Another one's change finds no room, and what was written with it is lost too.
+		var world = server.Host.World;
+		Assert.True(world.Do("gain", () =>
+		{
+			world.Players[eva.Id].Coins++;
+			world.Online[eva.Id].Send(new CoinPackMsg());
+		}));
+		Assert.False(world.Do("too much", () => world.Players[ana.Id].Nickname = new('x', 100000)));
+		Assert.Empty(eva.Unread);
+		Assert.Equal(PipeState.Closed, eva.Pipe.State);
+
+		MostPages(100000);
 		server.Restart();
 		Assert.Equal(777u, server.LoginAgain(ana).Load().BasicData.CoinCount);
 		Assert.All(keys, key => Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Login(key).State));

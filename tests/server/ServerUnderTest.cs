@@ -30,7 +30,15 @@ sealed class ServerUnderTest : IDisposable
 			Assert.Contains(text, table);
 			File.WriteAllText(path, table.Replace(text, other));
 		}
-		Host = Start();
+		try
+		{
+			Host = Start();
+		}
+		catch
+		{
+			Directory.Delete(Folder, recursive: true);
+			throw;
+		}
 	}
 
 	string CopyContent()

@@ -208,7 +208,7 @@ public sealed class SkillTests : IDisposable
 		var alone = End(decoys: false);
 		Assert.Equal(alone, End(decoys: true));
 		var decoys = World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).ToList();
-		Assert.Equal(3, decoys.Count);
+		Assert.Equal(3, decoys.Select(static d => d.GetPosition()).Distinct().Count());
 		Assert.All(decoys, d => Assert.True(MathF.Abs(d.GetPosition().Y - alone.Y) > 50));
 		Assert.NotEqual(Vector4.Zero, ThrowItem.fakeBallTarget);
 		Skills.ReleaseSkill();

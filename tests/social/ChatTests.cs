@@ -44,6 +44,23 @@ public class ChatTests
 		}
 	}
 
+	[Theory]
+	[InlineData(2, "Win_TipBox(Clone)")]
+	[InlineData(3, "Win_OtherClubPart(Clone)")]
+	public void The_first_to_whom_clubs_are_open_is_led_to_the_one_that_looks_for_members(int stadium, string window)
+	{
+		using var game = new GameUnderTest("chat-advert");
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));
+		var world = game.Server.World;
+		var club = world.Clubs.Find(12)!;
+		world.Do("test", () => world.WorldChat.Say(new() { UserId = 5, Name = "Golden Keeper", ClubId = club.Id, ClubName = club.Name, SendTime = world.Now, Nation = "DE" }));
+		game.Tap("ChatButton");
+		game.Wait(1);
+		game.Tap("JoinButton");
+		game.Until(() => game.Shows(window), window, 3);
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void Players_talk_and_one_takes_up_the_others_challenge()
 	{

@@ -279,6 +279,7 @@ public sealed class ClubTests : IDisposable
 		game.Restart();
 		game.ToHub();
 		Assert.Equal((club.ClubName, club.Flag2, 590), (Data.Login.myClubDataMsg!.Club.ClubName, Data.Login.myClubDataMsg.Club.Flag2, (int)Data.MyPlayerMsg!.BasicData.Diamond));
+		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "He may not rename it again yet");
 		Assert.Empty(game.Errors);
 	}
 

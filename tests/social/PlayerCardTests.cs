@@ -13,6 +13,7 @@ public class PlayerCardTests
 		game.Tap("HeadImage");
 		game.Until(() => game.CanTap("UpdateInfoBtn"), "the card");
 		game.Picture("mine");
+		Assert.False(game.Shows("LinkButton"), "an account of a service that is not there");
 		game.Tap("UpdateInfoBtn");
 		game.Tap("RedigerBtn");
 		game.Tap("InputNameField");

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Engine;
+using SkiaSharp;
 using ZT4.Client;
 
 namespace Tests;
@@ -22,14 +24,26 @@ public sealed class FingerTests : IDisposable
 		play = keys.Find("Play")!;
 	}
 
+	/// <summary>The colours of the key in the picture.</summary>
+	List<SKColor> EndsOfKey(string picture)
+	{
+		var file = Path.Combine(Easel.Folder, "finger", picture + ".png");
+		Easel.Save(file);
+		using var pixels = SKBitmap.Decode(file);
+		var area = play.Rect!;
+		return [.. new[] { 0.08f, 0.92f }.Select(share => Canvas.Main!.WorldToScreen(play.ToWorld(new(area.Min + area.Size * new Vector2(share, 0.5f), 0))))
+			.Select(at => pixels.GetPixel((int)(at.X * pixels.Width / Screen.Width), (int)((Screen.Height - at.Y) * pixels.Height / Screen.Height)))];
+	}
+
 	static bool Open => ScreensUnderTest.Views.IsWindowOpen(WindowID.Win_FingerGuid);
 
 	[Fact]
 	public void A_blocking_finger_lets_only_its_target_be_tapped_and_tells_its_step_first()
 	{
+		var before = EndsOfKey("free");
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.up);
 		screens.Wait(1.2f);
-		Easel.Save(Path.Combine(Easel.Folder, "finger", "blocking.png"));
+		Assert.Equal(before, EndsOfKey("blocking"));
 		screens.Tap("Store");
 		ScreensUnderTest.Views.CloseTopWindow();
 		Assert.True(Open);

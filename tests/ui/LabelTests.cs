@@ -48,9 +48,8 @@ public class LabelTests : IDisposable
 	[Fact]
 	public void Only_the_words_of_a_link_lead_somewhere_and_pictures_stand_in_the_line()
 	{
-		LinkImageText.funLoadSprite = _ => null;
 		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
-		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("coin", 40, "white")} <a href=two>there</a>!";
+		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("UI/Common/coin", 40, "white")} <a href=two>there</a>!";
 		List<string> led = [];
 		text.onHrefClick += led.Add;
 		screens.Frames();
@@ -63,7 +62,7 @@ public class LabelTests : IDisposable
 		var picture = text.Node.Children[0].Rect!;
 		Assert.Equal(new(40), picture.Size);
 		Assert.InRange(picture.Node.LocalPosition.X, text.AreasOf(11, 1)[0].Max.X, text.AreasOf(17, 1)[0].Min.X);
-		LinkImageText.funLoadSprite = null;
+		Assert.NotNull(picture.Node.Get<Image>()!.Sprite);
 	}
 
 	[Theory]

@@ -78,6 +78,19 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_is_spoken_to_reads_every_page_before_he_goes_on()
+	{
+		var read = false;
+		PromptBox.Show(null, ["one", "two"], () => read = true, null);
+		screens.Wait(0.5f);
+		Assert.Equal("one", TextOf("TipText"));
+		screens.Tap("GuideButton");
+		Assert.Equal(("two", false), (TextOf("TipText"), read));
+		screens.Tap("GuideButton");
+		Assert.True(read);
+	}
+
+	[Fact]
 	public void A_message_before_quitting_cannot_be_dismissed()
 	{
 		Win_Tip.Open("Restart, please", quits: true);

@@ -78,7 +78,7 @@ public class ViewManagerTests : IDisposable
 		Views.AddNeedCacheView("A/Two");
 		Views.SwitchView("A/Two");
 		var view = Views.GetCurrentView;
-		Game.Instance.IsBeginner = !Game.Instance.IsBeginner;
+		Game.Instance.Lesson = LessonState.First;
 		Views.SwitchView("A/Two");
 		Assert.NotSame(view, Views.GetCurrentView);
 	}

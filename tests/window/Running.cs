@@ -50,7 +50,8 @@ sealed class Running : IDisposable
 	/// <summary>The lines of its standard error so far.</summary>
 	public IReadOnlyCollection<string> Log => log;
 
-	public string Story => $"{(process.HasExited ? $"It has ended with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', log.TakeLast(60))}";
+	/// <summary>How it ended and what it said last, which scripts do on their standard output.</summary>
+	public string Story => $"{(process.HasExited ? $"It has ended with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
 
 	public void Say(string line)
 	{

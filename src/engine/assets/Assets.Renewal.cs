@@ -27,7 +27,8 @@ partial class Assets
 	/// <param name="files">below <see cref="Root"/></param>
 	public static void Renew(IReadOnlyCollection<string> files)
 	{
-		ReadIndex();
+		index = index!.Renewed(Root);
+		broken.Clear();
 		Missing.Forget();
 		replaced.Clear();
 		// Templates hold their styles, each other, and the stand-ins of pictures that may be there now.
@@ -42,8 +43,8 @@ partial class Assets
 
 		// Also a file that nothing has asked for yet says at once what is wrong with it.
 		foreach (var file in files)
-			if (kindsByExtension.TryGetValue(Path.GetExtension(file), out var kind))
-				TryLoad(Bare(file) == Template.StylesPath ? typeof(XElement) : kind, Bare(file));
+			if (kindsByExtension.TryGetValue(Path.GetExtension(file), out var kind) && FileIndex.Bare(file) is var path)
+				TryLoad(path == Template.StylesPath ? typeof(XElement) : kind, path);
 		foreach (var (kind, path) in replaced.Keys)
 			TryLoad(kind, path);
 	}

@@ -12,8 +12,7 @@ namespace Engine;
 /// </summary>
 public static partial class Assets
 {
-	static readonly List<Dictionary<string, List<string>>> folders = [];
-	static readonly Dictionary<string, string> names = new(StringComparer.OrdinalIgnoreCase);
+	static volatile FileIndex? index;
 	static readonly ConcurrentDictionary<(Type Kind, string Path), object?> cache = [];
 	static readonly ConcurrentDictionary<Type, Func<string, object?>> readers = new()
 	{
@@ -42,22 +41,11 @@ public static partial class Assets
 		Task.WaitAll(ahead);
 		ahead.Clear();
 		Root = Path.GetFullPath(root);
-		folders.Clear();
-		folders.Add([]);
+		index = FileIndex.Of(Root);
 		cache.Clear();
 		replaced.Clear();
-		Missing.Forget();
-		ReadIndex();
-	}
-
-	static void ReadIndex()
-	{
-		folders[^1] = Index(Root);
 		broken.Clear();
-		names.Clear();
-		if (File("names", ".tsv") is { } list)
-			foreach (var row in Csv.Read(list).Rows)
-				names[row["asked for"]] = Bare(row["file"]);
+		Missing.Forget();
 	}
 
 	/// <summary>Puts a downloaded folder before the shipped one and behind those that came earlier.</summary>
@@ -65,47 +53,15 @@ public static partial class Assets
 	{
 		// Else what is being read from the old place would stay.
 		Task.WaitAll(ahead);
-		folders.Insert(folders.Count - 1, Index(folder));
+		index = index!.With(folder);
 		cache.Clear();
 	}
 
 	/// <summary>A further kind of asset.</summary>
 	public static void AddReader<T>(Func<string, T?> read) where T : class => readers[typeof(T)] = read;
 
-	static string Bare(string path) => path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
-
-	static Dictionary<string, List<string>> Index(string root)
-	{
-		Dictionary<string, List<string>> index = new(StringComparer.OrdinalIgnoreCase);
-		foreach (var file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Where(Path.HasExtension))
-		{
-			var key = Bare(Path.GetRelativePath(root, file));
-			if (index.TryGetValue(key, out var files))
-				files.Add(file);
-			else
-				index[key] = [file];
-		}
-		return index;
-	}
-
 	/// <summary>The file behind a path, of the first extension that exists.</summary>
-	public static string? File(string path, params string[] extensions)
-	{
-		if (path.Split('/', '\\').Contains(".."))
-			return null;
-		return Look(path, extensions) ?? (names.TryGetValue(path.Trim('/'), out var other) ? Look(other, extensions) : null)
-			?? (Bare(path) is var bare && bare != path ? Look(bare, extensions) : null);
-	}
-
-	static string? Look(string path, string[] extensions)
-	{
-		foreach (var folder in folders)
-			if (folder.TryGetValue(path.Trim('/'), out var files))
-				foreach (var extension in extensions)
-					if (files.Find(f => f.EndsWith(extension, StringComparison.OrdinalIgnoreCase)) is { } file)
-						return file;
-		return null;
-	}
+	public static string? File(string path, params string[] extensions) => index?.File(path, extensions);
 
 	/// <summary>
 	/// A template (as a node that is not in the world), texture, sprite, clip, sound, table or text that should be there. If it is not,
@@ -173,18 +129,12 @@ public static partial class Assets
 	}
 
 	/// <summary>Whether anything lies in a folder.</summary>
-	public static bool HasFolder(string path) =>
-		path.Trim('/') + "/" is var prefix && (folders.Any(f => f.Keys.Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))) || names.Keys.Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase)));
+	public static bool HasFolder(string path) => index?.HasFolder(path) == true;
 
-	public static bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || names.ContainsKey(path);
+	public static bool Exists(string path) => index?.Exists(path) == true;
 
 	/// <summary>All assets of a kind that lie in a folder, by file name.</summary>
-	public static List<T> LoadAll<T>(string folder) where T : class
-	{
-		var prefix = folder.Trim('/') + "/";
-		return [.. folders.SelectMany(f => f.Keys).Where(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase) && !k[prefix.Length..].Contains('/'))
-			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(TryLoad<T>).OfType<T>()];
-	}
+	public static List<T> LoadAll<T>(string folder) where T : class => [.. (index?.In(folder) ?? []).Select(TryLoad<T>).OfType<T>()];
 
 	static readonly List<Task> ahead = [];
 

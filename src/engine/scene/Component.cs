@@ -41,15 +41,12 @@ public abstract class Component
 	/// <summary>Each time it becomes active.</summary>
 	protected internal virtual void OnEnabled() { }
 
-	/// <summary>Once, before its first update, late update or fixed step.</summary>
+	/// <summary>Once, before its first update or late update.</summary>
 	protected internal virtual void OnStarted() { }
 
 	protected internal virtual void OnUpdate() { }
 
 	protected internal virtual void OnLateUpdate() { }
-
-	/// <summary>50 times a scaled second.</summary>
-	protected internal virtual void OnFixedStep() { }
 
 	protected internal virtual void OnDisabled() { }
 

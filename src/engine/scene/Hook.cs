@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Engine;
 
 [Flags]
-enum Hooks { None = 0, Update = 1, LateUpdate = 2, FixedStep = 4, Started = 8 }
+enum Hooks { None = 0, Update = 1, LateUpdate = 2, Started = 4 }
 
 /// <summary>Finds which of the frame's hooks a component class has, once for each class.</summary>
 static class Hook
@@ -13,7 +13,6 @@ static class Hook
 	public static Hooks Of(Type type) => Known.GetOrAdd(type, t =>
 		(Has(t, nameof(Component.OnUpdate)) ? Hooks.Update : 0)
 		| (Has(t, nameof(Component.OnLateUpdate)) ? Hooks.LateUpdate : 0)
-		| (Has(t, nameof(Component.OnFixedStep)) ? Hooks.FixedStep : 0)
 		| (Has(t, nameof(Component.OnStarted)) ? Hooks.Started : 0));
 
 	static bool Has(Type type, string name) =>

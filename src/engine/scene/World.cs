@@ -5,8 +5,6 @@ namespace Engine;
 /// <summary>Everything that lives, and the order of one frame: update, routines, late update, farewell to what was destroyed.</summary>
 public static class World
 {
-	const float FixedStep = 1 / 50f;
-
 	internal static readonly List<Node> Roots = [];
 	static readonly List<Component> alive = [];
 
@@ -16,7 +14,6 @@ public static class World
 	static readonly List<Component> leaving = [];
 	static readonly List<Component> pass = [];
 	static Action[] updated = [], lateUpdated = [];
-	static float owedSteps;
 
 	/// <summary>Runs in each frame after all updates and before routines: timers and tweens hang here.</summary>
 	public static event Action Updated
@@ -40,8 +37,6 @@ public static class World
 	public static void Frame(float seconds)
 	{
 		Clock.Advance(seconds);
-		for (owedSteps += Clock.Delta; owedSteps >= FixedStep; owedSteps -= FixedStep)
-			Run(Hooks.FixedStep, static c => c.OnFixedStep(), nameof(Component.OnFixedStep));
 		Run(Hooks.Update | Hooks.Started, static c => c.OnUpdate(), nameof(Component.OnUpdate));
 		Raise(updated, nameof(Updated));
 		Routine.RunAll();
@@ -144,7 +139,6 @@ public static class World
 		Tween.Clear();
 		Audio.Clear();
 		Clock.Restart();
-		owedSteps = 0;
 		Fault.Forget();
 	}
 

@@ -109,7 +109,6 @@ public sealed class Application : Component
 
 	protected override void OnQuit()
 	{
-		Win_FAQ.isFAQ = false;
 		Fault.Guard(static () => Connection.Instance.DisConnect(), "Closing the connection");
 		GameConfigurations.Dispose();
 		SimpleLog.Instance.Close();

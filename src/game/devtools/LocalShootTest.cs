@@ -222,7 +222,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 					After(AfterResult, config, OnRestart);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
-				Game.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+				FrameManager.Instance.Replaying = false;
 				break;
 			case OPCODE_GAME.OpLoadstadiums:
 				myPlayer!.RecalBaseAbilities();
@@ -233,9 +233,8 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void BeginRound()
 	{
-		if (replayFile != null)
-			// The robot adds nothing to a round that has been played.
-			Game.GameType = GAME_TYPE.GAME_REPLAY;
+		// The robot adds nothing to a round that has been played.
+		FrameManager.Instance.Replaying = replayFile != null;
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		if (replayFile != null)
 			FrameManager.Instance.RevertBufferFromFile(replayFile);

@@ -37,10 +37,6 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		shortEquipGuideItem?.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgBeforeSwitchAccount:
-				Tips.Instance.Clear();
-				AskForConfigs();
-				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess: AskForConfigs(); break;
 			case OPCODE_GAME.OpRequestEquipConfig: HandleVersion((RequestEquipConfig)message); break;
 			case OPCODE_GAME.OpEquipConfigMsg: FillConfig(message as EquipConfigsMsg); break;

@@ -48,17 +48,8 @@ partial class DataCenter
 
 	void Hear(ClientInnerMsg notice)
 	{
-		switch (notice.Opcode)
-		{
-			case OPCODE_GAME.MsgBeforeSwitchAccount:
-				ForgetFanLetters();
-				StadiumManager.Instance.SetSelectedStadiumId(1);
-				UnlockedMaxStaNum = 1;
-				break;
-			case OPCODE_GAME.MsgConnectShutdown:
-				Disconnect();
-				break;
-		}
+		if (notice.Opcode == OPCODE_GAME.MsgConnectShutdown)
+			Disconnect();
 	}
 
 	internal static void Raise(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));

@@ -7,8 +7,6 @@ namespace ZT4.Client;
 // My profile and the opponent's.
 partial class DataCenter
 {
-	static string FanLettersFile => Path.Combine(Stored.Folder, "LetterFromFans.txt");
-
 	/// <summary>Answers the request that follows the login.</summary>
 	void TakeProfile(LoadProfileMsg answer)
 	{
@@ -82,18 +80,6 @@ partial class DataCenter
 
 	static void RaiseChanged(OPCODE_GAME code, List<PLAYER_DATA> changed) =>
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("propties", changed));
-
-	static void ForgetFanLetters()
-	{
-		try
-		{
-			File.Delete(FanLettersFile);
-		}
-		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-		{
-			Log.Error(e, FanLettersFile);
-		}
-	}
 
 	/// <summary>What the opponent wears.</summary>
 	public void GetOppAppearance(out List<EquipingData> equips, out List<JerseyRecord> jerseys, out UsingBaseAppearance? baseAppearance)

@@ -1,3 +1,5 @@
+using static Zt4Proto.ECSIndexes.Types;
+
 namespace ZT4.Client;
 
 /// <summary>
@@ -44,12 +46,7 @@ public static class Events
 
 	public static void FanLetterPaid(int coins) => Gained("广告合同", coins, false);
 
-	public static void ChestHeldDiamonds(int count) => Gained("开启宝箱", count, true);
-
 	public static void DailyTicketsTaken(int diamonds) => Gained("限时取票", diamonds, true);
-
-	/// <summary>The bag's records name no currency.</summary>
-	public static void BagHeld(int count, bool diamonds) => SdkLogManager.LogGetCoinsEvent("", "运动包", count, diamonds ? 1 : 0);
 
 	public static void ChestBought(int price, bool diamonds) => Paid("商店购买", price, diamonds);
 
@@ -62,6 +59,38 @@ public static class Events
 		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, count, Diamonds, diamonds);
 	}
 
+	// Prizes
+
+	/// <summary>One card of an opened chest. Coins are not told.</summary>
+	public static void ChestHeld(uint id, int count) => Won(id, count, "开启宝箱");
+
+	public static void TargetHid(uint id, int count) => Won(id, count, "打靶");
+
+	public static void WheelBrought(uint id, int count) => Won(id, count, "转盘获得", "转盘抽奖");
+
+	public static void BagHeld(uint id, int count) => Won(id, count, "运动礼包激励视频", Film);
+
+	/// <summary>Money counts by its currency, a thing by its kind, name and worth.</summary>
+	/// <param name="moneyWay">how money was won, where that has a word of its own</param>
+	static void Won(uint id, int count, string way, string? moneyWay = null)
+	{
+		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
+			return;
+		if (thing.IndexType is IndexType.Coin or IndexType.Diamond)
+			Gained(moneyWay ?? way, count, thing.IndexType == IndexType.Diamond);
+		else
+			SdkLogManager.LogGetItemEvent($"{thing.IndexType}", GiftLook.Of(id, count).Name, way, count, thing.IndexType switch
+			{
+				IndexType.Equipment => Worth(EquipManager.Instance.GetEquipment(thing.Index)?.rarity),
+				IndexType.JerseyNumber => Worth(EquipManager.Instance.GetNumberBaseData(thing.Index)?.Rank ?? 0),
+				_ => "",
+			});
+	}
+
+	static string Worth(Rarity? rarity) => rarity switch { Rarity.BASIC => "白", Rarity.COMMON => "绿", Rarity.RARE => "紫", Rarity.EPIC => "橙", _ => "" };
+
+	static string Worth(int rank) => qualities.ElementAtOrDefault(rank - 1) ?? "";
+
 	// Things
 
 	public static void CareerEnergyTaken() => SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", Film, 1, "");
@@ -69,7 +98,7 @@ public static class Events
 	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Tool, name, "比赛内", 1, "");
 
 	public static void NumberPrinted(int number, int rank) =>
-		SdkLogManager.LogCostItemEvent(Tool, number + "号", "球衣印号", 1, qualities.ElementAtOrDefault(rank - 1) ?? "");
+		SdkLogManager.LogCostItemEvent(Tool, number + "号", "球衣印号", 1, Worth(rank));
 
 	// The player's way
 

@@ -12,16 +12,14 @@ static partial class Lesson
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
 	/// <summary>Somebody is taught in a match, and has to see the pitch while he reads.</summary>
-	public static bool OnPitch => Game.Instance.IsInTutorial && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
+	public static bool OnPitch => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
 	/// <param name="replay">from the first practice on, and without any trace</param>
 	public static void Begin(bool replay = false)
 	{
 		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
 			return;
-		Game.Instance.StartBeginerTutorial();
-		Game.Instance.GameType = GAME_TYPE.GAME_GUID;
-		Win_FAQ.isFAQ = replay;
+		Game.Instance.StartBeginerTutorial(replay ? LessonState.Again : LessonState.First);
 		var reached = replay ? 0 : Archive.GetGuideRound();
 		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (practices.FirstOrDefault(p => p >= reached, practices[^1]), 0);
 		// Each practice has a guide of its own in this view.
@@ -49,7 +47,6 @@ static partial class Lesson
 		Connection.Instance.ResetTimeoutCheck();
 		foreach (var widget in (ReadOnlySpan<string>)[WidgetID.GW_GuidStart, WidgetID.GW_QuitGuid, WidgetID.ScoreBoard])
 			ViewManager.Instance.DestroyWidget(widget);
-		Win_FAQ.isFAQ = false;
 		StopPractice();
 		if (Game.Instance.IsBeginner)
 			Game.Instance.StopBeginerTutorial();

@@ -8,14 +8,14 @@ static partial class Lesson
 	/// <summary>What was chosen for real matches.</summary>
 	static (uint Stadium, GAME_TYPE Type) chosen;
 
-	public static bool Practises => Game.Instance is { IsInTutorial: true, GameType: GAME_TYPE.GAME_SINGLE_PLAY };
+	public static bool Practises => Game.Instance.Lesson == LessonState.Practice;
 
 	public static void Practise()
 	{
 		chosen = (StadiumManager.Instance.SelectedStadiumId, Game.Instance.CurrSelectGameType);
 		// The first stadium is the only one that can be chosen: the row has to stand there.
 		StadiumManager.Instance.SetSelectedStadiumId(1);
-		Game.Instance.StartBeginerTutorial();
+		Game.Instance.StartBeginerTutorial(LessonState.Practice);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		// Each round has guides of its own in this view.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);

@@ -72,7 +72,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		shoot.PreProcessGesture = touches => PreProcessGesture(touches) || ++refused > Patience;
 		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
-		if (Win_FAQ.isFAQ)
+		if (Game.Instance.Lesson == LessonState.Again)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_QuitGuid);
 		ViewStartCourtine(Begin());
 	}

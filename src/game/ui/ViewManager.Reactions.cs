@@ -26,7 +26,7 @@ partial class ViewManager
 
 	public void Vibrate()
 	{
-		if (Archive.GetVibrateOption() && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+		if (Archive.GetVibrateOption() && !FrameManager.Instance.Replaying)
 			NativeUtils.Vibrate();
 	}
 
@@ -96,7 +96,6 @@ partial class ViewManager
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		if (Application.Instance.Live() is { ApplicationState: ApplicationState.Pause } application)
 			application.ApplicationState = ApplicationState.Running;
-		Game.Instance.IsInTutorial = false;
 		Game.Instance.myWindDirection = default;
 		if (Court.GetCourt() is { } court)
 			court.WinDir = default;

@@ -1,3 +1,4 @@
+using Base;
 using Google.Protobuf.Collections;
 
 namespace Server;
@@ -25,9 +26,13 @@ sealed class Honesty(World world)
 			return;
 
 		var differed = shooter.Report != keeper.Report;
+		if (differed)
+			Log.Warn($"Two games have seen two balls in kick {shooter.Kicks.Count + keeper.Kicks.Count}: {Seen(shooter)} for shooter {shooter.Id}, {Seen(keeper)} for keeper {keeper.Id}");
 		Note(world.Players[shooter.Id].Matches, keeper.Id, differed, isSlow: false);
 		Note(world.Players[keeper.Id].Matches, shooter.Id, differed, keeper.Behind > Hold);
 	}
+
+	static string Seen(Side side) => side.Report == true ? "a goal" : "no goal";
 
 	void Note(MatchRecord record, uint opponent, bool differed, bool isSlow)
 	{

@@ -66,7 +66,10 @@ public sealed class VC_PveMatch : Component
 		this.Write("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
 		this.SetShown("RedTip", Career.recoverEnergyFlag);
 		this.SetShown("MaskImage", Career.energy == 0);
-		this.SetShown("WatchVideoButton", VideoButtonShow());
+		var offersFilm = VideoButtonShow();
+		this.SetShown("WatchVideoButton", offersFilm);
+		if (offersFilm)
+			Events.FilmOffered(FilmPlace.CareerMap);
 
 		CleanUp();
 		this.SetShown("EnergyBox", Career.energy < 1);

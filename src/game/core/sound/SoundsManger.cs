@@ -99,7 +99,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	{
 		if (!varied.Contains(id))
 			return 1;
-		var slow = Game.Instance.GameType == GAME_TYPE.GAME_REPLAY && BusOf(id) == SoundBus.Effects;
+		var slow = FrameManager.Instance.Replaying && BusOf(id) == SoundBus.Effects;
 		return (slow ? SlowPitch : 1) * (1 + (Chance.Look.NextSingle() * 2 - 1) * Variation);
 	}
 

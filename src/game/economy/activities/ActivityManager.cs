@@ -127,10 +127,6 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				enableWinningStreak = Application.TryGetConfigValue<bool>("enable_winning_streak", out var on) && on;
 				break;
-			// Another player's streak begins where his own was.
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgBeforeSwitchAccount }:
-				isFirstEnter = true;
-				break;
 			case DailyEnergyInit slots:
 				DailyEnergyData = slots;
 				Am_Item = slots.AllData.LastOrDefault(i => i.Id == Noon) ?? Am_Item;

@@ -40,10 +40,6 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	{
 		switch (message)
 		{
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgBeforeSwitchAccount }:
-				canFreeLottery = otherFreeLottery = FreeGemLotteryCounts = 0;
-				Game.Instance.SendExternalMsg(new PlayerChipInfo());
-				break;
 			case LoteryAllInfoMsg info:
 				LotteryInfo = info;
 				FreeGemLotteryCounts = info.GemLotery?.FreeTimes ?? 0;

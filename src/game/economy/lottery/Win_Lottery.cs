@@ -90,7 +90,10 @@ public sealed class Win_Lottery : ViewComponetBase
 		marks[LoteryType.GemLotery].Active = Lottery.FreeGemLotteryCounts > 0;
 		marks[LoteryType.OridinaryLotery].Active = Lottery.canFreeLottery > 0;
 		AdTicketBox.Release();
-		if (NeedsFilm && !turning && Node.Find("AdTicketRoot") is { } place)
+		if (!NeedsFilm || turning)
+			return;
+		Events.FilmOffered(FilmPlace.Lottery);
+		if (Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
 				Events.TicketChosen(FilmPlace.Lottery);
@@ -195,8 +198,10 @@ public sealed class Win_Lottery : ViewComponetBase
 	/// <summary>Tells what was won.</summary>
 	public static void ShowPrize(LoteryMsg result)
 	{
-		if (result.Count > 0)
-			ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
+		if (result.Count <= 0)
+			return;
+		Events.WheelBrought((uint)result.Id, result.Count);
+		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
 	}
 
 	public override void OnClose()

@@ -265,6 +265,9 @@ public sealed class GameRewardView : ViewComponetBase
 				if (reward.ShowReward)
 					break;
 				last = reward;
+				Events.TargetHid(reward.RewardId, reward.RewardCount);
+				if (Extra >= 0 && ExtraPrice == 0)
+					Events.FilmOffered(FilmPlace.TargetGame);
 				Data.ballCount = reward.RemianGdCount;
 				this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 				break;

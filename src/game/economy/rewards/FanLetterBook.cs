@@ -34,6 +34,9 @@ static class FanLetterBook
 		return letter;
 	}
 
+	/// <summary>For another account, to whom all of them are new.</summary>
+	public static void Forget() => File.Delete(ReadFile);
+
 	static LetterIdData ReadIds()
 	{
 		if (!File.Exists(ReadFile))

@@ -116,7 +116,7 @@ public sealed class EquipShowWindow : SideWindow
 		List<(string Line, int Value)> lines = [];
 		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
 			if (gives.currentAttr(name) is not 0 and var value)
-				lines.Add(($"{EquipUpAttr.GetString(name)}+{value}", value));
+				lines.Add(($"{EquipUpAttr.GetString(name)} +{value}", value));
 		if (lines.Count != 3 || equipment.part != Part.Boots)
 			return string.Join('\n', lines.Select(l => l.Line));
 		var best = lines.FindIndex(l => l.Value == lines.Max(m => m.Value));

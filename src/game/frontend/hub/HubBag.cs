@@ -181,8 +181,7 @@ public sealed class HubBag : HubCorner
 			return;
 		}
 		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
-			if (id == ECSIndexHelper.Instance.GetCoinGlobalId() || id == ECSIndexHelper.Instance.GetDiamondGlobalId())
-				Events.BagHeld(count, diamonds: id == ECSIndexHelper.Instance.GetDiamondGlobalId());
+			Events.BagHeld((uint)id, count);
 		RewardFlight.Tell(VC_GiftItem.Of(reward), () =>
 		{
 			if (reward.Chests is [var chest])

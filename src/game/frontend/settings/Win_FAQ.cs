@@ -7,9 +7,6 @@ public sealed class Win_FAQ : UIWindowBase
 {
 	public const string Id = "Settings/Win_FAQ";
 
-	/// <summary>The practice runs once more: it moves nothing forward.</summary>
-	public static bool isFAQ { get; set; }
-
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

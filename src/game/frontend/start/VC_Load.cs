@@ -53,7 +53,6 @@ public sealed partial class VC_Load : ViewComponetBase
 		LinkImageText.funLoadSprite = SpritePool.Instance.GetSprite;
 		Run(CacheEffectsAndSounds());
 		Say("TXT_00400");
-		Game.Instance.IsBeginner = false;
 		Node.Get<Text>("VersionText")!.Value = Device.Version;
 		PlayedTimer.Begin();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu, true, true);

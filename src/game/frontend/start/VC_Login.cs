@@ -24,7 +24,7 @@ public sealed class VC_Login : ViewComponetBase
 			Archive.ClearRegisterInfo();
 		Node.Active = true;
 		CheckAccount();
-		if (!Game.Instance.IsInTutorial)
+		if (!Game.Instance.IsBeginner)
 			ViewManager.Instance.NeedCacheView = true;
 	}
 

@@ -129,7 +129,7 @@ public abstract partial class Entity : MonoBase
 		if (!InterpolateInView)
 			return;
 
-		if (ReplayHitPos != Vector3.Zero && Game.Instance.GameType == GAME_TYPE.GAME_REPLAY)
+		if (ReplayHitPos != Vector3.Zero && FrameManager.Instance.Replaying)
 		{
 			Node.Position = ReplayHitPos;
 			ReplayHitPos = Vector3.Zero;

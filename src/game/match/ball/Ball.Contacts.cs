@@ -277,7 +277,7 @@ partial class Ball
 			var contact = CoordinateSysExt.ToMyVector3(point);
 			Tell(who, contact);
 			SetPosition(contact);
-			if (keeper != null && Game.Instance.GameType == GAME_TYPE.GAME_REPLAY)
+			if (keeper != null && FrameManager.Instance.Replaying)
 				ReplayHitPos = point;
 			return true;
 		}

@@ -148,7 +148,7 @@ public sealed partial class Ball : Entity
 	/// <summary>Leaves the foot.</summary>
 	public void Shoot()
 	{
-		ShowTrail(Game.Instance.GameType != GAME_TYPE.GAME_REPLAY || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING, 20);
+		ShowTrail(!FrameManager.Instance.Replaying || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING, 20);
 		newRound = true;
 		BallState = BallState.Flying;
 		BallResult = BallResult.Unknow;

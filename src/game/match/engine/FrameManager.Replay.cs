@@ -16,6 +16,9 @@ partial class FrameManager
 
 	bool needRevertWorld;
 
+	/// <summary>The last round is shown once more. What it does again has been told already, and reaches nobody.</summary>
+	public bool Replaying { get; set; }
+
 	/// <summary>A round is being run again as fast as possible; effects that nobody would see stay out.</summary>
 	public bool FastPlay { get; private set; }
 
@@ -25,7 +28,7 @@ partial class FrameManager
 	/// <summary>Shows the last round again: at full speed to the last steps of the run-up, then slowly.</summary>
 	public void ReplayPreRoundResult()
 	{
-		Game.Instance.GameType = GAME_TYPE.GAME_REPLAY;
+		Replaying = true;
 		bufferRoundMsg.Clear();
 		bufferRoundMsg.AddRange(preRoundBuffer);
 		needRevertWorld = true;
@@ -47,7 +50,6 @@ partial class FrameManager
 
 	void RevertWorld()
 	{
-		var type = Game.Instance.GameType;
 		Restart(Player.GetShooter(), static p => p.ResetShooter());
 		Ball.GetBall()?.ResetBallState();
 		Restart(Player.GetKeeper(), static p => p.ResetKeeper());
@@ -64,7 +66,7 @@ partial class FrameManager
 			while (FrameId < shot.FrameId)
 				UpdateOnce();
 
-		if (type == GAME_TYPE.GAME_REPLAY)
+		if (Replaying)
 		{
 			FrameSpeed = SlowMotion;
 			SkipRunUp();

@@ -252,7 +252,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				return false;
 			case OPCODE_GAME.MsgLocalGetGoalResult:
 				localGetBallResult = true;
-				if (Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+				if (!Replaying)
 					return false;
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStopSlowMotionReplay));
 				return true;
@@ -308,7 +308,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>Ends the round's bookkeeping.</summary>
 	public void Reset()
 	{
-		needRevertWorld = false;
+		needRevertWorld = Replaying = false;
 		Clock.Scale = 1;
 		bufferRoundMsg.Clear();
 		coreMessages.Clear();

@@ -5,10 +5,8 @@ public enum GAME_TYPE
 	/// <summary>A match through the game server.</summary>
 	GAME_QUICK_START,
 
-	/// <summary>The last round once more, slowly.</summary>
-	GAME_REPLAY,
-
-	GAME_SINGLE_PLAY,
+	/// <summary>A match on this machine alone.</summary>
+	GAME_SINGLE_PLAY = 2,
 
 	/// <summary>The tutorial match.</summary>
 	GAME_GUID,

@@ -19,7 +19,9 @@ partial class Game
 			return;
 
 		HookMsg?.Invoke(message);
-		if (message is IGameCoreMessage command && GameType != GAME_TYPE.GAME_REPLAY)
+		if (FrameManager.Instance.Replaying && message.BelongsToMatch())
+			return;
+		if (message is IGameCoreMessage command)
 			Stamp(command);
 		if (GameType != GAME_TYPE.GAME_QUICK_START && !message.BelongsToMatch())
 		{
@@ -99,7 +101,7 @@ partial class Game
 	{
 		if (GameType == GAME_TYPE.GAME_PVE)
 			PVEServer.Instance.ReciveMessage(message);
-		else if (GameType != GAME_TYPE.GAME_REPLAY && OpponentIsRobot)
+		else if (!FrameManager.Instance.Replaying && OpponentIsRobot)
 			RobotServerAgent.Instance.ReceiveServerMsg(message);
 
 		if (Handle(message))
@@ -112,12 +114,12 @@ partial class Game
 		switch (message)
 		{
 			case StartShootingMsg start:
-				if (!IsInTutorial)
+				if (!IsBeginner)
 					EntityGenerator.Instance.MyShootRound();
 				StartRound(E_GAME_MODE.EGM_SHOOTING, start.ShooterPos, start.MyWindDir);
 				return true;
 			case StartKeepingMsg start:
-				if (!IsInTutorial)
+				if (!IsBeginner)
 					EntityGenerator.Instance.MyKeepRound();
 				StartRound(E_GAME_MODE.EGM_GOALKEEPING, start.ShooterPos, start.MyWindDir);
 				return true;

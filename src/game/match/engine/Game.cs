@@ -38,7 +38,11 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>What I do in this round.</summary>
 	public E_GAME_MODE GameMode;
 
-	public bool IsBeginner;
+	/// <summary>It holds from the first words to the way home.</summary>
+	public LessonState Lesson { get; set; }
+
+	/// <summary>He is taught, and nothing is at stake.</summary>
+	public bool IsBeginner => Lesson != LessonState.None;
 
 	/// <summary>What the hub's match button starts.</summary>
 	public GAME_TYPE CurrSelectGameType
@@ -55,8 +59,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	public uint MyScore, OppScore;
 
 	public string Score => $"{MyScore} : {OppScore}";
-
-	public bool IsInTutorial;
 
 	/// <summary>The round's wind in scene axes.</summary>
 	public Vector3 myWindDirection;
@@ -83,7 +85,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 			foreach (var leavesOut in (ReadOnlySpan<string>)["SkipBeginerTutorial", "SkipCartasGuid"])
 				GameConfigurations.Instance.SetMyGlobalConfig(leavesOut, !lesson);
 		BallPosIndex = 1;
-		IsBeginner = !Archive.IsRegistered();
 		Connection.Instance.GetMessage += ReciveMessage;
 	}
 
@@ -124,18 +125,16 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		? myRoundResults.Count + 1
 		: Math.Max(myRoundResults.Count, oppRoundResults.Count);
 
-	public void StartBeginerTutorial()
+	public void StartBeginerTutorial(LessonState lesson)
 	{
-		if (IsInTutorial)
+		if (IsBeginner)
 		{
 			Log.Error("into tutorial again");
 			return;
 		}
 
 		ViewManager.Instance.NeedCacheView = false;
-		IsInTutorial = true;
-		GameType = GAME_TYPE.GAME_SINGLE_PLAY;
-		IsBeginner = true;
+		(Lesson, GameType) = (lesson, lesson == LessonState.Practice ? GAME_TYPE.GAME_SINGLE_PLAY : GAME_TYPE.GAME_GUID);
 		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
@@ -143,27 +142,15 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public void StopBeginerTutorial()
 	{
-		IsInTutorial = false;
-		GameType = GAME_TYPE.GAME_QUICK_START;
+		(Lesson, GameType) = (LessonState.None, GAME_TYPE.GAME_QUICK_START);
 		if (Player.GetOppPlayer()?.Profile is { } profile)
 			profile.BasicData = null;
-		IsBeginner = false;
 		ViewManager.Instance.NeedCacheView = true;
 		DataCenter.Instance.RecordEvent(RecordEventType.GameTutorialOver);
 		SendExternalMsg(new BeginnerTutorialOver());
 	}
 
-	/// <summary>Leaves the account and the program; the next start logs in anew.</summary>
-	public void SwitchAccount()
-	{
-		ProfilerManager.Instance.HaveGetMyProfile = false;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBeforeSwitchAccount));
-		Archive.SetIsLogout(true);
-		Connection.Instance.DisConnect();
-		GameProgram.WantsQuit = true;
-	}
-
-	/// <summary>The next login is that of this key, whatever way the player had taken before.</summary>
+	/// <summary>The next start logs in with this key, whatever way the player had taken before. What was new to him is no news to the other account.</summary>
 	public void SwitchAccountByToken(string deviceToken)
 	{
 		Archive.SetRegisteredFlag(deviceToken);
@@ -172,6 +159,8 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		Archive.SkipFirstSteps();
 		Archive.SetFirstEnterLeagueGroup();
 		Archive.SetHaveEnterLeague();
+		Tips.Instance.Clear();
+		FanLetterBook.Forget();
 	}
 
 	/// <summary>Opens the shooting range for developers.</summary>

@@ -132,7 +132,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Nobody leaves in the middle of a change.</summary>
 	void HideQuitButton()
 	{
-		if (!Win_FAQ.isFAQ)
+		if (Game.Instance.Lesson != LessonState.Again)
 			return;
 
 		ViewManager.Instance.CloseWidget(WidgetID.GW_QuitGuid);
@@ -159,7 +159,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 
 	void End()
 	{
-		if (!Win_FAQ.isFAQ)
+		if (Game.Instance.Lesson != LessonState.Again)
 			Archive.SetGuidLevel(GuidLevel.GetDiamond);
 		SKipFun();
 	}
@@ -168,15 +168,14 @@ public sealed class GuideSever : Singleton<GuideSever>
 	public void SKipFun()
 	{
 		Lesson.End();
-		MonoHelper.StartRoutine(LoadArt1Scene());
+		MonoHelper.StartRoutine(GoHome());
 	}
 
-	static IEnumerator LoadArt1Scene()
+	static IEnumerator GoHome()
 	{
 		if (Player.GetOppPlayer()?.GetModel() is { } opponent)
 			opponent.Active = false;
-		yield return ViewManager.Instance.SwitchTourMatchScene();
-		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+		yield return ViewManager.Instance.SwitchToChosenScene();
 		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
 	}
 }

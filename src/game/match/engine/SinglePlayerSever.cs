@@ -10,7 +10,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class SinglePlayerSever
 {
-	const int BeginnerRounds = 5, Me = 0, Robot = 1;
+	/// <summary>Kicks of each side in a practice match.</summary>
+	internal const int BeginnerRounds = 5;
+
+	const int Me = 0, Robot = 1;
 
 	readonly int[] score = new int[2], shootTimes = new int[2];
 	int currShooter, roundCount = BeginnerRounds;

@@ -25,7 +25,7 @@ partial class VirtualClient
 
 	void ShootIfDue()
 	{
-		if (Game.Instance.GameType == GAME_TYPE.GAME_REPLAY || sendShootingCmdTime is not { } due)
+		if (FrameManager.Instance.Replaying || sendShootingCmdTime is not { } due)
 			return;
 		if (WaitsForKeeper())
 			sendShootingCmdTime = Math.Max(due, MatchClock.RoundTime + PauseForKeeper);

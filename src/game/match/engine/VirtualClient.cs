@@ -51,7 +51,7 @@ public sealed partial class VirtualClient(IServer server)
 			case OPCODE_GAME.MsgGotoFightView:
 				StartRound((ClientInnerMsg)message);
 				break;
-			case OPCODE_GAME.MsgBallShooted when gameState != GameState.GST_Shooting && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY:
+			case OPCODE_GAME.MsgBallShooted when gameState != GameState.GST_Shooting && !FrameManager.Instance.Replaying:
 				if (((ClientInnerMsg)message).Get<SShootingParams>("para") is { } shot)
 					Dive(shot);
 				break;

@@ -59,7 +59,7 @@ partial class CameraManager
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
 	/// <summary>Career levels have their targets anywhere, and a replay has cameras of its own.</summary>
-	static bool MayCloseIn => Game.Instance.GameType is not (GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_REPLAY);
+	static bool MayCloseIn => Game.Instance.GameType != GAME_TYPE.GAME_PVE && !FrameManager.Instance.Replaying;
 
 	static bool Judged => Ball.GetBall() is { BallResult: not BallResult.Unknow, BallState: not BallState.Ready };
 

@@ -117,7 +117,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 				break;
 			case OPCODE_GAME.MsgShooterStartRun:
 				Stand(0, SitDownTime);
-				if (Game.Instance.GameType != GAME_TYPE.GAME_REPLAY)
+				if (!FrameManager.Instance.Replaying)
 					HoldBreath();
 				break;
 			case OPCODE_GAME.MsgRevertWorld:

@@ -43,7 +43,7 @@ public sealed class GW_Emotion : WidgetBase
 
 	static DataCenter Data => DataCenter.Instance;
 
-	static bool IsReplay => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY;
+	static bool IsReplay => FrameManager.Instance.Replaying;
 
 	public override void OnOpen(object?[] paras)
 	{

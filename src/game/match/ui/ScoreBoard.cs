@@ -35,7 +35,7 @@ public sealed class ScoreBoard : WidgetBase
 	protected override void OnCreated() => Instance = this;
 
 	/// <summary>Rounds that a bar shows at once; 0 hides the bars.</summary>
-	internal static int RoundCount => DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
+	internal static int RoundCount => Lesson.Practises ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
 	/// <summary>The second kick of each extra pair can end the match.</summary>

@@ -47,7 +47,7 @@ public sealed partial class VC_Keeping
 
 	IEnumerator SkillReadyBlockTime()
 	{
-		if (Game.IsInTutorial)
+		if (Game.IsBeginner)
 		{
 			HideSkillBlock();
 			SoundsManger.Instance.Play(SoundID.Whistle, false, false);

@@ -54,7 +54,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			StartFadeIn();
 		ShowArrows(false);
 
-		ShowHint(IsMine && IsFirstMatch && !Game.IsInTutorial);
+		ShowHint(IsMine && IsFirstMatch && !Game.IsBeginner);
 
 		keeper.haveOperateChance = true;
 		keeper.StateMachine.StartPlayerStateMachine();
@@ -404,7 +404,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		ShowHint(false);
 		keeper.haveOperateChance = false;
 		HaveDived = true;
-		if (IsMine && Game.GameType != GAME_TYPE.GAME_REPLAY)
+		if (IsMine && !FrameManager.Instance.Replaying)
 			CountForAdvice();
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
 			Mirror(dive.KeepParams);

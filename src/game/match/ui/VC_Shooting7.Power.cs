@@ -59,7 +59,7 @@ public sealed partial class VC_Shooting7
 	// The first swipes are told how to shoot, and then how power is made.
 	void ExplainPower()
 	{
-		var times = Game.IsInTutorial ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
+		var times = Game.IsBeginner ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
 		if (hintPowerTime >= times)
 			return;
 		ShowHint(TextManager.Instance[hintPowerTime == 0 && IsFirstMatch ? "TXT_00985" : "TXT_GameTip01"]);

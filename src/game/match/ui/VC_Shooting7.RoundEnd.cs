@@ -17,7 +17,6 @@ public sealed partial class VC_Shooting7
 	Text? replayIndicatorText;
 	Button? replayStopButton;
 	Node? logo;
-	GAME_TYPE typeBeforeReplay;
 	EffectID areaGlow;
 	bool haveDeadBall, haveTopBall, replaying;
 	int closings;
@@ -122,7 +121,6 @@ public sealed partial class VC_Shooting7
 	{
 		ShowGoalFireworks(false);
 		Game.Session.Replays++;
-		typeBeforeReplay = Game.GameType;
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
 			hair.ResetKeeperHair();
@@ -187,7 +185,7 @@ public sealed partial class VC_Shooting7
 			Cameras.StopReplayCamera();
 			if (Constants.LocalTest)
 				return;
-			Game.GameType = typeBeforeReplay;
+			Frames.Replaying = false;
 			SimpleLog.Instance.WriteRoundBuffer();
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView, VC_RoundResult.AfterReplay);
 		});

@@ -26,7 +26,7 @@ public sealed partial class VC_Shooting7
 
 	void FeelTension()
 	{
-		if (ball!.BallState != BallState.Ready || Game.GameType == GAME_TYPE.GAME_REPLAY || Win_MatchMenu.HoldsRound)
+		if (ball!.BallState != BallState.Ready || FrameManager.Instance.Replaying || Win_MatchMenu.HoldsRound)
 			return;
 		if (running && (nextStep -= Clock.Delta) <= 0)
 		{

@@ -111,10 +111,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	// The whistle starts the shooter's time; in lessons the guide says when.
 	void SkillReadyBlockTime()
 	{
-		if (IsMine || Game.IsInTutorial)
+		if (IsMine || Game.IsBeginner)
 			if (Node.Parent!.Child("SkillReadyBlock") is { } block)
 				block.Active = false;
-		if (!Game.IsInTutorial)
+		if (!Game.IsBeginner)
 			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
 		if (!IsCareer)
 			SpectatorManager.FallQuiet();
@@ -374,8 +374,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			ShowGoalFireworks(false);
 		// A match can end in the middle of a replay.
-		if (Game.GameType == GAME_TYPE.GAME_REPLAY)
-			Game.GameType = typeBeforeReplay;
+		Frames.Replaying = false;
 		Effects.Instance.Stop(areaGlow);
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);

@@ -13,7 +13,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	/// <summary>A replay is over soon, and in the lesson nothing can be lost.</summary>
 	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView or ViewID.PveLevelResultView
-		&& Game.GameType is not (GAME_TYPE.GAME_REPLAY or GAME_TYPE.GAME_GUID);
+		&& !FrameManager.Instance.Replaying && !Lesson.Running;
 
 	static bool IsCareer => Game.GameType == GAME_TYPE.GAME_PVE;
 

@@ -51,7 +51,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		switch (message)
 		{
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgBeforeSwitchAccount or OPCODE_GAME.MsgConnected }:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnected }:
 				world.Clear();
 				club.Clear();
 				break;

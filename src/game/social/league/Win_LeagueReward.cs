@@ -56,6 +56,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (offered || !LeagueBonus.CanTake)
 			return;
 		offered = true;
+		Events.FilmOffered(Place);
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.Find("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
@@ -73,7 +74,9 @@ public sealed class Win_LeagueReward : UIWindowBase
 	void SetButtons(bool enabled) =>
 		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;
 
-	void WatchVideo() => AdsManager.Instance.WatchVideo(next != null ? FilmPlace.LeagueBonusNews : FilmPlace.LeagueBonus, () => Collect(isDouble: true));
+	FilmPlace Place => next != null ? FilmPlace.LeagueBonusNews : FilmPlace.LeagueBonus;
+
+	void WatchVideo() => AdsManager.Instance.WatchVideo(Place, () => Collect(isDouble: true));
 
 	void Collect(bool isDouble)
 	{

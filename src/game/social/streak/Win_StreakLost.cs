@@ -28,6 +28,7 @@ public sealed class Win_StreakLost : StreakWindow
 				Events.TicketChosen(FilmPlace.LostStreak);
 				Mend();
 			});
+		Events.FilmOffered(FilmPlace.LostStreak);
 		RemoveAdsBox.Init(Node.Find("AdsRemainButton")!, Mend, SpecialAdTicketType.WinningStreak);
 	}
 

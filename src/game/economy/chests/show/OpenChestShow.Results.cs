@@ -78,10 +78,9 @@ partial class OpenChestShow
 		foreach (var reward in rewards)
 			if (reward.Type != ContentType.Coin && reward.Count > reward.Spare)
 			{
-				var gift = (reward with { Count = reward.Count - reward.Spare }).Look;
-				results.Add((gift, "x" + gift.Count));
-				if (reward.Type == ContentType.Diamond)
-					Events.ChestHeldDiamonds(reward.Count);
+				var kept = reward with { Count = reward.Count - reward.Spare };
+				results.Add((kept.Look, "x" + kept.Look.Count));
+				Events.ChestHeld(kept.GlobalId, kept.Count);
 			}
 		return results;
 	}

@@ -58,7 +58,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	};
 
 	/// <summary>Below 1 in a replay.</summary>
-	static float Pace => Game.Instance.GameType == GAME_TYPE.GAME_REPLAY ? FrameManager.Instance.FrameSpeed : 1;
+	static float Pace => FrameManager.Instance.Replaying ? FrameManager.Instance.FrameSpeed : 1;
 
 	Vector3 Place
 	{

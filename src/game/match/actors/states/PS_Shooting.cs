@@ -61,7 +61,7 @@ public sealed class PS_Shooting : PlayerState
 			if (iShoot)
 				ViewManager.Instance.Vibrate();
 		}
-		if (iShoot && Game.Instance.GameType != GAME_TYPE.GAME_REPLAY && who is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5)
+		if (iShoot && !FrameManager.Instance.Replaying && who is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5)
 		{
 			SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 			ViewManager.Instance.Vibrate();

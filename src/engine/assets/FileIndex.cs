@@ -1,0 +1,80 @@
+using Base;
+
+namespace Engine;
+
+/// <summary>
+/// Which files there are, by path without extension, letter case ignored, and which other names lead to them. Templates are read by
+/// several threads while a designer saves, so nobody changes an index: a new one takes its place.
+/// </summary>
+sealed class FileIndex
+{
+	const string NamesTable = "names";
+
+	readonly Dictionary<string, List<string>>[] folders;
+	readonly Dictionary<string, string> names = new(StringComparer.OrdinalIgnoreCase);
+
+	/// <param name="folders">the shipped one last</param>
+	FileIndex(params Dictionary<string, List<string>>[] folders)
+	{
+		this.folders = folders;
+		if (File(NamesTable, ".tsv") is { } list)
+			foreach (var row in Csv.Read(list).Rows)
+				names[row["asked for"]] = Bare(row["file"]);
+	}
+
+	public static FileIndex Of(string root) => new(Read(root));
+
+	/// <summary>With what lies in the shipped folder now.</summary>
+	public FileIndex Renewed(string root) => new([.. folders[..^1], Read(root)]);
+
+	/// <summary>With a folder before the shipped one and behind those that came earlier.</summary>
+	public FileIndex With(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
+
+	static Dictionary<string, List<string>> Read(string root)
+	{
+		Dictionary<string, List<string>> index = new(StringComparer.OrdinalIgnoreCase);
+		foreach (var file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Where(Path.HasExtension))
+		{
+			var key = Bare(Path.GetRelativePath(root, file));
+			if (index.TryGetValue(key, out var files))
+				files.Add(file);
+			else
+				index[key] = [file];
+		}
+		return index;
+	}
+
+	public static string Bare(string path) => path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
+
+	/// <summary>The file behind a path, of the first extension that exists.</summary>
+	public string? File(string path, params string[] extensions)
+	{
+		if (path.Split('/', '\\').Contains(".."))
+			return null;
+		return Look(path, extensions) ?? (names.TryGetValue(path.Trim('/'), out var other) ? Look(other, extensions) : null)
+			?? (Bare(path) is var bare && bare != path ? Look(bare, extensions) : null);
+	}
+
+	string? Look(string path, string[] extensions)
+	{
+		foreach (var folder in folders)
+			if (folder.TryGetValue(path.Trim('/'), out var files))
+				foreach (var extension in extensions)
+					if (files.Find(f => f.EndsWith(extension, StringComparison.OrdinalIgnoreCase)) is { } file)
+						return file;
+		return null;
+	}
+
+	public bool HasFolder(string path) =>
+		path.Trim('/') + "/" is var prefix && folders.SelectMany(static f => f.Keys).Concat(names.Keys).Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase));
+
+	public bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || names.ContainsKey(path);
+
+	/// <summary>The paths of all that lies in a folder itself, in order.</summary>
+	public IEnumerable<string> In(string folder)
+	{
+		var prefix = folder.Trim('/') + "/";
+		return folders.SelectMany(static f => f.Keys).Where(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase) && !k[prefix.Length..].Contains('/'))
+			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase);
+	}
+}
