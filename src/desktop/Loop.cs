@@ -16,14 +16,15 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 	double last;
 	bool focused = true;
 
-	public void Run()
+	/// <param name="meanwhile">ends it too, once it is done</param>
+	public void Run(Task? meanwhile = null)
 	{
 		MouseWatch.WhileHeld = () =>
 		{
 			Move();
 			window.DrawUnasked();
 		};
-		while (!hand.WantsToClose && !GameProgram.WantsQuit)
+		while (!hand.WantsToClose && !GameProgram.WantsQuit && meanwhile is not { IsCompleted: true })
 		{
 			for (hand.Read(); watch.Elapsed.TotalSeconds - last < FrameTime; hand.Read())
 				Thread.Sleep(1);

@@ -7,7 +7,7 @@ namespace Desktop;
 static unsafe partial class MouseWatch
 {
 	const int WindowProcedure = -4;
-	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
+	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202, WmEnterMenu = 0x211, WmExitMenu = 0x212, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
 
 	/// <summary>The timer's number, and milliseconds from one frame to the next.</summary>
 	const int HeldTimer = 1, HeldFrame = 16;
@@ -15,7 +15,7 @@ static unsafe partial class MouseWatch
 	static nint wanted;
 
 	/// <summary>
-	/// Makes a frame. While the title bar or an edge of the window is held, Windows keeps the program in its asking for input, and lets it do
+	/// Makes a frame. While the title bar or an edge of the window is held, or its menu is open, Windows keeps the program in its asking for input, and lets it do
 	/// no more than answer these messages.
 	/// </summary>
 	public static Action? WhileHeld { get; set; }
@@ -46,9 +46,9 @@ static unsafe partial class MouseWatch
 			WhileHeld?.Invoke();
 			return 0;
 		}
-		if (message == WmEnterSizeMove)
+		if (message is WmEnterSizeMove or WmEnterMenu)
 			_ = SetTimer(window, HeldTimer, HeldFrame, 0);
-		else if (message == WmExitSizeMove)
+		else if (message is WmExitSizeMove or WmExitMenu)
 			_ = KillTimer(window, HeldTimer);
 		else if (message is WmKeyDown or WmSysKeyDown)
 			beforeKeys = seen.Count;

@@ -13,7 +13,8 @@ static class Notice
 	/// <summary>Shows the text until its button, a key or the window's cross closes it. Without a screen only the log has it.</summary>
 	/// <param name="text">words, or the id of a text</param>
 	/// <param name="player">the folder that knows the player's language</param>
-	public static void Show(string text, string player)
+	/// <param name="place">what a text may name</param>
+	public static void Show(string text, string player, string place)
 	{
 		try
 		{
@@ -22,7 +23,7 @@ static class Notice
 			var closed = false;
 			if (Assets.Root != "" && Assets.Spawn("Scenes/Notice") is { } scene)
 			{
-				scene.Get<Text>("Reason")!.Value = Translate(text, player);
+				scene.Get<Text>("Reason")!.Value = Translate(text, player, place);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
 			for (Hand hand = new(); !closed && !hand.WantsToClose && !Keys.Went("Enter") && !Keys.Went("Escape") && !Keys.Went("Space"); hand.Take())
@@ -48,7 +49,7 @@ static class Notice
 	}
 
 	// The settings are only read here: they may be those of a game that runs.
-	static string Translate(string text, string player)
+	static string Translate(string text, string player, string place)
 	{
 		try
 		{
@@ -59,7 +60,7 @@ static class Notice
 			// Then it speaks the machine's language.
 		}
 		TextManager.Instance.Initial();
-		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[text] : text;
+		return text.StartsWith("TXT_", StringComparison.Ordinal) ? string.Format(TextManager.Instance[text], place) : text;
 	}
 
 	/// <summary>Where the folder with all fonts and pictures is missing.</summary>

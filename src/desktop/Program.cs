@@ -10,7 +10,7 @@ using var stop = new CancellationTokenSource();
 Task<ServerHost>? own = null;
 var opening = Task.CompletedTask;
 Thread? serving = null;
-const string Running = "The game is already running.";
+const string Running = "The game is already running.", Shut = "Nothing can be kept in the folder";
 var data = "";
 try
 {
@@ -33,16 +33,7 @@ try
 	_ = Task.Run(Pictures.WarmUp);
 	DesktopShell shell = new();
 	Device.Shell = shell;
-	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
-	using var loop = new Loop(window, new(data), arguments.Has("onlooker") ? new() : null);
-	opening.GetAwaiter().GetResult();
-	if (own?.GetAwaiter().GetResult() is { } server)
-	{
-		(host, port, contentPort) = ("127.0.0.1", server.LoginPort, server.ContentPort);
-		serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
-		serving.Start();
-	}
-	GameProgram.Start(new(content, Path.Combine(data, "player"), network, host, port, contentPort)
+	GameOptions options = new(content, Path.Combine(data, "player"), network, host, port, contentPort)
 	{
 		Debug = debug,
 		OwnServer = own != null,
@@ -51,11 +42,30 @@ try
 		// Beside the sources stand people who change them.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 		ServerTablesSaved = () => own?.Result.ReadTablesAnew(),
-	});
+	};
+	opening = Begin(opening, options);
+	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
+	using var loop = new Loop(window, new(data), arguments.Has("onlooker") ? new() : null);
+	opening.GetAwaiter().GetResult();
 	shell.RestoreScreen();
 	Housekeeping.Start();
-	loop.Run();
-	GameProgram.Stop();
+	try
+	{
+		if (own != null)
+		{
+			// The game has enough to do until it needs its server.
+			loop.Run(own);
+			var server = own.GetAwaiter().GetResult();
+			serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
+			serving.Start();
+			GameProgram.Meet("127.0.0.1", server.ContentPort);
+		}
+		loop.Run();
+	}
+	finally
+	{
+		GameProgram.Stop();
+	}
 	return GameProgram.Failure == null ? 0 : 1;
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
@@ -64,7 +74,12 @@ catch (Exception e) when (e is IOException or UnauthorizedAccessException or Inv
 		return 0;
 	Log.Error(e.Message);
 	Task.WaitAny(opening);
-	Notice.Show(e.Message switch { Running => "TXT_GameRunning", ServerHost.DiskFull => "TXT_DiskFull", var other => other }, Path.Combine(data, "player"));
+	Notice.Show(e.Message switch
+	{
+		Running => "TXT_GameRunning",
+		ServerHost.DiskFull => "TXT_DiskFull",
+		var other => other.StartsWith(Shut, StringComparison.Ordinal) ? "TXT_FolderShut" : other,
+	}, Path.Combine(data, "player"), data);
 	return 1;
 }
 finally
@@ -72,6 +87,16 @@ finally
 	stop.Cancel();
 	serving?.Join(TimeSpan.FromSeconds(5));
 	Close(own);
+}
+
+// The first frames read texts and tables, and show nothing yet.
+static async Task Begin(Task opened, GameOptions options)
+{
+	const int Unseen = 3;
+	await opened.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+	GameProgram.Start(options);
+	for (var i = 0; i < Unseen; i++)
+		GameProgram.Frame(0);
 }
 
 static void Close(Task<ServerHost>? server)
@@ -105,7 +130,7 @@ static FileStream Claim(string data)
 		// What Linux, macOS and Windows say of a file that someone else holds.
 		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
 			? Running
-			: $"Nothing can be kept in the folder {data}, so no game can begin. {e.Message}", e);
+			: $"{Shut} {data}, so no game can begin. {e.Message}", e);
 	}
 }
 

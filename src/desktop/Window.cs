@@ -30,7 +30,7 @@ sealed partial class Window : IDisposable
 		SetWindowMinSize(LeastWidth, LeastHeight);
 		FitScreen(width, height, mayShrink);
 		SetExitKey(KeyboardKey.Null);
-		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
+		ShowIcon();
 	}
 
 	/// <summary>
@@ -79,6 +79,19 @@ sealed partial class Window : IDisposable
 		SetWindowMinSize(Math.Min(LeastWidth, width), Math.Min(LeastHeight, height));
 		SetWindowSize(width, height);
 		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2, (int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
+	}
+
+	/// <summary>Title bar and taskbar show what the program's file shows: one of the pictures in its icon, which are whole PNG files.</summary>
+	static void ShowIcon()
+	{
+		const int Wanted = 4, Head = 6, Entry = 16, LengthAt = 8, PlaceAt = 12;
+		using var file = typeof(Window).Assembly.GetManifestResourceStream("penalty.ico")!;
+		var all = new byte[file.Length];
+		file.ReadExactly(all);
+		var entry = all.AsSpan(Head + Wanted * Entry);
+		var icon = LoadImageFromMemory(".png", all.AsSpan(BitConverter.ToInt32(entry[PlaceAt..]), BitConverter.ToInt32(entry[LengthAt..])).ToArray());
+		SetWindowIcon(icon);
+		UnloadImage(icon);
 	}
 
 	/// <summary>Made for the first picture: it reads the content.</summary>

@@ -99,6 +99,9 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 
 	void Draw(in Eye eye, Area area, bool fine)
 	{
+		// Of a very narrow band some strips are.
+		if (area.Empty)
+			return;
 		Drawn.Sized(eye.Whole.Width, eye.Whole.Height);
 		var surface = fine ? Sheet.SizedAs(Drawn) : Drawn;
 		var inParts = fine && !pen.Card.Strong;

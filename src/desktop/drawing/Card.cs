@@ -141,8 +141,9 @@ sealed unsafe class Card
 	{
 		pixels = pixels[from..];
 		using var gray = copies > 1 ? Grays(pixels) : null;
+		var format = gray == null ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
 		fixed (byte* p = gray == null ? pixels : gray.Bytes)
-			return LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = copies, Format = gray == null ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale });
+			return copies > 1 ? Gl.MakePicture(p, width, height, copies, format) : LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = 1, Format = format });
 	}
 
 	/// <summary>One byte for each pixel, where that says all, as for the spectators' shapes; otherwise null.</summary>

@@ -40,6 +40,9 @@ sealed class FrameView
 	public void Draw()
 	{
 		DrawTextures();
+		// So it is on Windows while it is minimised.
+		if (GetRenderWidth() == 0 || GetRenderHeight() == 0)
+			return;
 		var pieces = Canvas.Main?.Paint() ?? [];
 		var cover = canvas.Cover(pieces);
 		BeginDrawing();

@@ -8,7 +8,7 @@ static unsafe class Gl
 {
 	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
 
-	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600, ColourBit = 0x4000, DepthBit = 0x100;
+	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600, ColourBit = 0x4000, DepthBit = 0x100, Picture = 0xDE1;
 
 	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
 
@@ -17,6 +17,9 @@ static unsafe class Gl
 
 	static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
 		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
+
+	static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void> fill =
+		(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void>)Find("glTexImage2D");
 
 	// Where Raylib keeps its own table to itself, its window library knows the way.
 	public static nint Find(string name)
@@ -42,6 +45,29 @@ static unsafe class Gl
 
 	/// <summary>Between the two bound surfaces; several samples a pixel become their mean.</summary>
 	public static void Copy(Area from, Area to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
+
+	/// <summary>
+	/// A picture with its smaller copies behind it. Raylib tells of them too late: the driver by then has made room for the largest alone,
+	/// and copies it when it is first drawn.
+	/// </summary>
+	public static Texture2D MakePicture(byte* pixels, int width, int height, int copies, PixelFormat format)
+	{
+		byte* none = stackalloc byte[4];
+		var made = Raylib.LoadTextureFromImage(new() { Data = none, Width = 1, Height = 1, Mipmaps = 1, Format = format });
+		(made.Width, made.Height, made.Mipmaps) = (width, height, copies);
+		Raylib.SetTextureFilter(made, TextureFilter.Trilinear);
+		uint kept, given, type;
+		Rlgl.GetGlTextureFormats(format, &kept, &given, &type);
+		Rlgl.EnableTexture(made.Id);
+		for (var i = 0; i < copies; i++)
+		{
+			fill(Picture, i, (int)kept, width, height, 0, given, type, pixels);
+			pixels += Raylib.GetPixelDataSize(width, height, format);
+			(width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+		}
+		Rlgl.DisableTexture();
+		return made;
+	}
 
 	public static uint MakeBuffer(int samples, uint format, int width, int height)
 	{

@@ -19,7 +19,7 @@ sealed class Rehearsal
 
 	int drawn;
 
-	/// <summary>The camera for this hidden frame; null before the players stand there, and when all has been drawn.</summary>
+	/// <summary>The camera for this hidden frame; null before the game waits for its server's answers, and when all has been drawn.</summary>
 	public Camera? Next() =>
-		drawn < scenes.Length * Times && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null ? CameraManager.Instance?.GetCamera(scenes[drawn++ / Times]) : null;
+		drawn < scenes.Length * Times && Connection.Instance.Calls && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null ? CameraManager.Instance?.GetCamera(scenes[drawn++ / Times]) : null;
 }

@@ -139,13 +139,16 @@ public static partial class Assets
 	static readonly List<Task> ahead = [];
 
 	/// <summary>Reads templates, with all that they show, beside the game, so that nothing waits for them later.</summary>
-	public static void ReadAhead(params IEnumerable<string> templates)
+	public static void ReadAhead(params IEnumerable<string> templates) => ReadAhead<Node>(templates);
+
+	/// <summary>The same for other assets; of pictures the pixels too.</summary>
+	public static void ReadAhead<T>(params IEnumerable<string> paths) where T : class
 	{
 		ahead.RemoveAll(static t => t.IsCompleted);
 		ahead.Add(Task.Run(() =>
 		{
-			foreach (var path in templates)
-				TryLoad<Node>(path);
+			foreach (var path in paths)
+				(TryLoad<T>(path) as Texture)?.Prepare();
 		}));
 	}
 

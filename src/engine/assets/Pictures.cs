@@ -162,16 +162,16 @@ public static partial class Pictures
 	// The screen mixes four pixels for one. Where more of them fall on one, edges would fray.
 	static Texture Shrunk(Texture whole, int width, int height) => PaintNow(width, height, canvas =>
 	{
-		using var image = SKImage.FromPixelCopy(Format.WithSize(whole.Width, whole.Height), whole.Data);
-		whole.ReleasePixels();
+		using var pixels = whole.Copy();
+		using var image = SKImage.FromPixelCopy(Format.WithSize(whole.Width, whole.Height), pixels.Bytes);
 		canvas.DrawImage(image, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 	});
 
 	/// <summary>A model's picture with its colours multiplied by their cover.</summary>
 	internal static Texture ForCanvas(Texture model) => PaintNow(model.Width, model.Height, canvas =>
 	{
-		using var image = SKImage.FromPixelCopy(Format.WithSize(model.Width, model.Height).WithAlphaType(SKAlphaType.Unpremul), model.Data);
-		model.ReleasePixels();
+		using var pixels = model.Copy();
+		using var image = SKImage.FromPixelCopy(Format.WithSize(model.Width, model.Height).WithAlphaType(SKAlphaType.Unpremul), pixels.Bytes);
 		canvas.DrawImage(image, SKRect.Create(model.Width, model.Height), SKSamplingOptions.Default);
 	});
 

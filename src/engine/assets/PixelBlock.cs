@@ -5,18 +5,20 @@ namespace Engine;
 /// <summary>Pixels outside the collected memory: that would grow with each large picture, and shrink late.</summary>
 public sealed unsafe class PixelBlock(int length) : IDisposable
 {
-	byte* start = (byte*)NativeMemory.AllocZeroed((nuint)length);
+	nint start = (nint)NativeMemory.AllocZeroed((nuint)length);
 
-	public nint Start => (nint)start;
+	public nint Start => start;
 
-	public Span<byte> Bytes => new(start, start == null ? 0 : length);
+	public Span<byte> Bytes => new((void*)start, start == 0 ? 0 : length);
 
 	public void Dispose()
 	{
-		NativeMemory.Free(start);
-		start = null;
+		Free();
 		GC.SuppressFinalize(this);
 	}
 
-	~PixelBlock() => NativeMemory.Free(start);
+	~PixelBlock() => Free();
+
+	// Two threads may let go of it at once.
+	void Free() => NativeMemory.Free((void*)Interlocked.Exchange(ref start, 0));
 }

@@ -4,7 +4,7 @@ namespace ZT4.Client;
 
 /// <param name="ContentFolder">everything the game loads</param>
 /// <param name="DataFolder">what it keeps on this machine</param>
-/// <param name="ServerHost">where the login server listens</param>
+/// <param name="ServerHost">where the login server listens; empty until <see cref="GameProgram.Meet"/> tells it</param>
 /// <param name="ContentPort">the content server's port on the same host; 0 for none</param>
 public sealed record GameOptions(string ContentFolder, string DataFolder, INetwork Network, string ServerHost, int LoginPort, int ContentPort)
 {

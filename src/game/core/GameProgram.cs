@@ -20,12 +20,14 @@ public static class GameProgram
 	/// <summary>Opens the content and begins to read the first scenes. Who has a window to open meanwhile calls it before <see cref="Start"/>.</summary>
 	public static void Open(string contentFolder)
 	{
+		var classes = Task.Run(static () => Template.Register(typeof(GameProgram).Assembly));
 		Assets.Open(contentFolder);
-		Template.Register(typeof(GameProgram).Assembly);
+		Assets.ReadAhead<Csv>("DataDesign/MTF");
+		Assets.ReadAhead<Texture>("UI/Load/stadium");
+		classes.GetAwaiter().GetResult();
 		Assets.ReadAhead("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
 		// The first effect takes long to read, whichever it is.
 		Assets.ReadAhead("Effects/GoalFireworks");
-		Assets.TryLoad<Texture>("UI/Load/stadium")?.Prepare();
 		opened = true;
 	}
 
@@ -47,6 +49,9 @@ public static class GameProgram
 		if (options.Debug)
 			Node.Create("Workshop").Add<Workshop>();
 	}
+
+	/// <summary>The server was still being opened when the game began, without its address. Now it listens.</summary>
+	public static void Meet(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
 
 	/// <summary>One rendered frame: input, then everything that moves. Drawing follows. No fault gets out of it.</summary>
 	public static void Frame(float seconds)

@@ -50,6 +50,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	public bool IsConnected => netClient?.Connected() == true;
 
+	/// <summary>A server has been called, whether it has answered or not.</summary>
+	public bool Calls => netClient != null;
+
 	/// <summary>Calls the login server; the rest follows by itself.</summary>
 	public void Connect()
 	{

@@ -105,16 +105,10 @@ public sealed partial class VC_Load : ViewComponetBase
 			yield return Tell("TXT_SettingsLost");
 
 		// The files come while the pitch is filled.
-		Routine[] files =
-		[
-			Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),
-			Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)),
-			Run(DownloadAssetBundles()),
-		];
+		var files = Run(FetchFiles());
 		yield return LoadAllResources();
 		SdkLogManager.LogLoadingEvent("LoadAllResourcesOver");
-		foreach (var file in files)
-			yield return file;
+		yield return files;
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
 		// The configuration tells whether there is anybody to ask, and for whom the player must be asked first.
 		yield return AskAboutAdvertisements();
@@ -130,6 +124,19 @@ public sealed partial class VC_Load : ViewComponetBase
 		Run(InitalAllSystem());
 		Run(starLoadRewardAd());
 		yield return Wait.Until(() => Connection.Instance.IsConnected);
+	}
+
+	IEnumerator FetchFiles()
+	{
+		yield return Wait.Until(static () => GameProgram.Options.ServerHost.Length > 0);
+		Routine[] files =
+		[
+			Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),
+			Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)),
+			Run(DownloadAssetBundles()),
+		];
+		foreach (var file in files)
+			yield return file;
 	}
 
 	/// <summary>Once, and only where there are any.</summary>
