@@ -193,6 +193,19 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void The_map_too_leads_into_an_online_match_when_the_energy_is_gone()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 0);
+		game.Tap("SelectStadiumButton");
+		game.Tap("SelectLevelButton");
+		game.Tap("playButton");
+		game.Tap("OnlineButton");
+		game.Until(static () => FrameManager.Instance.InBattle, "a match against others", 60);
+		Assert.InRange(Player.GetMyPlayer()!.Node.Position.Y, -1, 1);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
 	{
 		Begin(fans: 2000, levelsWon: 1);

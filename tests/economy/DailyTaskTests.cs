@@ -22,8 +22,9 @@ public class DailyTaskTests
 
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Picture("claim");
-		Assert.Equal([DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskAds, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskLottery, DailyTaskType.DailyTaskChest],
-			World.All<VC_TaskItem>().OrderBy(i => i.Node.Index).Select(i => i.taskType));
+		// The wheel opens with the second stadium.
+		Assert.Equal([DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds],
+			World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(i => i.Node.Index).Select(i => i.taskType));
 		game.Tap("GetButton");
 		game.TakeGifts();
 		game.Picture("claimed");

@@ -59,7 +59,7 @@ public sealed class LaterGuidance : IDisposable
 	[InlineData(true)]
 	public void The_wardrobe_is_explained_with_the_first_shirt_shorts_and_looks(bool newKit)
 	{
-		ArriveWith(static player => (player.Fans, player.Awards.LoginDay) = (300, 2));
+		ArriveWith(static player => player.Fans = 300);
 		game.ToHub();
 		if (newKit)
 			ViewManager.Instance.SwitchView(ViewID.PlayerShowView, PlayerShowView.JerseyPanelID);

@@ -89,6 +89,25 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal(offered, game.Shows("AdsButton"));
 	}
 
+	[Theory]
+	[InlineData(0, 0, 0, true, "TXT_00006")]
+	[InlineData(0, 3, 3, true, "TXT_Tip_06")]
+	[InlineData(3, 3, 0, false, "TXT_Advice_Wide")]
+	public void Advice_fits_what_he_did(int strays, int dives, int early, bool beaten, string word)
+	{
+		game.Register("Ana");
+		Game.Instance.BeginMatch(new() { Strays = strays, Dives = dives, EarlyDives = early });
+		Game.Instance.ClearRoundResult();
+		for (var round = 0; round < 3; round++)
+		{
+			Game.Instance.SetMyCurRoundGoal(beaten);
+			Game.Instance.SetOppCurRoundGoal(beaten);
+		}
+		Win_Lose.Open(0, 0, 0);
+		game.Until(() => game.CanTap("BackButton"), "the way home");
+		Assert.Equal((string)TextManager.Instance[word], game.Find("TipText")!.Get<Text>()!.Value);
+	}
+
 	[Fact]
 	public void The_advice_after_a_defeat_leads_to_what_it_speaks_of()
 	{

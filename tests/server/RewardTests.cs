@@ -102,6 +102,13 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
+	public void A_game_that_starts_anew_hears_of_a_bonus_that_still_runs()
+	{
+		server.Change(client, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
+		Assert.Equal(5, server.LoginAgain(client).Take<StartAdsAddition>().Id);
+	}
+
+	[Fact]
 	public void The_gem_wheel_turns_once_for_nothing_twice_for_films_and_then_for_diamonds()
 	{
 		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };

@@ -120,7 +120,7 @@ public class SkillJourney
 		Archive.SetGuidLevel(GuidLevel.SelectSkill);
 		ViewManager.Instance.SwitchView(ViewID.SkillView);
 
-		foreach (var (skill, side) in new[] { (SkillName.PowerBall, GrooveType.ShootGroove), (SkillName.PlayerWall, GrooveType.KeepGroove) })
+		foreach (var (skill, side) in new[] { (SkillName.BannaBall, GrooveType.ShootGroove), (SkillName.PlayerWall, GrooveType.KeepGroove) })
 		{
 			game.Tap("GuideButton");
 			game.Until(() => !game.Shows("Win_PromptBox(Clone)"), "the end of the words");

@@ -55,17 +55,19 @@ public class Image : Graphic
 
 	public static Texture White => white;
 
+	/// <summary>Where the picture lies: inside the rectangle, if it keeps its shape there.</summary>
+	internal (Vector2 Min, Vector2 Max) Place =>
+		PreserveAspect && Shown != null ? Inside(Node.Rect!.Min, Node.Rect.Max, Shown.Size) : (Node.Rect!.Min, Node.Rect.Max);
+
 	protected override void Draw(CanvasPainter painter)
 	{
-		Vector2 min = Node.Rect!.Min, max = Node.Rect.Max;
+		var (min, max) = Place;
 		if (Shown == null)
 		{
 			if (Solid)
 				painter.Quad(white, min, max, Colour);
 			return;
 		}
-		if (PreserveAspect)
-			(min, max) = Inside(min, max, Shown.Size);
 		var size = max - min;
 		if (size.X <= 0 || size.Y <= 0)
 			return;
@@ -150,7 +152,7 @@ public class Image : Graphic
 	/// <summary>The image's shape in white without its dark outline and shadow, for light that runs over it.</summary>
 	internal Texture Mask(float scale)
 	{
-		Vector2 min = Node.Rect!.Min, max = Node.Rect.Max;
+		var (min, max) = Place;
 		int width = Math.Max(1, (int)((max.X - min.X) * scale)), height = Math.Max(1, (int)((max.Y - min.Y) * scale));
 		if (mask is { } known && maskOf == Shown && (known.Width, known.Height) == (width, height))
 			return known;

@@ -33,7 +33,8 @@ public sealed class Shine : Graphic
 		if (Resting || time is < 0 or > 1 || Get<Image>() is not { Enabled: true, Sprite: not null } image)
 			return;
 
-		Vector2 min = Node.Rect!.Min, size = Node.Rect.Size;
+		var (min, max) = image.Place;
+		var size = max - min;
 		var mask = image.Mask(painter.Scale);
 		var stripe = size.Y * Width;
 		var from = -stripe - size.Y * Lean + (size.X + stripe + size.Y * Lean * 2) * time;

@@ -11,14 +11,27 @@ public sealed record PveKind
 		shooting = new() { Mode = PveMode.Shooting, ModeWord = "shooting", Text = "TXT_PVE_Shot_1", Icon = "Shooting", Mark = "icon_fuilfill_shots", HasRobot = true, InAnyGoal = true },
 		target = new()
 		{
-			Mode = PveMode.Target, ModeWord = "target", Text = "TXT_PVE_Target_1", Icon = "Target", Mark = "icon_fuilfill_target",
-			Numbers = ["scale", "speed"], TakesWords = true, Judge = static (career, _) => career.JudgeTarget(),
+			Mode = PveMode.Target,
+			ModeWord = "target",
+			Text = "TXT_PVE_Target_1",
+			Icon = "Target",
+			Mark = "icon_fuilfill_target",
+			Numbers = ["scale", "speed"],
+			TakesWords = true,
+			Judge = static (career, _) => career.JudgeTarget(),
 		},
 		blocked = new() { Mode = PveMode.Blocked, ModeWord = "blocked", Text = "TXT_PVE_Barrier", Icon = "Blocking", Mark = "icon_fuilfill_obstacle", InAnyGoal = true },
 		knockDown = new()
 		{
-			Mode = PveMode.KnockDown, ModeWord = "knock_down", Text = "TXT_PVE_Bowling", Icon = "KnockDown", Mark = "icon_fuilfill_down",
-			HasGoal = false, Numbers = ["scale"], TakesWords = true, Judge = static (career, _) => career.JudgeKnockDown(),
+			Mode = PveMode.KnockDown,
+			ModeWord = "knock_down",
+			Text = "TXT_PVE_Bowling",
+			Icon = "KnockDown",
+			Mark = "icon_fuilfill_down",
+			HasGoal = false,
+			Numbers = ["scale"],
+			TakesWords = true,
+			Judge = static (career, _) => career.JudgeKnockDown(),
 		};
 
 	public static readonly PveKind[] All =

@@ -64,6 +64,8 @@ public sealed class PveLevelSetting
 
 	static readonly Dictionary<string, string> gates = new()
 	{
-		["trash_gate_blue"] = "TXT_PVE_Goal_Bin", ["tyre"] = "TXT_PVE_Goal_Tyre", ["basket"] = "TXT_PVE_Goal_Basket",
+		["trash_gate_blue"] = "TXT_PVE_Goal_Bin",
+		["tyre"] = "TXT_PVE_Goal_Tyre",
+		["basket"] = "TXT_PVE_Goal_Basket",
 	};
 }

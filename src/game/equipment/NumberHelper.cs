@@ -51,10 +51,10 @@ public static class NumberHelper
 		_ => "icon_Power",
 	};
 
-	/// <summary>"Power Curl  +12", "Power Curl  +5%" or, for the highest rank, one line about all attributes.</summary>
+	/// <summary>"Power, Curl  +12", "Power, Curl  +5%" or, for the highest rank, one line about all attributes.</summary>
 	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
 		? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00696"], Plain(number.StatValue * 100)) + "%"
-		: $"{Name(number.StatType1)} {Name(number.StatType2)}  +{Amount(number)}";
+		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
 
 	/// <summary>The same with small pictures in place of the names.</summary>
 	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5

@@ -10,6 +10,9 @@ public sealed class PromptBox : UIWindowBase
 	/// <summary>Between the words and the lower edge, where they stand there.</summary>
 	const float FootMargin = 40;
 
+	/// <summary>Above the words, and below them with the keys.</summary>
+	const float AroundWords = 186;
+
 	Action? onexit, onSkip;
 	Func<Node?>? named;
 	string[] texts = [];
@@ -91,10 +94,15 @@ public sealed class PromptBox : UIWindowBase
 	static void MoveToFoot(UIRect line)
 	{
 		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);
-		line.AnchoredPosition = new(0, FootMargin);
+		line.AnchoredPosition = new(line.AnchoredPosition.X, FootMargin);
 	}
 
-	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
+	void Turn()
+	{
+		tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
+		if (!Lesson.OnPitch && Node.Find("Bubble")?.Rect is { } bubble)
+			bubble.Height = tipText.NaturalSize.Y + AroundWords;
+	}
 
 	// The key that leaves the lesson lies under the ground of these words.
 	void TakeTouch()

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, or below large cards. In the hub it stands beside the player, or beside a window.</summary>
+	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, or below large cards. In the hub it stands beside the player, or beside a window; elsewhere it leaves a window's title free.</summary>
 	public enum Place { Head, BesideTabs, Foot }
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99;
@@ -37,6 +37,8 @@ public sealed class PromptStrip : UIWindowBase
 				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
 			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
 				Put(bubble, new(0, 1), windowsBelow > 0 ? besideWindow : besidePlayer, windowsBelow > 0 ? slim : narrow);
+			else if (windowsBelow > 0)
+				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
 	}
 
 	static void Put(UIRect bubble, Vector2 corner, Vector2 from, Vector2 size)

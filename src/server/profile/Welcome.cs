@@ -32,6 +32,8 @@ sealed class Welcome(World world)
 		session.Send(world.AdOffers.Message(player));
 		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n) } });
 		session.SendFixed(world.Bonuses.Message);
+		if (world.Bonuses.Running(player) is { } running)
+			session.Send(running);
 		session.Send(world.Bonuses.Next(player));
 		session.Send(world.Shelves.Message(session));
 		session.Send(world.GiftBags.Daily(player));

@@ -87,6 +87,10 @@ sealed class Bonuses
 		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
 	}
 
+	/// <summary>What a game that starts anew has to know of a bonus that has begun; null without one.</summary>
+	public StartAdsAddition? Running(Player player) =>
+		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
+
 	void TellAttributes(Session session) => world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
 	void TellLater(uint player, int seconds, Action<Session> tell) => world.Agenda.In(seconds + 1, () =>

@@ -37,6 +37,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		this.Write("NumberText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level));
 		this.Write("LevelText", PVEServer.NameOf(level));
 		ShowPrizes(Career.PrizeOf(level));
+		this.Write("TaskText", Career.CurrLevelInfo?.GetDesc() ?? "");
 		var energyBox = Node.Find("EnergyBox")!;
 		energyBox.Active = false;
 		RegisterTimer(EnergyFrom, () =>

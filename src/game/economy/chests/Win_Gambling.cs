@@ -124,10 +124,11 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetText("GainText", (stake * (_optionId is { } chosen ? current?.Odds.ElementAtOrDefault((int)chosen) ?? 0 : 0)).ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
+		this.SetShown("Who", canBet);
 		this.SetShown("Stake", canBet || HasBet);
 		// Without a stake below them the odds stand in the middle of the free room.
 		if (Node.Find("Outcomes") is { } odds)
-			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 126 : -42 };
+			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
 			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } key)
 				(key.Node.Active, key.Interactable) = (canBet, Changed(by) != _bet);

@@ -93,13 +93,14 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	/// <summary>Opens a chest that is named by its global id. Without one the player goes on at once.</summary>
-	public static void ShowChest(ChestContent? chest, Action next) =>
-		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next);
+	/// <param name="opened">he has just pressed "Open"</param>
+	public static void ShowChest(ChestContent? chest, Action next, bool opened = false) =>
+		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next, opened);
 
-	static void Open(uint chestLvId, ChestContent? chest, Action next)
+	static void Open(uint chestLvId, ChestContent? chest, Action next, bool opened = false)
 	{
 		if (chest != null)
-			OpenChestShow.Open(chestLvId, chest, next);
+			OpenChestShow.Open(chestLvId, chest, next, opened);
 		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
 			return;
 		ViewManager.Instance.CloseCircleLoadingWindow();

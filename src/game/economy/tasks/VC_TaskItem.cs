@@ -67,6 +67,15 @@ public sealed class VC_TaskItem : ViewComponetBase
 		Node.Get<Button>("CompleteButton")?.SetClick(GoAndDoIt);
 	}
 
+	/// <summary>The first row is larger: it is the one to do next.</summary>
+	public void Lead(bool first)
+	{
+		Node.Rect!.Height = first ? 192 : 162;
+		Node.Find("taskIcon")!.Rect!.Size = new(first ? 132 : 105);
+		if (Node.Get<Text>("ExplanationText") is { } text)
+			(text.FontSize, text.Node.Rect!.Height) = first ? (42, 57) : (33, 44);
+	}
+
 	void ShowWay(DailyTaskRecord record)
 	{
 		var steps = config.CompleteCounts;

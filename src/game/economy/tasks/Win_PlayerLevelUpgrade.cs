@@ -129,7 +129,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 			return;
 		_canBack = true;
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		ReceiveRewardHandler.ShowChest(answer.Content, CloseWindow);
+		ReceiveRewardHandler.ShowChest(answer.Content, CloseWindow, opened: true);
 	}
 
 	public override void OnClose()

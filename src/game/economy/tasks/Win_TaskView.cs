@@ -73,15 +73,20 @@ public sealed class Win_TaskView : ViewComponetBase
 		Refresh();
 	}
 
-	/// <summary>Nobody is sent into a career that is closed to him.</summary>
-	static bool IsOpen(DailyTaskRecord record) => record.Type != DailyTaskType.DailyTaskPve || PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked();
+	/// <summary>Nobody is sent into a career that is closed to him, or to a wheel that opens with the second stadium.</summary>
+	static bool IsOpen(DailyTaskRecord record) => record.Type switch
+	{
+		DailyTaskType.DailyTaskPve => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked(),
+		DailyTaskType.DailyTaskLottery => DataCenter.Instance.UnlockedMaxStaNum > 1,
+		_ => true,
+	};
 
-	/// <summary>What can be claimed comes first, what is over last.</summary>
+	/// <summary>What can be claimed comes first, then what is nearest to it; films after all that is played, and last what is over.</summary>
 	void Refresh()
 	{
 		if (Tasks.records is not { } today)
 			return;
-		var order = today.Records.Where(IsOpen).OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type).ToArray();
+		var order = today.Records.Where(IsOpen).OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(r => r.Type).ToArray();
 		for (var i = 0; i < taskItems.Count; i++)
 			taskItems[i].Node.Active = i < order.Length;
 		foreach (var (item, record) in taskItems.Zip(order))
@@ -89,6 +94,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			{
 				item.SetTaskInfo(config);
 				item.UpdateTaskState(record);
+				item.Lead(record == order[0]);
 			}
 		tabs.GetRedDot(0).Active = Tasks.ShowDailyTaskTip();
 		CountDown(TaskTab, today.RefreshTime);

@@ -25,8 +25,6 @@ public sealed class EquipShowWindow : SideWindow
 
 	public Colour coinNotEnoughColor { get; set; } = Colour.White;
 
-	public Colour NormalColor { get; set; } = Colour.White;
-
 	public Colour NoSelectButtonColor { get; set; } = new(0.86f, 0.86f, 0.86f);
 
 	public override void OnInit()
@@ -118,11 +116,11 @@ public sealed class EquipShowWindow : SideWindow
 		List<(string Line, int Value)> lines = [];
 		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
 			if (gives.currentAttr(name) is not 0 and var value)
-				lines.Add(($"{EquipUpAttr.GetString(name)}+{value}", value));
+				lines.Add(($"{EquipUpAttr.GetString(name)} +{value}", value));
 		if (lines.Count != 3 || equipment.part != Part.Boots)
 			return string.Join('\n', lines.Select(l => l.Line));
 		var best = lines.FindIndex(l => l.Value == lines.Max(m => m.Value));
-		return $"{lines[best].Line}\n{lines[(best + 1) % 3].Line}  {lines[(best + 2) % 3].Line}";
+		return $"{lines[best].Line}\n{lines[(best + 1) % 3].Line}, {lines[(best + 2) % 3].Line}";
 	}
 
 	void ShowOwned()
@@ -131,11 +129,15 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetShown("DescText", false);
 		this.SetShown("UpButton", true);
 		this.SetShown("SelectButton", true);
+		// The golden key is the one to press.
+		var wears = equipment is { isEquiping: false, canUpgrade: false };
+		Node.Get<Button>("UpButton")?.Paint(wears ? "green" : "gold");
 		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
 		{
+			wear.Paint(wears ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? "TXT_00631" : "TXT_PutOn"]);
 			wear.Interactable = !equipment.isEquiping;
-			caption.Value = TextManager.Instance[equipment.isEquiping ? "TXT_00631" : "TXT_PutOn"];
-			caption.Colour = equipment.isEquiping ? NoSelectButtonColor : NormalColor;
+			if (equipment.isEquiping)
+				caption.Colour = NoSelectButtonColor;
 		}
 
 		var last = equipment.IsMaxRank;

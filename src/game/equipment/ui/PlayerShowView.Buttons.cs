@@ -13,6 +13,9 @@ partial class PlayerShowView
 	/// <summary>A key and the gap below it.</summary>
 	const float KeyPitch = 130;
 
+	/// <summary>How much higher the column's ground is than its keys.</summary>
+	const float KeysRim = 54;
+
 	readonly Dictionary<Part, EquipPartButton> equipPartButtons = [];
 	readonly List<JerseyPartButton> jerseyPartButtons = [];
 	readonly List<JerseyNumberRarityButton> jerseyNumberRarityButtons = [];
@@ -21,7 +24,11 @@ partial class PlayerShowView
 
 	T AddPartButton<T>(string template) where T : Component => ResourceManager.Instance.Load<Node>(template)!.Copy(PartButtons).Get<T>()!;
 
-	void SetKeys(int count) => PartButtons.Rect!.Height = count * KeyPitch;
+	void SetKeys(int count)
+	{
+		PartButtons.Rect!.Height = count * KeyPitch;
+		Node.Find("Title")!.Rect!.Height = count * KeyPitch + KeysRim;
+	}
 
 	void InitEquip()
 	{

@@ -16,11 +16,10 @@ partial class PlayerShowView
 
 	internal static ClientInnerMsg GuideNotice(int step) => new ClientInnerMsg(OPCODE_GAME.MsgEquipGuideStep).Put("StartEquipButtonGuide", Running).Put("EquipButtonGuideStep", step);
 
-	/// <summary>After the second award for coming back, once there is equipment to find.</summary>
+	/// <summary>At the first visit, whether he was sent here or came by himself.</summary>
 	void CheckGuide()
 	{
-		if (WardrobeWays.Me?.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0 && Stored.GetInt("HaveReceiveFirstDailyReward") == 1
-			&& DataCenter.Instance.UnlockedMaxStaNum >= 2)
+		if (Archive.GetStartEquip() == 0 && !HubGuide.SkipsLesson && !EquipmentLocked)
 		{
 			// Who wears what it would put on him has found out by himself.
 			if (EquipManager.Instance.IsUsingJersey(EquipManager.jerseyGuideId) || EquipManager.Instance.IsUsingJersey(EquipManager.ShortGuideId))
@@ -68,6 +67,12 @@ partial class PlayerShowView
 		GuideToJerseys();
 	}
 
+	IEnumerator PointAt(Part part)
+	{
+		yield return null;
+		Lesson.Remark("TXT_00633", () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.BesideTabs);
+	}
+
 	void GoOnGuiding(ClientInnerMsg notice)
 	{
 		if (notice.Get<int>("StartEquipButtonGuide") == 0)
@@ -75,9 +80,25 @@ partial class PlayerShowView
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(GoOnHere()); break;
+			// The shirts wait: he comes to them when he opens their tab.
+			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 5: Lesson.Lead("TXT_Tutorial100", () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
+		}
+	}
+
+	/// <summary>Of which he owns something better than what he wears.</summary>
+	static Part? BetterPart
+	{
+		get
+		{
+			var items = EquipManager.Instance;
+			var worn = items.finalAttr.GetAverageValue();
+			foreach (var part in (ReadOnlySpan<Part>)[Part.Boots, Part.Gloves, Part.Ball])
+				if (items.GetEquipIdsWithPart(part).Any(id => items.GetEquipment(id) is { alreadyHave: true, isEquiping: false } && items.GetAfterReplacedEquipAttr(id).GetAverageValue() > worn))
+					return part;
+			return null;
 		}
 	}
 

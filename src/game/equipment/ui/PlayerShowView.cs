@@ -129,6 +129,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 		TurnPlayer(showPanelId, show);
 		showPanelId = show;
+		// A face changes no talent.
+		attributes?.Node.Active = show != BaseAppearancePanelID;
 		for (var i = 0; i < panels.Length; i++)
 			if (Node.Find(panels[i].Node) is { } panel)
 				panel.Active = i == show;

@@ -61,6 +61,10 @@ public sealed class HubChat : HubCorner
 		this.SetShown("NewMessageText 2", false);
 		this.SetShown("NoMessageText", !called && last == null);
 		this.Write("NewMessageText", "");
+		// Without news a long bar would be empty.
+		var quiet = !called && last == null && !DataCenter.Instance.Login.IsInClub;
+		this.SetShown("Quiet", quiet);
+		Get<Image>()!.Enabled = !quiet;
 		if (called)
 			return;
 		switch (last)

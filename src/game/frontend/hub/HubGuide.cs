@@ -240,7 +240,8 @@ public sealed class HubGuide : HubCorner
 	// Once is enough: who left the store without a look at the chest must still get to his next match.
 	void GuideToChest()
 	{
-		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1)
+		// Who comes from the chests has seen them.
+		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1 && ViewManager.Instance.PreViewId != ViewID.NewStoreView)
 			Lead("TXT_Tutorial_Chest1", "VC_StoreButton", static () => Archive.SetChestGuideLevel(1), static () => Archive.SetChestGuideLevel(1));
 	}
 

@@ -262,8 +262,9 @@ public sealed class HubNews : HubCorner
 		if (ActivityManager.Instance.GetRandomAdsItem(bonus.Id) is not { } item)
 			return;
 		var text = Win_RandomAds.Describe(item);
-		if (bonus.Id != ActivityManager.AttributesBonusId)
-			text = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Bonus_NextWin"], text);
+		text = bonus.Id == ActivityManager.AttributesBonusId
+			? $"{text}\n{string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00110"], TimeHelper.TellWait(TimeSpan.FromSeconds(bonus.EndTime - TimeHelper.utcNow)))}"
+			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Bonus_NextWin"], text);
 		Win_SystemTip.Open(text);
 	}
 }

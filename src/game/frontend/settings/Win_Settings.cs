@@ -43,8 +43,18 @@ public sealed class Win_Settings : UIWindowBase
 		Offer("ConnectUsButton", "letter", Write);
 		Offer("PrivacyPolicy", "privacy", Device.OpenUrl);
 		Offer("ShareButton", "share", static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Sharing));
+		ShareRow(Node.Find("Ways")!);
 		if (Node.Find("About") is { } about)
 			about.Active = false;
+	}
+
+	/// <summary>Keys of one size, however many there are.</summary>
+	static void ShareRow(Node row)
+	{
+		var keys = row.Children.Where(static key => key.Active).ToArray();
+		var gap = row.Get<LinearLayout>()!.Spacing;
+		foreach (var key in keys)
+			key.Rect!.Width = (row.Rect!.Width - gap * (keys.Length - 1)) / keys.Length;
 	}
 
 	/// <summary>A key shows only where there is a page behind it.</summary>

@@ -171,7 +171,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	/// <summary>
 	/// What helps against that which went wrong most often. First what he did himself, then a key to the equipment or, while there is
-	/// no wardrobe, to a skill that he has left at home. Has he none left either, a word has to do, another one each time.
+	/// no wardrobe, to a skill that he has left at home. Each second time, or where he has none left either, a word has to do.
 	/// </summary>
 	void SetAdvice()
 	{
@@ -180,21 +180,22 @@ public sealed partial class Win_Lose : UIWindowBase
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
 		var missed = misses > Game.GetOppRoundResult().Count(static goal => goal);
 		var mistake = Mistake(missed, misses);
-		var wardrobe = mistake == null && Data.UnlockedMaxStaNum > 1;
-		var skill = mistake != null || wardrobe ? null : SkillManager.Instance.Unused();
-		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
 		var turn = Stored.GetInt(Turn);
+		var key = mistake == null && turn % 2 == 0;
+		var wardrobe = key && Data.UnlockedMaxStaNum > 1;
+		var skill = key && !wardrobe ? SkillManager.Instance.Unused() : null;
+		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
 		if (!Game.WinGame)
 			Stored.Set(Turn, turn + 1);
 		this.Write("TipText", mistake != null ? Words(mistake)
 			: wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility]
 			: skill != null ? string.Format(CultureInfo.InvariantCulture, Words("TXT_Advice_Skill"), Words(skill.SkillData.Name))
-			: Words(words[turn % words.Length]));
-		if (lose.Get<Button>("Advice") is not { } key)
+			: Words(words[turn / 2 % words.Length]));
+		if (lose.Get<Button>("Advice") is not { } way)
 			return;
-		key.Enabled = wardrobe || skill != null;
-		key.SetShown("Arrow", key.Enabled);
-		key.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
+		way.Enabled = wardrobe || skill != null;
+		way.SetShown("Arrow", way.Enabled);
+		way.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
 	}
 
 	/// <summary>A word against what he did in half of the kicks or more; null when it was nothing so plain.</summary>

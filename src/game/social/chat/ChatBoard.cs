@@ -13,10 +13,12 @@ public sealed class ChatBoard : ViewComponetBase
 	const int Emojis = 10, LongestLine = 100;
 	const float Lock = 10;
 
-	/// <summary>The free height below the last line that the invitation takes.</summary>
+	/// <summary>The free height above the first line that the invitation takes.</summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";
+
+	float lowered;
 
 	static ChatManager Chat => ChatManager.Instance;
 
@@ -75,9 +77,21 @@ public sealed class ChatBoard : ViewComponetBase
 		var list = Node.GetBelow<ScrollRectEx1>()!;
 		LayoutDesc[] rows = [.. Chat.Messages(Channel).Select(Row).OfType<LayoutDesc>()];
 		list.FillCells(rows);
+		var free = Lower(list);
 		Node.Find("Empty")!.Active = rows.Length == 0 && Node.Find("Bottom")!.Active;
-		Node.Find("Invitation")!.Active = list.Node.Rect!.Height - list.Get<ScrollRect>()!.Content!.Rect!.Height >= InvitationHeight;
+		Node.Find("Invitation")!.Active = free >= InvitationHeight;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
+	}
+
+	/// <summary>The last line stands at the foot, also where there are few.</summary>
+	/// <returns>what stays free above them</returns>
+	float Lower(ScrollRectEx1 list)
+	{
+		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
+		var free = Math.Max(0, rect.Height + lowered - lines);
+		rect.SizeDelta -= new Vector2(0, free - lowered);
+		rect.AnchoredPosition -= new Vector2(0, (free - lowered) / 2);
+		return lowered = free;
 	}
 
 	static IEnumerator ToEnd(ScrollRect scroll)

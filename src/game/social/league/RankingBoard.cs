@@ -3,10 +3,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A ranking of up to a hundred rows. The player's own row stands below it all the time.</summary>
+/// <summary>A ranking of up to a hundred rows. The player's own row stands below it while the one in it is out of sight.</summary>
 public sealed class RankingBoard : Component
 {
 	uint mine;
+	int place;
 
 	public IReadOnlyList<RankingEntry> Entries { get; private set; } = [];
 
@@ -17,7 +18,7 @@ public sealed class RankingBoard : Component
 	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
 	{
 		(Entries, mine) = (entries, own?.Id ?? 0);
-		var place = own == null ? -1 : entries.ToList().FindIndex(IsMine);
+		place = own == null ? -1 : entries.ToList().FindIndex(IsMine);
 		var row = Node.Get<RankingRow>("OwnRow")!;
 		ReachDown(row.Node, own == null);
 		if (own != null)
@@ -27,7 +28,16 @@ public sealed class RankingBoard : Component
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, 1);
 	}
 
-	/// <summary>Without a row of the player's own the list takes its place.</summary>
+	protected override void OnLateUpdate()
+	{
+		if (place < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.Find("OwnRow") is not { Rect: { } own })
+			return;
+		// What counts is the part of the list that is always there, or the two would take turns.
+		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
+		ReachDown(own.Node, list.Shows(place, always));
+	}
+
+	/// <summary>Without a row of the player's own below it the list takes its place.</summary>
 	void ReachDown(Node ownRow, bool reaches)
 	{
 		if (ownRow.Active != reaches)

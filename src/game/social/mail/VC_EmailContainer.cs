@@ -13,6 +13,9 @@ public sealed class VC_EmailContainer : UIWindowBase
 	/// <summary>So many rows leave room for the picture at the foot of the list.</summary>
 	const int ShortList = 3;
 
+	/// <summary>So many kinds of gifts have room beside each other.</summary>
+	const int GiftKinds = 3;
+
 	readonly List<VC_EmailInfo> infos = [];
 	uint openEmail;
 
@@ -54,7 +57,11 @@ public sealed class VC_EmailContainer : UIWindowBase
 		this.SetShown("DeleteAllEmailBtn", mails.Count > 0);
 		this.SetShown("GetAllAttachmentBtn", mails.Any(EmailManager.HasGifts));
 		this.SetShown("HintText", mails.Any(EmailManager.HasGifts));
+		ShowWaiting(mails.Where(EmailManager.HasGifts).SelectMany(static m => m.Attachment.Attach));
 	}
+
+	void ShowWaiting(IEnumerable<Attachment> gifts) => CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.Find("Waiting")!, "UIPrefab/CommodityItem",
+		gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds), static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
 
 	void Open(uint id)
 	{

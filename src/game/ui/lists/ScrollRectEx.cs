@@ -54,6 +54,10 @@ public sealed class ScrollRectEx : Component
 	/// <summary>The middle of a row, measured down from the content's top.</summary>
 	public float GetCellY(int index) => cellSizeY * 0.5f + (cellSizeY + spacing) * index;
 
+	/// <summary>Whether a whole row lies in the upper part of the view.</summary>
+	public bool Shows(int index, float height) =>
+		GetCellY(index) - cellSizeY / 2 >= Scrolled.Y - 1 && GetCellY(index) + cellSizeY / 2 <= Scrolled.Y + height + 1;
+
 	public IScrollRectExCallBack GetCellFromPool()
 	{
 		if (pools is [.., var idle])

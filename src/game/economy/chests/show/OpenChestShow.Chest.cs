@@ -31,7 +31,7 @@ partial class OpenChestShow
 			chest.LocalScale = new(size, size * (1 + 0.18f * MathF.Sin(Math.Max(0, t - 0.8f) * 5 * MathF.PI)), 1);
 		}, chest);
 		yield return Wait.Seconds(FallTime);
-		this.SetShown("OpenButton", !isPack);
+		this.SetShown("OpenButton", !isPack && !opened);
 		if (!isPack)
 			WindowStartCourtine(Rock());
 	}

@@ -6,7 +6,8 @@ namespace ZT4.Client;
 
 /// <summary>
 /// Opens a chest before the player's eyes: it comes in, he opens it, one thing after the other comes out, and at the end all
-/// lie side by side. Takes the chest's level id, what it held, and what happens afterwards. A pack of skills opens by itself.
+/// lie side by side. Takes the chest's level id, what it held, what happens afterwards, and whether he has said "Open" already. A pack
+/// of skills opens by itself.
 /// The server has given everything already, so the player may leave out what he likes.
 /// </summary>
 public sealed partial class OpenChestShow : UIWindowBase
@@ -30,8 +31,8 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(uint chestLvId, ChestContent content, Action? next = null) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next]);
+	public static void Open(uint chestLvId, ChestContent content, Action? next = null, bool opened = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -49,6 +50,8 @@ public sealed partial class OpenChestShow : UIWindowBase
 		if (!isPack)
 			DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
 		Init();
+		if (paras.Get<bool>(3))
+			Open();
 		WindowStartCourtine(Play());
 	}
 

@@ -137,7 +137,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			upButton.Get<UIFlowLight>()?.Disable();
 		upButton.SetClick(canPay ? Upgrade : () => Lack(next.GemCost > 0));
 		tipText.Colour = gain;
-		tipText.Value = GetSkillDesc(next);
+		tipText.Value = $"{(string)TextManager.Instance["TXT_00115"]} {next.SkillLevel}: {GetSkillDesc(next)}";
 		Write(_LockUpButton.Node, UpText, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01161"], lockedUntil));
 	}
 
