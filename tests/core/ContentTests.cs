@@ -109,7 +109,7 @@ public partial class ContentTests
 	[InlineData("DataDesign/PVE.csv", "goal:2\"", "goal:0\"", "Shooting_Series needs a time and a number to reach")]
 	[InlineData("DataDesign/Skill.csv", "\"101,102,", "\"101,192,", "cant find mechism:192")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "\"\"tomato_crack\"\"", "\"\"tomato_crakc\"\"", "no soundName \"tomato_crakc\"")]
-	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"Whistle", "[\"\"soundNaem\"\"]=\"\"Whistle", "no tuning value \"soundNaem\"")]
+	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"March", "[\"\"soundNaem\"\"]=\"\"March", "no tuning value \"soundNaem\"")]
 	public void A_misspelt_word_in_a_table_is_told_with_its_place(string file, string text, string other, string complaint)
 	{
 		using ContentCopy content = new(file);

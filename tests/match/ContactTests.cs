@@ -61,6 +61,24 @@ public class ContactTests
 	}
 
 	[Fact]
+	public void What_the_wall_stops_is_saved_and_not_a_post()
+	{
+		using var duel = new Duel();
+		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
+		duel.Start();
+		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round to keep", 60);
+		SkillManager.Instance.UseAbility((int)SkillName.PlayerWall, 1, SkillUser.MyPlayer);
+		duel.Wait(0.2);
+		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(Etype.PlayerWall1)!).GetPosition());
+		var beyond = ball + (man - ball) * ((Road.GoalLine - ball.X) / (man.X - ball.X));
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(beyond with { Z = 60 }, time: 600) });
+
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+
+		Assert.Equal(TextManager.Instance["TXT_Word_GreatSave"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+	}
+
+	[Fact]
 	public void The_ground_falls_quiet_for_a_kick_and_answers_it()
 	{
 		using var duel = new Duel();

@@ -47,6 +47,9 @@ partial class Node
 		}
 	}
 
+	/// <summary>It was put where it is now, and is not shown on its way there.</summary>
+	public void ShowAtOnce() => movedIn = -1;
+
 	/// <summary>Comes before each change of the pose. What is moved between steps moves in every frame anyway.</summary>
 	void RememberPose()
 	{

@@ -80,5 +80,12 @@ public enum SoundID
 	Level_Up = 74,
 	Step = 75,
 	Heartbeat = 76,
+	Gust = 77,
+	Puff = 78,
+	Swish = 79,
+	Bubble = 80,
+	Decoys = 81,
+	Dip = 82,
+	March = 83,
 	None = 20000,
 }

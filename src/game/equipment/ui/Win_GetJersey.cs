@@ -17,6 +17,7 @@ public sealed class Win_GetJersey : UIWindowBase
 		callbackOnClose = paras.Get<Action>(1);
 		if (paras.Get<JerseyBaseData[]>(0) is not [var jersey, var shorts])
 			return;
+		SoundsManger.Instance.Play(SoundID.NewEquipment);
 		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
 		this.SetPicture("ShortsIcon", JerseyHelper.GetIconPath(shorts));
 		this.SetText("DescText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Get_Jersey"], (string)TextManager.Instance[jersey.Name]));

@@ -18,8 +18,8 @@ partial class CameraManager
 	/// <summary>Metres above the goal line.</summary>
 	const float MiddleHeight = 1.25f, LowestChest = 1.6f;
 
-	/// <summary>Metres by which the shooter's picture looks up once the ball is judged, so that bar and corners lie below the word.</summary>
-	const float BelowWord = 0.5f;
+	/// <summary>Metres by which the shooter's picture looks up once the ball is judged, so that bar and corners lie below the word, and before that, so that his own hair lies below the picture.</summary>
+	const float BelowWord = 0.5f, OverHair = 1;
 
 	/// <summary>Shares of the keeper's picture that score board and word cover, and that stay free at its foot and at either side.</summary>
 	const float UnderWord = 0.27f, AtFoot = 0.06f, AtSide = 0.04f;
@@ -33,8 +33,11 @@ partial class CameraManager
 	/// <summary>Metres below a ball's middle that stay in the picture, for its glow and its shadow.</summary>
 	const float BelowBall = 0.35f;
 
-	/// <summary>Metres from the shooter at which his back is in the picture, a little to the left of what he looks at.</summary>
-	const float BehindShooter = 4.8f, BesideShooter = 0.4f, AboveGrass = 2.6f;
+	/// <summary>Metres from the shooter at which his back is in the picture.</summary>
+	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
+
+	/// <summary>Metres by which the picture is taken from his right or his left, so that his head never hides what has decided the kick, and how far to the right that has to lie for the former.</summary>
+	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
 	/// <summary>Degrees by which the keeper's picture creeps closer while he waits for the kick, and the seconds from and up to which it does.</summary>
 	const float MostTension = 1.1f, TensionFrom = 2, TensionUpTo = 9;
@@ -76,7 +79,7 @@ partial class CameraManager
 		// From the far spots the goal is to be as large as from the near ones.
 		var far = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, middle), 0.5f, 1);
 		if (!Judged)
-			Close(camera, far * (FlightAngle - MostSuspense * Suspense), Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense));
+			Close(camera, far * (FlightAngle - MostSuspense * Suspense), Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense) + new Vector3(0, OverHair, 0));
 		else if (ball.BallResult == BallResult.Goal)
 			Close(camera, far * GoalAngle, Vector3.Lerp(middle, at, 0.3f) + new Vector3(0, BelowWord, 0));
 		else if (ball.CollideBody)
@@ -85,14 +88,16 @@ partial class CameraManager
 			Close(camera, far * FlightAngle, middle + new Vector3((chest.X + Math.Clamp(at.X, -NearGoal, NearGoal)) / 4, BelowWord, 0));
 
 		if (Judged && Player.GetShooter()?.Node.ShownPosition is { } shooter)
-			camera.Node.Position = Vector3.Lerp(camera.Node.Position, BehindBack(shooter, middle), ShareNow(CloserGlide));
+			camera.Node.Position = Vector3.Lerp(camera.Node.Position, BehindBack(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest), ShareNow(CloserGlide));
 	}
 
-	static Vector3 BehindBack(Vector3 shooter, Vector3 goal)
+	/// <param name="seen">what has decided the kick</param>
+	static Vector3 BehindBack(Vector3 shooter, Vector3 goal, Vector3 seen)
 	{
 		var ahead = Vector3.Normalize((goal - shooter) with { Y = 0 });
 		var right = new Vector3(ahead.Z, 0, -ahead.X);
-		return (shooter - ahead * BehindShooter + right * BesideShooter) with { Y = AboveGrass };
+		var aside = Vector3.Dot(seen - goal, right) > ClearlyRight ? RightOfShooter : -LeftOfShooter;
+		return (shooter - ahead * BehindShooter + right * aside) with { Y = AboveGrass };
 	}
 
 	/// <returns>whether the kick is over, and with it the camera's watch for the ball</returns>

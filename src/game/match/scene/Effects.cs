@@ -78,6 +78,8 @@ public sealed class Effects : Singleton<Effects>
 		effect.Node.SetPose(position, rotation ?? Quaternion.Identity);
 		if (scale is { } size)
 			effect.Node.LocalScale = size;
+		// Else it would flash where it was seen last.
+		effect.Node.ShowAtOnce();
 		Start(effect, loop);
 		return effect;
 	}

@@ -23,6 +23,9 @@ partial class SpectatorManager
 	/// <summary>Answers so far: each takes the other recording than the one before it.</summary>
 	static int answers;
 
+	/// <summary>Songs so far: they take turns too.</summary>
+	static int songs;
+
 	/// <summary>Only a stadium with its murmur has people who can fall quiet.</summary>
 	static bool AreThere => Sounds.CurrentBgSound is SoundID.Bg_Stadium or SoundID.Bg_Hush && Sounds.IsSoundPlaying(Sounds.CurrentBgSound);
 
@@ -58,7 +61,8 @@ partial class SpectatorManager
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.RoundResultView || Clock.Now > answered + Merry)
 			return false;
-		Sounds.Play(Chance.Look.Next(2) == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2);
+		// The next kick cuts it short. What loops goes on from there the next time.
+		Sounds.Play(songs++ % 2 == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, loop: true);
 		return true;
 	}
 

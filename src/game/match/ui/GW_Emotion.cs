@@ -169,6 +169,8 @@ public sealed class GW_Emotion : WidgetBase
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
+		// While the ball flies and until it is judged, the near corner of the goal lies there.
+		emotionBtn?.Node.SetShown(ViewManager.Instance.CurrentViewID != ViewID.GameView7 || Ball.GetBall() is not { BallState: not BallState.Ready });
 		PlaceBubbles();
 		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Over == null)
 			ShowGrid(Data.isOpenEmotion = false);

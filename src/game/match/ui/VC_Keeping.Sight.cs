@@ -4,7 +4,7 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-// Who keeps must see the ball all the way: where my keeper's back hides it, he turns to glass.
+// Who keeps must see the ball as long as he can act: where my keeper's back hides it, he turns to glass. A dive is seen whole.
 partial class VC_Keeping
 {
 	/// <summary>What is left of him, and the seconds that the change takes.</summary>
@@ -29,7 +29,7 @@ partial class VC_Keeping
 
 	void ClearSight()
 	{
-		var wanted = Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && HidesBall() ? Glass : 1;
+		var wanted = Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && keeper.haveOperateChance && HidesBall() ? Glass : 1;
 		if (cover == wanted)
 			return;
 		var step = (1 - Glass) * Clock.Delta / GlassTime;

@@ -50,13 +50,17 @@ public sealed class VC_RoundResult : ViewComponetBase
 		GoalResultText.Hide();
 		replayed = paras is [AfterReplay];
 		(keeper, shooter) = (GetKeeper(), GetShooter());
-		ball!.ReleaseFromHoldingState();
+		var wasHeld = ball!.BallState == BallState.BeHold;
+		ball.ReleaseFromHoldingState();
 		Node.Get<Button>()?.SetClick(SkipToNextTurn);
 		shooter.SetTransparent(1);
 		PlacePlayers();
 		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
+		// Else it would drop from where the keeper's hands were.
+		if (wasHeld)
+			ball.Node.Active = false;
 		HideNearBall();
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
 			camera.Layers?.Remove(Layers.CastShadow);
@@ -137,7 +141,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			(_, true, false) => $"StFemaleRoundWin0{Draw(0, 1) * 2 + 1}",
+			(_, true, false) => $"StFemaleRoundWin0{(Draw(0, 1) == 0 ? 1 : 4)}",
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), InMidMove);
 

@@ -10,6 +10,9 @@ namespace ZT4.Client;
 /// <summary>The round's wind: how strong, and an arrow that shows where it blows as the player sees the pitch. Leaves drift past him.</summary>
 public sealed class VC_wind : ViewComponetBase
 {
+	/// <summary>Metres before the camera: nearer ones would cover a quarter of the goal.</summary>
+	const float Leaves = 3.6f;
+
 	/// <summary>Crosses the arrow out while a skill lets the ball fly as if there were none.</summary>
 	Node? windOff;
 
@@ -56,7 +59,7 @@ public sealed class VC_wind : ViewComponetBase
 			return;
 		windParticle = particles;
 		particles.Name = "windParticle";
-		particles.Position = own.Node.Position + own.Node.Forward * 1.2f;
+		particles.Position = own.Node.Position + own.Node.Forward * Leaves;
 		particles.Forward = Vector3.Normalize(Game.Instance.myWindDirection);
 	}
 

@@ -110,7 +110,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	void ShowUpgrade(SkillData data)
 	{
-		var (next, highest) = (VC_SkillItem.Next(skill!, Level), Level == data.MaxLevel);
+		var (next, highest) = (VC_SkillItem.Next(skill!, Level), Level >= data.MaxLevel);
 		var lockedUntil = next != null && DataCenter.Instance.UnlockedMaxStaNum < next.UnlockLevel ? next.UnlockLevel : 0;
 		upButton.Node.Active = lockedUntil == 0;
 		_LockUpButton.Node.Active = lockedUntil != 0;

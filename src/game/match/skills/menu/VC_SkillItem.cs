@@ -71,7 +71,7 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("CanUpImage", canUpgrade);
 		this.SetShown("LvImage", !locked && skillInfo != null && (onPopUp || owned > 0) && !canUpgrade);
 		this.SetText("UpLevelText", level.ToString(CultureInfo.InvariantCulture));
-		this.SetText("LvText", level == data.MaxLevel ? TextManager.Instance["TXT_01108"] : level.ToString(CultureInfo.InvariantCulture));
+		this.SetText("LvText", level >= data.MaxLevel ? TextManager.Instance["TXT_01108"] : level.ToString(CultureInfo.InvariantCulture));
 		ShowPrice(data, !locked && !onPopUp && owned == 0);
 		countText.Node.Active = !locked && owned > 0;
 		countText.Value = "x" + owned;
