@@ -6,7 +6,7 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
+	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_ClubResultView, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	[Fact]
@@ -95,5 +95,50 @@ public class NewsTests
 		Assert.Equal("", Windows);
 		Assert.True(EquipManager.Instance.numberExpired, "Three windows in one return");
 		Assert.Empty(game.Errors);
+	}
+
+	static GameUnderTest BeforeTheCoach(string name)
+	{
+		var game = new GameUnderTest(name);
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
+		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
+		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		return game;
+	}
+
+	static void TellLeague(GameUnderTest game) => game.Server.World.Do("test", () =>
+		game.Server.World.Online.Values.Single().Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } }));
+
+	/// <summary>A Monday brings it all at once.</summary>
+	[Fact]
+	public void League_and_club_speak_before_the_coach_and_the_days_gift_is_not_missed()
+	{
+		using var game = BeforeTheCoach("monday");
+		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }));
+		TellLeague(game);
+
+		foreach (var window in new[] { "Win_WeekLeagueResultView1", "Win_ClubResultView" })
+		{
+			game.Until(() => game.CanTap("EnsureBtn"), window);
+			Assert.Equal(window, Windows);
+			game.Tap("EnsureBtn");
+		}
+		game.Until(() => Windows == "Win_DailyLogin", "the day's gift", 10);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void After_the_coachs_word_the_hub_tells_its_news_without_a_new_return()
+	{
+		using var game = BeforeTheCoach("after-the-coach");
+		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
+		game.Tap("SkipGuideButton");
+		game.Wait(1);
+		TellLeague(game);
+
+		game.Until(() => game.CanTap("EnsureBtn"), "the league's result", 10);
+		Assert.Equal("Win_WeekLeagueResultView1", Windows);
 	}
 }

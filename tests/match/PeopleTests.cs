@@ -92,6 +92,19 @@ public class PeopleTests
 	}
 
 	[Fact]
+	public void Who_looks_into_the_menu_holds_up_nobody()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		ana.Press("Escape");
+		bob.Press("Escape");
+		people.Until(() => ana.CanTap("GiveUpButton") && bob.CanTap("GiveUpButton"), "the menu", 5);
+		people.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the kick that comes by itself", 25);
+	}
+
+	[Fact]
 	public void A_raised_stake_goes_to_the_winner()
 	{
 		using var people = new People("Ana", "Bob");
@@ -144,13 +157,12 @@ public class PeopleTests
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		ana.Tap("ChatButton");
-		bob.Tap("ChatButton");
 		Rest();
 		ana.Tap("Vs");
 		ana.Tap("OneRoundToggle");
 		ana.Tap("SureButton");
-		people.Until(() => bob.CanTap("FriendFightButton"), "the challenge");
-		bob.Tap("FriendFightButton");
+		people.Until(() => bob.CanTap("CallButton"), "the challenge in his hub");
+		bob.Tap("CallButton");
 		people.Until(() => ana.CanTap("StartMatch"), "his answer", 5);
 		Rest();
 		ana.Tap("StartMatch");

@@ -123,6 +123,8 @@ public sealed class Person : IDisposable
 
 	public void Tap(string button) => game.Tap(button);
 
+	public void Press(string key) => Keys.Push(key);
+
 	public uint Coins => DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 
 	public int Pot => GamingManager.Instance.coinCount;

@@ -87,6 +87,22 @@ public sealed class LeagueTests : IDisposable
 		}
 	}
 
+	/// <summary>His machine sleeps: the link is still there, and nobody at its end.</summary>
+	[Fact]
+	public void Who_cannot_hear_how_a_period_ended_is_told_when_he_is_back()
+	{
+		var (ana, world) = (server.Register("Ana"), server.Host.World);
+		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
+		ana = server.LoginAgain(ana);
+		ana.Send(new LeagueGroupMsg());
+		server.Wait(120);
+		Assert.False(ana.Has<LeagueSettledMsg>());
+
+		ana = server.LoginAgain(ana);
+		ana.Send(new LeagueGroupMsg());
+		ana.Take<LeagueSettledMsg>();
+	}
+
 	[Fact]
 	public void A_win_after_the_periods_end_counts_in_the_next_one()
 	{

@@ -368,6 +368,25 @@ public sealed class SocialTests : IDisposable
 		back.Take<YouLoseMsg>();
 	}
 
+	[Theory]
+	[InlineData(true, InviteFightPhase.InviterGiveUp)]
+	[InlineData(false, InviteFightPhase.AbnormalExit)]
+	public void Who_gives_up_a_friendly_is_not_taken_for_one_whose_line_broke(bool givesUp, InviteFightPhase phase)
+	{
+		var (home, away) = BeginFriendly();
+		Round(home, away, isGoal: true);
+		if (givesUp)
+			ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		else
+			ana.Pipe.Dispose();
+		server.Wait(15);
+		bob.Send(new HeartBeat());
+		server.Wait(6);
+
+		var end = bob.Unread.OfType<InviteFightMsg>().Last();
+		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore));
+	}
+
 	[Fact]
 	public void Who_comes_back_too_late_for_a_friendly_match_sees_how_it_ended()
 	{
