@@ -23,6 +23,25 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
+	public void What_is_there_is_found_also_while_another_file_is_saved()
+	{
+		const string OtherName = "UI/Common/coin";
+		var (looks, lost, saving) = (0, 0, true);
+		Thread reader = new(() =>
+		{
+			for (; Volatile.Read(ref saving); looks++)
+				lost += Assets.Exists(OtherName) ? 0 : 1;
+		});
+		reader.Start();
+		for (var i = 0; i < 50; i++)
+			Assets.Renew([]);
+		Volatile.Write(ref saving, false);
+		reader.Join();
+		Assert.True(looks > 50);
+		Assert.Equal(0, lost);
+	}
+
+	[Fact]
 	public void A_missing_sound_or_clip_is_one_line_and_the_game_goes_on()
 	{
 		var animator = Node.Create("Figure").Add<Animator>();

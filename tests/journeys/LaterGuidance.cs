@@ -54,6 +54,18 @@ public sealed class LaterGuidance : IDisposable
 		game.Wait(1);
 	}
 
+	[Fact]
+	public void Better_boots_that_lie_unworn_come_before_the_shirts()
+	{
+		const uint GrassRunners = 1202;
+		ArriveWith(player => player.Wardrobe.Equips[GrassRunners] = new() { EquipId = GrassRunners, Rank = 1 });
+		game.ToHub();
+		game.OpenWardrobe();
+		Hear("TXT_00628");
+		Hear("TXT_00633");
+		Assert.Equal("VC_EquipPartButton(Clone)", ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target.Name);
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

@@ -24,7 +24,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	/// <summary>The normalised position changed: by hand, by code, or because the content did.</summary>
 	public event Action<Vector2>? Changed;
 
-	public event Action? DragBegan, DragEnd;
+	public event Action? DragBegan;
 
 	public Node? Content { get; set; }
 
@@ -151,7 +151,6 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (moved != Vector2.Zero)
 			TakeSpeed(Clock.RealDelta);
 		Dragging = false;
-		DragEnd?.Invoke();
 	}
 
 	// A hand that rests before it lets go throws nothing.

@@ -71,7 +71,23 @@ public sealed class PromptBox : UIWindowBase
 		Turn();
 		if (Node.Find("Bubble")?.Rect is { } words && (Lesson.OnPitch && Keeps || Named is { } target && UITools.IsOverLap(words, target)))
 			MoveToFoot(words);
+		if (Named is { } key && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, key))
+			ChangeSides();
 		Light();
+	}
+
+	/// <summary>He would stand before what he speaks of.</summary>
+	void ChangeSides()
+	{
+		foreach (var part in (ReadOnlySpan<string>)["CoachLight", "Coach", "Bubble"])
+			if (Node.Child(part)?.Rect is { } place)
+				place.AnchoredPosition = place.AnchoredPosition with { X = -place.AnchoredPosition.X };
+		Node.Child("Coach")!.LocalScale = new(-1, 1, 1);
+		if (Node.Find("Tip") is not { Rect: { } tip } arrow)
+			return;
+		tip.AnchorMin = tip.AnchorMax = new(1, 0);
+		tip.AnchoredPosition = tip.AnchoredPosition with { X = -tip.AnchoredPosition.X };
+		arrow.LocalEuler = new(0, 0, 90);
 	}
 
 	/// <summary>Where the finger will point.</summary>

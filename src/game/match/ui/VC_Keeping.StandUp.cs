@@ -78,7 +78,7 @@ public sealed partial class VC_Keeping
 	// A round can end, or begin again as its replay, while he is still getting up.
 	void ForgetStandUp()
 	{
-		wayBack = 0;
+		save.WayBack = 0;
 		keeper.CleanAnimationClips();
 		AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
 	}

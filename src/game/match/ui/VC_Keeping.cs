@@ -15,19 +15,15 @@ public sealed partial class VC_Keeping : VC_Fight
 	/// <summary>Scene units from the middle beyond which a dive further outwards is refused.</summary>
 	const float KeeperMaxHorDis = 8;
 
-	readonly Queue<SyncMovingCmdMsg.Types.Direction> bufferedMoveCmds = [];
-	readonly List<Vector2> cachedDivePoints = [];
 	Player keeper = null!;
 	Camera keeperCamera = null!;
 	Animator? keeperCameraAnimator;
 	Button? leftArrow, rightArrow;
 	float keeperMoveSpeed, keeperMoveStep, minKeeperY, maxKeeperY;
-	int keepOnceStepNeedFrame, countFrame = -1;
-	bool pressLeft, pressRight, slide, endSlide, keeperCameraUpdate;
-	BallResult lastResult;
+	int keepOnceStepNeedFrame;
 
 	/// <summary>A dive was carried out and the keeper does not stand again yet.</summary>
-	public bool HaveDived { get; private set; }
+	public bool HaveDived { get => save.HasDived; private set => save.HasDived = value; }
 
 	static Game Game => Game.Instance;
 
@@ -61,7 +57,6 @@ public sealed partial class VC_Keeping : VC_Fight
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
-		cachedDivePoints.Clear();
 		keeper.CanReDive = true;
 		if (IsMine)
 			PlayerHairCollider();
@@ -101,7 +96,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator = keeperCamera.Get<Animator>();
 		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
 		keeperCameraAnimator?.Update(0);
-		keeperCameraUpdate = true;
+		save.KeeperCameraUpdate = true;
 		// A pupil's impatient click would have him dive before the ball is there.
 		if (Lesson.Running)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
@@ -116,7 +111,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			return;
 		if (IsMine)
 		{
-			Cameras.stopMoveKeeprCamera = keeperCameraUpdate = false;
+			Cameras.stopMoveKeeprCamera = save.KeeperCameraUpdate = false;
 			keeperCameraAnimator?.Play("Default");
 		}
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStartOperateGuide));
@@ -126,7 +121,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	public override void OnFixedUpdate()
 	{
-		if (keeperCameraUpdate)
+		if (save.KeeperCameraUpdate)
 			keeperCameraAnimator?.Update(Time.DeltaTimeS);
 		if (!IsCareer)
 		{
@@ -135,13 +130,13 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 		GoWayBack();
 		ForgetLateTouches();
-		if (!HaveDived && keeper.StateMachine.IsRunning && cachedDivePoints.Count > 0)
+		if (!HaveDived && keeper.StateMachine.IsRunning && save.CachedDivePoints.Count > 0)
 		{
-			var point = cachedDivePoints[^1];
+			var point = save.CachedDivePoints[^1];
 			if (IsMine)
 				SyncStop();
 			keeper.DiveByClick(point);
-			cachedDivePoints.Clear();
+			save.CachedDivePoints.Clear();
 		}
 		keeper.OnFixedUpdate();
 		keeper.StateMachine.OnFixedUpdate();
@@ -159,9 +154,9 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void CheckNormalBallState()
 	{
-		if (ball!.BallState != BallState.Ready && ball.BallResult != lastResult)
+		if (ball!.BallState != BallState.Ready && ball.BallResult != save.LastResult)
 			Report(ball.BallResult);
-		lastResult = ball.BallResult;
+		save.LastResult = ball.BallResult;
 	}
 
 	void Report(BallResult result)
@@ -203,15 +198,15 @@ public sealed partial class VC_Keeping : VC_Fight
 	/// <summary>Two opposite wishes cancel all that waits.</summary>
 	public void AddToMoveBuffer(SyncMovingCmdMsg.Types.Direction direction)
 	{
-		if (bufferedMoveCmds.Count > 0 && bufferedMoveCmds.Last() != direction)
-			bufferedMoveCmds.Clear();
+		if (save.BufferedMoveCmds.Count > 0 && save.BufferedMoveCmds.Last() != direction)
+			save.BufferedMoveCmds.Clear();
 		else
-			bufferedMoveCmds.Enqueue(direction);
+			save.BufferedMoveCmds.Enqueue(direction);
 	}
 
 	void PopKeeperMoveCmd()
 	{
-		if (countFrame < 1 && bufferedMoveCmds.TryDequeue(out var direction))
+		if (save.CountFrame < 1 && save.BufferedMoveCmds.TryDequeue(out var direction))
 			SyncMove(direction);
 	}
 
@@ -231,11 +226,11 @@ public sealed partial class VC_Keeping : VC_Fight
 			return;
 		if (move.NowKeeperPos is { } at)
 			keeper.SetPosition(at.X, at.Y, at.Z);
-		countFrame = keepOnceStepNeedFrame * (int)move.StepCount;
-		pressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
-		pressLeft = !pressRight;
+		save.CountFrame = keepOnceStepNeedFrame * (int)move.StepCount;
+		save.PressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
+		save.PressLeft = !save.PressRight;
 		if (move.StepCount != 0)
-			keeper.SetAnimationClip(pressRight ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft);
+			keeper.SetAnimationClip(save.PressRight ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft);
 	}
 
 	void KeeperMove()
@@ -244,7 +239,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 
-		if (countFrame == 0)
+		if (save.CountFrame == 0)
 		{
 			var effort = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
 			if (IsMine)
@@ -253,41 +248,38 @@ public sealed partial class VC_Keeping : VC_Fight
 				DataCenter.Instance.OppTiredValue += effort;
 			StopMove();
 		}
-		if (countFrame <= 0 || !pressLeft && !pressRight)
+		if (save.CountFrame <= 0 || !save.PressLeft && !save.PressRight)
 			return;
 		var at = keeper.GetPosition();
 		var way = keeperMoveSpeed * Time.DeltaTimeS;
-		keeper.SetPosition(at.X, Math.Clamp(at.Y + (pressRight ? way : -way), minKeeperY, maxKeeperY), at.Z);
-		countFrame--;
+		keeper.SetPosition(at.X, Math.Clamp(at.Y + (save.PressRight ? way : -way), minKeeperY, maxKeeperY), at.Z);
+		save.CountFrame--;
 	}
 
 	void StopMove()
 	{
-		pressLeft = pressRight = false;
-		countFrame = -1;
+		save.PressLeft = save.PressRight = false;
+		save.CountFrame = -1;
 		if (keeper.GetAnimationCurrentClipId() != AnimationId.GkReady)
 			keeper.SetAnimationClip(AnimationId.GkReady);
 	}
-
-	bool? ghosts;
-	Vector3 chestBefore;
 
 	/// <summary>The copies of one who lies still would only cover him.</summary>
 	bool IsInMotion()
 	{
 		const float MetresASecond = 0.6f;
 		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
-		var way = Vector3.Distance(chest, chestBefore);
-		chestBefore = chest;
+		var way = Vector3.Distance(chest, save.ChestBefore);
+		save.ChestBefore = chest;
 		return way > MetresASecond * Time.DeltaTimeS;
 	}
 
 	/// <param name="show">null while he has no such skill</param>
 	void ShowGhosts(bool? show)
 	{
-		if (show == ghosts)
+		if (show == save.Ghosts)
 			return;
-		ghosts = show;
+		save.Ghosts = show;
 		if (show == true)
 			ramEffect.Instance.OpenTrailEffect(keeper.Node);
 		else if (show == false)
@@ -305,15 +297,15 @@ public sealed partial class VC_Keeping : VC_Fight
 
 		ClearSight();
 		StepByKeys();
-		if (Pointer.Phase == PointerPhase.None || !slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
+		if (Pointer.Phase == PointerPhase.None || !save.Slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
 			return;
 		FollowTouch();
-		if (!slide || !endSlide)
+		if (!save.Slide || !save.EndSlide)
 			return;
-		slide = endSlide = false;
+		save.Slide = save.EndSlide = false;
 		if (IsOutwards(Pointer.Position))
 			return;
-		cachedDivePoints.Add(Pointer.Position);
+		save.CachedDivePoints.Add(Pointer.Position);
 		NoteTouchedBall();
 	}
 
@@ -330,16 +322,16 @@ public sealed partial class VC_Keeping : VC_Fight
 		switch (Pointer.Phase)
 		{
 			case PointerPhase.Began:
-				slide = true;
-				endSlide = false;
+				save.Slide = true;
+				save.EndSlide = false;
 				ShowArrows(false);
 				KeeperClickControl.ShowLightState(Pointer.Position);
 				break;
-			case PointerPhase.Moved when slide:
+			case PointerPhase.Moved when save.Slide:
 				KeeperClickControl.SetScreenPos(Pointer.Position);
 				break;
-			case PointerPhase.Ended when slide:
-				endSlide = true;
+			case PointerPhase.Ended when save.Slide:
+				save.EndSlide = true;
 				KeeperClickControl.OnEndDrag(Pointer.Position);
 				if (Player.InGoalUnder(Pointer.Position) is { } aim)
 					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(aim));
@@ -375,12 +367,12 @@ public sealed partial class VC_Keeping : VC_Fight
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
-				lastResult = ball!.BallResult;
+				save.LastResult = ball!.BallResult;
 				keeper.haveOperateChance = true;
 				HaveDived = false;
 				ForgetStandUp();
-				bufferedMoveCmds.Clear();
-				cachedDivePoints.Clear();
+				save.BufferedMoveCmds.Clear();
+				save.CachedDivePoints.Clear();
 				break;
 			case OPCODE_GAME.OpSyncGkeepingCmd when message is SyncGKeepingCmdMsg dive:
 				ApplyDive(dive);
@@ -432,17 +424,10 @@ public sealed partial class VC_Keeping : VC_Fight
 		GameConfigurations.Instance.OnOppConfigChanged -= OnConfigChanged;
 		keeper.StateMachine.Stop();
 		ForgetStandUp();
-		keeperMoveSpeed = keeperMoveStep = minKeeperY = maxKeeperY = 0;
-		keepOnceStepNeedFrame = 0;
-		pressLeft = pressRight = HaveDived = slide = endSlide = keeperCameraUpdate = false;
-		countFrame = -1;
-		lastResult = BallResult.Unknow;
+		save = new();
 		// The next picture is cut in; what is still fading would stand about in it.
 		ramEffect.Instance.DestroyTrailEffect(keeper.Node);
-		ghosts = null;
 		KeeperClickControl.Hide();
-		bufferedMoveCmds.Clear();
-		cachedDivePoints.Clear();
 		hair.Live()?.ResetKeeperHair();
 		hair = null;
 	}

@@ -28,19 +28,16 @@ public sealed partial class VC_Shooting7
 	/// <summary>Game units before the goal line from which on a ball has met posts or bar: one that was stopped earlier has met the wall.</summary>
 	const float BeforeFrame = 100;
 
-	RoundFinishedMsg? decided;
-	int lead;
-
 	void AnswerOnceBallIsThere()
 	{
 		// What follows makes garbage, which no frame without a decision may pay for.
-		if (decided != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++lead < LongestLead))
-			Answer(decided);
+		if (kick.Decided != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++kick.Lead < LongestLead))
+			Answer(kick.Decided);
 	}
 
 	void Answer(RoundFinishedMsg round)
 	{
-		(decided, lead) = (null, 0);
+		(kick.Decided, kick.Lead) = (null, 0);
 		// A practice was answered when its ball was judged; its result comes with the next one.
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;

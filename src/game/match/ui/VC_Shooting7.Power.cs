@@ -20,12 +20,11 @@ public sealed partial class VC_Shooting7
 	Slider? powerSlider;
 	Image? powerFill;
 	Node? kickBg, powerHint, powerVal;
-	float maxSpeedFactor = 1;
 
 	/// <summary>The fill's colours from weak to strong; without any it keeps its own.</summary>
 	public Colour[] PowerLevelColors { get; set; } = [];
 
-	float KmhOf(float factor) => SpeedShown * Ball.TouchFactorToSpeed(factor, maxSpeedFactor);
+	float KmhOf(float factor) => SpeedShown * Ball.TouchFactorToSpeed(factor, 1);
 
 	void FindPowerScale()
 	{

@@ -17,13 +17,10 @@ public sealed partial class VC_Shooting7
 	Text? replayIndicatorText;
 	Button? replayStopButton;
 	Node? logo;
-	EffectID areaGlow;
-	bool haveDeadBall, haveTopBall, replaying;
-	int closings;
 
 	/// <summary>My ball touched the goal's frame.</summary>
 	[NoCopy]
-	public bool IsGoalIn { get; private set; }
+	public bool IsGoalIn { get => kick.HitFrame; private set => kick.HitFrame = value; }
 
 	static FrameManager Frames => FrameManager.Instance;
 
@@ -59,20 +56,20 @@ public sealed partial class VC_Shooting7
 	{
 		if (Constants.LocalTest)
 			return;
-		decided = round;
+		kick.Decided = round;
 		AnswerOnceBallIsThere();
 	}
 
 	// In logic time; nothing of it happens once the view has closed.
 	void After(uint milliseconds, Action action)
 	{
-		var round = closings;
+		var now = kick;
 		LogicTickTaskManager.Instance.AddTask(new()
 		{
 			Duration = milliseconds,
 			Task = () =>
 			{
-				if (this.Live() != null && round == closings)
+				if (this.Live() != null && now == kick)
 					action();
 			},
 		});
@@ -90,9 +87,9 @@ public sealed partial class VC_Shooting7
 
 	void CountForTasks()
 	{
-		if (haveDeadBall)
+		if (kick.HaveDeadBall)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);
-		if (haveTopBall)
+		if (kick.HaveTopBall)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallHigh, 1);
 		if (IsGoalIn)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallPost, 1);
@@ -128,7 +125,7 @@ public sealed partial class VC_Shooting7
 		{
 			// Nobody can give up in a replay: what is sent then reaches no server.
 			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);
-			replaying = true;
+			kick.Replaying = true;
 			RegisterTimer(LongestReplay, EndReplay);
 			Frames.ReplayPreRoundResult();
 			StartReplayCamera();
@@ -176,9 +173,9 @@ public sealed partial class VC_Shooting7
 	void EndReplay()
 	{
 		Frames.FrameSpeed = 1;
-		if (!replaying)
+		if (!kick.Replaying)
 			return;
-		replaying = false;
+		kick.Replaying = false;
 		After(AfterReplay, () =>
 		{
 			Frames.FrameSpeed = 1;
@@ -207,10 +204,10 @@ public sealed partial class VC_Shooting7
 			return;
 
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } place)
-			Effects.Instance.Play(areaGlow = effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
+			Effects.Instance.Play(kick.AreaGlow = effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
 		if (area == TecArea.Top)
-			haveTopBall = true;
+			kick.HaveTopBall = true;
 		else
-			haveDeadBall = true;
+			kick.HaveDeadBall = true;
 	}
 }

@@ -19,11 +19,6 @@ public sealed partial class VC_Shooting7
 	readonly List<TouchRecord> touchRecords = [];
 	readonly List<Vector3> getstures = [];
 	SwipeTrail? trail;
-	double? touchStartTime;
-	Vector2 lastTouch;
-
-	/// <summary>A press on a key is no clumsy swipe.</summary>
-	bool beganOnKey;
 
 	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
 	public Func<List<TouchRecord>, bool>? PreProcessGesture;
@@ -31,26 +26,26 @@ public sealed partial class VC_Shooting7
 	/// <summary>What a player is told whose swipe was none.</summary>
 	public string HowToShoot { get; set; } = "TXT_00985";
 
-	public bool IsStartTouch() => touchStartTime != null;
+	public bool IsStartTouch() => kick.TouchStartTime != null;
 
 	void UpdateGesture()
 	{
-		if (!IsMine || !canShoot || !shooter.haveOperateChance || ViewManager.Instance.IsWindowOpen(Win_MatchMenu.Id))
+		if (!IsMine || !kick.CanShoot || !shooter.haveOperateChance || ViewManager.Instance.IsWindowOpen(Win_MatchMenu.Id))
 			return;
 
 		if (Pointer.Phase == PointerPhase.Began)
 		{
 			ClearGesture();
-			beganOnKey = UIPointer.Over != null;
+			kick.BeganOnKey = UIPointer.Over != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
 			if (!IsNearBall(press.Position) || Workshop.Takes(press.Position) || IsCareer && PVEServer.Instance.IsOver)
 			{
-				touchStartTime = null;
+				kick.TouchStartTime = null;
 				return;
 			}
-			(touchStartTime, lastTouch) = (press.Time * 1000, press.Position);
+			(kick.TouchStartTime, kick.LastTouch) = (press.Time * 1000, press.Position);
 		}
-		if (touchStartTime == null)
+		if (kick.TouchStartTime == null)
 			return;
 		if (Pointer.Phase == PointerPhase.None)
 		{
@@ -74,10 +69,10 @@ public sealed partial class VC_Shooting7
 	bool Record(PointerSample sample)
 	{
 		// Only a pointer that moves is part of a swipe.
-		if (sample.Time * 1000 < touchStartTime || sample.Position == lastTouch)
+		if (sample.Time * 1000 < kick.TouchStartTime || sample.Position == kick.LastTouch)
 			return true;
-		lastTouch = sample.Position;
-		var elapsed = sample.Time * 1000 - touchStartTime!.Value;
+		kick.LastTouch = sample.Position;
+		var elapsed = sample.Time * 1000 - kick.TouchStartTime!.Value;
 		if (elapsed > LongestSwipe)
 			return false;
 
@@ -115,7 +110,7 @@ public sealed partial class VC_Shooting7
 	// The player meant to shoot and nothing happened: the ball and a word say where a swipe begins.
 	void ShowHowToShoot()
 	{
-		if (beganOnKey || UIPointer.Hit(Pointer.Position) != null)
+		if (kick.BeganOnKey || UIPointer.Hit(Pointer.Position) != null)
 			return;
 		ShowHint(TextManager.Instance[HowToShoot]);
 		if (ball!.GetModel() is { } model)
@@ -125,7 +120,7 @@ public sealed partial class VC_Shooting7
 	void DropGesture()
 	{
 		ClearGesture();
-		touchStartTime = null;
+		kick.TouchStartTime = null;
 	}
 
 	void ClearGesture()
@@ -181,7 +176,7 @@ public sealed partial class VC_Shooting7
 		if (shooter.haveOperateChance || oppPlayer!.IsRobot)
 			KickAtKeeper();
 		shooter.ShootStrength = -1;
-		ballShooted = true;
+		kick.BallShooted = true;
 	}
 
 	void KickAtKeeper()
@@ -190,7 +185,7 @@ public sealed partial class VC_Shooting7
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
 		shooter.haveOperateChance = false;
-		ballShooted = true;
+		kick.BallShooted = true;
 		myPlayer!.ShootStrength = Strength;
 
 		var shot = shooter.CalShootParas(Vector2.Zero, Strength, CoordinateSysExt.ToEngineVector3(goal!.GetKeeperPos()) - ball!.Node.Position, true);
@@ -232,7 +227,7 @@ public sealed partial class VC_Shooting7
 		ball!.SetRotateSpeed(SpinOf(shot));
 		shooter.ShootStrength = shot.Strength;
 		shooter.Shoot(shot);
-		ballShooted = true;
+		kick.BallShooted = true;
 		if (oppPlayer!.IsRobot)
 			DataCenter.Instance.OppTiredValue += Effort(shot.Speed);
 	}

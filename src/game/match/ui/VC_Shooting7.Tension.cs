@@ -11,15 +11,11 @@ public sealed partial class VC_Shooting7
 	/// <summary>Seconds of the shooter's time after which the people grow restless.</summary>
 	const float Patience = 4;
 
-	bool decisive, running;
-	float nextStep, nextBeat;
-
 	void PrepareTension()
 	{
-		decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.CanDecide;
-		running = false;
-		nextBeat = Pulsebeat;
-		ShowTension(decisive);
+		kick.Decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.CanDecide;
+		kick.NextBeat = Pulsebeat;
+		ShowTension(kick.Decisive);
 	}
 
 	void ShowTension(bool show) => Node.Parent!.Child("Tension").SetShown(show);
@@ -28,16 +24,16 @@ public sealed partial class VC_Shooting7
 	{
 		if (ball!.BallState != BallState.Ready || FrameManager.Instance.Replaying || Win_MatchMenu.HoldsRound)
 			return;
-		if (running && (nextStep -= Clock.Delta) <= 0)
+		if (kick.Running && (kick.NextStep -= Clock.Delta) <= 0)
 		{
-			nextStep += Stride;
+			kick.NextStep += Stride;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
-		if (!running && !decisive && !IsCareer && haveOperatedTime > Patience)
+		if (!kick.Running && !kick.Decisive && !IsCareer && kick.HaveOperatedTime > Patience)
 			SpectatorManager.Murmur();
-		if (decisive && (nextBeat -= Clock.Delta) <= 0)
+		if (kick.Decisive && (kick.NextBeat -= Clock.Delta) <= 0)
 		{
-			nextBeat += Pulsebeat;
+			kick.NextBeat += Pulsebeat;
 			SoundsManger.Instance.Play(SoundID.Heartbeat);
 		}
 	}

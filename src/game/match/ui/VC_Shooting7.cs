@@ -20,10 +20,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	Timer? fadeInTimer;
 	Tween? countDownBling;
 	Node? shootCameraRotatePivot;
-	float operateAllTime, haveOperatedTime;
-	bool needCountDown, ballShooted, canShoot, shooterCameraUpdate;
-	BallResult lastResult;
-	string lastTecArea = "";
+	float operateAllTime;
+	bool needCountDown;
 
 	static Game Game => Game.Instance;
 
@@ -56,8 +54,6 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		base.OnOpen(paras);
 		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
 		FindReplayParts();
-		lastResult = BallResult.Unknow;
-		IsGoalIn = haveDeadBall = haveTopBall = false;
 		FindParts();
 		SkillReadyBlockTime();
 
@@ -118,7 +114,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
 		if (!IsCareer)
 			SpectatorManager.FallQuiet();
-		canShoot = NeedCountDown = true;
+		kick.CanShoot = NeedCountDown = true;
 	}
 
 	// Camera
@@ -139,7 +135,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 
 		shooter.haveOperateChance = false;
-		shooterCameraUpdate = true;
+		kick.ShooterCameraUpdate = true;
 		var speed = Constants.LocalTest ? 100 : 1;
 		var length = 0f;
 		if (shooterCameraAnimator != null)
@@ -161,7 +157,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		{
 			// Between two frames of a slow machine, or in a hurry, the move may have come only half its way.
 			shooterCameraAnimator?.Update(1);
-			shooterCameraUpdate = false;
+			kick.ShooterCameraUpdate = false;
 			shooter.haveOperateChance = true;
 			if (shooterCameraAnimator != null)
 				shooterCameraAnimator.Speed = 1;
@@ -194,12 +190,12 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (level == PveLevelType.Shooting_Series)
 			foreach (var active in Ball.ActiveBalls.ToArray())
 				CheckBallState(active);
-		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != lastResult)
+		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != kick.LastResult)
 			Report(ball.BallResult);
-		lastResult = ball!.BallResult;
-		if (IsMine && ball.CollideTecArea != lastTecArea)
+		kick.LastResult = ball!.BallResult;
+		if (IsMine && ball.CollideTecArea != kick.LastTecArea)
 		{
-			lastTecArea = ball.CollideTecArea;
+			kick.LastTecArea = ball.CollideTecArea;
 			PlayerTecAreaEffect();
 		}
 
@@ -233,14 +229,14 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		// No time at all is no clock.
 		if (!needCountDown || operateAllTime == 0)
 			return;
-		if (ballShooted)
+		if (kick.BallShooted)
 		{
 			StopBling();
 			return;
 		}
 
 		var mine = myPlayer!.IsShooting;
-		var left = Math.Clamp(operateAllTime - haveOperatedTime, 0, operateAllTime);
+		var left = Math.Clamp(operateAllTime - kick.HaveOperatedTime, 0, operateAllTime);
 		if ((mine ? myHeadSculpture : oppHeadSculpture) is { } portrait)
 			ShowTimeLeft(portrait, left, mine);
 		(mine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
@@ -252,7 +248,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			if (mine || oppPlayer!.IsRobot)
 				AutoClumsyKick();
 		}
-		haveOperatedTime += Time.DeltaTimeS;
+		kick.HaveOperatedTime += Time.DeltaTimeS;
 	}
 
 	void ShowTimeLeft(VC_HeadSculpture portrait, float left, bool mine)
@@ -279,7 +275,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		if (PVEManager.Instance.IsInPVEGuide())
 			return;
-		if (shooterCameraUpdate)
+		if (kick.ShooterCameraUpdate)
 			shooterCameraAnimator?.Update(Clock.Delta);
 		if (!Win_MatchMenu.HoldsRound)
 			shooter.StateMachine.OnRenderUpdate();
@@ -300,10 +296,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgShooterStartRun:
-				(running, nextStep) = (true, 0);
+				(kick.Running, kick.NextStep) = (true, 0);
 				break;
 			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
-				running = false;
+				kick.Running = false;
 				ClearGesture();
 				ShowPowerHint(false);
 				break;
@@ -335,14 +331,14 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	/// <summary>As before the kick: the clock was turned back.</summary>
 	public void ResetState()
 	{
-		lastResult = ball!.BallResult;
-		haveOperatedTime = 0;
-		ballShooted = false;
+		kick.LastResult = ball!.BallResult;
+		kick.HaveOperatedTime = 0;
+		kick.BallShooted = false;
 	}
 
 	void Reset()
 	{
-		canShoot = true;
+		kick.CanShoot = true;
 		ball = Ball.GetBall();
 		shooter.haveOperateChance = true;
 		shooter.ResetShooter();
@@ -361,10 +357,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.Stop();
 		GameConfigurations.Instance.OnMyConfigChanged -= InstanceOnMyConfigChanged;
 		StopBling();
-		ballShooted = replaying = false;
-		closings++;
 		DropGesture();
-		(haveOperatedTime, maxSpeedFactor) = (0, 1);
 		NeedCountDown = false;
 		if (!IsCareer)
 			foreach (var portrait in new[] { myHeadSculpture.Live(), oppHeadSculpture.Live() })
@@ -375,11 +368,11 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			ShowGoalFireworks(false);
 		// A match can end in the middle of a replay.
 		Frames.Replaying = false;
-		Effects.Instance.Stop(areaGlow);
+		Effects.Instance.Stop(kick.AreaGlow);
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);
 		fadeInTimer = null;
-		decided = null;
+		kick = new();
 	}
 
 	// The camera goes back below its rig, where the next round finds it.
