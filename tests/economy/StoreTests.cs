@@ -83,6 +83,28 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Without_a_wardrobe_the_best_boots_are_offered_wherever_they_came_from()
+	{
+		const uint NightComets = 1205, GrassRunners = 1202;
+		using var game = new GameUnderTest("boots-without-chest");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1), (NightComets, 2), (GrassRunners, 2));
+		new PurchaseShow().ReciveMessage(new BuyEquip { Id = NightComets, ShopedCount = 2, IsSucceed = true });
+		game.Tap("OKButton");
+		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the bought boots");
+		game.Picture("offer");
+		game.Wait(1);
+		game.Touch(new(100, 360));
+		game.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the way on");
+		Assert.False(Wardrobe.Item(NightComets).isEquiping);
+
+		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
+		game.Tap("SkipButton");
+		game.Tap("ImmediatelyEquipButton");
+		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the best boots on");
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void Who_taps_on_and_on_has_soon_seen_what_a_chest_held()
 	{
 		using var game = new GameUnderTest("chest-hurry");

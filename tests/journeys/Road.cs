@@ -139,6 +139,10 @@ static class Road
 		game.Until(() => game.Shows("RewardWord(Clone)") || game.CanTap("OKButton"), "the gifts");
 		if (game.CanTap("OKButton"))
 			game.Tap("OKButton");
+		// Before the second stadium better boots are offered at once.
+		game.Wait(0.1);
+		if (game.Shows("ImmediatelyEquipButton"))
+			game.Tap("ImmediatelyEquipButton");
 	}
 
 	/// <summary>Opens a chest and leaves out the show.</summary>

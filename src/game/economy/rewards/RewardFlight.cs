@@ -49,7 +49,7 @@ public static class RewardFlight
 		var from = Canvas.Main!.ScreenToWorld(Pointer.Position);
 		for (var i = 0; i < gifts.Count; i++)
 			Fly(gifts[i], from, i);
-		then?.Invoke();
+		OpenChestShow.OfferToWear(gifts, then);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayCloseAni));
 	}
 

@@ -10,6 +10,7 @@ namespace ZT4.Client;
 public sealed class Win_RecieveGifts : UIWindowBase
 {
 	Action? confirm;
+	VC_GiftItem[] gifts = [];
 
 	/// <summary>What OK leads to is not left out.</summary>
 	public override void OnBackKey() => Confirm();
@@ -27,14 +28,15 @@ public sealed class Win_RecieveGifts : UIWindowBase
 		var vipLevel = paras.Get<int>(2);
 		this.SetText("TitleText", TextManager.Instance[vipLevel > 0 ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : "TXT_00528"]);
 		this.SetText("VipLevelText", vipLevel.ToString(CultureInfo.InvariantCulture), show: vipLevel > 0);
-		WindowStartCourtine(GiftCards.Show(Node, [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []]));
+		gifts = [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []];
+		WindowStartCourtine(GiftCards.Show(Node, [.. gifts]));
 		this.SetButton("OKButton", TextManager.Instance["TXT_00116"], Confirm);
 	}
 
 	void Confirm()
 	{
 		CloseWindow();
-		confirm?.Invoke();
+		OpenChestShow.OfferToWear(gifts, confirm);
 	}
 
 	public override void OnClose()

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using static Zt4Proto.ECSIndexes.Types;
 using static ZT4.Client.OpenChestShow;
 
 namespace ZT4.Client;
@@ -63,6 +64,24 @@ public sealed class ChestNewRes : Component
 		// They are reckoned only when somebody asks.
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
+	}
+
+	/// <summary>Of each kind among the gifts the best, if the player owns it and plays better with it on.</summary>
+	internal static IEnumerable<ChestReward> Better(IEnumerable<VC_GiftItem> gifts) => gifts
+		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
+		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))
+		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && Gain(r) > 0)
+		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(Gain)!);
+
+	/// <summary>Better boots that lie unworn go before new ones. What else the chest holds has its own turn.</summary>
+	internal static ChestReward Strongest(ChestReward reward, List<ChestReward> chest)
+	{
+		if (reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id) is not { } item)
+			return reward;
+		var best = Items.equipments
+			.Where(e => e == item || e.alreadyHave && e.part == item.part && !chest.Exists(r => r.Type == ContentType.Equipment && r.Id == e.id))
+			.MaxBy(e => (Items.GetAfterReplacedEquipAttr(e.id).GetAverageValue(), e == item))!;
+		return best.isEquiping ? reward : reward with { Id = best.id };
 	}
 
 	static string Write(float gain) =>

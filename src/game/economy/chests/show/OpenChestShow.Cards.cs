@@ -45,6 +45,7 @@ partial class OpenChestShow
 	/// <summary>Whoever skips means the whole show. But while the wardrobe is locked, better boots that he does not put on here stay unworn.</summary>
 	IEnumerator OfferToWear(ChestReward reward)
 	{
+		reward = ChestNewRes.Strongest(reward, rewards);
 		var onlyHere = PlayerShowView.EquipmentLocked && ChestNewRes.Gain(reward) > 0;
 		if (_skipAnimation && !onlyHere)
 			yield break;

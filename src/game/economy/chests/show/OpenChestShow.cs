@@ -34,11 +34,27 @@ public sealed partial class OpenChestShow : UIWindowBase
 	public static void Open(uint chestLvId, ChestContent content, Action? next = null, bool opened = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
+	/// <summary>While the wardrobe is locked, better boots that came without a chest can be put on only here. Then the player goes on.</summary>
+	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
+	{
+		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.Better(gifts)] : [];
+		if (better.Count > 0)
+			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [0u, null, next, false, better]);
+		else
+			next?.Invoke();
+	}
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		onComplete = paras.Get<Action>(2);
+		if (paras.Get<List<ChestReward>>(4) is { } better)
+		{
+			rewards = better;
+			WindowStartCourtine(OnlyOffer());
+			return;
+		}
 		var content = paras.Get<ChestContent>(1) ?? new();
 		chestId = paras.Get<uint>(0);
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
@@ -159,6 +175,15 @@ public sealed partial class OpenChestShow : UIWindowBase
 				yield return OfferToWear(reward);
 		}
 		yield return PlayRewardAnimation();
+	}
+
+	IEnumerator OnlyOffer()
+	{
+		_skipAnimation = true;
+		foreach (var reward in rewards)
+			yield return OfferToWear(reward);
+		CloseWindow();
+		onComplete?.Invoke();
 	}
 
 	/// <summary>Time to look, until the player taps.</summary>
