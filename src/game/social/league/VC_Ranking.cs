@@ -120,7 +120,7 @@ public sealed class VC_Ranking : ViewComponetBase
 
 	void ShowKinds()
 	{
-		Label("LvRankButton", Rankings.League, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01131"], Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
+		Label("LvRankButton", Rankings.League, TextManager.Instance.Fill("TXT_01131", Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
 		Label("GlobalRankButton", Rankings.All, TextManager.Instance["TXT_00447"]);
 
 		void Label(string name, uint kind, string text)
