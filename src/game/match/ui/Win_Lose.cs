@@ -182,7 +182,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var mistake = Mistake(missed, misses);
 		var turn = Stored.GetInt(Turn);
 		var key = mistake == null && turn % 2 == 0;
-		var wardrobe = key && Data.UnlockedMaxStaNum > 1;
+		var wardrobe = key && !PlayerShowView.EquipmentLocked;
 		var skill = key && !wardrobe ? SkillManager.Instance.Unused() : null;
 		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
 		if (!Game.WinGame)
