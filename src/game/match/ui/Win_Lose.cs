@@ -15,7 +15,6 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>What a film makes of a win's reward.</summary>
 	const int MatchWinMulti = 2;
 
-
 	/// <summary>Seconds of a count, and the most steps it takes.</summary>
 	const float CountTime = 0.33f;
 
