@@ -76,8 +76,11 @@ public sealed partial class VC_Shooting7
 	void PlayersAnswer(bool scored)
 	{
 		shooter.CrossFaceClip(scored ? Chance.Look.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02 : AnimationId.PlayerRoundLose01, ChangeOfPose, InMidMove);
-		if (keeper.GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.GkShortJumpWB)
-			AnswerStanding(keeper, scored);
+		if (keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkShortJumpWB))
+			return;
+		AnswerStanding(keeper, scored);
+		// Else a swipe that comes too late would let him leap out of his grief.
+		keeper.haveOperateChance = false;
 	}
 
 	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels, or what he has caught, so that one sees it from behind.</summary>
