@@ -67,7 +67,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 				continue;
 			var look = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
 			boxes[i].SetPicture("Icon", look.Picture);
-			boxes[i].Write("Count", prizes[i].count > 1 ? look.Count : "");
+			boxes[i].Write("Count", look.Count);
 		}
 	}
 

@@ -113,7 +113,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	static string Week()
 	{
 		var monday = Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
-		return string.Create(CultureInfo.InvariantCulture, $"{monday:M.d} - {monday.AddDays(7):M.d}");
+		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
 	}
 
 	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.Login.myClubDataMsg?.Club);
