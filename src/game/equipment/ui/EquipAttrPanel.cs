@@ -69,7 +69,7 @@ public sealed class EquipAttrPanel : Component
 		var whole = value + increaseValue;
 		var number = (name == AttrName.POWER ? PowerToSpeed(whole) : whole).ToString("F0", CultureInfo.InvariantCulture);
 		var change = increaseValue == 0 ? "" : $"<color=#{Hex(increaseValue > 0 ? IncreaseColor : DecreaseColor)}>{increaseValue.ToString("+#;-#;0", CultureInfo.InvariantCulture)}</color>";
-		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00947"], number) : number)} {change}");
+		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill("TXT_00947", number) : number)} {change}");
 	}
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
