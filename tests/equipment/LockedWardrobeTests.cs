@@ -1,0 +1,31 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+public class LockedWardrobeTests
+{
+	[Fact]
+	public void The_locked_tab_says_when_it_opens_at_every_tap()
+	{
+		using var game = new GameUnderTest("locked-tab");
+		game.Register("Ana");
+		game.Touch(GameUnderTest.Middle(World.All<GotoAppearanceView>().Single().Node));
+		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
+		game.Wait(1);
+		var tabs = PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!;
+		foreach (var from in new[] { PlayerShowView.BaseAppearancePanelID, PlayerShowView.JerseyPanelID, PlayerShowView.JerseyPanelID })
+		{
+			Tap(from);
+			Tap(PlayerShowView.EquipPanelID);
+			Assert.Equal("Opens with stadium 2.", game.Find("TipText")?.Get<Text>()?.Shown);
+			game.Wait(2);
+		}
+
+		void Tap(int tab)
+		{
+			game.Touch(GameUnderTest.Middle(tabs.GetTabButton(tab).Node));
+			game.Wait(0.5);
+		}
+	}
+}
