@@ -60,7 +60,7 @@ static class Notice
 			// Then it speaks the machine's language.
 		}
 		TextManager.Instance.Initial();
-		return text.StartsWith("TXT_", StringComparison.Ordinal) ? string.Format(TextManager.Instance[text], place) : text;
+		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance.Fill(text, place) : text;
 	}
 
 	/// <summary>Where the folder with all fonts and pictures is missing.</summary>

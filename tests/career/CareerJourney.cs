@@ -371,7 +371,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_board_has_words_and_pictures_for_every_kind_of_task()
+	public void Every_kind_of_task_has_its_words_and_pictures_on_the_board()
 	{
 		Begin(fans: 2000);
 		PVEManager.Instance.Play();

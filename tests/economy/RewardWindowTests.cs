@@ -18,6 +18,11 @@ public class RewardWindowTests
 		Assert.True(items.Count > 200);
 		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look && (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
 		Assert.Empty(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
+		// The server can also hand out each of them.
+		var world = game.Server.World;
+		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], items.Select(static i => new Server.Grant(i.GlobalId, 1)), "test"));
+		var errors = string.Join('\n', game.Errors);
+		Assert.True(errors.Length == 0, errors);
 	}
 
 	[Fact]

@@ -95,6 +95,18 @@ public class BrokenLinkTests
 	}
 
 	[Fact]
+	public void Nobody_is_said_to_wait_who_may_have_gone_meanwhile()
+	{
+		using var game = new GameUnderTest("call-lost");
+		game.Register("Ana");
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
+		game.Until(() => game.CanTap("CallButton"), "the call", 5);
+		game.Network.Cut();
+		ComeHome(game);
+		Assert.False(game.CanTap("CallButton"));
+	}
+
+	[Fact]
 	public void Lines_that_swallow_everything_are_given_up_after_half_a_minute()
 	{
 		using var game = new GameUnderTest("lost-lines");

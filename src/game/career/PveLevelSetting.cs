@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace ZT4.Client;
 
@@ -49,18 +48,16 @@ public sealed class PveLevelSetting
 	public string GetDesc()
 	{
 		if (Kind.SkillText is { } lent && SkillManager.Instance.GetSkillById(data.Get<int>("id")) is { } skill)
-			return Text(lent, skill.SkillName);
+			return TextManager.Instance.Fill(lent, skill.SkillName);
 		foreach (var special in advancedSettings)
 			if (special.type == PveAdvancedModeType.Goal && gates.TryGetValue(special.data.Get<string>("model") ?? "", out var gate))
-				return Wanted > 1 ? $"{Text(gate)} × {Wanted}" : Text(gate);
+				return Wanted > 1 ? $"{(string)TextManager.Instance[gate]} × {Wanted}" : TextManager.Instance[gate];
 		if (mode == PveMode.Shooting && !IsSeries && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
-			return Text(blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier");
+			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier"];
 		if (data.Get<object>("type") is "coin")
-			return Text(levelType == PveLevelType.Target_Moved ? "TXT_PVE_Target_CoinMoved" : "TXT_PVE_Target_Coin");
-		return Text(Kind.Text, Wanted);
+			return TextManager.Instance[levelType == PveLevelType.Target_Moved ? "TXT_PVE_Target_CoinMoved" : "TXT_PVE_Target_Coin"];
+		return TextManager.Instance.Fill(Kind.Text, Wanted);
 	}
-
-	static string Text(string id, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
 
 	static readonly Dictionary<string, string> gates = new()
 	{

@@ -37,5 +37,5 @@ public static class PveUtility
 	public static string GetEnergyLackTip() => TellPace("TXT_PVE_EnergyLack_Tip");
 
 	/// <summary>A text that tells how many minutes a point of energy takes.</summary>
-	public static string TellPace(string textId) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], PVEServer.Instance.energyRefreshInterval / 60);
+	public static string TellPace(string textId) => TextManager.Instance.Fill(textId, PVEServer.Instance.energyRefreshInterval / 60);
 }

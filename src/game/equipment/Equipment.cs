@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Zt4Proto;
 
@@ -120,7 +119,5 @@ public sealed class Equipment : IComparable
 
 	public static string notFoundText => TextManager.Instance["TXT_01142"];
 
-	public static string StadiumUnlockText(string stadiumName) => Fill("TXT_00087", stadiumName);
-
-	static string Fill(string id, object value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], value);
+	public static string StadiumUnlockText(string stadiumName) => TextManager.Instance.Fill("TXT_00087", stadiumName);
 }

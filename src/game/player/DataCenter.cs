@@ -62,7 +62,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	public bool HaveUseEmotion;
 
 	/// <summary>A lost link puts a new one in its place, so nothing of the last login is left. The profiles stay: my player's and the opponent's figures hold the same objects.</summary>
-	public void Disconnect() => Login = new();
+	public void Disconnect() => (Login, AwaitedBy) = (new(), "");
 
 	/// <summary>Screens report progress here. It is only noted: the server counts it from the match itself.</summary>
 	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);

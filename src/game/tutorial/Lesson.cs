@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 
 namespace ZT4.Client;
@@ -58,6 +57,6 @@ static partial class Lesson
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
-		PromptStrip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00656"], missing), read, PromptStrip.Place.Foot);
+		PromptStrip.Open(TextManager.Instance.Fill("TXT_00656", missing), read, PromptStrip.Place.Foot);
 	}
 }

@@ -104,8 +104,6 @@ sealed class Invites
 	public IEnumerable<InviteFightMsg> Open(uint club) =>
 		invites.Values.Where(i => i.Club == club && !i.IsAmongThem).OrderByDescending(i => i.Message.SendTime).Take(Shown).Select(i => i.Message).Reverse();
 
-	bool IsFree(uint player) => world.Matches.IsFree(player);
-
 	/// <summary>To everyone who sees the channel, and to the two whom it is about.</summary>
 	void Tell(Invite invite)
 	{
@@ -116,8 +114,8 @@ sealed class Invites
 			world.TellEveryone(invite.Message);
 		else
 			foreach (var id in new[] { invite.Message.InviterId, invite.Message.ResponseUserId })
-				if (Clubs.Job(club, id) == ClubJobPos.NoJobPos && world.Online.TryGetValue(id, out var session))
-					session.Send(invite.Message);
+				if (Clubs.Job(club, id) == ClubJobPos.NoJobPos)
+					world.Tell(id, invite.Message);
 	}
 
 	/// <summary>He is about to leave his club: nobody there can take him up any more, nor play against him.</summary>
@@ -153,7 +151,7 @@ sealed class Invites
 		TellAllowance(session);
 
 		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
-		if (world.Online.Values.Any(other => other.PlayerId != player.Id && IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club)))
+		if (world.Online.Values.Any(other => other.PlayerId != player.Id && world.Matches.IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club)))
 			patience += peopleFirst;
 		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
 		EndAfter(invite, lifetime);
@@ -209,7 +207,7 @@ sealed class Invites
 	public bool MeetAgain(Player player, uint other)
 	{
 		var theirs = invites.Values.FirstOrDefault(i => i.IsAmongThem && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
-		if (theirs == null || !IsFree(other))
+		if (theirs == null || !world.Matches.IsFree(other))
 			return false;
 
 		Fight(theirs, player);
@@ -248,7 +246,7 @@ sealed class Invites
 		if (robot != null)
 			invite.Alarm = world.Agenda.In(RobotNods, () =>
 			{
-				if (invite.Phase != InviteFightPhase.Invite || !IsFree(player.Id))
+				if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(player.Id))
 					return;
 				invite.Robot = world.Robots.Opponent(player, world.Catalogues.Stadiums[player.Stadium], robot);
 				Fight(invite, robot);
@@ -269,7 +267,7 @@ sealed class Invites
 	{
 		if (invite.Phase != InviteFightPhase.Invite || world.Players.Find(invite.Message.InviterId) is not { } inviter)
 			return;
-		if (!IsFree(inviter.Id))
+		if (!world.Matches.IsFree(inviter.Id))
 		{
 			End(invite, world.Online.ContainsKey(inviter.Id) ? InviteFightError.InviterIsMatching : InviteFightError.InviterDisconnect);
 			return;
@@ -290,9 +288,9 @@ sealed class Invites
 			return;
 		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		if (invite.Phase != InviteFightPhase.Invite || !IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
+		if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
-		else if (!IsFree(invite.Message.InviterId))
+		else if (!world.Matches.IsFree(invite.Message.InviterId))
 			End(invite, world.Online.ContainsKey(invite.Message.InviterId) ? InviteFightError.InviterIsMatching : InviteFightError.InviterDisconnect);
 		else if (!invite.IsAmongThem || !MeetAgain(session.Player, invite.Message.InviterId))
 			TakeUp(invite, session.Player);
@@ -325,8 +323,7 @@ sealed class Invites
 
 		// To these two only: it would block anybody else. The inviter is shown who asks.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
-		if (world.Online.TryGetValue(challenger.Id, out var asker))
-			asker.Send(question);
+		world.Tell(challenger.Id, question);
 		EndIn(LongestAnswer);
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
@@ -356,9 +353,9 @@ sealed class Invites
 		invite.Alarm?.Cancel();
 		if (!agrees)
 			End(invite, InviteFightError.GiveUp);
-		else if (!IsFree(session.PlayerId))
+		else if (!world.Matches.IsFree(session.PlayerId))
 			End(invite, InviteFightError.InviterIsMatching);
-		else if (invite.Robot == null && !IsFree(invite.Message.ResponseUserId))
+		else if (invite.Robot == null && !world.Matches.IsFree(invite.Message.ResponseUserId))
 			End(invite, InviteFightError.ResponerDisconnect);
 		else
 			Fight(invite);

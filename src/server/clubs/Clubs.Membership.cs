@@ -33,8 +33,8 @@ partial class Clubs
 		club.Requests.Add(request);
 
 		// Nobody else holds a list of them.
-		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president && world.Online.TryGetValue(president.Player, out var session))
-			session.Send(request);
+		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president)
+			world.Tell(president.Player, request);
 		world.ClubRobots.Consider(club, player.Id);
 	}
 

@@ -1,4 +1,3 @@
-using Google.Protobuf;
 using Zt4Proto;
 
 namespace Server;
@@ -44,7 +43,7 @@ sealed class Matchmaker(World world)
 		}
 		// Each of them sees it: for whom he waits, and that he is waited for.
 		session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask), PushMask = Matches.OpponentMask });
-		Tell(friend, new ChallengeMsg { Room = player.Nickname });
+		world.Tell(friend, new ChallengeMsg { Room = player.Nickname });
 		AwaitFriend(search, world.Milliseconds + (long)(patienceForFriend * 1000));
 	}
 
@@ -63,7 +62,7 @@ sealed class Matchmaker(World world)
 	void LetGo(Search search)
 	{
 		if (search.Friend is { } friend)
-			Tell(friend, new CancelChallengeMsg());
+			world.Tell(friend, new CancelChallengeMsg());
 		search.Friend = null;
 	}
 
@@ -76,12 +75,6 @@ sealed class Matchmaker(World world)
 	{
 		world.Matches.Company.Part(player);
 		return Stop(player);
-	}
-
-	void Tell(uint player, IMessage message)
-	{
-		if (world.Online.TryGetValue(player, out var session))
-			session.Send(message);
 	}
 
 	bool IsSuspicious(uint player) => world.Matches.Honesty.IsSuspicious(world.Players[player]);
@@ -126,26 +119,24 @@ sealed class Matchmaker(World world)
 		{
 			Stop(search.Player);
 			if (search.Stadium != stadium)
-				Tell(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
+				world.Tell(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
 		world.Matches.Begin(MatchTerms.At(stadium), Side(one, stadium, isPaid), Side(other, stadium, isPaid));
 	}
 
-	long Today => world.Now / 86400;
-
 	int MatchesToday(uint player, uint opponent)
 	{
 		var record = world.Players[player].Matches;
-		return record.PairsDay == Today ? record.Pairs.GetValueOrDefault(opponent) : 0;
+		return record.PairsDay == world.Day ? record.Pairs.GetValueOrDefault(opponent) : 0;
 	}
 
 	void NotePair(uint player, uint opponent)
 	{
 		var count = MatchesToday(player, opponent) + 1;
 		var record = world.Players[player].Matches;
-		if (record.PairsDay != Today)
+		if (record.PairsDay != world.Day)
 			record.Pairs.Clear();
-		record.PairsDay = Today;
+		record.PairsDay = world.Day;
 		record.Pairs[opponent] = count;
 	}
 

@@ -54,7 +54,7 @@ sealed class DailyShop
 		var epic = world.Gifts.Chests.Item(player, EquipRarity.Epic, common, rare);
 		return new()
 		{
-			LastRefreshTime = world.Now / 86400 * 86400,
+			LastRefreshTime = world.Day * 86400,
 			CommonEquipId = common,
 			CommonPrice = prices[Worth(common)],
 			RareEquipId = rare,
@@ -106,7 +106,7 @@ sealed class DailyShop
 	/// <param name="offered">today already: nothing is on offer twice</param>
 	DiscountStoreMsg Discounts(Player player, List<uint> offered)
 	{
-		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)(world.Now / 86400) };
+		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)world.Day };
 		Bargain[] drawn = [.. bargains.OrderBy(_ => world.Random.Next()).Take(3)];
 		var one = Price(player, drawn[0], offered);
 		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, one.Item, one.Count, one.Off);

@@ -24,8 +24,6 @@ sealed class GiftBags
 	/// <summary>The only one for diamonds.</summary>
 	public Bag OfWeek => bags.Find(static b => b.Kind == "week")!;
 
-	long Today => world.Now / 86400;
-
 	static NewGiftBag Describe(Bag bag, uint id, long end, int bought)
 	{
 		var message = new NewGiftBag { Packid = id, PackName = bag.Name, PackPrice = bag.Price, EndTime = end, BoughtCount = bought };
@@ -48,7 +46,7 @@ sealed class GiftBags
 	public RefreshDailyPack Daily(Player player) => new()
 	{
 		Sucess = true,
-		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, b.Id, world.NextMidnight, World.IsOver(player.Shop.Packs.GetValueOrDefault(b.Product), Today) ? 0 : 1)) },
+		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, b.Id, world.NextMidnight, World.IsOver(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
 	};
 
 	/// <summary>Festivals follow each other; each has its days.</summary>
@@ -57,11 +55,11 @@ sealed class GiftBags
 		get
 		{
 			Bag[] festivals = [.. bags.Where(b => b.Kind == "festival")];
-			var day = Today % festivals.Sum(f => f.Days);
+			var day = world.Day % festivals.Sum(f => f.Days);
 			var index = 0;
 			for (; day >= festivals[index].Days; index++)
 				day -= festivals[index].Days;
-			return (festivals[index], (Today - day + festivals[index].Days) * 86400);
+			return (festivals[index], (world.Day - day + festivals[index].Days) * 86400);
 		}
 	}
 
@@ -85,7 +83,7 @@ sealed class GiftBags
 	/// <returns>The number under which the game knows the pack.</returns>
 	public uint Note(Player player, Bag bag)
 	{
-		player.Shop.Packs[bag.Product] = bag.Kind == "festival" ? OnNow.End / 86400 : Today;
+		player.Shop.Packs[bag.Product] = bag.Kind == "festival" ? OnNow.End / 86400 : world.Day;
 		return bag.Kind == "festival" ? FestivalId : bag.Id;
 	}
 }

@@ -30,8 +30,8 @@ sealed class AdOffers
 	uint CardOfTheDay(Player player)
 	{
 		var bonus = player.Bonus;
-		if (bonus.CardDay != world.Now / 86400 || bonus.Card == 0)
-			(bonus.CardDay, bonus.Card) = (world.Now / 86400, world.Gifts.Chests.Item(player, EquipRarity.Common));
+		if (bonus.CardDay != world.Day || bonus.Card == 0)
+			(bonus.CardDay, bonus.Card) = (world.Day, world.Gifts.Chests.Item(player, EquipRarity.Common));
 		return bonus.Card;
 	}
 

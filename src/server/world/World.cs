@@ -249,6 +249,13 @@ sealed class World : IDisposable
 	/// <summary>False while the disk refuses; each question tries it anew.</summary>
 	public bool CanStore() => isStoring || Do("disk", Store.Probe) && Commit();
 
+	/// <summary>Says something to a player, if he is there.</summary>
+	public void Tell(uint player, IMessage message)
+	{
+		if (Online.TryGetValue(player, out var session))
+			session.Send(message);
+	}
+
 	public void TellEveryone(IMessage message)
 	{
 		var frame = FrameWriter.Write(message);

@@ -182,7 +182,7 @@ public sealed class GW_PveBoard : WidgetBase
 			this.SetPicture("Prize", GiftLook.Of((uint)prize.id, prize.count).Picture);
 		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
 			next.Value = level.baseNum == Career.MaxBaseNum() ? TextManager.Instance["TXT_PVE_CompleteLevel"]
-				: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level.baseNum + 1);
+				: TextManager.Instance.Fill("TXT_PVE_Level2", level.baseNum + 1);
 	}
 
 	void WriteTime(float seconds) => this.Write("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));

@@ -90,7 +90,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
 		{
-			ShowWord(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_TaskOf"], next.subNum, Career.GetLevelRecords(next.baseNum).Count), levelWon: false);
+			ShowWord(TextManager.Instance.Fill("TXT_PVE_TaskOf", next.subNum, Career.GetLevelRecords(next.baseNum).Count), levelWon: false);
 			if (gifts.Count > 0)
 				RewardFlight.Tell(gifts, GoToNextTask);
 			else

@@ -34,7 +34,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		var level = Career.CurrBaseLevel;
 		// Half of him would look out from behind the prizes.
 		PVEServer.ShowOpponent(false);
-		this.Write("NumberText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level));
+		this.Write("NumberText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
 		this.Write("LevelText", PVEServer.NameOf(level));
 		ShowPrizes(Career.PrizeOf(level));
 		this.Write("TaskText", Career.CurrLevelInfo?.GetDesc() ?? "");
@@ -67,7 +67,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 				continue;
 			var look = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
 			boxes[i].SetPicture("Icon", look.Picture);
-			boxes[i].Write("Count", prizes[i].count > 1 ? look.Count : "");
+			boxes[i].Write("Count", look.Count);
 		}
 	}
 

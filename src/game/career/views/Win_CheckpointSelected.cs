@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -58,7 +57,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 	{
 		chosen = level;
 		panel.Choose(level);
-		this.Write("playText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_PVE_Level2"], level));
+		this.Write("playText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
 		this.Write("nameText", PVEServer.NameOf(level));
 		this.SetShown("WonBefore", Career.HasWon(level));
 	}

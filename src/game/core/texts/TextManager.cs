@@ -1,3 +1,4 @@
+using System.Globalization;
 using Base;
 using Engine;
 using Zt4Proto;
@@ -50,6 +51,9 @@ public sealed class TextManager : Singleton<TextManager>
 			return nothing;
 		}
 	}
+
+	/// <summary>A text with values in its gaps.</summary>
+	public string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, this[id], values);
 
 	/// <summary>Reads the texts once: in the language that was chosen, else in the machine's.</summary>
 	public void Initial()

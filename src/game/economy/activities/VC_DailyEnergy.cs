@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Zt4Proto;
 
@@ -37,7 +36,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		});
 	}
 
-	static string Hours(DailyEnergyItem item) => string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01145"], item.StartTime, item.EndTime);
+	static string Hours(DailyEnergyItem item) => TextManager.Instance.Fill("TXT_01145", item.StartTime, item.EndTime);
 
 	static void Claim(DailyEnergyItem? item, FilmPlace place)
 	{

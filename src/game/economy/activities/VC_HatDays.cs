@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -20,7 +19,7 @@ public sealed class VC_HatDays : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		for (var day = 1; day <= Days; day++)
-			Node.Find("Day" + day)?.Write("DateText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01078"], day));
+			Node.Find("Day" + day)?.Write("DateText", TextManager.Instance.Fill("TXT_01078", day));
 		this.SetButton("ClaimButton", null, () =>
 		{
 			Game.Instance.SendExternalMsg(new GetHatPack());

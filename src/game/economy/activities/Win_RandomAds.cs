@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Zt4Proto;
 
@@ -39,10 +38,8 @@ public sealed class Win_RandomAds : UIWindowBase
 	public static string Describe(RandAdsItem bonus)
 	{
 		var name = names.ElementAtOrDefault(bonus.Id - 1) is { } id ? (string)TextManager.Instance[id] : "";
-		return bonus.Id == ActivityManager.AttributesBonusId ? $"{name} +{bonus.Count}" : Fill("TXT_01172", name, bonus.Count);
+		return bonus.Id == ActivityManager.AttributesBonusId ? $"{name} +{bonus.Count}" : TextManager.Instance.Fill("TXT_01172", name, bonus.Count);
 	}
-
-	static string Fill(string textId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], values);
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_RandomAds, [closed]);
 
@@ -50,7 +47,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	{
 		base.OnOpen(paras);
 		goOn = paras.Get<Action>(0);
-		this.SetText("TitleText", Fill(CoordinateSysExt.RandomGet(titles)!, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? ""));
+		this.SetText("TitleText", TextManager.Instance.Fill(CoordinateSysExt.RandomGet(titles)!, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? ""));
 		var activities = ActivityManager.Instance;
 		if (activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus)
 		{

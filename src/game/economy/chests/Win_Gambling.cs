@@ -82,7 +82,7 @@ public sealed class Win_Gambling : ViewComponetBase
 
 	static string Day(uint time) => TimeHelper.GetLocalTime(time).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
 
-	static string Day(string text, uint time) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[text], Day(time));
+	static string Day(string text, uint time) => TextManager.Instance.Fill(text, Day(time));
 
 	static void ShowTeams(Node root, GamblingEventMsg match)
 	{
@@ -176,6 +176,6 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (errorCode == 0)
 			Init();
 		else
-			Win_Tip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance[$"TXT_Gambling_Error{errorCode}"], errorCode));
+			Win_Tip.Open(TextManager.Instance.Fill($"TXT_Gambling_Error{errorCode}", errorCode));
 	}
 }

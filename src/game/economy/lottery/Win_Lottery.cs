@@ -77,7 +77,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	void ShowPrice()
 	{
-		this.SetText("FreeCountText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01092"], Lottery.FreeGemLotteryCounts + Lottery.otherFreeLottery));
+		this.SetText("FreeCountText", TextManager.Instance.Fill("TXT_01092", Lottery.FreeGemLotteryCounts + Lottery.otherFreeLottery));
 		this.SetShown("FreeCountText", ForGems);
 		this.SetText("ChipCount", GetValueHelper.Instance.GetValue(Lottery.chipCount));
 		this.SetShown("Chips", !ForGems);

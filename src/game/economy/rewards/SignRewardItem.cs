@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Engine;
 using Zt4Proto;
@@ -31,7 +30,7 @@ public sealed class SignRewardItem : Component
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
 		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
-		UITools.SetTextOrNull(DateText, string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_01078"], index));
+		UITools.SetTextOrNull(DateText, TextManager.Instance.Fill("TXT_01078", index));
 		var name = ShowReward(data);
 		Node.Get<Button>()?.SetClick(() => panel.ShowDetailBox(Node, data.Desc != "" ? TextManager.Instance[data.Desc] : name));
 		if (index < turn)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -48,7 +47,7 @@ public sealed class Win_Cartas : UIWindowBase
 		if (FanLetterBook.Take((int)Me.LastCartasLevelId + 1) is not { } letter)
 			return;
 		this.SetText("CartasContentText", TextManager.Instance[letter.Body]);
-		this.SetText("RecieverText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance[letter.Greeting], Me.Nickname));
+		this.SetText("RecieverText", TextManager.Instance.Fill(letter.Greeting, Me.Nickname));
 		this.SetText("AddresserText", $"{(string)TextManager.Instance[letter.Sender]}\n{letter.Line}");
 	}
 

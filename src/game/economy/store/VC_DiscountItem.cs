@@ -13,7 +13,7 @@ public sealed class VC_DiscountItem : Component
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("ContentCountText", "x" + look.Count);
 		this.SetText("NameText", look.Name);
-		this.SetText("OffText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00548"], offer.Off));
+		this.SetText("OffText", TextManager.Instance.Fill("TXT_00548", offer.Off));
 		this.SetShown("OffBadge", offer is { Off: > 0, Price: not null, SoldOut: false });
 		this.SetPicture("Ground", "UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");

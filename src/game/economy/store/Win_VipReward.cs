@@ -30,7 +30,7 @@ public sealed class Win_VipReward : UIWindowBase
 		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.Find("RewardBox") is not { } box)
 			return;
 		var points = Math.Min(DataCenter.Instance.Login.vipRecordMsg?.Exp ?? 0, level.Exp);
-		this.Write("ExpText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_Vip_Gifts"], level.Exp));
+		this.Write("ExpText", TextManager.Instance.Fill("TXT_Vip_Gifts", level.Exp));
 		this.Write("WayText", $"{points} / {level.Exp}");
 		Node.Find("Way")!.Rect!.Width = wholeWay * points / Math.Max(1, level.Exp);
 		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>

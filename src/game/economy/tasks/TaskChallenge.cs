@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 
 namespace ZT4.Client;
@@ -16,7 +15,7 @@ public sealed class TaskChallenge : Component
 		// Before the next step changes it.
 		var name = DataCenter.Instance.taskName ?? "";
 		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
-		this.Write("TipText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00995"], title));
+		this.Write("TipText", TextManager.Instance.Fill("TXT_00995", title));
 	}
 
 	protected override void OnStarted()

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Engine;
 using Zt4Proto;
 
@@ -50,7 +49,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		ShowWay(record);
 		// The step whose reward is due, before the one that comes after it.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
-		this.Write("ExplanationText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance[Look(taskType).TextId], next));
+		this.Write("ExplanationText", TextManager.Instance.Fill(Look(taskType).TextId, next));
 		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
 		if (Node.Get<Text>("ExplanationText") is { } text)
 			text.Colour = complete ? done : Colour.White;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -12,7 +11,7 @@ public sealed class Win_Reconfirm1 : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("TitleText", string.Format(CultureInfo.CurrentCulture, TextManager.Instance["TXT_00889"], paras.GetText(0)));
+		this.SetText("TitleText", TextManager.Instance.Fill("TXT_00889", paras.GetText(0)));
 		this.SetText("TipText", TextManager.Instance["TXT_00890"]);
 		this.SetButton("CancelButton", TextManager.Instance["TXT_00357"], CloseWindow);
 		this.SetButton("CloseButton", null, CloseWindow);

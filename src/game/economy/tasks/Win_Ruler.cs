@@ -13,8 +13,10 @@ public sealed partial class Win_Ruler : UIWindowBase
 		this.WriteRules(lines[..^1]);
 
 		// The last line tells the chances: "...: 1500 coins (24%), 5 diamonds (22%) ..."
+		var colon = lines[^1].IndexOfAny(RuleRows.Colons);
+		this.Write("ChancesTitle", lines[^1][..Math.Max(0, colon)].TrimEnd());
 		var place = 0;
-		foreach (Match prize in Prizes().Matches(lines[^1][(lines[^1].IndexOfAny(RuleRows.Colons) + 1)..]))
+		foreach (Match prize in Prizes().Matches(lines[^1][(colon + 1)..]))
 		{
 			this.Write($"Prize{++place}", prize.Groups[1].Value);
 			this.Write($"Chance{place}", prize.Groups[2].Value);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -11,7 +10,7 @@ static class CostumeText
 	public static string Name(string textId) => TextManager.Instance[textId] is var name && ((string)name).Length > 0 ? name : TextManager.Instance["TXT_Default_Costume"];
 
 	public static string Effects(Costume costume) => string.Concat(costume.Effects.Select(e => EffectId(e.CostumeEffect_) is { Length: > 0 } id
-		? string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], e.EffectValue) + "  " : ""));
+		? TextManager.Instance.Fill(id, e.EffectValue) + "  " : ""));
 
 	static string EffectId(ECostumeEffect effect) => effect switch
 	{

@@ -70,7 +70,7 @@ public sealed class EquipAttrPanel : Component
 		var number = whole.ToString(CultureInfo.InvariantCulture);
 		var more = whole - Shown(value);
 		var change = more == 0 ? "" : $"<color=#{Hex(more > 0 ? IncreaseColor : DecreaseColor)}>{more.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
-		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00947"], number) : number)} {change}");
+		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill("TXT_00947", number) : number)} {change}");
 
 		// The change is the difference of the numbers that he sees.
 		int Shown(float of) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(of) : of, MidpointRounding.AwayFromZero);

@@ -63,7 +63,7 @@ public sealed class EquipShowWindow : SideWindow
 
 		var locked = DataCenter.Instance.UnlockedMaxStaNum < item.stadiumLv;
 		this.SetShown("SelectPanel", !locked);
-		this.SetText("UnlockedText", Fill("TXT_00460", StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv)), show: locked);
+		this.SetText("UnlockedText", TextManager.Instance.Fill("TXT_00460", StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv)), show: locked);
 		if (locked)
 			return;
 		this.SetText("FragCountText", $"{item.fragmentCount}/{item.GetUpCardCost()}");
@@ -174,7 +174,7 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetShown("UpButton", false);
 		this.SetShown("SelectButton", false);
 		ShowBar(cards, 1);
-		this.SetText("DescText", Fill("TXT_00667", cards - equipment.fragmentCount));
+		this.SetText("DescText", TextManager.Instance.Fill("TXT_00667", cards - equipment.fragmentCount));
 	}
 
 	void ShowBar(int cards, float most)
@@ -193,8 +193,6 @@ public sealed class EquipShowWindow : SideWindow
 		else
 			light.Disable();
 	}
-
-	static string Fill(string textId, object value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[textId], value);
 
 	static void Tell<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
 

@@ -101,7 +101,7 @@ partial class PlayerShowView
 		if (tabs == null)
 			return;
 		var tips = Tips.Instance;
-		bool[] news = [tips.HaveNewEquip() && DataCenter.Instance.UnlockedMaxStaNum > 1, tips.HaveNewJersey(), tips.NumberHasNew(), tips.HaveNewCompCostume(), tips.HaveNewBA()];
+		bool[] news = [tips.HaveNewEquip() && !EquipmentLocked, tips.HaveNewJersey(), tips.NumberHasNew(), tips.HaveNewCompCostume(), tips.HaveNewBA()];
 		for (var i = 0; i < news.Length && i < tabs.TabButtons.Count; i++)
 			tabs.GetRedDot(i).Active = news[i];
 		foreach (var key in PartButtons.Children)

@@ -123,7 +123,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			return;
 		if (showPanelId >= 0 && show == EquipPanelID && EquipmentLocked)
 		{
-			Win_TipBox.Open(string.Format(System.Globalization.CultureInfo.InvariantCulture, TextManager.Instance["TXT_00612"], "2"), closeOther: true);
+			Win_TipBox.Open(TextManager.Instance.Fill("TXT_00612", "2"), closeOther: true);
 			tabs.OnTabChanged(showPanelId);
 			return;
 		}

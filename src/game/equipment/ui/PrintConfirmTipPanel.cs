@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace ZT4.Client;
 
@@ -15,7 +14,7 @@ public sealed class PrintConfirmTipPanel : UIWindowBase
 		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number || EquipManager.Instance.GetJerseyBaseData(paras.Get<uint>(1)) is not { } jersey)
 			return;
 		PrintedNumber.Show(this, number, "NumberBGImage");
-		this.SetText("TipText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00936"], (string)TextManager.Instance[jersey.Name]));
+		this.SetText("TipText", TextManager.Instance.Fill("TXT_00936", (string)TextManager.Instance[jersey.Name]));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("ConfirmButton", TextManager.Instance["TXT_00173"], () =>
 		{

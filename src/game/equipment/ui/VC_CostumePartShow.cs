@@ -45,7 +45,7 @@ public sealed class VC_CostumePartShow : SideWindow
 		var data = Equip.GetCostumePartData(partId);
 		var (whole, rest) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
 		this.SetShown("MaskImage", !whole);
-		this.SetText("RemainTimeText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00110"], CostumeText.Rest(Math.Max(0, rest))), show: whole && rest >= 1);
+		this.SetText("RemainTimeText", TextManager.Instance.Fill("TXT_00110", CostumeText.Rest(Math.Max(0, rest))), show: whole && rest >= 1);
 		Node.GetBelow<ESlider>()?.SetParams((float)(data?.FragCount ?? 0) / part.CardsCost, $"{data?.FragCount ?? 0}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
 		ShowKey(part, whole, rest >= 0);
 
@@ -72,7 +72,7 @@ public sealed class VC_CostumePartShow : SideWindow
 		words.AnchoredPosition = words.AnchoredPosition with { X = -price / 2 };
 		if (renew)
 		{
-			key.Paint("blue", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00692"], part.ValidTime / Day));
+			key.Paint("blue", TextManager.Instance.Fill("TXT_00692", part.ValidTime / Day));
 			this.SetText("ShopTimeCoinText", part.RenewalFee.ToString(CultureInfo.InvariantCulture));
 			key.SetClick(() => Renew(part));
 		}

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -45,7 +44,7 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetText("NameText", TextManager.Instance[jersey.Name]);
 		this.SetPicture("Icon", JerseyHelper.GetIconPath(jersey));
 		this.SetText("SourceText", number != null ? NumberHelper.GetNumberAttr(number) : record != null ? TextManager.Instance["TXT_00119"]
-			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01026"], Equip.GetUnlockFansForJerseyShorts(jerseyId)));
+			: TextManager.Instance.Fill("TXT_01026", Equip.GetUnlockFansForJerseyShorts(jerseyId)));
 
 		this.SetShown("MaskImage", record == null);
 		this.SetShown("CardImage", record == null);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -20,7 +19,7 @@ public sealed class Win_GetJersey : UIWindowBase
 		SoundsManger.Instance.Play(SoundID.NewEquipment);
 		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
 		this.SetPicture("ShortsIcon", JerseyHelper.GetIconPath(shorts));
-		this.SetText("DescText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Get_Jersey"], (string)TextManager.Instance[jersey.Name]));
+		this.SetText("DescText", TextManager.Instance.Fill("TXT_Get_Jersey", (string)TextManager.Instance[jersey.Name]));
 		this.SetButton("JumpButton", TextManager.Instance["TXT_Go_View_Jersey"], () =>
 		{
 			// The news that are left wait for the next return.

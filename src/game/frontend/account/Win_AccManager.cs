@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -52,7 +51,7 @@ public sealed class Win_AccManager : UIWindowBase
 			return;
 		var bound = DataCenter.Instance.Login.IsBind(kind);
 		button.Node.Active = available || bound;
-		button.Label!.Value = bound ? BoundText(kind) : string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Account_ConnectTo"], GetChannelName(kind));
+		button.Label!.Value = bound ? BoundText(kind) : TextManager.Instance.Fill("TXT_Account_ConnectTo", GetChannelName(kind));
 		button.Interactable = !bound;
 		button.Get<GrayImage>()?.SetGrayEnable(bound);
 	}
@@ -62,7 +61,7 @@ public sealed class Win_AccManager : UIWindowBase
 		AccontType.Google => TextManager.Instance["TXT_00755"],
 		AccontType.FaceBook => TextManager.Instance["TXT_00254"],
 		AccontType.GameCenter => TextManager.Instance["TXT_Has_Bind_GC"],
-		AccontType.Qq => string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Has_Bind_QQ"], GetChannelName(kind)),
+		AccontType.Qq => TextManager.Instance.Fill("TXT_Has_Bind_QQ", GetChannelName(kind)),
 		AccontType.Apple => TextManager.Instance["TXT_Has_Bind_Apple"],
 		_ => "",
 	};
@@ -142,7 +141,7 @@ public sealed class Win_AccManager : UIWindowBase
 		switch (message)
 		{
 			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance["TXT_01043"]); break;
-			case BindThirdAccountMsg: Tell(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], GetChannelName(selectType))); break;
+			case BindThirdAccountMsg: Tell(TextManager.Instance.Fill("TXT_00468", GetChannelName(selectType))); break;
 			case SwitchAccount { Sucess: true }: Win_Tip.Open(TextManager.Instance["TXT_QuitAppTip"], quits: true); break;
 			case SwitchAccount { AccountType: not AccontType.Velmora }: Tell(TextManager.Instance["TXT_01042"]); break;
 			case GetAccountBindingMsg: StartRoutine(Refresh()); break;

@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace ZT4.Client;
 
@@ -8,7 +7,7 @@ public sealed class Win_AskSwithAccount : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("AccountInfoText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00763"], paras.Get<uint>(1), paras.Get<int>(2)));
+		this.SetText("AccountInfoText", TextManager.Instance.Fill("TXT_00763", paras.Get<uint>(1), paras.Get<int>(2)));
 		this.SetButton("KeepButton", null, CloseWindow);
 	}
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -84,7 +83,7 @@ public sealed class HubChat : HubCorner
 		this.SetShown("CallText", called);
 		this.SetButton("CallButton", null, awaited.Length > 0 ? Corner<HubMatch>().EnterStadium : () => ChatManager.TakeUp(challenge!))?.Node.Active = called;
 		if (called)
-			this.Write("CallText", ChatRow.Plain(awaited.Length > 0 ? Fill("TXT_Match_WantsAgain", awaited) : TellFight(challenge!)));
+			this.Write("CallText", ChatRow.Plain(awaited.Length > 0 ? TextManager.Instance.Fill("TXT_Match_WantsAgain", awaited) : TellFight(challenge!)));
 		return called;
 	}
 
@@ -112,7 +111,7 @@ public sealed class HubChat : HubCorner
 		if (end.FightPhase != InviteFightPhase.NormalExit)
 			return ChatManager.TellFailure(fight) + (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
 		return end.ResponserScore < end.InviterScore
-			? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
-			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00527"], fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);
+			? TextManager.Instance.Fill("TXT_00527", fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
+			: TextManager.Instance.Fill("TXT_00527", fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);
 	}
 }

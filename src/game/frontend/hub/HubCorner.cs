@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine;
 using Google.Protobuf;
@@ -29,8 +28,6 @@ public abstract class HubCorner : ViewComponetBase
 	protected void OnClick(string name, Action action) => Node.Get<Button>(name)?.SetClick(action);
 
 	protected static string Count(uint value) => GetValueHelper.Instance.GetValue((int)value);
-
-	protected static string Fill(string formatId, params object[] values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[formatId], values);
 
 	/// <summary>Lays a widget where the camera sees a place of the scene.</summary>
 	protected static void Follow(Node widget, Vector3 place)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Engine;
 
 namespace ZT4.Client;
@@ -38,7 +37,7 @@ public sealed class HubLesson : HubCorner
 	{
 		yield return Wait.Seconds(FirstLook);
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		Lesson.Say([string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00620"], Me.Nickname)], () =>
+		Lesson.Say([TextManager.Instance.Fill("TXT_00620", Me.Nickname)], () =>
 		{
 			Game.Instance.GameType = GAME_TYPE.GAME_GUID;
 			ViewManager.Instance.ShowWidget(WidgetID.GW_ShowLoading);

@@ -93,7 +93,7 @@ public sealed class HubLetters : HubCorner
 			return;
 		var missing = NextLetter is { } next ? (int)next.NeedFans - (int)Me.Fans : 0;
 		if (panel.Get<Text>("TipText") is { } text)
-			text.Value = Fill("TXT_00949", Math.Max(0, missing).ToString(CultureInfo.InvariantCulture));
+			text.Value = TextManager.Instance.Fill("TXT_00949", Math.Max(0, missing).ToString(CultureInfo.InvariantCulture));
 		foreach (var gift in giftList)
 			gift.Destroy();
 		giftList.Clear();

@@ -263,8 +263,8 @@ public sealed class HubNews : HubCorner
 			return;
 		var text = Win_RandomAds.Describe(item);
 		text = bonus.Id == ActivityManager.AttributesBonusId
-			? $"{text}\n{string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00110"], TimeHelper.TellWait(TimeSpan.FromSeconds(bonus.EndTime - TimeHelper.utcNow)))}"
-			: string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Bonus_NextWin"], text);
+			? $"{text}\n{TextManager.Instance.Fill("TXT_00110", TimeHelper.TellWait(TimeSpan.FromSeconds(bonus.EndTime - TimeHelper.utcNow)))}"
+			: TextManager.Instance.Fill("TXT_Bonus_NextWin", text);
 		Win_SystemTip.Open(text);
 	}
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Zt4Proto;
 
@@ -19,7 +18,7 @@ public abstract class StadiumCard : Component
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
-		this.SetText("PlayerCountText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01105"], stadiums.GetStadiumPlayerCount((int)stadium.Id)));
+		this.SetText("PlayerCountText", TextManager.Instance.Fill("TXT_01105", stadiums.GetStadiumPlayerCount((int)stadium.Id)));
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
 		this.SetText("FansGained", $"+{stadium.FansWinNum}");
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Engine;
 using Zt4Proto;
 
@@ -29,7 +28,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		EventLog.LogEvent("PVP_unlock_stadium", "stadium_id", stadium);
 		this.SetPicture("StadiumIcon", StadiumHelper.GetStadiumIconPath((uint)stadium));
 		this.SetPicture("Ground", StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
-		this.SetText("TitleText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00474"], stadium));
+		this.SetText("TitleText", TextManager.Instance.Fill("TXT_00474", stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
 		this.SetShown("News", doors.Contains(stadium));

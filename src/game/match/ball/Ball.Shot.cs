@@ -60,13 +60,6 @@ partial class Ball
 		return min + (max - min) * Math.Clamp(factor, 0, 1);
 	}
 
-	/// <summary>Twice the speed, as the shooting view shows it.</summary>
-	public static float TouchFactorToSpeed(float touchSpeedFactor, float maxSpeedDamp)
-	{
-		float min = Player.GetShooterConfig<float>("MinBallSpeed"), max = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
-		return 2 * (min + (Math.Min(max * maxSpeedDamp, max) - min) * Math.Clamp(touchSpeedFactor, 0, 1));
-	}
-
 	/// <summary>The next shot flies like this.</summary>
 	public void SetShootingParams(SShootingParams speed)
 	{

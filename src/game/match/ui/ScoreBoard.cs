@@ -345,7 +345,7 @@ public sealed class ScoreBoard : WidgetBase
 	/// <summary>Below the pot, since the match goes on and the goal must stay free.</summary>
 	void AskToAccept()
 	{
-		this.Write("RaiseQuestionText", string.Format(TextManager.Instance["TXT_00381"], RaiseStake));
+		this.Write("RaiseQuestionText", TextManager.Instance.Fill("TXT_00381", RaiseStake));
 		this.SetShown("RaiseQuestion", true);
 		this.SetButton("confirmBtn", null, () => Answer(true));
 		this.SetButton("cancelBtn", null, () => Answer(false));

@@ -83,6 +83,6 @@ public sealed partial class VC_Match
 		var badge = (mine ? myPanel : oppPanel)?.Find("LvLeagueRank");
 		badge.SetShown(answer.LeagueLv != 0);
 		if (badge?.GetBelow<Text>() is { } text)
-			text.Value = string.Format(Words("TXT_01130"), Data.Login.GetLeagueName((int)answer.LeagueLv), answer.Rank);
+			text.Value = TextManager.Instance.Fill("TXT_01130", Data.Login.GetLeagueName((int)answer.LeagueLv), answer.Rank);
 	}
 }

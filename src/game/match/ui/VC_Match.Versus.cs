@@ -84,7 +84,7 @@ public sealed partial class VC_Match
 	{
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
-		this.Write("HomeOrVisitText", string.Format(Words("TXT_00124"), home?.BasicData?.Nickname));
+		this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_00124", home?.BasicData?.Nickname));
 		Node.Find("HomeOrVisitText").SetShown(true);
 		if (!Game.IsInviteFight && Data.enterFee != 0)
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();

@@ -205,7 +205,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		changeHeadImage = false;
 		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
-		this.Write("HomeOrVisitText", string.Format(Words("TXT_Match_WaitFor"), Data.OppPlayerMsg?.BasicData?.Nickname));
+		this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_WaitFor", Data.OppPlayerMsg?.BasicData?.Nickname));
 		Node.Find("HomeOrVisitText").SetShown(true);
 		var look = oppPlayer!.Redress(portrait: false);
 		oppPlayer.GetModel().SetShown(false);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -16,7 +15,7 @@ partial class VC_Result
 
 		this.Write("Text01", "");
 		var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
-		this.Write("Text02", Game.WinGame ? string.Format(CultureInfo.InvariantCulture, Words(isThere ? "TXT_Chat_GaveUp" : "TXT_00519"), name) : Words("TXT_Game_AwayTooLong"));
+		this.Write("Text02", Game.WinGame ? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : "TXT_00519", name) : Words("TXT_Game_AwayTooLong"));
 		this.SetShown("WinMessage", true);
 	}
 }

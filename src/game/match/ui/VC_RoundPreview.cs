@@ -88,8 +88,8 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		var first = kicks % 2 == 0;
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
-		Write(banner, "Top", first || decisive ? decisive ? text["TXT_00952"] : string.Format(text["TXT_00950"], Game.GetMyRoundResult().Count + 1) : null);
-		Write(banner, "Bottom", string.Format(text["TXT_00951"], shooter));
+		Write(banner, "Top", first || decisive ? decisive ? text["TXT_00952"] : text.Fill("TXT_00950", Game.GetMyRoundResult().Count + 1) : null);
+		Write(banner, "Bottom", text.Fill("TXT_00951", shooter));
 		banner.Active = true;
 		MonoHelper.StartRoutine(Leave(banner));
 	}

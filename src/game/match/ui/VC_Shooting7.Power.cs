@@ -5,8 +5,8 @@ namespace ZT4.Client;
 // The scale at the screen's edge that shows how hard the swipe was.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>From the ball's speed factor to kilometres an hour.</summary>
-	const float SpeedShown = 36;
+	/// <summary>Kilometres an hour for a game unit per millisecond: the player reads twice the true speed.</summary>
+	const float SpeedShown = 72;
 
 	/// <summary>Width by height up to which the scale stands at the screen's edge.</summary>
 	const float WidestPicture = 1.8f;
@@ -24,7 +24,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>The fill's colours from weak to strong; without any it keeps its own.</summary>
 	public Colour[] PowerLevelColors { get; set; } = [];
 
-	float KmhOf(float factor) => SpeedShown * Ball.TouchFactorToSpeed(factor, 1);
+	float KmhOf(float factor) => SpeedShown * Ball.BallFactorToSpeed(factor);
 
 	void FindPowerScale()
 	{

@@ -184,7 +184,7 @@ public sealed partial class Win_Lose
 	void UpdateAdsCanUseCountDown()
 	{
 		var left = Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow;
-		ads.Write("Text_CountDown", string.Format(Words("TXT_01129"), TimeHelper.GetRemainTime(left), MatchWinMulti));
+		ads.Write("Text_CountDown", TextManager.Instance.Fill("TXT_01129", TimeHelper.GetRemainTime(left), MatchWinMulti));
 		if (left > 0)
 			return;
 		showAdsCanUseCountDown = false;

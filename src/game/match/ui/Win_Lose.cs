@@ -15,7 +15,6 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>What a film makes of a win's reward.</summary>
 	const int MatchWinMulti = 2;
 
-
 	/// <summary>Seconds of a count, and the most steps it takes.</summary>
 	const float CountTime = 0.33f;
 
@@ -135,7 +134,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var open = Part("More").Active;
 		var awaited = open && canPlayAgain && Data.AwaitedBy.Length > 0;
 		Part("TipText _win").Active = open && !awaited;
-		this.SetText("Awaited", string.Format(CultureInfo.InvariantCulture, Words("TXT_Match_WantsAgain"), Data.AwaitedBy), awaited);
+		this.SetText("Awaited", TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.AwaitedBy), awaited);
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = awaited;
 	}
 
@@ -182,14 +181,14 @@ public sealed partial class Win_Lose : UIWindowBase
 		var mistake = Mistake(missed, misses);
 		var turn = Stored.GetInt(Turn);
 		var key = mistake == null && turn % 2 == 0;
-		var wardrobe = key && Data.UnlockedMaxStaNum > 1;
+		var wardrobe = key && !PlayerShowView.EquipmentLocked;
 		var skill = key && !wardrobe ? SkillManager.Instance.Unused() : null;
 		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
 		if (!Game.WinGame)
 			Stored.Set(Turn, turn + 1);
 		this.Write("TipText", mistake != null ? Words(mistake)
 			: wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility]
-			: skill != null ? string.Format(CultureInfo.InvariantCulture, Words("TXT_Advice_Skill"), Words(skill.SkillData.Name))
+			: skill != null ? TextManager.Instance.Fill("TXT_Advice_Skill", Words(skill.SkillData.Name))
 			: Words(words[turn / 2 % words.Length]));
 		if (lose.Get<Button>("Advice") is not { } way)
 			return;
@@ -263,7 +262,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
-		lose.Write("NextWin", string.Format(CultureInfo.InvariantCulture, Words("TXT_NextWin"), stadium.FansWinNum));
+		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
 		lose.SetShown("NextWin", true);
 	}
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -119,7 +118,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		ShowWishes();
 	}
 
-	string Fill(string id) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], other);
+	string Fill(string id) => TextManager.Instance.Fill(id, other);
 
 	/// <summary>Who has asked for a rematch waits; who has not yet reads that the other one has.</summary>
 	void ShowWishes()

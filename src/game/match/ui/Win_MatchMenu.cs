@@ -1,4 +1,3 @@
-using System.Globalization;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -35,7 +34,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		if (IsCareer)
 			this.SetText("GiveUpText", TextManager.Instance["TXT_PVE_GiveUpPrice"], show: PVEServer.Instance.LeavingCosts);
 		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
-			this.SetText("GiveUpText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_GiveUpPrice"], paid));
+			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid));
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
 			FrameManager.Instance.FrameSpeed = 0;
 	}

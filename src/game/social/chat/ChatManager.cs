@@ -219,12 +219,12 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Why a challenge came to nothing, or a friendly to no end.</summary>
 	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
 	{
-		InviteFightError.InviterDisconnect => Fill(Gone(invite), invite.InviterName),
-		InviteFightError.ResponerDisconnect => Fill(Gone(invite), invite.ResponerName),
-		InviteFightError.TimeOut when invite.ResponerName.Length > 0 => Fill("TXT_Chat_NoAnswer", invite.InviterName),
+		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(Gone(invite), invite.InviterName),
+		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(Gone(invite), invite.ResponerName),
+		InviteFightError.TimeOut when invite.ResponerName.Length > 0 => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
-		InviteFightError.InviterIsMatching => Fill("TXT_00521", invite.ResponerName),
-		InviteFightError.GiveUp => Fill("TXT_00522", invite.InviterName),
+		InviteFightError.InviterIsMatching => TextManager.Instance.Fill("TXT_00521", invite.ResponerName),
+		InviteFightError.GiveUp => TextManager.Instance.Fill("TXT_00522", invite.InviterName),
 		_ => "",
 	};
 
@@ -260,10 +260,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			ClubBroadCastType.CctDivideMatchGroup => news.ClubMatchLastPlace >= 16 ? "TXT_00458" : "TXT_00459",
 			_ => "",
 		};
-		return id.Length == 0 ? "" : Fill(id, news.OperatorName, news.TargetName);
+		return id.Length == 0 ? "" : TextManager.Instance.Fill(id, news.OperatorName, news.TargetName);
 	}
-
-	static string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
 
 	// What the player says. It shows when the server sends it back.
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine;
 using Zt4Proto;
@@ -13,7 +12,7 @@ public sealed class ClubAdvertRow : ChatRow
 		if (message is not ChatMsg advert)
 			return;
 		// Each reads it in his own language.
-		this.Write("contentText", Plain(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], advert.ClubName)));
+		this.Write("contentText", Plain(TextManager.Instance.Fill("TXT_00429", advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
 		Node.Get<Button>("JoinButton")?.SetClick(() =>
 		{

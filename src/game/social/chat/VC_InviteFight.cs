@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine;
 using Zt4Proto;
@@ -27,7 +26,7 @@ public sealed class VC_InviteFight : ChatRow
 		if (open)
 		{
 			this.Write("inviteText", fight.Declaration.Length == 0 ? "" : $"“{Plain(fight.Declaration)}”");
-			this.Write("RuleText", string.Join(" · ", Word("TXT_01123", fight.RoundCount), Word(fight.WindIsHave ? "TXT_01125" : "TXT_01124"), Word(fight.SkilIsHave ? "TXT_01126" : "TXT_01127")));
+			this.Write("RuleText", string.Join<string>(" · ", [TextManager.Instance.Fill("TXT_01123", fight.RoundCount), TextManager.Instance[fight.WindIsHave ? "TXT_01125" : "TXT_01124"], TextManager.Instance[fight.SkilIsHave ? "TXT_01126" : "TXT_01127"]]));
 			var accept = Node.Get<Button>("FriendFightButton")!;
 			accept.Node.Active = !mine;
 			accept.SetClick(() => ChatManager.TakeUp(fight));
@@ -43,10 +42,8 @@ public sealed class VC_InviteFight : ChatRow
 		this.Write("Score", over || one + other > 0 ? $"{one} : {other}" : "VS");
 		Node.Find("player1Result")!.Active = over && one > other;
 		Node.Find("player2Result")!.Active = over && one <= other;
-		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? Word("TXT_00516") : over ? "" : ChatManager.TellFailure(fight));
+		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? TextManager.Instance["TXT_00516"] : over ? "" : ChatManager.TellFailure(fight));
 	}
 
-	static string Word(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], values);
-
-	static string Club(string name) => $"[{(name.Length == 0 ? Word("TXT_00428") : Plain(name))}]";
+	static string Club(string name) => $"[{(name.Length == 0 ? (string)TextManager.Instance["TXT_00428"] : Plain(name))}]";
 }

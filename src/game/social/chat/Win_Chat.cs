@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -66,7 +65,7 @@ public sealed class Win_Chat : UIWindowBase
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData ?? new();
 		Game.Instance.SendExternalMsg(new ChatMsg
 		{
-			MessageContent = string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00429"], club.ClubName),
+			MessageContent = TextManager.Instance.Fill("TXT_00429", club.ClubName),
 			Name = me.Nickname,
 			HeadIcon = me.HeadIcon,
 			UserId = me.Id,

@@ -52,15 +52,13 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		text.Value = !known ? ""
 			: member.IsOnline ? TextManager.Instance["TXT_01056"]
 			: gone < Hour ? TextManager.Instance["TXT_01132"]
-			: gone < Day ? Fill("TXT_01133", gone / Hour)
-			: gone < Long ? Fill("TXT_01134", gone / Day)
+			: gone < Day ? TextManager.Instance.Fill("TXT_01133", gone / Hour)
+			: gone < Long ? TextManager.Instance.Fill("TXT_01134", gone / Day)
 			: TextManager.Instance["TXT_01135"];
 		text.Colour = Styles.Colour(member.IsOnline ? "mint" : gone < Long ? "muted" : "steel");
 		var dot = Node.Get<Image>("OnlineDot")!;
 		(dot.Node.Active, dot.Colour) = (known, Styles.Colour(member.IsOnline ? "lime" : "steel"));
 	}
-
-	static string Fill(string id, long value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], value);
 
 	public void OnPoolDispose()
 	{

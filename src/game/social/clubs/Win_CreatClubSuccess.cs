@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace ZT4.Client;
 
@@ -19,7 +18,7 @@ public sealed class Win_CreatClubSuccess : UIWindowBase
 		if (DataCenter.Instance.Login.myClubDataMsg?.Club is not { } club)
 			return;
 		ClubHelper.ShowEmblem(Node, club);
-		this.SetText("ClubName", string.Format(CultureInfo.InvariantCulture, TextManager.Instance[founded ? "TXT_00394" : "TXT_00441"], club.ClubName));
+		this.SetText("ClubName", TextManager.Instance.Fill(founded ? "TXT_00394" : "TXT_00441", club.ClubName));
 		Events.ClubEntered((int)club.ClubId, club.ClubName, founded);
 	}
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -67,7 +66,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	{
 		if (Club is { ChangeNameRemainTime: > 0 and var wait })
 		{
-			Win_Hint.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Club_ChangeNameTip"], TimeHelper.TellWait(TimeSpan.FromSeconds(wait))));
+			Win_Hint.Open(TextManager.Instance.Fill("TXT_Club_ChangeNameTip", TimeHelper.TellWait(TimeSpan.FromSeconds(wait))));
 			return;
 		}
 		ShowName(editing: true);

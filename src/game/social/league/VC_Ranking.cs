@@ -113,14 +113,14 @@ public sealed class VC_Ranking : ViewComponetBase
 	static string Week()
 	{
 		var monday = Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
-		return string.Create(CultureInfo.InvariantCulture, $"{monday:M.d} - {monday.AddDays(7):M.d}");
+		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
 	}
 
 	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.Login.myClubDataMsg?.Club);
 
 	void ShowKinds()
 	{
-		Label("LvRankButton", Rankings.League, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01131"], Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
+		Label("LvRankButton", Rankings.League, TextManager.Instance.Fill("TXT_01131", Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
 		Label("GlobalRankButton", Rankings.All, TextManager.Instance["TXT_00447"]);
 
 		void Label(string name, uint kind, string text)

@@ -53,7 +53,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		if (league.Level == Data.Login.playerLeagueLevel)
 			ViewManager.Instance.SwitchView(ViewID.RankingView1);
 		else if (below != null)
-			Tip(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_League_UpgradeTip2"], below.Name, league.Name));
+			Tip(TextManager.Instance.Fill("TXT_League_UpgradeTip2", below.Name, league.Name));
 	}
 
 	/// <summary>What he gets is shown when the server has given it.</summary>

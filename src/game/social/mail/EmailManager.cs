@@ -83,7 +83,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 			_ => TextManager.Instance[parts[0]],
 		};
 
-		string Fill(params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[parts[0]], values);
+		string Fill(params ReadOnlySpan<object?> values) => TextManager.Instance.Fill(parts[0], values);
 	}
 
 	// What the server says

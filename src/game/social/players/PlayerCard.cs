@@ -16,7 +16,7 @@ static class PlayerCard
 		var (data, club) = (player.KickData ?? new(), player.ClubData);
 		HeadSculptureUtility.UpdateHeadSculpture(card.Get<RawImage>("PlayerHeadSculptureImg")!, player.HeadIcon, player.UserId, player.Appearances);
 		card.Write("NickNameText", player.Nickname);
-		card.Write("PlayerIDText", $"ID:{player.UserId}");
+		card.Write("PlayerIDText", $"ID: {player.UserId}");
 		card.Write("LvText", Number(level));
 		card.Write("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
 		CountryInfo.SetNationImage(card.Get<Image>("Nation")!, player.Nation);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -54,7 +53,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 	/// <summary>Only for those who have bound nothing, and where there is a service.</summary>
 	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
-	static void TellUnbound(string service) => Win_SystemTip.Open(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00468"], service));
+	static void TellUnbound(string service) => Win_SystemTip.Open(TextManager.Instance.Fill("TXT_00468", service));
 
 	public override void ReciveMessage(IMessage message)
 	{

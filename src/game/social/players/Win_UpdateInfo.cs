@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Engine;
 using Zt4Proto;
@@ -65,7 +64,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	{
 		var wait = TimeSpan.FromSeconds(DataCenter.Instance.Login.changeNameRemainTime);
 		if (wait > TimeSpan.Zero)
-			Hint(string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00425"], TimeHelper.TellWait(wait)));
+			Hint(TextManager.Instance.Fill("TXT_00425", TimeHelper.TellWait(wait)));
 		else
 			Show("LaterUpdateName");
 	}

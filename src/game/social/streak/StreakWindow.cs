@@ -41,6 +41,4 @@ public abstract class StreakWindow : UIWindowBase
 		static void Explain(string textId, Node key, Action? next) =>
 			TutorialGuide.Show("", TextManager.Instance[textId], next, key, TutorialGuide.MyDirection.none, true, null, 1);
 	}
-
-	protected static string Words(string id, int value) => string.Format(CultureInfo.InvariantCulture, TextManager.Instance[id], value);
 }

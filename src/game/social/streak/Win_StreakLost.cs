@@ -17,7 +17,7 @@ public sealed class Win_StreakLost : StreakWindow
 	{
 		base.OnOpen(paras);
 		ShowSteps();
-		this.SetText("interrupText", Words("TXT_Winning_Streak_Interrupted", Wins));
+		this.SetText("interrupText", TextManager.Instance.Fill("TXT_Winning_Streak_Interrupted", Wins));
 		this.SetText("coinButtonText", Price.ToString(CultureInfo.InvariantCulture));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("CoinRemainButton", null, PayCoins);

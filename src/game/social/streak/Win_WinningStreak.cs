@@ -13,7 +13,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
-		this.SetText("PrograssText", Words("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)));
+		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)));
 		// After the last milestone there is nothing to go on for.
 		var goesOn = steps.Count > 0 && Wins < steps[^1];
 		this.SetShown("ContinueBtn", goesOn);

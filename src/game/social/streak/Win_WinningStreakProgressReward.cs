@@ -14,7 +14,7 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 		base.OnOpen(paras);
 		ShowSteps();
 		var reached = Activities.winningStreakConfigMsg.CompleteCounts.Count(static m => m <= Wins);
-		this.SetText("PrograssText", Words("TXT_StreakChallenge_Choice", reached));
+		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", reached));
 		ShowReward("rewardGet1", reached - 1);
 		ShowReward("rewardGet2", reached);
 		this.SetButton("GetRewardBtn", null, static () => Activities.ReqeustChanllegeSelect(false));

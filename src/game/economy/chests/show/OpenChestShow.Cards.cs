@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Engine;
 
@@ -110,7 +109,7 @@ partial class OpenChestShow
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.Spare > 0 || reward.Time > 0;
 		// Hair is called "Hair": there the bar's meaning tells more than the kind.
-		this.SetText("KindText", reward.Need > 0 && !spare && reward.Kind == reward.Look.Name ? string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00667"], reward.Need) : reward.Kind);
+		this.SetText("KindText", reward.Need > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill("TXT_00667", reward.Need) : reward.Kind);
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance["TXT_00120"], spare);
 		ShowMoney(reward);
 		this.SetShown("CardBar", reward.Need > 0 && !spare);

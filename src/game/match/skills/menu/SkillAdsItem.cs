@@ -21,7 +21,7 @@ public sealed class SkillAdsItem : Component
 	protected override void OnEnabled()
 	{
 		playButton = Node.Get<Button>("PlayButton")!;
-		this.SetText("OfferText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_Get_Free_Skills"], Gift));
+		this.SetText("OfferText", TextManager.Instance.Fill("TXT_Get_Free_Skills", Gift));
 		var left = Ads.GetAdsRemainCount(SkillAds);
 		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
 		Offer(true);

@@ -56,6 +56,10 @@ static class SkillLook
 		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, growth.param1, growth.param2, growth.param3, growth.param4);
 	}
 
-	/// <summary>The bonus of a level, as "Power +10".</summary>
-	public static string Bonus(SkillData skill, string value) => $"{(string)TextManager.Instance[skill.UpgradeText]} " + (value.Contains('-') ? value : "+" + value);
+	/// <summary>What a level brings: a bonus, as "Power +10", or where the text has a place for it the whole value, as "5 s".</summary>
+	public static string Bonus(SkillData skill, string value)
+	{
+		string text = TextManager.Instance[skill.UpgradeText];
+		return text.Contains("{0}") ? string.Format(CultureInfo.InvariantCulture, text, value) : $"{text} {(value.Contains('-') ? value : "+" + value)}";
+	}
 }

@@ -85,7 +85,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		ShowPrice(data);
 
 		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
-		this.SetText("NotUnlockText", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00460"], data.StadiumLv), !available);
+		this.SetText("NotUnlockText", TextManager.Instance.Fill("TXT_00460", data.StadiumLv), !available);
 		_LockUpButton.Node.Active = false;
 		upButton.Node.Active = tipText.Node.Active = available;
 		selectButton.Node.Active = available && Owned != 0;
@@ -138,7 +138,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.SetClick(canPay ? Upgrade : () => Lack(next.GemCost > 0));
 		tipText.Colour = gain;
 		tipText.Value = $"{(string)TextManager.Instance["TXT_00115"]} {next.SkillLevel}: {GetSkillDesc(next)}";
-		Write(_LockUpButton.Node, UpText, string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_01161"], lockedUntil));
+		Write(_LockUpButton.Node, UpText, TextManager.Instance.Fill("TXT_01161", lockedUntil));
 	}
 
 	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Zt4Proto;
 
@@ -14,7 +13,7 @@ public sealed class VC_NotUnlockGroove : Component
 	[NoCopy]
 	public uint groovePos { get; set; } = SkillManager.grooveNoSkill;
 
-	string Condition => unlockData == null ? "" : string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00460"], unlockData.StadiumLv);
+	string Condition => unlockData == null ? "" : TextManager.Instance.Fill("TXT_00460", unlockData.StadiumLv);
 
 	protected override void OnCreated() => Get<Button>()?.SetClick(() =>
 	{

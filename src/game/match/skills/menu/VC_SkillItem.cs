@@ -62,7 +62,7 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("MaskImage", locked && !onPopUp);
 		this.SetShown("MaskImageBig", locked && onPopUp);
 		this.SetText("DescText1", TextManager.Instance["TXT_00629"], locked && !onPopUp);
-		this.SetText("DescText2", string.Format(CultureInfo.InvariantCulture, TextManager.Instance["TXT_00630"], data.StadiumLv), locked && !onPopUp);
+		this.SetText("DescText2", TextManager.Instance.Fill("TXT_00630", data.StadiumLv), locked && !onPopUp);
 		this.SetShown("TipImage", !locked && !onPopUp && isNewed);
 		this.SetShown("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
 
