@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Engine;
 using ZT4.Client;
 using Zt4Proto;
@@ -39,6 +40,24 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		view.Node.Get<ScrollRect>("VC_Equips")!.NormalizedPosition = new(0, 1);
 		game.Wait(0.1);
 		Assert.Equal((int)Part.Ball, view.currentPart);
+	}
+
+	[Fact]
+	public void Boots_show_in_kilometres_an_hour_what_they_add_to_a_shot()
+	{
+		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		var view = PlayerShowView.Instance!;
+		var before = Speed()[0];
+		view.Node.AllBelow<EquipPartButton>().First(k => k.part == Part.Boots).Get<Button>()!.Click();
+		game.Wait(2);
+		game.TapItem(ParkBoots);
+		game.Wait(0.5);
+		Assert.True(Speed() is [var now, var more] && more != 0 && now - more == before, $"{before}, then {string.Join(' ', Speed())}");
+		game.Tap("CloseButton");
+		game.Wait(0.5);
+		view.Node.Get<ScrollRect>("VC_Equips")!.NormalizedPosition = new(0, 1);
+
+		int[] Speed() => [.. Regex.Matches(wardrobe.Cell("AttrBox1").Get<Text>("AttrText")!.Value, @"(?<![#\w])[+-]?\d+(?!\w)").Select(static m => int.Parse(m.Value, CultureInfo.InvariantCulture))];
 	}
 
 	[Fact]

@@ -72,7 +72,23 @@ public sealed class ResultTests : IDisposable
 
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
 		game.Picture("ticket");
+		Assert.Equal((string)TextManager.Instance["TXT_01080"], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
 		Assert.Empty(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(0, true)]
+	[InlineData(1, false)]
+	public void The_level_is_his_own_and_marked_only_when_it_is_new(int matches, bool risen)
+	{
+		game.Register("Ana");
+		PlayerLevelManager.Instance.ReciveMessage(new PlayerLevelRecord { Level = 2, CurLvMatchCount = matches });
+		Game.Instance.BeginMatch(new() { Won = true });
+		Win_Lose.Open(70, 450, 12, 0);
+
+		game.Until(() => game.CanTap("AgainButton"), "the ways out");
+		game.Picture($"level-{matches}");
+		Assert.Equal(($"{TextManager.Instance["TXT_00115"]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
 	}
 
 	[Theory]

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Names and tab pictures of the parts of face and body.</summary>
+/// <summary>Tab pictures of the parts of face and body.</summary>
 public static class BaseAppearancePartHelper
 {
 	/// <summary>Parts with a tab: skin to beard. A tattoo is worn but has none.</summary>
@@ -11,6 +11,4 @@ public static class BaseAppearancePartHelper
 	static readonly string[] words = ["skin", "hair", "eyes", "glasses", "mouth", "facialhair", "tatoo"];
 
 	public static string GetTexPath(Part part, bool clicked) => $"UI/Equipments/typeicon_{words[part - Part.SkinColor]}{(clicked ? "02" : "01")}";
-
-	public static string GetPartName(Part part) => TextManager.Instance[$"TXT_{90 + (part - Part.SkinColor):00000}"];
 }

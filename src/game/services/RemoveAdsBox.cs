@@ -5,6 +5,9 @@ namespace ZT4.Client;
 /// <summary>The one button that pays an offer with a ticket of its own kind. It lies over the offer's button.</summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
+	/// <summary>What the key does, in the order of the tickets: the same as the key that it lies over.</summary>
+	static readonly string[] words = ["TXT_Winning_Streak_Retain", "TXT_00498", "TXT_01076", "TXT_01080", "TXT_01080", "TXT_00136"];
+
 	Node? box;
 	SpecialAdTicketType type;
 
@@ -25,8 +28,7 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 			return;
 		box.Position = attached.Position;
 		box.Rect!.Size = place.Size;
-		if (box.Get<Text>("DescText") is { } text)
-			AdsUtility.UpdateSpecialAdTicketDesc(text, t);
+		box.Write("DescText", TextManager.Instance[words[(int)t]]);
 		if (box.Get<Image>("AdImage") is { } icon)
 			AdsUtility.UpdateSpecialAdTicketIcon(icon, t);
 		button.SetClick(() =>

@@ -44,7 +44,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 			IndexType.ChestDrop => new(ChestManager.Instance.GetIconFromGlobalId(globalId), ChestManager.Instance.GetChestNameWithGlobalId(globalId), number, "violet"),
 			IndexType.Coin => new("UI/Common1/icon_gold_big", Words("TXT_00034"), number, "grey"),
 			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Words("TXT_00035"), number),
-			IndexType.Appearance when Items.GetBaseAppearance(index) is { } a => new(BaseAppearanceHelper.GetIconPath(a), BaseAppearancePartHelper.GetPartName(a.Part), number),
+			IndexType.Appearance when Items.GetBaseAppearance(index) is { } a => new(BaseAppearanceHelper.GetIconPath(a), EquipPartHelper.GetString(a.Part), number),
 			IndexType.Energy => new("UI/Main/Icon_Life", Words("TXT_00493"), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
 			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Words("TXT_00320"), number, "gold"),
 			IndexType.CostumePart when Items.GetCostumePart(index) is { } p => new(CostumeHelper.GetIcon(p), Words(p.PartName), number, "violet"),

@@ -66,10 +66,14 @@ public sealed class EquipAttrPanel : Component
 
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{
-		var whole = value + increaseValue;
-		var number = (name == AttrName.POWER ? PowerToSpeed(whole) : whole).ToString("F0", CultureInfo.InvariantCulture);
-		var change = increaseValue == 0 ? "" : $"<color=#{Hex(increaseValue > 0 ? IncreaseColor : DecreaseColor)}>{increaseValue.ToString("+#;-#;0", CultureInfo.InvariantCulture)}</color>";
+		var whole = Shown(value + increaseValue);
+		var number = whole.ToString(CultureInfo.InvariantCulture);
+		var more = whole - Shown(value);
+		var change = more == 0 ? "" : $"<color=#{Hex(more > 0 ? IncreaseColor : DecreaseColor)}>{more.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill("TXT_00947", number) : number)} {change}");
+
+		// The change is the difference of the numbers that he sees.
+		int Shown(float of) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(of) : of, MidpointRounding.AwayFromZero);
 	}
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Leads to the shirts or to the shorts.</summary>
 public sealed class JerseyPartButton : HubPartButton
 {
-	protected override string Picture => JerseyPartHelper.GetTexPath(part, false);
+	protected override string Picture => EquipPartHelper.GetTexPath(part);
 
 	protected override bool HasNew => Tips.Instance.HaveNewJersey(part);
 

@@ -9,7 +9,7 @@ public sealed class JerseyPartTitle : WearCell
 
 	public void SetParams(Part part)
 	{
-		this.SetPicture("JerseyPartImage", JerseyPartHelper.GetTexPath(part, false));
-		this.SetText("JerseyPartText", JerseyPartHelper.GetPartName(part));
+		this.SetPicture("JerseyPartImage", EquipPartHelper.GetTexPath(part));
+		this.SetText("JerseyPartText", EquipPartHelper.GetString(part));
 	}
 }

@@ -16,7 +16,7 @@ public sealed class VC_SamePartAppearanceShow : Component
 	public void SetParams(Part part, List<BaseAppearance> appearances)
 	{
 		this.part = part;
-		this.SetText("AppearancePartText", BaseAppearancePartHelper.GetPartName(part));
+		this.SetText("AppearancePartText", EquipPartHelper.GetString(part));
 		this.SetPicture("AppearancePartImage", BaseAppearancePartHelper.GetTexPath(part, true));
 		LoadUI(appearances);
 	}

@@ -296,7 +296,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (expImage.Node.Find("FadeImage") is { } fade)
 			fade.Active = exp != 0;
 		level.Write("LvText", $"{lv}");
-		level.Write("NextLvText", $"{Words("TXT_00115")} {lv + 1}");
+		level.Write("LevelText", $"{Words("TXT_00115")} {lv}");
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 
@@ -314,6 +314,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		Tween.Value((shownExp - 1) / needed, shownExp / needed, ExpTime, ShowExp, Node).OnDone(() =>
 		{
 			ShowPlayerLevel(lv, exp);
+			level.SetShown("Risen", exp == 0);
 			Events.LevelRose(exp, lv);
 			StartRoutine(StartWinTimer());
 		});
