@@ -43,8 +43,8 @@ public sealed class FirstEvening : IDisposable
 			Assert.True(IsAlone, $"{string.Join(", ", levels)}\n{string.Join(" / ", said)}");
 	}
 
-	/// <summary>Nobody leads him any more.</summary>
-	static bool IsAlone => Archive.GetGuidLevel() == GuidLevel.None;
+	/// <summary>Nobody leads him any more. Who wins all his matches has heard of the clubs too, and with them everything.</summary>
+	static bool IsAlone => Archive.GetGuidLevel() is GuidLevel.None or GuidLevel.Over;
 
 	static UIWindowBase[] Voices => [.. new UIWindowBase?[] { View<PromptBox>(), View<PromptStrip>(), View<FingerGuide>(), View<TutorialGuide>() }.OfType<UIWindowBase>()];
 
