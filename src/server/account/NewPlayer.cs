@@ -59,10 +59,13 @@ sealed class NewPlayer(World world)
 		return player;
 	}
 
+	/// <summary>So many of those who are here are looked at: in a crowd nobody notices who looks like whom.</summary>
+	const int Noticed = 30;
+
 	/// <summary>The face in the picture that he chose. Where somebody who is here has the same hair, he gets other hair.</summary>
 	public UsingBaseAppearance Face(uint id, bool male)
 	{
-		var seen = world.Online.Values.Where(s => s.PlayerId != id && s.Player.Male == male).Select(static s => s.Player.Wardrobe.Face).ToHashSet();
+		var seen = world.Online.Values.Take(Noticed).Where(s => s.PlayerId != id && s.Player.Male == male).Select(static s => s.Player.Wardrobe.Face).ToHashSet();
 		UsingBaseAppearance[] all = [.. faces[male].Select(Make)];
 		return Array.Find(all, face => !seen.Contains(face)) ?? all[id % all.Length];
 	}
