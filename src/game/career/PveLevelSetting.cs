@@ -1,4 +1,3 @@
-
 namespace ZT4.Client;
 
 /// <summary>One level of the career.</summary>

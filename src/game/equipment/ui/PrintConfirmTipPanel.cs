@@ -1,4 +1,3 @@
-
 namespace ZT4.Client;
 
 /// <summary>Asks before a number is printed.</summary>

@@ -1,4 +1,3 @@
-
 namespace ZT4.Client;
 
 /// <summary>Tells of another account of the player's, which he may keep out.</summary>

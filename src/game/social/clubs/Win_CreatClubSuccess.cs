@@ -1,4 +1,3 @@
-
 namespace ZT4.Client;
 
 /// <summary>Greets a new member, or the founder. Takes whether he has founded the club.</summary>
