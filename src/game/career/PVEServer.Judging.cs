@@ -184,10 +184,9 @@ partial class PVEServer
 	/// <summary>What is left of the time, from 1 to 0.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
-	// It rests while the coach speaks: nobody can shoot then.
 	void CountSeries()
 	{
-		if (seriesFrames is not { } frames || ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptBox))
+		if (seriesFrames is not { } frames)
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)

@@ -70,17 +70,15 @@ public sealed class GW_PveBoard : WidgetBase
 
 	// Lessons for the first levels
 
-	// Nobody can shoot before it is over, so whoever missed a word on the way here gets it too.
+	// Whoever missed a word on the way here gets it too. He can shoot meanwhile: his first touch ends the finger.
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.5f);
 		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
 			yield break;
-		Lesson.Say("TXT_PveGuide3", () =>
-		{
-			Archive.SetPVEGuide(4);
-			Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
-		}, static () => Archive.SetPVEGuide(4));
+		Archive.SetPVEGuide(4);
+		Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
+		Lesson.Remark("TXT_PveGuide3", place: PromptStrip.Place.Foot);
 	}
 
 	/// <summary>The touch that brought him here may be his first shot, and nothing may cover that.</summary>
