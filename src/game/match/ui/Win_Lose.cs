@@ -105,7 +105,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
 		this.Write("TipText _win", Words("TXT_01013"));
-		this.Write("MultiText", MatchWinMulti + "00%");
+		this.Write("MultiText", Words("TXT_01080"));
 		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.Write("DescText", Words("TXT_01152"));
 
