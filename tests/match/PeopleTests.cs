@@ -130,7 +130,7 @@ public class PeopleTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
-	/// <summary>From "Play" through "Play again", although one is slower and has a level to celebrate.</summary>
+	/// <summary>From "Play" through "Play again", although one is slower, or has a new level.</summary>
 	[Fact]
 	public void Two_friends_stay_together()
 	{
@@ -147,7 +147,9 @@ public class PeopleTests
 		people.Until(() => !bob.CanGoOn() && ana.IsInRound && bob.IsInRound, "their second match");
 
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
-		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "its result");
+		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "its result, with a new level");
+		ana.Tap("AgainButton");
+		people.Until(() => ana.Reads("HomeOrVisitText", "Waiting for Bob…"), "the search for the third", 5);
 	}
 
 	[Fact]

@@ -140,11 +140,20 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
-	void PlayAgain() => Leave(() =>
+	void PlayAgain()
 	{
-		CloseWindow();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEnterMatch));
-	});
+		// A person may be waiting. Then a new level's chest comes by mail.
+		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
+			GoOn();
+		else
+			Leave(GoOn);
+
+		void GoOn()
+		{
+			CloseWindow();
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEnterMatch));
+		}
+	}
 
 	/// <summary>A new level is celebrated on the way out, wherever that leads.</summary>
 	static void Leave(Action on)
