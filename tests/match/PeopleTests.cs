@@ -104,6 +104,18 @@ public class PeopleTests
 		people.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the kick that comes by itself", 25);
 	}
 
+	/// <summary>His turn takes a minute, in which nobody swipes.</summary>
+	[Fact]
+	public void Whose_machine_is_slow_has_not_gone()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		bob.SecondsPerPicture = 2;
+		people.Until(() => ana.Kicks.Count == 2, "a kick of each", 180);
+	}
+
 	[Fact]
 	public void A_raised_stake_goes_to_the_winner()
 	{
