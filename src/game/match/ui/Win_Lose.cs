@@ -268,7 +268,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
 	void ShowNextWin()
 	{
-		if (progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+		if (Game.Session.WasForHonour || progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
 		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
