@@ -39,15 +39,10 @@ public sealed class CareerJourney : IDisposable
 		Begin(fans: 160, energy: 50, knowsCareer: false);
 		Game.Instance.HookMsg += Aim;
 		List<string> pointed = [];
-		float? left = null;
 		game.Until(() =>
 		{
-			if (left == null && View == ViewID.GameView7 && game.CanTap("GuideButton"))
-			{
-				left = Career.TimeShare;
-				game.Wait(3);
-				Assert.Equal(left, Career.TimeShare);
-			}
+			// The words there hold nobody up.
+			Assert.False(View == ViewID.GameView7 && game.CanTap("GuideButton"));
 			if (ViewManager.Instance.TryGetWindow<FingerGuide>() is { Closed: false } finger)
 			{
 				pointed.Add(finger.Target.Name);
@@ -62,7 +57,6 @@ public sealed class CareerJourney : IDisposable
 		game.Picture("second-level", 0.6);
 		Assert.Equal(["GuideImage", "GuideMask", "GuideImage", "LeftTopBox"], pointed.Take(4));
 		Assert.Equal(5, Archive.GetPVEGuide());
-		Assert.True(left > 0.9f, $"{left} of the first task's time were left when the coach spoke");
 		Assert.Empty(game.Errors);
 	}
 

@@ -62,20 +62,20 @@ public class CareerTaskTests
 		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
 	}
 
+	/// <param name="time">milliseconds of the flight</param>
 	[Theory]
-	[InlineData(3, 4, 5f, 3f, "TXT_PVE_Lost_Missed")]
-	[InlineData(2, 1, 1.5f, 1f, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_Over")]
-	[InlineData(2, 1, 1.5f, 0.2f, "TXT_PVE_Lost_player_wall")]
-	[InlineData(3, 2, 2f, 0.5f, "TXT_PVE_Lost_desk")]
-	[InlineData(2, 1, 0f, 4f, "TXT_Word_High")]
-	[InlineData(2, 1, 5f, 1f, "TXT_Word_Out")]
-	public void A_defeat_has_a_reason(int level, int task, float x, float y, string reason, string? help = null)
+	[InlineData(3, 4, 5f, 3f, 700, "TXT_PVE_Lost_Missed", "TXT_PVE_Help_Aim")]
+	[InlineData(2, 1, 2.9f, 2.2f, 700, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_Over")]
+	[InlineData(2, 1, 2.9f, 0.5f, 1300, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_Higher")]
+	[InlineData(2, 1, 2.9f, 0.2f, 700, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_HigherSlower")]
+	[InlineData(2, 1, 0f, 4f, 700, "TXT_Word_High", "TXT_PVE_Help_Aim")]
+	[InlineData(2, 1, 5f, 1f, 700, "TXT_Word_Out", "TXT_PVE_Help_Aim")]
+	public void A_defeat_has_a_reason_and_advice_that_would_have_helped(int level, int task, float x, float y, float time, string reason, string help)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(level, task);
-		Assert.False(pitch.Try(() => CareerPitch.ShotAt(new(x, y, 30))));
-		Assert.Equal((string)TextManager.Instance[reason], CareerPitch.Career.WhyLost);
-		Assert.Equal(help == null ? null : (string)TextManager.Instance[help], CareerPitch.Career.HelpLost);
+		Assert.False(pitch.Try(() => CareerPitch.ShotAt(new(x, y, 30), time)));
+		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[help]), (CareerPitch.Career.WhyLost, CareerPitch.Career.HelpLost));
 	}
 
 	[Fact]

@@ -106,13 +106,15 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(0, 0, 0, true, "TXT_00006")]
-	[InlineData(0, 3, 3, true, "TXT_Tip_06")]
-	[InlineData(3, 3, 0, false, "TXT_Advice_Wide")]
-	public void Advice_fits_what_he_did(int strays, int dives, int early, bool beaten, string word)
+	[InlineData(true, 0, 0, 0, 0, 0, "TXT_00006")]
+	[InlineData(true, 3, 3, 0, 0, 0, "TXT_Tip_06")]
+	[InlineData(true, 3, 0, 2, 0, 0, "TXT_Advice_Late")]
+	[InlineData(false, 3, 0, 0, 3, 0, "TXT_Advice_Wide")]
+	[InlineData(false, 3, 0, 0, 1, 2, "TXT_Advice_Clock")]
+	public void Advice_fits_what_he_did_and_is_another_after_the_next_defeat(bool beaten, int dives, int early, int late, int strays, int unshot, string word)
 	{
 		game.Register("Ana");
-		Game.Instance.BeginMatch(new() { Strays = strays, Dives = dives, EarlyDives = early });
+		Game.Instance.BeginMatch(new() { Strays = strays, Unshot = unshot, Dives = dives, EarlyDives = early, LateDives = late });
 		Game.Instance.ClearRoundResult();
 		for (var round = 0; round < 3; round++)
 		{
@@ -122,6 +124,9 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(0, 0, 0);
 		game.Until(() => game.CanTap("BackButton"), "the way home");
 		Assert.Equal((string)TextManager.Instance[word], game.Find("TipText")!.Get<Text>()!.Value);
+
+		Win_Lose.Open(0, 0, 0);
+		Assert.NotEqual((string)TextManager.Instance[word], ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("TipText")!.Get<Text>()!.Value);
 	}
 
 	[Fact]

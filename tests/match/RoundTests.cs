@@ -194,6 +194,33 @@ public class RoundTests
 		Assert.Equal((BallState.Ready, null), (pitch.Ball.BallState, pitch.Ball.Node.Parent));
 	}
 
+	/// <summary>After a short leap he lands in the middle of the clip that shows him flying.</summary>
+	[Theory]
+	[InlineData(80, 80)]
+	[InlineData(-80, 80)]
+	[InlineData(60, 40)]
+	[InlineData(-300, 120)]
+	public void A_keeper_comes_down_without_a_jump_in_the_picture(int side, int height)
+	{
+		const int Takeoff = 6;
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		pitch.Step();
+		Zt4Proto.SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+		pitch.Me.GetDiveParams(pitch.Me.GetPosition() + new Vector3(0, side, height), dive, out _);
+		pitch.Me.DiveByParas(dive);
+		for (var i = 0; i < Takeoff; i++)
+			pitch.Step();
+		var hand = pitch.Me.Node.Find("Bip01 R Hand")!;
+		for (var i = 0; i < 60; i++)
+		{
+			var before = hand.Position;
+			pitch.Step();
+			Assert.InRange(Vector3.Distance(before, hand.Position), 0, 0.4f);
+		}
+		Assert.Equal(0, pitch.Me.GetPosition().Z);
+	}
+
 	[Fact]
 	public void The_keeper_may_dive_again_after_he_has_landed()
 	{

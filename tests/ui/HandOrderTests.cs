@@ -42,6 +42,35 @@ public sealed class HandOrderTests : IDisposable
 		Assert.Equal(sent, string.Join(' ', forms));
 	}
 
+	/// <summary>It lies in a window that still grows, or sinks by itself.</summary>
+	/// <param name="aside">pixels that the hand moves before it lets go</param>
+	[Theory]
+	[InlineData(0, false, 1)]
+	[InlineData(30, false, 0)]
+	[InlineData(0, true, 0)]
+	public void A_key_that_slides_away_under_a_resting_hand_is_pressed_all_the_same(int aside, bool covered, int clicks)
+	{
+		var form = Template.Parse("""
+			<Node name="Form" anchor="stretch">
+				<Button name="Send" size="400 100" label="Send"/>
+				<Image name="Cover" anchor="stretch" raycastTarget="true" active="false"/>
+			</Node>
+			""").Copy(Canvas.Main!.Node);
+		var count = 0;
+		form.Get<Button>("Send")!.Clicked += () => count++;
+		screens.Frames();
+		Vector2 at = new(640, 392);
+
+		Pointer.Push(new(at, true, 0));
+		screens.Frames();
+		form.Find("Send")!.Rect!.AnchoredPosition = new(0, -20);
+		form.Find("Cover")!.Active = covered;
+		Pointer.Push(new(at + new Vector2(0, aside), false, 0));
+		screens.Frames();
+
+		Assert.Equal(clicks, count);
+	}
+
 	static void Click(Vector2 at)
 	{
 		Pointer.Push(new(at, true, 0));

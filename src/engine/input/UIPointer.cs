@@ -12,6 +12,9 @@ public static class UIPointer
 	/// <summary>A press that moves this many pixels becomes a drag.</summary>
 	const float DragDistance = 10;
 
+	/// <summary>Pixels that a resting hand moves.</summary>
+	const float Tremble = 4;
+
 	static Node? pressed, dragging, hovered, hitDown;
 	static Vector2 start, last;
 
@@ -91,9 +94,12 @@ public static class UIPointer
 			return;
 		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, hitDown!)));
 		var over = Hit(at);
-		if (drag != press && press.Live() != null && Taker<IPointerClick>(over) is { } click && click == Taker<IPointerClick>(press))
-			Call<IPointerClick>(click, c => c.PointerClick(new(at, default, over!)));
+		if (drag != press && press.Live() != null && Taker<IPointerClick>(press) is { } click && (click == Taker<IPointerClick>(over) || SlidAway(click, at)))
+			Call<IPointerClick>(click, c => c.PointerClick(new(at, default, over ?? click)));
 	}
+
+	/// <summary>A key that sinks, or lies in a window that still grows, can leave a resting hand, which has pressed it all the same.</summary>
+	static bool SlidAway(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Tremble && pressed.Rect != null && Targets.CanTouch(pressed);
 
 	static void Hover(Node? over)
 	{

@@ -34,28 +34,14 @@ partial class PVEServer
 	/// <summary>The ball touched the thing to knock over.</summary>
 	public bool Collide { get; set; }
 
-	/// <summary>The first thing in its way that the ball hit, as the table calls it.</summary>
-	string met = "";
-
 	/// <summary>What the player is told after a defeat.</summary>
 	public string WhyLost { get; private set; } = "";
 
-	/// <summary>What he may do better; null when that is plain.</summary>
-	public string? HelpLost { get; private set; }
+	/// <summary>What he may do better.</summary>
+	public string HelpLost { get; private set; } = "";
 
-	public void NoteHit(string thing)
-	{
-		if (met.Length == 0)
-			met = thing;
-	}
-
-	/// <summary>Why a ball of a series did not score, and what helps. What it has met on its way is forgotten for the next.</summary>
-	public (string Why, string? Help) WhyMissed(Ball ball)
-	{
-		var why = (PveDefeat.NoGoal(ball, met), PveDefeat.Help(ball, met));
-		met = "";
-		return why;
-	}
+	/// <summary>The last ball of a series that did not score. The next one is there already when the time is up.</summary>
+	public Ball? Missed { get; set; }
 
 	/// <summary>Hands the match a message as if the game server had sent it.</summary>
 	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
@@ -166,7 +152,7 @@ partial class PVEServer
 	{
 		levelState = PveLevelState.Finished;
 		if (!win && !force && CurrLevelInfo is { } task)
-			(WhyLost, HelpLost) = (PveDefeat.Why(task, met), task.mode == PveMode.Keeping ? null : PveDefeat.Help(Ball.GetBall(), met));
+			(WhyLost, HelpLost) = (PveDefeat.Why(task), PveDefeat.Help(task, task.IsSeries ? Missed.Live() : Ball.GetBall()));
 		if (win && currLevel != null)
 			ReportWon(currLevel);
 		Notify(p => p.LevelFinished(win, force));
@@ -198,10 +184,9 @@ partial class PVEServer
 	/// <summary>What is left of the time, from 1 to 0.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
-	// It rests while the coach speaks: nobody can shoot then.
 	void CountSeries()
 	{
-		if (seriesFrames is not { } frames || ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptBox))
+		if (seriesFrames is not { } frames)
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)

@@ -113,10 +113,13 @@ partial class PVEServer
 			RequestRefreshEnergy();
 	}
 
+	/// <summary>The level that begins has cost some. It has not when its first task is tried again.</summary>
+	public bool EnergySpent { get; set; }
+
 	// Answers. Whatever they hold is true, also after a refusal.
 
 	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
-		(energy, energyRecoverStartTime, energyComesBack) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0);
+		(energy, energyRecoverStartTime, energyComesBack, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);
 
 	public void HandleRefreshEnergy(PveRefreshEnergyMsg answer)
 	{

@@ -276,7 +276,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
 			(Match.totalGameTime, Points) = (0, 0);
-		(Collide, met) = (false, "");
+		(Collide, Missed) = (false, null);
+		Match.Session.ForgetDives();
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();

@@ -1,15 +1,20 @@
 using System.Globalization;
+using static ZT4.Client.GoalResultText;
 
 namespace ZT4.Client;
 
-/// <summary>Says in a word why a task was lost.</summary>
+/// <summary>Says in a word why a task was lost, and what would have helped.</summary>
 public static class PveDefeat
 {
-	/// <summary>Game units above the grass up to which a shot goes under or into everything.</summary>
-	const float LowAim = 60;
+	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim";
 
-	/// <param name="met">the first thing that the ball hit on its way, as the table calls it; empty for none</param>
-	public static string Why(PveLevelSetting task, string met)
+	/// <summary>How much longer the ball flies for somebody who is told to swipe slower.</summary>
+	const float Slower = 1.5f;
+
+	/// <summary>Power below which a keeper has time for every shot.</summary>
+	const float Soft = 0.4f;
+
+	public static string Why(PveLevelSetting task)
 	{
 		var career = PVEServer.Instance;
 		if (task.IsSeries)
@@ -18,17 +23,59 @@ public static class PveDefeat
 			return Text("In");
 		if (career.Collide)
 			return Text("Stands");
-		if (task.mode is PveMode.KnockDown or PveMode.Target && met.Length == 0)
-			return Text("Missed");
-		return Ball.GetBall() is { } ball ? NoGoal(ball, met) : "";
+		if (Ball.GetBall() is not { } ball)
+			return "";
+		return task.mode is PveMode.KnockDown or PveMode.Target && Stopped(ball) == null ? Text("Missed") : NoGoal(ball);
 	}
 
 	/// <summary>Why this shot did not score.</summary>
-	public static string NoGoal(Ball ball, string met) => met.Length > 0 ? Text(met) : GoalResultText.TextOf(VC_Shooting7.WhyNoGoal(ball));
+	public static string NoGoal(Ball ball) => Stopped(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.WhyNoGoal(ball));
 
-	/// <summary>How to get over what the ball hit. Null for what runs or drives out of the way, and for a ball that was not to rise.</summary>
-	public static string? Help(Ball? ball, string met) =>
-		VC_PveBlocking.Stands(met) && ball?.BallTargetPos.Z > LowAim ? (string)TextManager.Instance["TXT_PVE_Help_Over"] : null;
+	/// <summary>What stood in this shot's way. One that the keeper had in the end was his, whatever it touched before.</summary>
+	public static PveObstacle? Stopped(Ball ball) => ball.CollideBody ? null : ball.Met;
+
+	/// <param name="ball">the shot that went wrong; null when there was none</param>
+	public static string Help(PveLevelSetting task, Ball? ball)
+	{
+		if (task.mode == PveMode.Keeping)
+			return Say([.. Advice.ForKeeper(Game.Instance.Session, 1), "TXT_00006", "TXT_Tip_05"]);
+		if (ball == null)
+			return TextManager.Instance["TXT_00285"];
+		if (PastObstacle(task, ball) is { } past)
+			return Say(past, Round);
+		if (PVEServer.Instance.Collide)
+			return Say("TXT_Tip_01", Aim);
+		if (task.mode is not (PveMode.KnockDown or PveMode.Target) && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
+			return ball.TouchSpeedFactor < Soft ? Say("TXT_Tip_01", "TXT_Tip_04") : Say("TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03");
+		if (ball.Overhit > 0)
+			return Say("TXT_Advice_Wide", Aim);
+		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim, "TXT_Tip_18");
+
+		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
+	}
+
+	/// <summary>How this shot gets past what it hit, as a text's id; null when it hit nothing.</summary>
+	public static string? PastObstacle(PveLevelSetting task, Ball ball)
+	{
+		if (Stopped(ball) is not { } thing || Goal.GetGoal() is not { } goal)
+			return null;
+		if (thing.Moves)
+			return "TXT_PVE_Help_Wait";
+		// With some air between the two: nobody swipes to the inch.
+		var (from, line, top) = (Ball.BallRadius, goal.GetPlaneX(), thing.Top + 2 * Ball.BallRadius);
+		var spot = Dummys.Instance.GetDummyTransform(ball.DummyType)?.GetPosition().X ?? 0;
+		var share = (thing.GetPosition().X - spot) / (line - spot);
+		var aim = Math.Max(ball.BallTargetPos.Z, from);
+		// A board hangs where it hangs.
+		var highest = task.mode == PveMode.Target ? aim : Math.Max(aim, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * from);
+		var time = (line - spot) / ball.GetLastShootPara().Direction[0];
+		var longer = Math.Max(time, Math.Min(time * Slower, SwipeShot.SlowestTime(line - spot)));
+		return ClearsIt(aim, longer) ? "TXT_PVE_Help_Over" : ClearsIt(highest, time) ? "TXT_PVE_Help_Higher"
+			: ClearsIt(highest, longer) ? "TXT_PVE_Help_HigherSlower" : Round;
+
+		bool ClearsIt(float to, float flight) =>
+			from + (to - from) * share + Player.GetShooterConfig<float>("BallGravity") * flight * flight / 2 * share * (1 - share) > top;
+	}
 
 	static string Text(string reason) => TextManager.Instance["TXT_PVE_Lost_" + reason];
 }

@@ -22,8 +22,27 @@ partial class DataCenter
 
 	public int UnlockedMaxStaNum { get; private set; }
 
-	/// <summary>How many were unlocked before; the hub celebrates the difference.</summary>
-	public int preStadium;
+	/// <summary>The newest one, while nobody has told the player of it yet; 0 for none. Until then nothing on the screens shows it.</summary>
+	public int NewStadium { get; private set; }
+
+	void TakeStadiums(LoadStadiumsMsg answer)
+	{
+		var (before, now) = ((int)answer.PreStaNum, (int)answer.MaxStaNum);
+		if (before != 0 && before < now)
+			(NewStadium, UnlockedMaxStaNum) = (now, before);
+		if (NewStadium == 0)
+			UnlockedMaxStaNum = now;
+		if (answer.AllStadiumData != null)
+			AllStadiumsData = answer.AllStadiumData;
+	}
+
+	/// <summary>The hub celebrates it now: whoever shows stadiums hears of it as if it had come from the server.</summary>
+	public void OpenNewStadium()
+	{
+		var now = (uint)NewStadium;
+		NewStadium = 0;
+		Game.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = now, MaxStaNum = now });
+	}
 
 	public int enterStadiumId = 1, enterFee;
 

@@ -28,10 +28,7 @@ partial class DataCenter
 				Tire();
 				break;
 			case LoadStadiumsMsg stadiums:
-				UnlockedMaxStaNum = (int)stadiums.MaxStaNum;
-				preStadium = (int)stadiums.PreStaNum;
-				if (stadiums.AllStadiumData != null)
-					AllStadiumsData = stadiums.AllStadiumData;
+				TakeStadiums(stadiums);
 				break;
 
 			case LoadProfileMsg profile:

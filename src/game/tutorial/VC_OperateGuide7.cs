@@ -18,7 +18,9 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	protected override void TakeOver()
 	{
 		base.TakeOver();
-		Lesson.Say(IsFirstTry ? "TXT_00993" : "TXT_00006", static () => StandsStill = false);
+		var match = Game.Instance.Session;
+		Lesson.Say(IsFirstTry ? "TXT_00993" : Advice.ForKeeper(match, 1) is [var word, ..] ? word : "TXT_00006", static () => StandsStill = false);
+		match.ForgetDives();
 	}
 
 	protected override void OnShooted(SShootingParams shot)

@@ -55,6 +55,9 @@ public sealed class PveObstacle : Entity
 
 	public float Pace => moveSpeed;
 
+	/// <summary>Game units from the grass.</summary>
+	public float Top => GetAllPolygonColliders().SelectMany(static outline => outline.rect.Where(static (_, i) => i > 0 && i % 2 == 0)).DefaultIfEmpty().Max();
+
 	/// <summary>Puts it elsewhere; what moves takes its way along.</summary>
 	public void MoveTo(Vector3 at)
 	{
@@ -119,7 +122,6 @@ public sealed class PveObstacle : Entity
 		base.ReciveMessage(message);
 		if (!(message is BallCollideInsideMsg { Who: var inside } && inside == EntityType || message is BallCollideEdgeMsg { Who: var edge } && edge == EntityType))
 			return;
-		PVEServer.Instance.NoteHit(type);
 		if (IsStreaker)
 			SetAnimationClip(AnimationId.StreakHurt, true, 1, _ => SetAnimationClip(AnimationId.StreakRun), true);
 		else if (type == "wall")

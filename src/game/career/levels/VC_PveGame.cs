@@ -84,6 +84,9 @@ public sealed class VC_PveGame : VC_PveBase
 	{
 		Goal.GetGoal()?.RefreshCollider();
 		GW_PveBoard.Shown?.LevelFinished();
+		// A series has told of each ball, and a beaten keeper has seen it.
+		if (!win && !force && Level is { IsSeries: false, mode: not PveMode.Keeping } && Ball.GetBall() is { } ball)
+			GW_PveBoard.Shown?.Explain(Career.WhyLost, ball);
 		if (force)
 			CleanUp();
 		else

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -17,7 +18,7 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>Of a series; the clock beats in them.</summary>
 	const float LastSeconds = 5;
 
-	/// <summary>Seconds that a series says why a ball did not count.</summary>
+	/// <summary>Seconds that it says why a ball did not count.</summary>
 	const float MissTime = 1;
 
 	/// <summary>Marks of a long series grow smaller, so that all of them fit in.</summary>
@@ -32,6 +33,7 @@ public sealed class GW_PveBoard : WidgetBase
 	bool levelStart;
 	int lastBeat;
 	Timer? explained;
+	Vector2? overGoal;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -63,21 +65,20 @@ public sealed class GW_PveBoard : WidgetBase
 		foreach (var part in new[] { "LeftTopBox", "ProgressBox", "ScoreBox" })
 			this.SetShown(part, shown);
 		timeBox.Active &= shown;
+		this.SetShown("MissText", false);
 	}
 
 	// Lessons for the first levels
 
-	// Nobody can shoot before it is over, so whoever missed a word on the way here gets it too.
+	// Whoever missed a word on the way here gets it too. He can shoot meanwhile: his first touch ends the finger.
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.5f);
 		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
 			yield break;
-		Lesson.Say("TXT_PveGuide3", () =>
-		{
-			Archive.SetPVEGuide(4);
-			Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
-		}, static () => Archive.SetPVEGuide(4));
+		Archive.SetPVEGuide(4);
+		Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
+		Lesson.Remark("TXT_PveGuide3", place: PromptStrip.Place.Foot);
 	}
 
 	/// <summary>The touch that brought him here may be his first shot, and nothing may cover that.</summary>
@@ -198,7 +199,7 @@ public sealed class GW_PveBoard : WidgetBase
 		SetHurry(true);
 		lastBeat = (int)Career.RemainTime;
 		timeBox.LocalScale = new(1.25f);
-		Tween.Scale(timeBox, System.Numerics.Vector3.One, 0.4f);
+		Tween.Scale(timeBox, Vector3.One, 0.4f);
 	}
 
 	void SetHurry(bool hurry)
@@ -235,10 +236,16 @@ public sealed class GW_PveBoard : WidgetBase
 			RegisterTimer(RollTime, () => Refresh(next));
 	}
 
-	/// <summary>A ball of a series has missed, and the next one is there already.</summary>
-	public void Explain(string why)
+	/// <summary>A ball has missed. What it hit has the word over it; all else is told over the goal.</summary>
+	public void Explain(string why, Ball ball)
 	{
+		const float OverBall = 0.7f;
 		this.SetText("MissText", why, show: true);
+		var word = Node.Find("MissText")!;
+		word.Rect!.AnchoredPosition = overGoal ??= word.Rect.AnchoredPosition;
+		if (PveDefeat.Stopped(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } eye
+			&& eye.WorldToScreen(CoordinateSysExt.ToEngineVector3(ball.JudgedAt) + new Vector3(0, OverBall, 0)) is var at)
+			word.Position = canvas.ScreenToWorld(new(at.X, at.Y));
 		Timer.Cancel(explained);
 		explained = RegisterTimer(MissTime, () => this.SetShown("MissText", false));
 	}

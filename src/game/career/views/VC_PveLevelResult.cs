@@ -201,7 +201,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			button.Node.Find("NotConsumeEnergy")!.Active = FirstLevel;
 		}
 		adsRestartButton.SetClick(OnAdsButtonClick);
-		box.Write("ResultText", Career.HelpLost ?? TextManager.Instance["TXT_00285"]);
+		box.Write("ResultText", Career.HelpLost);
 		box.Write("ReasonText", Career.WhyLost);
 		box.Find("EnergyBox")!.Active = false;
 		if (Career.CurrLevelInfo is { } level)

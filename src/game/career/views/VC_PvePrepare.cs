@@ -42,7 +42,8 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		energyBox.Active = false;
 		RegisterTimer(EnergyFrom, () =>
 		{
-			energyBox.Active = Career.energy > 0;
+			energyBox.Active = Career.EnergySpent;
+			Career.EnergySpent = false;
 			Node.Get<Text>("EnergyText")!.Value = $"{Career.energy}/{Career.dailyEnergyMax}";
 		});
 		RegisterTimer(EnergyUntil, () => energyBox.Active = false);

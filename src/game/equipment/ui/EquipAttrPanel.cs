@@ -66,15 +66,16 @@ public sealed class EquipAttrPanel : Component
 
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{
-		var whole = Shown(value + increaseValue);
+		// The change is the difference of the numbers that he sees.
+		var whole = Shown(name, value + increaseValue);
 		var number = whole.ToString(CultureInfo.InvariantCulture);
-		var more = whole - Shown(value);
+		var more = whole - Shown(name, value);
 		var change = more == 0 ? "" : $"<color=#{Hex(more > 0 ? IncreaseColor : DecreaseColor)}>{more.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill("TXT_00947", number) : number)} {change}");
-
-		// The change is the difference of the numbers that he sees.
-		int Shown(float of) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(of) : of, MidpointRounding.AwayFromZero);
 	}
+
+	/// <summary>Power is told by the speed of his hardest shot.</summary>
+	public static int Shown(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
 

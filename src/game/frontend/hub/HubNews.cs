@@ -221,7 +221,21 @@ public sealed class HubNews : HubCorner
 
 	internal void TellStadium() => Tell(TryShowStadiumUpgradeWindow);
 
-	void TryShowStadiumUpgradeWindow() => Win_StadiumUpdate.Open(ShowNextPopupWindow);
+	void TryShowStadiumUpgradeWindow()
+	{
+		var stadium = DataCenter.Instance.NewStadium;
+		if (stadium == 0)
+			return;
+		DataCenter.Instance.OpenNewStadium();
+		if (stadium == 2)
+		{
+			Game.Instance.SendExternalMsg(new OpenStartPack());
+			StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
+			EventLog.LogEvent("UnlockedMaxStaNum2");
+		}
+		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + stadium - 1);
+		Win_StadiumUpdate.Open(ShowNextPopupWindow);
+	}
 
 	/// <summary>The league speaks once: its piggy bank shows by the mark on its key.</summary>
 	void TryShowWeeklyLeagueRewardWindow()

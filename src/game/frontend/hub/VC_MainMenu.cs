@@ -189,23 +189,13 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	void HandleStadiums()
 	{
-		var (before, now) = (DataCenter.Instance.preStadium, DataCenter.Instance.UnlockedMaxStaNum);
 		if (isOnClick)
 		{
 			isOnClick = false;
 			HubMatch.ShowChoice(ViewID.StadiumsView);
 			return;
 		}
-		if (before != 0 && before < now)
-		{
-			if (now == 2)
-			{
-				Game.Instance.SendExternalMsg(new OpenStartPack());
-				StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
-				EventLog.LogEvent("UnlockedMaxStaNum2");
-			}
+		if (DataCenter.Instance.NewStadium != 0)
 			Node.GetBelow<HubNews>()?.TellStadium();
-			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + now - 1);
-		}
 	}
 }

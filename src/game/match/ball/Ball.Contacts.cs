@@ -49,6 +49,10 @@ partial class Ball
 	[NoCopy]
 	public string CollideTecArea { get; set; } = "";
 
+	/// <summary>What stood in its way in a career level and turned it first. A rim that it only brushed does not count.</summary>
+	[NoCopy]
+	public PveObstacle? Met { get; private set; }
+
 	/// <summary>It came close to the keeper's body.</summary>
 	[NoCopy]
 	public bool BallIntersetPlayerVolume { get; set; }
@@ -77,6 +81,7 @@ partial class Ball
 	{
 		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = netHeard = false;
 		CollideTecArea = "";
+		Met = null;
 		allCollideTrigger.Clear();
 	}
 
@@ -122,7 +127,7 @@ partial class Ball
 	/// <returns>whether it was turned so far that the entity's other outlines do not count any more</returns>
 	bool Meet(Polygon2D outline, Etype who)
 	{
-		const float Graze = 0.5f, LeftByGraze = 0.9f;
+		const float Graze = 0.5f, Brush = 0.85f, LeftByGraze = 0.9f;
 		var inside = false;
 		Vector3 normal = default, point = default;
 		if (!Collide(outline, ballRadius, ref inside, ref normal, ref point))
@@ -143,6 +148,10 @@ partial class Ball
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		if (who == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
+		// 0 when its middle meets the rim, 1 when it only just touches.
+		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
+		if (depth < Brush)
+			Met ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
 		if (inside)
 		{
 			Speed = Speed * Player.GetShooterConfig<float>("BlockReboundDecay") * new Vector3(-1, 1, 1);
@@ -155,8 +164,6 @@ partial class Ball
 		if (BallState != BallState.Ready)
 			Tell(who, point);
 		var away = CoordinateSysExt.ToEngineVector3(normal);
-		// 0 when its middle meets the rim, 1 when it only just touches.
-		var depth = normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth > Graze)
 		{
 			var turn = Quaternion.Slerp(Quaternion.Identity, Turn.FromTo(away, CoordinateSysExt.ToEngineVector3(Speed)), 1 - depth);

@@ -64,6 +64,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return (speed - slow) / (fast - slow);
 	}
 
+	/// <summary>Milliseconds that the softest shot takes over so many game units.</summary>
+	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / Distance * Tuning.maxBallTime;
+
 	/// <summary>How long the ball takes, and how much a rolling one loses.</summary>
 	readonly struct Pace
 	{
@@ -80,7 +83,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		{
 			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"), best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = way.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(Fastest, Slowest) = (metres / Distance * Tuning.minBallTime / 1000, metres / Distance * Tuning.maxBallTime / 1000);
+			(Fastest, Slowest) = (metres / Distance * Tuning.minBallTime / 1000, SlowestTime(way.ResetZ().Length()) / 1000);
 
 			var ratio = (Ball.BallFactorToSpeed(power) - min) / (best - min);
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));

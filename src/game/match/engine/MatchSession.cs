@@ -30,10 +30,17 @@ public sealed class MatchSession
 	/// <summary>My shots that flew over the bar or past the posts.</summary>
 	public int Strays { get; set; }
 
-	/// <summary>How often I have dived, and how often of these before the kick.</summary>
+	/// <summary>My kicks for which the time ran out.</summary>
+	public int Unshot { get; set; }
+
+	/// <summary>How often I have dived, and how often of these before the kick, or when the ball was almost there.</summary>
 	public int Dives { get; set; }
 
 	public int EarlyDives { get; set; }
+
+	public int LateDives { get; set; }
+
+	public void ForgetDives() => (Dives, EarlyDives, LateDives) = (0, 0, 0);
 
 	/// <summary>Replays shown so far.</summary>
 	public int Replays { get; set; }

@@ -397,17 +397,21 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeper.haveOperateChance = false;
 		HaveDived = true;
 		if (IsMine && !FrameManager.Instance.Replaying)
-			CountForAdvice();
+			CountForAdvice(dive.KeepParams);
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
 			Mirror(dive.KeepParams);
 		keeper.DiveByParas(dive.KeepParams);
 	}
 
-	void CountForAdvice()
+	void CountForAdvice(SGKeepingParams dive)
 	{
+		// His arms are there before his body.
+		const float TooLate = 0.6f;
 		Game.Session.Dives++;
 		if (ball!.LastShootTime == null)
 			Game.Session.EarlyDives++;
+		else if (ball.Speed.X <= 0 || (keeper.GetPosition().X - ball.GetPosition().X) / ball.Speed.X < TooLate * MathF.Abs(dive.Touch[0] / dive.Velocity[1]))
+			Game.Session.LateDives++;
 	}
 
 	static void Mirror(SGKeepingParams dive)

@@ -1,5 +1,6 @@
 using Engine;
 using Zt4Proto;
+using static ZT4.Client.EquipUpAttr;
 
 namespace ZT4.Client;
 
@@ -28,30 +29,33 @@ public sealed partial class VC_Match
 	{
 		var equipment = EquipManager.Instance;
 		equipment.FinalAttributes();
-		ShowFigure(myPanel, "MyAttributeText", equipment.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus, Data.MyAttributes);
+		ShowFigure(myPanel, "MyAttributeText", equipment.finalAttr.GetAverageValue(), equipment.finalAttr.Values, ActivityManager.Instance.AttributesBonus);
 	}
 
 	void ShowOppAttributes()
 	{
 		oppPanel.SetShown(true);
-		ShowFigure(oppPanel, "OppAttributeText", EquipManager.GetTotalAttr(Data.OppAttributes), Data.OppAttributes);
+		ShowFigure(oppPanel, "OppAttributeText", EquipManager.GetTotalAttr(Data.OppAttributes), Data.OppAttributes, bonus: 0);
 	}
 
-	void ShowFigure(Node? panel, string textName, float figure, FinalAttr attributes)
+	/// <summary>The same numbers under the same signs as in the wardrobe.</summary>
+	void ShowFigure(Node? panel, string textName, float average, FinalAttr attributes, int bonus)
 	{
+		var figure = average + bonus;
 		this.Write(textName, figure.ToString("N1", System.Globalization.CultureInfo.InvariantCulture));
 		if (figure >= GoldenFigure && panel?.Get<Image>("Image") is { } sign)
 			sign.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/icon_totalstats_gold");
-		ShowBar("Power", attributes.Power);
-		ShowBar("Accuracy", attributes.Accuracy);
-		ShowBar("Diving", attributes.Diving);
+		ShowBar("Power", AttrName.POWER, attributes.Power);
+		ShowBar("Accuracy", AttrName.ACCURACY, attributes.Accuracy);
+		ShowBar("Handling", AttrName.BALL_HOLDING, attributes.BallHolding);
 
-		void ShowBar(string name, int value)
+		void ShowBar(string name, AttrName attribute, int value)
 		{
+			value += bonus;
 			if (panel?.Find(name) is not { } bar)
 				return;
 			if (bar.GetBelow<Text>() is { } text)
-				text.Value = value.ToString();
+				text.Value = EquipAttrPanel.Shown(attribute, value).ToString(System.Globalization.CultureInfo.InvariantCulture);
 			if (bar.GetBelow<Slider>() is { } slider)
 				slider.Value = value / 100f;
 		}

@@ -173,6 +173,8 @@ public sealed partial class VC_Shooting7
 	/// <summary>Time is up: half a kick, straight at the keeper.</summary>
 	void AutoClumsyKick()
 	{
+		if (IsMine)
+			Game.Session.Unshot++;
 		if (shooter.haveOperateChance || oppPlayer!.IsRobot)
 			KickAtKeeper();
 		shooter.ShootStrength = -1;

@@ -208,12 +208,12 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		if (!HasNewResult(one))
 			return;
-		var (missed, help) = PVEServer.Instance.WhyMissed(one);
 		if (one.BallResult != BallResult.Goal)
 		{
-			GW_PveBoard.Shown?.Explain(missed);
-			if (help != null)
-				ShowHint(help);
+			PVEServer.Instance.Missed = one;
+			GW_PveBoard.Shown?.Explain(PveDefeat.NoGoal(one), one);
+			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.PastObstacle(task, one) is { } help)
+				ShowHint(TextManager.Instance[help]);
 		}
 		Report(one.BallResult);
 	}

@@ -105,7 +105,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
 		this.Write("TipText _win", Words("TXT_01013"));
-		this.Write("MultiText", MatchWinMulti + "00%");
+		this.Write("MultiText", Words("TXT_01080"));
 		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.Write("DescText", Words("TXT_01152"));
 
@@ -179,41 +179,38 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	/// <summary>
 	/// What helps against that which went wrong most often. First what he did himself, then a key to the equipment or, while there is
-	/// no wardrobe, to a skill that he has left at home. Each second time, or where he has none left either, a word has to do.
+	/// no wardrobe, to a skill that he has left at home; else a word has to do.
 	/// </summary>
 	void SetAdvice()
 	{
 		const int Accuracy = 1, Agility = 4;
-		const string Turn = "Advice";
+		const string Equipment = "TXT_00280", Skill = "TXT_Advice_Skill";
+		if (Game.WinGame)
+			return;
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
 		var missed = misses > Game.GetOppRoundResult().Count(static goal => goal);
-		var mistake = Mistake(missed, misses);
-		var turn = Stored.GetInt(Turn);
-		var key = mistake == null && turn % 2 == 0;
-		var wardrobe = key && !PlayerShowView.EquipmentLocked;
-		var skill = key && !wardrobe ? SkillManager.Instance.Unused() : null;
+		var wardrobe = !PlayerShowView.EquipmentLocked;
+		var unused = wardrobe ? null : SkillManager.Instance.Unused();
+		string[] key = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
 		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
-		if (!Game.WinGame)
-			Stored.Set(Turn, turn + 1);
-		this.Write("TipText", mistake != null ? Words(mistake)
-			: wardrobe ? Words("TXT_00280").Split('\n')[missed ? Accuracy : Agility]
-			: skill != null ? TextManager.Instance.Fill("TXT_Advice_Skill", Words(skill.SkillData.Name))
-			: Words(words[turn / 2 % words.Length]));
+		var advice = Advice.Choose([.. Mistake(missed, misses), .. key, .. words]);
+		this.Write("TipText", advice switch
+		{
+			Equipment => Words(Equipment).Split('\n')[missed ? Accuracy : Agility],
+			Skill => TextManager.Instance.Fill(Skill, Words(unused!.SkillData.Name)),
+			_ => Words(advice),
+		});
 		if (lose.Get<Button>("Advice") is not { } way)
 			return;
-		way.Enabled = wardrobe || skill != null;
+		way.Enabled = advice is Equipment or Skill;
 		way.SetShown("Arrow", way.Enabled);
 		way.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
 	}
 
-	/// <summary>A word against what he did in half of the kicks or more; null when it was nothing so plain.</summary>
-	static string? Mistake(bool missed, int misses)
-	{
-		var (match, kept) = (Game.Session, Game.GetOppRoundResult().Count);
-		return missed ? 2 * match.Strays >= Math.Max(2, misses) ? "TXT_Advice_Wide" : null
-			: 2 * match.Dives <= kept ? "TXT_00006"
-			: 2 * match.EarlyDives >= kept ? "TXT_Tip_06" : null;
-	}
+	/// <summary>Words against what he did in half of the kicks or more; none when it was nothing so plain.</summary>
+	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session, Game.GetOppRoundResult().Count)
+		: 2 * Game.Session.Unshot >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
+		: 2 * Game.Session.Strays >= Math.Max(2, misses) ? ["TXT_Advice_Wide"] : [];
 
 	void ShowValues()
 	{

@@ -25,7 +25,9 @@ public sealed class ChestNewRes : Component
 		var card = Node.GetBelow<ChestCard>()!;
 		card.Show(reward.Look, "");
 		var gain = Gain(reward);
-		this.SetText("DescText", reward.Kind.Split('\n')[0] + Write(gain));
+		this.SetText("DescText", reward.Kind.Split('\n')[0]);
+		// A gain alone would look like the thing's own strength.
+		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {Total(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance["TXT_00611"]);
 		card.Node.LocalScale = Vector3.Zero;
 		Tween.Scale(card.Node, Vector3.One, PopTime).With(Ease.Spring);
@@ -84,8 +86,9 @@ public sealed class ChestNewRes : Component
 		return best.isEquiping ? reward : reward with { Id = best.id };
 	}
 
-	static string Write(float gain) =>
-		gain == 0 ? "" : $"  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain.ToString("+0.0;-0.0", CultureInfo.InvariantCulture)}</color>";
+	/// <summary>What he would have with it on, as the wardrobe writes it, and how much of it is new.</summary>
+	static string Total(float gain) => string.Create(CultureInfo.InvariantCulture,
+		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 
 	static Action? Wear(ChestReward reward) => reward.Type switch
 	{

@@ -20,13 +20,24 @@ public abstract class DivePhase : PlayerState
 
 	protected void NoTurn() => (m_StartRot, m_EndRot, percent) = (Quaternion.Identity, Quaternion.Identity, 0);
 
-	protected void TurnOn()
+	/// <summary>After a short leap he is still in the middle of a clip when the next one begins. It takes him along from there.</summary>
+	/// <param name="share">of the next clip</param>
+	protected void Change(AnimationId id, float share)
+	{
+		if (Player.GetAnimationPercent() < 1)
+			Player.CrossFaceClip(id, share);
+		else
+			Player.SetAnimationClip(id);
+	}
+
+	/// <param name="until">share of the clip after which he has turned</param>
+	protected void TurnOn(float until = 1)
 	{
 		// One that has begun again is over.
 		var now = Player.GetAnimationPercent();
 		percent = now >= percent ? now : 1;
 		if (m_StartRot != m_EndRot)
-			Player.SetRotation(Quaternion.Slerp(m_StartRot, m_EndRot, percent));
+			Player.SetRotation(Quaternion.Slerp(m_StartRot, m_EndRot, Math.Min(1, percent / until)));
 	}
 
 	protected void StandStill() => Player.Speed = Player.Acceleration = Vector3.Zero;

@@ -12,6 +12,9 @@ public sealed class PST_GK_DivingFly : DivePhase
 	/// <summary>How much faster he falls from then on: nobody hangs in the air when there is nothing left to reach.</summary>
 	const float FallsFaster = 2.2f;
 
+	/// <summary>Milliseconds of the quickest turn back, and the share of the next clip in which it takes him along.</summary>
+	const float QuickestTurn = 150, IntoFall = 0.3f;
+
 	float m_RotTimeLength, m_curRotTime;
 	bool dropping;
 
@@ -71,17 +74,18 @@ public sealed class PST_GK_DivingFly : DivePhase
 		if (Shown.StartsWith("gk_flyup_45", StringComparison.Ordinal))
 		{
 			if (Shown.StartsWith("gk_flyup_45_NB", StringComparison.Ordinal))
-				Player.SetAnimationClip(AnimationId.GkFlydown45);
+				Change(AnimationId.GkFlydown45, IntoFall);
 			m_RotTimeLength = MathF.Sqrt(Math.Max(height, 0) / gravity);
 		}
 		else if (Shown.StartsWith("gk_flyup_135", StringComparison.Ordinal))
 		{
 			if (Shown == "gk_flyup_135_NB")
-				Player.SetAnimationClip(AnimationId.GkFlydown135);
+				Change(AnimationId.GkFlydown135, IntoFall);
 			m_RotTimeLength = MathF.Sqrt(2 * Math.Max(height, 0) / gravity);
 		}
 		else
 			return;
+		m_RotTimeLength = Math.Max(m_RotTimeLength, QuickestTurn);
 		(m_StartRot, m_EndRot, m_curRotTime) = (Player.GetRotation(), Facing, 0);
 	}
 }

@@ -11,6 +11,11 @@ public sealed class PST_GK_DivingLanding : DivePhase
 
 	const uint PauseBeforeRedive = 2;
 
+	/// <summary>Share of its clip in which he comes out of his flight.</summary>
+	const float OutOfFlight = 0.2f;
+
+	float turnsUntil;
+
 	AnimationEventInfo? animationCallBack, closeToOver;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingLanding;
@@ -42,12 +47,9 @@ public sealed class PST_GK_DivingLanding : DivePhase
 			"gk_flyup_135_WB" => AnimationId.GkLanding135WB,
 			_ => null,
 		};
-		if (id == null)
-		{
-			(m_StartRot, m_EndRot) = (Player.GetRotation(), Facing);
-			id = Shown.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90;
-		}
-		Player.SetAnimationClip(id.Value);
+		(m_StartRot, m_EndRot) = (Player.GetRotation(), Facing);
+		turnsUntil = id == null ? 1 : OutOfFlight;
+		Change(id ?? (Shown.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90), OutOfFlight);
 	}
 
 	public override void OnFixedUpdate()
@@ -56,7 +58,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		StayAboveGround();
 		if (CurrentStateProgress == StateProgress.completed)
 			return;
-		TurnOn();
+		TurnOn(turnsUntil);
 		if (ShowsStep)
 		{
 			var way = moveSpeed * Constants.COORDINATE_SCALE * Time.DeltaTimeS;
