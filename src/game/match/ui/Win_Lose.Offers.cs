@@ -77,7 +77,10 @@ public sealed partial class Win_Lose
 			UpdateAdsCanUseCountDown();
 		}
 		else if (freeOffer)
+		{
 			SetCountActive(false);
+			ads.Write("adsThreeText", Words("TXT_DoubleFree"));
+		}
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
