@@ -35,8 +35,11 @@ public sealed class HubNews : HubCorner
 		TryShowNumberExpiredTip,
 		TellCostumeDue,
 		TryShowWinningStreak,
-		.. ComesFromDefeat ? [] : Offers,
+		.. ComesFromDefeat || HasJustChosen ? [] : Offers,
 	];
+
+	/// <summary>He comes from the choice of a match, and is about to play it.</summary>
+	static bool HasJustChosen => ViewManager.Instance.PreViewId is ViewID.GameSelectView or ViewID.StadiumsView;
 
 	static bool ComesFromDefeat => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
@@ -219,7 +222,12 @@ public sealed class HubNews : HubCorner
 			Hub.Node.GetBelow<WinningStreak>()?.ShowWinningStreak();
 	}
 
-	internal void TellStadium() => Tell(TryShowStadiumUpgradeWindow);
+	/// <summary>Half the hub waits for it, so it comes as soon as he stands here.</summary>
+	internal void TellStadium()
+	{
+		patience = Pause;
+		Tell(TryShowStadiumUpgradeWindow);
+	}
 
 	void TryShowStadiumUpgradeWindow()
 	{
