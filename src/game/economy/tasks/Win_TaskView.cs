@@ -15,6 +15,9 @@ public sealed class Win_TaskView : ViewComponetBase
 
 	readonly List<string> targets = [];
 	readonly List<VC_TaskItem> taskItems = [];
+
+	/// <summary>As he found them. They stay in their places while he looks, or another task's key would come under his finger.</summary>
+	readonly List<DailyTaskType> order = [];
 	readonly Dictionary<int, Routine> countdowns = [];
 	TabPageController tabs = null!;
 
@@ -24,6 +27,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		targets.Clear();
+		order.Clear();
 		countdowns.Clear();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
@@ -86,15 +90,19 @@ public sealed class Win_TaskView : ViewComponetBase
 	{
 		if (Tasks.records is not { } today)
 			return;
-		var order = today.Records.Where(IsOpen).OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(r => r.Type).ToArray();
+		order.AddRange([.. today.Records.Where(r => IsOpen(r) && !order.Contains(r.Type))
+			.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(static r => !Tasks.IsReady(r))
+			.ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(static r => r.Type).Select(static r => r.Type)]);
+		DailyTaskRecord[] rows = [.. order.Select(type => today.Records.FirstOrDefault(r => r.Type == type)).OfType<DailyTaskRecord>()];
+		var first = Array.Find(rows, Tasks.IsReady) ?? rows.FirstOrDefault();
 		for (var i = 0; i < taskItems.Count; i++)
-			taskItems[i].Node.Active = i < order.Length;
-		foreach (var (item, record) in taskItems.Zip(order))
+			taskItems[i].Node.Active = i < rows.Length;
+		foreach (var (item, record) in taskItems.Zip(rows))
 			if (Tasks.GetConfig(record.Type) is { } config)
 			{
 				item.SetTaskInfo(config);
 				item.UpdateTaskState(record);
-				item.Lead(record == order[0]);
+				item.Lead(record == first);
 			}
 		tabs.GetRedDot(0).Active = Tasks.ShowDailyTaskTip();
 		CountDown(TaskTab, today.RefreshTime);
