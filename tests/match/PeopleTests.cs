@@ -104,6 +104,18 @@ public class PeopleTests
 		people.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the kick that comes by itself", 25);
 	}
 
+	/// <summary>His turn takes a minute, in which nobody swipes.</summary>
+	[Fact]
+	public void Whose_machine_is_slow_has_not_gone()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		bob.SecondsPerPicture = 2;
+		people.Until(() => ana.Kicks.Count == 2, "a kick of each", 180);
+	}
+
 	[Fact]
 	public void A_raised_stake_goes_to_the_winner()
 	{
@@ -130,7 +142,7 @@ public class PeopleTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
-	/// <summary>From "Play" through "Play again", although one is slower and has a level to celebrate.</summary>
+	/// <summary>From "Play" through "Play again", although one is slower, or has a new level.</summary>
 	[Fact]
 	public void Two_friends_stay_together()
 	{
@@ -147,7 +159,9 @@ public class PeopleTests
 		people.Until(() => !bob.CanGoOn() && ana.IsInRound && bob.IsInRound, "their second match");
 
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
-		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "its result");
+		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "its result, with a new level");
+		ana.Tap("AgainButton");
+		people.Until(() => ana.Reads("HomeOrVisitText", "Waiting for Bob…"), "the search for the third", 5);
 	}
 
 	[Fact]

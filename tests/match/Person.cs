@@ -73,8 +73,16 @@ public sealed class Person : IDisposable
 			Kicks.Add($"{FrameManager.Instance.GetRequestShootFrame()} {save.IsGoal}");
 	}
 
+	int longFrame, waited;
+
+	/// <summary>So slow is his machine that he misses most of what the others see.</summary>
+	public int SecondsPerPicture { set => (longFrame, game.FrameTime) = (value * 30, value); }
+
 	public void Frame()
 	{
+		if (++waited < longFrame)
+			return;
+		waited = 0;
 		if (View == ViewID.LoadView)
 			GoToHub();
 		for (; flick.TryPeek(out var next) && next.Time <= game.Now + game.FrameTime; flick.Dequeue())

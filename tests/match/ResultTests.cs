@@ -153,7 +153,8 @@ public sealed class ResultTests : IDisposable
 		game.Wait(1);
 		Vector2[] Places() => [.. new[] { "BackButton", "AgainButton" }.Select(name => GameUnderTest.Middle(game.Find(name)!))];
 		var before = Places();
-		game.Until(() => !game.Find("AdsButton")!.Get<Button>()!.Interactable, "the end of the offer");
+		Assert.True(game.CanTap("AdsButton"));
+		game.Until(() => !game.CanTap("AdsButton"), "the end of the offer");
 		game.Wait(1);
 		Assert.Equal(before, Places());
 	}

@@ -85,6 +85,16 @@ public sealed class CompanyTests : IDisposable
 		Assert.NotEqual("Bob", OpponentOf(ana));
 	}
 
+	[Fact]
+	public void Nobody_waits_for_a_friends_chest()
+	{
+		PlayOneMatch();
+		PlayOneMatch();
+		Play(ana);
+		Play(bob);
+		Assert.Contains(ana.Unread.OfType<NewEmailMsg>(), static m => m.Email.Extra == "match_reward");
+	}
+
 	/// <summary>Whoever has come further meets the other one where both may play.</summary>
 	[Fact]
 	public void A_new_stadium_does_not_part_them()

@@ -81,7 +81,7 @@ partial class DuelTests
 	public void A_keeper_whose_game_stands_still_has_not_won_because_nobody_could_shoot()
 	{
 		Begin();
-		Wait(41, home, away);
+		Wait(81, home, away);
 
 		home.Take<OppCancelGame>();
 		away.Take<YouLoseMsg>();

@@ -318,7 +318,7 @@ public sealed partial class DuelTests : IDisposable
 		Keep(seconds: 2);
 		if (hasShot)
 			home.Send(Shot);
-		for (var i = 0; i < 8; i++)
+		for (var i = 0; i < 16; i++)
 		{
 			home.Send(new HeartBeat());
 			Keep(seconds: 5);

@@ -12,8 +12,8 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IFixedUpdate
 {
-	/// <summary>Milliseconds of logic time between two signs of life.</summary>
-	public const int HEART_BEAT_INTERVAL = 5000;
+	/// <summary>Seconds between two signs of life.</summary>
+	const float HeartBeatInterval = 5;
 
 	/// <summary>Seconds without an answer after which the link counts as dead.</summary>
 	const long LongestSilence = 30;
@@ -27,6 +27,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	PushGameserverMsg? gameServerInfo;
 
 	uint connectAllTimes, lastHeartBeat;
+	float nextHeartBeat;
 	bool ignoreNewVersion, gameServerConnected;
 
 	/// <summary>UTC seconds of a server's last answer, or of the call that it has not answered yet; 0 when none is awaited.</summary>
@@ -107,12 +108,13 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnHeadBeat()
 	{
-		var now = Time.Logic;
-		if (now <= lastHeartBeat + HEART_BEAT_INTERVAL)
+		// On a machine that is too slow logic time lags behind. It is there all the same.
+		if (Clock.RealNow < nextHeartBeat)
 			return;
 
-		lastHeartBeat = now;
-		Send(new HeartBeat { CurrentFrameTime = now });
+		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
+		lastHeartBeat = Time.Logic;
+		Send(new HeartBeat { CurrentFrameTime = lastHeartBeat });
 	}
 
 	void CheckSilence()

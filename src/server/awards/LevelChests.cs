@@ -16,6 +16,14 @@ sealed class LevelChests(World world)
 	/// <summary>The player has left the match's end behind him.</summary>
 	public static void Lapse(Player player) => player.Awards.LevelChest = 0;
 
+	/// <summary>Between people the next match comes first: nobody is to wait for his friend because of a chest.</summary>
+	public void PlayOn(Player player)
+	{
+		if (player.Matches.Last?.AgainstPerson == true)
+			BreakOff(player);
+		Lapse(player);
+	}
+
 	/// <summary>Whose game or link broke off before he could answer finds the chest in his mail.</summary>
 	public void BreakOff(Player player)
 	{

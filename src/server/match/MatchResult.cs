@@ -43,7 +43,7 @@ sealed class MatchResult(World world)
 		var player = world.Players[side.Id];
 		var stake = player.Matches.Stake ?? new();
 		player.Matches.Stake = null;
-		player.Matches.Last = new() { Won = won };
+		player.Matches.Last = new() { Won = won, AgainstPerson = !other.IsRobot };
 		Count(player, side, other, terms, won);
 		if (side.AtStake && won)
 			Reward(player, side, other, terms, stake);

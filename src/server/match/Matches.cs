@@ -42,7 +42,7 @@ sealed class Matches(World world)
 			{
 				byPlayer.Add(side.Id, match);
 				Company.Part(side.Id);
-				LevelChests.Lapse(world.Players[side.Id]);
+				world.LevelChests.PlayOn(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}

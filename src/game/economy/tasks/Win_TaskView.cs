@@ -15,10 +15,10 @@ public sealed class Win_TaskView : ViewComponetBase
 
 	readonly List<string> targets = [];
 	readonly List<VC_TaskItem> taskItems = [];
-
-	/// <summary>As he found them. They stay in their places while he looks, or another task's key would come under his finger.</summary>
-	readonly List<DailyTaskType> order = [];
 	readonly Dictionary<int, Routine> countdowns = [];
+
+	/// <summary>It stays as long as the page is open: no row moves under the finger that claims one after the other.</summary>
+	DailyTaskType[] order = [];
 	TabPageController tabs = null!;
 
 	static DailyTaskManager Tasks => DailyTaskManager.Instance;
@@ -27,7 +27,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		targets.Clear();
-		order.Clear();
+		order = [];
 		countdowns.Clear();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
@@ -86,23 +86,27 @@ public sealed class Win_TaskView : ViewComponetBase
 	};
 
 	/// <summary>What can be claimed comes first, then what is nearest to it; films after all that is played, and last what is over.</summary>
+	static DailyTaskType[] Order(IEnumerable<DailyTaskRecord> records) =>
+	[
+		.. records.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0))
+			.ThenBy(static r => !Tasks.IsReady(r)).ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(static r => r.Type).Select(static r => r.Type),
+	];
+
 	void Refresh()
 	{
 		if (Tasks.records is not { } today)
 			return;
-		order.AddRange([.. today.Records.Where(r => IsOpen(r) && !order.Contains(r.Type))
-			.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(static r => !Tasks.IsReady(r))
-			.ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(static r => r.Type).Select(static r => r.Type)]);
-		DailyTaskRecord[] rows = [.. order.Select(type => today.Records.FirstOrDefault(r => r.Type == type)).OfType<DailyTaskRecord>()];
-		var first = Array.Find(rows, Tasks.IsReady) ?? rows.FirstOrDefault();
+		var open = today.Records.Where(IsOpen).ToDictionary(static r => r.Type);
+		if (!open.Keys.ToHashSet().SetEquals(order))
+			order = Order(open.Values);
 		for (var i = 0; i < taskItems.Count; i++)
-			taskItems[i].Node.Active = i < rows.Length;
-		foreach (var (item, record) in taskItems.Zip(rows))
-			if (Tasks.GetConfig(record.Type) is { } config)
+			taskItems[i].Node.Active = i < order.Length;
+		foreach (var (item, type) in taskItems.Zip(order))
+			if (Tasks.GetConfig(type) is { } config)
 			{
 				item.SetTaskInfo(config);
-				item.UpdateTaskState(record);
-				item.Lead(record == first);
+				item.UpdateTaskState(open[type]);
+				item.Lead(type == order[0]);
 			}
 		tabs.GetRedDot(0).Active = Tasks.ShowDailyTaskTip();
 		CountDown(TaskTab, today.RefreshTime);

@@ -54,6 +54,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		front = myPlayer?.GetModel()?.LocalRotation ?? front;
 		Init();
 		AnimationManager.Instance.NeedUpdateMyAnimtion = true;
+		CheckGuide();
 		switch (paras.ElementAtOrDefault(0))
 		{
 			case null: tabs.TaptabButton(EquipPanelID); break;
@@ -67,9 +68,6 @@ public sealed partial class PlayerShowView : ViewComponetBase
 					CostumeShowPanel.Open(paras.Get<uint>(2));
 				break;
 		}
-		// Its first words are about equipment.
-		if (showPanelId is EquipPanelID or JerseyPanelID)
-			CheckGuide();
 		tabs.GetTabButton(EquipPanelID).Node.SetShown("Lock", EquipmentLocked);
 		SetRedTip();
 		EntityGenerator.Instance.EquipGloves();

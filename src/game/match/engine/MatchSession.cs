@@ -24,6 +24,9 @@ public sealed class MatchSession
 
 	public bool Won { get; set; }
 
+	/// <summary>The winner has got no fans: two people have met too often today, and win none in their next match either.</summary>
+	public bool WasForHonour { get; set; }
+
 	/// <summary>My shots that flew over the bar or past the posts.</summary>
 	public int Strays { get; set; }
 

@@ -105,7 +105,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
 		this.Write("TipText _win", Words("TXT_01013"));
-		this.Write("MultiText", Words("TXT_01080"));
+		this.Write("MultiText", MatchWinMulti + "00%");
 		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.Write("DescText", Words("TXT_01152"));
 
@@ -140,11 +140,20 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
-	void PlayAgain() => Leave(() =>
+	void PlayAgain()
 	{
-		CloseWindow();
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEnterMatch));
-	});
+		// A person may be waiting. Then a new level's chest comes by mail.
+		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
+			GoOn();
+		else
+			Leave(GoOn);
+
+		void GoOn()
+		{
+			CloseWindow();
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEnterMatch));
+		}
+	}
 
 	/// <summary>A new level is celebrated on the way out, wherever that leads.</summary>
 	static void Leave(Action on)
@@ -256,7 +265,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
 	void ShowNextWin()
 	{
-		if (progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+		if (Game.Session.WasForHonour || progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
 		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
