@@ -121,7 +121,8 @@ public sealed class HubNews : HubCorner
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			if (!IsQuiet)
+			// Nothing comes between two friends.
+			if (!IsQuiet || ChatManager.Instance.IsFriendCalling)
 			{
 				yield return null;
 				continue;
