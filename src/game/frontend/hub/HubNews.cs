@@ -18,8 +18,11 @@ public sealed class HubNews : HubCorner
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
 	const float Quiet = 2;
 
-	/// <summary>Windows that one return may bring. What is left waits for the next one, but for the day's gift: tomorrow it is gone.</summary>
+	/// <summary>Windows that one return may bring. What is left waits for the next one.</summary>
 	const int Most = 2;
+
+	/// <summary>What waits for no other return: all that has ended, also when league and club end together, and the day's gift, which is gone tomorrow.</summary>
+	Action[] Pressing => [TryShowWeeklyLeagueRewardWindow, TellClubFarewell, TellClubResult, TryShowDailyLoginReward];
 
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
@@ -132,7 +135,7 @@ public sealed class HubNews : HubCorner
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				if (step == TryShowDailyLoginReward || told < (Offers.Contains(step) ? 1 : Most))
+				if (Pressing.Contains(step) || told < (Offers.Contains(step) ? 1 : Most))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
