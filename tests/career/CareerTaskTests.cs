@@ -82,7 +82,7 @@ public class CareerTaskTests
 	public void A_chair_under_a_thing_to_knock_over_throws_the_ball_back()
 	{
 		using CareerPitch pitch = new();
-		CareerPitch.Enter(4, 4);
+		CareerPitch.Enter(4, 2);
 		Assert.False(pitch.Try(static () => CareerPitch.ShotAt(World.All<PveObstacle>().Single().Node.Position + new Vector3(0, 0.2f, 0))));
 		Assert.True(Ball.GetBall()!.Speed.X < 0);
 	}

@@ -89,11 +89,15 @@ public class NewsTests
 		game.Until(() => game.CanTap("RewardButton"), "the daily login");
 		Assert.Equal("Win_DailyLogin", Windows);
 		game.Tap("RewardButton");
+		game.Wait(4);
+		Assert.Equal("", Windows);
+
+		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => Windows == "Win_GetJersey", "the new shirt");
 		game.Tap("CloseButton");
 		game.Wait(5);
 		Assert.Equal("", Windows);
-		Assert.True(EquipManager.Instance.numberExpired, "Three windows in one return");
+		Assert.True(EquipManager.Instance.numberExpired, "Two windows in one return");
 		Assert.Empty(game.Errors);
 	}
 

@@ -41,10 +41,8 @@ public class LessonTests
 		Assert.Equal(3, Stars);
 		game.Picture("first-save");
 		game.SwipeBeside(new(-120, 0));
-		game.Until(() => game.CanTap("GuideButton"), "the word that it was beside");
-		Assert.True(StandsStill);
-		game.Press("Enter");
-		game.Until(() => !game.CanTap("GuideButton"), "the next try", 3);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance["TXT_00016"], "the word that it was beside", 3);
+		Assert.True(game.BallWaits());
 
 		// An impatient swipe does not throw him down before the ball comes.
 		game.Learn(() => Practice == 7, "the last save");

@@ -80,7 +80,9 @@ public sealed class Win_Gambling : ViewComponetBase
 	/// <summary>Teams have names, a draw has a text.</summary>
 	static string Words(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
-	static string Day(uint time) => TimeHelper.GetLocalTime(time).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
+	/// <summary>Of today only the hour.</summary>
+	static string Day(uint time) =>
+		TimeHelper.GetLocalTime(time) is var local && local.Date == TimeHelper.LocalTime.Date ? local.ToString("HH:mm", CultureInfo.InvariantCulture) : local.ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
 
 	static string Day(string text, uint time) => TextManager.Instance.Fill(text, Day(time));
 

@@ -13,6 +13,9 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	DailyTaskConfig config = new();
 
+	/// <summary>Its reward was just taken. Who has pressed once too often is not sent away.</summary>
+	bool shines;
+
 	public DailyTaskType taskType => config.Type;
 
 	public override void OnOpen(object?[] paras)
@@ -92,6 +95,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	void GoAndDoIt()
 	{
+		if (shines)
+			return;
 		var views = ViewManager.Instance;
 		switch (taskType)
 		{
@@ -146,10 +151,12 @@ public sealed class VC_TaskItem : ViewComponetBase
 			ViewStartCourtine(Shine(light));
 	}
 
-	static IEnumerator Shine(UIFlowLight light)
+	IEnumerator Shine(UIFlowLight light)
 	{
 		light.Enable();
+		shines = true;
 		yield return Wait.Seconds(LightTime);
+		shines = false;
 		light.Disable();
 	}
 }

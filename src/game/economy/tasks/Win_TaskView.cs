@@ -16,6 +16,9 @@ public sealed class Win_TaskView : ViewComponetBase
 	readonly List<string> targets = [];
 	readonly List<VC_TaskItem> taskItems = [];
 	readonly Dictionary<int, Routine> countdowns = [];
+
+	/// <summary>It stays as long as the page is open: no row moves under the finger that claims one after the other.</summary>
+	DailyTaskType[] order = [];
 	TabPageController tabs = null!;
 
 	static DailyTaskManager Tasks => DailyTaskManager.Instance;
@@ -24,6 +27,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		targets.Clear();
+		order = [];
 		countdowns.Clear();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
@@ -82,19 +86,27 @@ public sealed class Win_TaskView : ViewComponetBase
 	};
 
 	/// <summary>What can be claimed comes first, then what is nearest to it; films after all that is played, and last what is over.</summary>
+	static DailyTaskType[] Order(IEnumerable<DailyTaskRecord> records) =>
+	[
+		.. records.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0))
+			.ThenBy(static r => !Tasks.IsReady(r)).ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(static r => r.Type).Select(static r => r.Type),
+	];
+
 	void Refresh()
 	{
 		if (Tasks.records is not { } today)
 			return;
-		var order = today.Records.Where(IsOpen).OrderBy(r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0)).ThenBy(r => !Tasks.IsReady(r)).ThenBy(r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(r => r.Type).ToArray();
+		var open = today.Records.Where(IsOpen).ToDictionary(static r => r.Type);
+		if (!open.Keys.ToHashSet().SetEquals(order))
+			order = Order(open.Values);
 		for (var i = 0; i < taskItems.Count; i++)
 			taskItems[i].Node.Active = i < order.Length;
-		foreach (var (item, record) in taskItems.Zip(order))
-			if (Tasks.GetConfig(record.Type) is { } config)
+		foreach (var (item, type) in taskItems.Zip(order))
+			if (Tasks.GetConfig(type) is { } config)
 			{
 				item.SetTaskInfo(config);
-				item.UpdateTaskState(record);
-				item.Lead(record == order[0]);
+				item.UpdateTaskState(open[type]);
+				item.Lead(type == order[0]);
 			}
 		tabs.GetRedDot(0).Active = Tasks.ShowDailyTaskTip();
 		CountDown(TaskTab, today.RefreshTime);

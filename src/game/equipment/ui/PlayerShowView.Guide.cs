@@ -29,9 +29,12 @@ partial class PlayerShowView
 		}
 	}
 
-	static IEnumerator Guide()
+	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.1f);
+		// Of this the coach speaks; on a new kit's page he begins with the kits.
+		if (showPanelId != JerseyPanelID)
+			tabs.TaptabButton(EquipPanelID);
 		Lesson.Say("TXT_00628", () =>
 		{
 			Archive.SetStartEquip(Running);

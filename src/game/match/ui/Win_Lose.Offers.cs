@@ -12,8 +12,8 @@ public sealed partial class Win_Lose
 	/// <summary>The server's numbers of the two offers, and where their films are announced.</summary>
 	const uint WinAdsId = 3, LoseAdsId = 4;
 
-	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
-	const float OfferTime = 18;
+	/// <summary>Seconds that a win's offer stands: time enough to read what the match has brought.</summary>
+	const float OfferTime = 45;
 
 	/// <summary>Seconds after which nobody waits for a doubled reward any more.</summary>
 	const float AnswerTime = 5;
@@ -167,20 +167,9 @@ public sealed partial class Win_Lose
 			yield return null;
 			left -= Clock.Delta;
 			if (text != null)
-				text.Value = Number((int)MathF.Ceiling(left / 2));
+				text.Value = Number((int)MathF.Ceiling(left));
 		}
-		EndOffer();
-	}
-
-	/// <summary>The single reward stays. The offer's keys go grey where they are, so that none of the others moves under the pointer.</summary>
-	void EndOffer()
-	{
-		ViewManager.Instance.CloseCircleLoadingWindow();
-		SetCountActive(false);
-		adsButton?.Interactable = false;
-		ads.Write("adsThreeText", "");
-		foreach (var ticket in adTicketRoot!.AllBelow<Button>())
-			ticket.Interactable = false;
+		TakeOffersAway();
 	}
 
 	/// <summary>All films of the day are seen: the time until there are new ones.</summary>
@@ -215,7 +204,7 @@ public sealed partial class Win_Lose
 		Ads.watchedAdsAfterMatch = true;
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		Ads.RequestAdsReward(WinAdsId, watchAds);
-		RegisterTimer(AnswerTime, EndOffer);
+		RegisterTimer(AnswerTime, TakeOffersAway);
 	}
 
 	/// <summary>Adds what the doubling has brought, on this window and for the hub.</summary>
@@ -276,7 +265,7 @@ public sealed partial class Win_Lose
 	{
 		switch (reward.AdsId)
 		{
-			case WinAdsId when !reward.Successed: EndOffer(); break;
+			case WinAdsId when !reward.Successed: TakeOffersAway(); break;
 			case LoseAdsId when reward.Successed:
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
@@ -285,7 +274,6 @@ public sealed partial class Win_Lose
 				TakeOffersAway();
 				break;
 			case WinAdsId:
-				EndOffer();
 				AddToWin(reward);
 				TakeOffersAway();
 				break;
@@ -300,7 +288,7 @@ public sealed partial class Win_Lose
 			text.Colour = Colour.Black;
 	}
 
-	/// <summary>They are used up. The ways out stay where they are: he goes when he has seen enough.</summary>
+	/// <summary>They are used up, or their time is. The ways out stay where they are: he goes when he has seen enough.</summary>
 	void TakeOffersAway()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
