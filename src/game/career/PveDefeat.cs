@@ -38,7 +38,7 @@ public static class PveDefeat
 	public static string Help(PveLevelSetting task, Ball? ball)
 	{
 		if (task.mode == PveMode.Keeping)
-			return Say([.. Advice.ForKeeper(Game.Instance.Session, 1), "TXT_00006", "TXT_Tip_05"]);
+			return HelpKeeper();
 		if (ball == null)
 			return TextManager.Instance["TXT_00285"];
 		if (PastObstacle(task, ball) is { } past)
@@ -52,6 +52,17 @@ public static class PveDefeat
 		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim, "TXT_Tip_18");
 
 		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
+	}
+
+	/// <summary>A skill that he has with him and did not use is worth more than any word about diving. There are no steps to the side here.</summary>
+	static string HelpKeeper()
+	{
+		const string Skill = "TXT_PVE_Help_Skill", Steps = "TXT_Tip_05";
+		var unused = PVEServer.Instance.UsedSkill ? null : SkillManager.Instance.GetGrooves()
+			.Where(static slot => slot != null && SkillManager.Instance.GetSkillInfo(slot.KeepSkillId) is { OwnedCount: > 0 })
+			.Select(static slot => SkillManager.Instance.GetServerSkill(slot!.KeepSkillId)).FirstOrDefault();
+		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. Advice.ForKeeper(Game.Instance.Session, 1).Where(static word => word != Steps), "TXT_00006", "TXT_Tip_06"]);
+		return advice == Skill ? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name]) : TextManager.Instance[advice];
 	}
 
 	/// <summary>How this shot gets past what it hit, as a text's id; null when it hit nothing.</summary>
