@@ -47,6 +47,8 @@ public static class PveDefeat
 			return Say("TXT_Tip_01", Aim);
 		if (task.mode is not (PveMode.KnockDown or PveMode.Target) && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
 			return ball.TouchSpeedFactor < Soft ? Say("TXT_Tip_01", "TXT_Tip_04") : Say("TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03");
+		if (task.levelType == PveLevelType.Target_Moved)
+			return Say("TXT_PVE_Help_Lead", Aim);
 		if (ball.Overhit > 0)
 			return Say("TXT_Advice_Wide", Aim);
 		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim, "TXT_Tip_18");
