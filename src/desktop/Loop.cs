@@ -10,11 +10,19 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 {
 	const double FrameTime = 1 / 60.0;
 
+	/// <summary>
+	/// While only the loading bar shows, the game's next step matters more than the next picture: it takes them as fast as it can, and few
+	/// are drawn. Who waits longer than this, for a server that is far away or does not answer, sees it move as ever.
+	/// </summary>
+	const double LoadingStep = 0.001, LoadingPicture = 0.1, Loading = 3;
+
 	readonly Speaker speaker = new();
 	readonly Hand hand = new();
 	readonly Stopwatch watch = Stopwatch.StartNew();
-	double last;
+	double last, drawn = -LoadingPicture;
 	bool focused = true;
+
+	bool Loads => last < Loading && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
 	/// <param name="meanwhile">ends it too, once it is done</param>
 	public void Run(Task? meanwhile = null)
@@ -26,12 +34,18 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 		};
 		while (!hand.WantsToClose && !GameProgram.WantsQuit && meanwhile is not { IsCompleted: true })
 		{
-			for (hand.Read(); watch.Elapsed.TotalSeconds - last < FrameTime; hand.Read())
+			for (hand.Read(); watch.Elapsed.TotalSeconds - last < (Loads ? LoadingStep : FrameTime); hand.Read())
 				Thread.Sleep(1);
 			Move();
 			if (Keys.Went("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
 			hand.Read();
+			if (Loads && last - drawn < LoadingPicture && !window.View.Rehearses)
+			{
+				window.DrawUnseen();
+				continue;
+			}
+			drawn = last;
 			window.Draw(onlooker?.Listen());
 			hand.Take();
 			second.Answer();

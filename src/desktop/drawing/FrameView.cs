@@ -36,6 +36,9 @@ sealed class FrameView
 
 	public Card Card { get; } = new();
 
+	/// <summary>The next frame draws something hidden.</summary>
+	public bool Rehearses => rehearsal.IsDue;
+
 	/// <summary>Everything up to the moment when the frame can be shown.</summary>
 	public void Draw()
 	{

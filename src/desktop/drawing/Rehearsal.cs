@@ -19,7 +19,9 @@ sealed class Rehearsal
 
 	int drawn;
 
-	/// <summary>The camera for this hidden frame; null before the game waits for its server's answers, and when all has been drawn.</summary>
-	public Camera? Next() =>
-		drawn < scenes.Length * Times && Connection.Instance.Calls && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null ? CameraManager.Instance?.GetCamera(scenes[drawn++ / Times]) : null;
+	/// <summary>False before the game waits for its server's answers, and when all has been drawn.</summary>
+	public bool IsDue => drawn < scenes.Length * Times && Connection.Instance.Calls && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
+
+	/// <summary>The camera for this hidden frame; null when none is due.</summary>
+	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / Times]) : null;
 }
