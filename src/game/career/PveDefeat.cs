@@ -51,7 +51,7 @@ public static class PveDefeat
 			return Say("TXT_PVE_Help_Lead", Aim);
 		if (ball.Overhit > 0)
 			return Say("TXT_Advice_Wide", Aim);
-		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim, "TXT_Tip_18");
+		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim);
 
 		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
 	}
@@ -81,7 +81,8 @@ public static class PveDefeat
 		var aim = Math.Max(ball.BallTargetPos.Z, from);
 		// A board hangs where it hangs.
 		var highest = task.mode == PveMode.Target ? aim : Math.Max(aim, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * from);
-		var time = (line - spot) / ball.GetLastShootPara().Direction[0];
+		var shot = ball.GetLastShootPara();
+		var time = (line - spot) / (shot.Speed * shot.Direction[0]);
 		var longer = Math.Max(time, Math.Min(time * Slower, SwipeShot.SlowestTime(line - spot)));
 		return ClearsIt(aim, longer) ? "TXT_PVE_Help_Over" : ClearsIt(highest, time) ? "TXT_PVE_Help_Higher"
 			: ClearsIt(highest, longer) ? "TXT_PVE_Help_HigherSlower" : Round;

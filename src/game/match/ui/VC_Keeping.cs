@@ -404,10 +404,12 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeper.DiveByParas(dive.KeepParams);
 	}
 
-	/// <summary>Who touches when the ball is past wanted to dive for it.</summary>
+	/// <summary>Who touches when the ball has just gone in wanted to dive for it.</summary>
 	void NoteLateTouch()
 	{
-		if (save.TouchedLate || HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || ball is not { BallState: not BallState.Ready, BallResult: not BallResult.Unknow })
+		const uint Late = 2500;
+		if (save.TouchedLate || HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying
+			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick } || FrameManager.Instance.RoundTime > kick + Late)
 			return;
 		save.TouchedLate = true;
 		Game.Session.Dives++;
