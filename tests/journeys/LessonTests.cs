@@ -53,6 +53,13 @@ public class LessonTests
 		}, "the word about it");
 		Assert.Equal(AnimationId.GkReady, Player.GetMyPlayer()!.GetAnimationCurrentClipId());
 
+		// Who comes too late is told so.
+		game.Tap("GuideButton");
+		game.Until(() => Ball.GetBall()!.BallResult == BallResult.Goal, "the goal");
+		game.Touch(new(300, 300));
+		game.Until(() => game.CanTap("GuideButton"), "the word about the miss");
+		Assert.Contains(World.All<Text>(), static text => text.Node.ActiveInTree && text.Value == TextManager.Instance["TXT_Advice_Late"]);
+
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
 		Assert.True(Player.GetMyPlayer()!.GetModel()!.Find("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");

@@ -40,6 +40,9 @@ partial class PVEServer
 	/// <summary>What he may do better.</summary>
 	public string HelpLost { get; private set; } = "";
 
+	/// <summary>He has called one of his skills in this task.</summary>
+	public bool UsedSkill { get; private set; }
+
 	/// <summary>The last ball of a series that did not score. The next one is there already when the time is up.</summary>
 	public Ball? Missed { get; set; }
 

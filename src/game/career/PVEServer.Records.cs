@@ -153,8 +153,11 @@ partial class PVEServer
 	public void RequestRestartLevel() => Link.Send(new PveRestartLevelMsg());
 
 	/// <summary>The game server counts what is used in a level too.</summary>
-	public void RequestUseSkill(UseSkillMsg use) =>
+	public void RequestUseSkill(UseSkillMsg use)
+	{
+		UsedSkill = true;
 		Link.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
+	}
 
 	/// <summary>Starts from the player's own values, so that it counts once.</summary>
 	public void ApplyPlayerData()
