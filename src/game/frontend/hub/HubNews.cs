@@ -18,8 +18,11 @@ public sealed class HubNews : HubCorner
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
 	const float Quiet = 2;
 
-	/// <summary>Windows that one return may bring, the coach's words among them. What is left waits for the next one, but for the day's gift: tomorrow it is gone.</summary>
+	/// <summary>Windows that one return may bring, the coach's words among them. What is left waits for the next one.</summary>
 	const int Most = 2;
+
+	/// <summary>What waits for no other return: all that has ended, also when league and club end together, and the day's gift, which is gone tomorrow.</summary>
+	Action[] Pressing => [TryShowWeeklyLeagueRewardWindow, TellClubFarewell, TellClubResult, TryShowDailyLoginReward];
 
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
@@ -127,7 +130,8 @@ public sealed class HubNews : HubCorner
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			if (!IsQuiet)
+			// Nothing comes between two friends.
+			if (!IsQuiet || ChatManager.Instance.IsFriendCalling)
 			{
 				yield return null;
 				continue;
@@ -137,7 +141,7 @@ public sealed class HubNews : HubCorner
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				if (step == TryShowDailyLoginReward || told < (ComesAlone(step) ? 1 : Most))
+				if (Pressing.Contains(step) || told < (ComesAlone(step) ? 1 : Most))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)

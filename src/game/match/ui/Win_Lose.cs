@@ -284,7 +284,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}
 
-	// The win's word or the defeat's score, and against whom.
+	// The win's word or the defeat's score, and against whom; or why it ended too soon.
 	void ShowHeading(bool won)
 	{
 		var opponent = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
@@ -293,7 +293,8 @@ public sealed partial class Win_Lose : UIWindowBase
 			word.Node.Active = true;
 			word.Show(won ? Words("TXT_Word_Win") : Game.Score, won);
 		}
-		this.Write("ResultText", won ? $"{Game.Score}  {Words("TXT_01091")} {opponent}" : $"{Words("TXT_01100")} {opponent}");
+		var ending = VC_Result.Reason ?? $"{Words(won ? "TXT_01091" : "TXT_01100")} {opponent}";
+		this.Write("ResultText", won ? $"{Game.Score}  {ending}" : ending);
 	}
 
 	// Level
