@@ -94,6 +94,17 @@ public class BallTests
 		Assert.Equal((back.X, back.Y), (pitch.Ball.Speed.X, pitch.Ball.Speed.Y));
 	}
 
+	/// <summary>Else nobody would see it any more, and the camera that follows it would see nothing at all.</summary>
+	[Fact]
+	public void A_ball_without_a_place_finds_back_to_its_spot()
+	{
+		using var pitch = new Pitch(keeper: false);
+		var spot = pitch.Ball.Node.Position;
+		pitch.Ball.Node.LocalRotation = new(float.NaN, 0, 0, 1);
+		pitch.Ball.ResetBallState();
+		Assert.Equal(spot, pitch.Ball.Node.Position);
+	}
+
 	[Fact]
 	public void No_shot_is_too_hard_for_a_post()
 	{

@@ -266,8 +266,9 @@ public sealed partial class Ball : Entity
 		var spot = Dummys.Instance.GetDummyTransform(DummyType)?.GetPosition() ?? position;
 		SetPosition(spot with { Z = BallRadius });
 		oldPosition = position;
+		// Not from where its node says it is: hands that it was torn out of may have left that without a place.
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK) is { } keeper)
-			SetRotation(Turn.Look((keeper.Position - Node.Position).ResetY()));
+			SetRotation(Turn.Look((keeper.Position - CoordinateSysExt.ToEngineVector3(position)).ResetY()));
 		LastShootTime = null;
 		dummyBallBottom?.SetPosition(position with { Z = 1 });
 		Node.LocalScale = Vector3.One;
