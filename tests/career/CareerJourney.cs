@@ -108,6 +108,25 @@ public sealed class CareerJourney : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	/// <summary>Three seconds before the first ball are soon gone.</summary>
+	[Fact]
+	public void In_a_series_a_skill_can_also_be_called_for_a_later_ball()
+	{
+		Begin(fans: 2000);
+		game.OpenEverything();
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the career");
+		CareerPitch.Enter(1, 3);
+		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
+		game.Until(() => View == ViewID.GameView7 && Ball.ActiveBalls.Count > 2 && game.CanTap("SkillButton"), "the third ball");
+		game.Picture("third-ball", 0);
+		Assert.Contains("Wall", PveDefeat.Help(Career.CurrLevelInfo!, null));
+		game.TapSkillKey(SkillName.PlayerWall);
+		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PlayerWall), "the wall", 3);
+		Assert.DoesNotContain("Wall", PveDefeat.Help(Career.CurrLevelInfo!, null));
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void Whoever_leaves_before_the_result_is_out_sees_no_more_of_the_level()
 	{

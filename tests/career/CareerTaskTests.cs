@@ -64,7 +64,8 @@ public class CareerTaskTests
 
 	/// <param name="time">milliseconds of the flight</param>
 	[Theory]
-	[InlineData(3, 4, 5f, 3f, 700, "TXT_PVE_Lost_Missed", "TXT_PVE_Help_Aim")]
+	[InlineData(3, 4, 5f, 3f, 700, "TXT_PVE_Lost_Missed", "TXT_PVE_Help_Lead")]
+	[InlineData(7, 3, 5f, 3f, 700, "TXT_PVE_Lost_Missed", "TXT_PVE_Help_Aim")]
 	[InlineData(2, 1, 2.9f, 2.2f, 700, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_Over")]
 	[InlineData(2, 1, 2.9f, 0.5f, 1300, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_Higher")]
 	[InlineData(2, 1, 2.9f, 0.2f, 700, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_HigherSlower")]
@@ -82,7 +83,7 @@ public class CareerTaskTests
 	public void A_chair_under_a_thing_to_knock_over_throws_the_ball_back()
 	{
 		using CareerPitch pitch = new();
-		CareerPitch.Enter(4, 4);
+		CareerPitch.Enter(4, 2);
 		Assert.False(pitch.Try(static () => CareerPitch.ShotAt(World.All<PveObstacle>().Single().Node.Position + new Vector3(0, 0.2f, 0))));
 		Assert.True(Ball.GetBall()!.Speed.X < 0);
 	}

@@ -16,6 +16,8 @@ sealed class Studio : IDisposable
 	{
 		Canvas.Main!.Node.Active = false;
 		CameraManager.Instance!.CloseAllCamera();
+		// Else it would lie where a picture has its own.
+		ZT4.Client.Ball.GetBall()?.Node.Active = false;
 		Camera = Node.Create("StudioCamera").Add<Camera>();
 		(Screen.Sharpness, Screen.Fine, Crowd.Empty) = (1, true, 0);
 		Easel.Paint(w => w.View.Card.Strong = strong);

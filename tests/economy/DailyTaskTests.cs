@@ -23,10 +23,12 @@ public class DailyTaskTests
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Picture("claim");
 		// The wheel opens with the second stadium.
-		Assert.Equal([DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds],
-			World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(i => i.Node.Index).Select(i => i.taskType));
+		DailyTaskType[] order = [DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds];
+		Assert.Equal(order, Rows());
 		game.Tap("GetButton");
 		game.TakeGifts();
+		// No other key has come under his finger.
+		Assert.Equal(order, Rows());
 		game.Picture("claimed");
 
 		Assert.False(DailyTaskManager.Instance.ShowDailyTaskTip());
@@ -34,6 +36,8 @@ public class DailyTaskTests
 		game.Tap("BackButton");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Empty(game.Errors);
+
+		static IEnumerable<DailyTaskType> Rows() => World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(static i => i.Node.Index).Select(static i => i.taskType);
 	}
 
 	[Theory]

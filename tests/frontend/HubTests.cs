@@ -42,16 +42,17 @@ public class HubTests
 	public void Who_has_saved_for_a_chest_is_led_to_the_store_once_and_may_leave_it_there()
 	{
 		using var game = new GameUnderTest("saved-up");
-		game.RegisterWith(player => player.Diamonds = 70);
+		game.RegisterWith(player => player.Diamonds = 400);
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.Over);
 		Archive.SetClubHaveGuided(1);
 		StoreManager.Instance.CheckChestGuide();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
-		game.Tap("GuideButton");
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance["TXT_Tutorial_Chest1"], "the word of the chest");
 		game.Picture("hub", 1.2);
-		Assert.True(game.FollowFinger());
+		Assert.True(game.CanTap("MatchButton"));
+		game.Tap("VC_StoreButton");
 		game.Picture("store", 1.2);
 		game.Tap("BackButton");
 		game.Wait(3);

@@ -89,11 +89,15 @@ public class NewsTests
 		game.Until(() => game.CanTap("RewardButton"), "the daily login");
 		Assert.Equal("Win_DailyLogin", Windows);
 		game.Tap("RewardButton");
+		game.Wait(4);
+		Assert.Equal("", Windows);
+
+		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => Windows == "Win_GetJersey", "the new shirt");
 		game.Tap("CloseButton");
 		game.Wait(5);
 		Assert.Equal("", Windows);
-		Assert.True(EquipManager.Instance.numberExpired, "Three windows in one return");
+		Assert.True(EquipManager.Instance.numberExpired, "Two windows in one return");
 		Assert.Empty(game.Errors);
 	}
 
@@ -110,35 +114,44 @@ public class NewsTests
 	static void TellLeague(GameUnderTest game) => game.Server.World.Do("test", () =>
 		game.Server.World.Online.Values.Single().Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } }));
 
+	static void TellClub(GameUnderTest game) => game.Server.World.Do("test", () =>
+		game.Server.World.Online.Values.Single().Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }));
+
+	static void Read(GameUnderTest game, string window)
+	{
+		game.Until(() => game.CanTap("EnsureBtn"), window, 15);
+		Assert.Equal(window, Windows);
+		game.Tap("EnsureBtn");
+	}
+
 	/// <summary>A Monday brings it all at once.</summary>
 	[Fact]
 	public void League_and_club_speak_before_the_coach_and_the_days_gift_is_not_missed()
 	{
 		using var game = BeforeTheCoach("monday");
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }));
+		TellClub(game);
 		TellLeague(game);
 
-		foreach (var window in new[] { "Win_WeekLeagueResultView1", "Win_ClubResultView" })
-		{
-			game.Until(() => game.CanTap("EnsureBtn"), window);
-			Assert.Equal(window, Windows);
-			game.Tap("EnsureBtn");
-		}
+		Read(game, "Win_WeekLeagueResultView1");
+		Read(game, "Win_ClubResultView");
 		game.Until(() => Windows == "Win_DailyLogin", "the day's gift", 10);
 		Assert.Empty(game.Errors);
 	}
 
 	[Fact]
-	public void After_the_coachs_word_the_hub_tells_its_news_without_a_new_return()
+	public void After_the_coachs_word_the_hub_tells_all_that_has_ended_without_a_new_return()
 	{
 		using var game = BeforeTheCoach("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
 		game.Tap("SkipGuideButton");
 		game.Wait(1);
 		TellLeague(game);
+		Read(game, "Win_WeekLeagueResultView1");
 
-		game.Until(() => game.CanTap("EnsureBtn"), "the league's result", 10);
-		Assert.Equal("Win_WeekLeagueResultView1", Windows);
+		TellLeague(game);
+		TellClub(game);
+		Read(game, "Win_ClubResultView");
+		Read(game, "Win_WeekLeagueResultView1");
 	}
 }

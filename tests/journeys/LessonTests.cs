@@ -41,10 +41,8 @@ public class LessonTests
 		Assert.Equal(3, Stars);
 		game.Picture("first-save");
 		game.SwipeBeside(new(-120, 0));
-		game.Until(() => game.CanTap("GuideButton"), "the word that it was beside");
-		Assert.True(StandsStill);
-		game.Press("Enter");
-		game.Until(() => !game.CanTap("GuideButton"), "the next try", 3);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance["TXT_00016"], "the word that it was beside", 3);
+		Assert.True(game.BallWaits());
 
 		// An impatient swipe does not throw him down before the ball comes.
 		game.Learn(() => Practice == 7, "the last save");
@@ -54,6 +52,13 @@ public class LessonTests
 			return StandsStill;
 		}, "the word about it");
 		Assert.Equal(AnimationId.GkReady, Player.GetMyPlayer()!.GetAnimationCurrentClipId());
+
+		// Who comes too late is told so.
+		game.Tap("GuideButton");
+		game.Until(() => Ball.GetBall()!.BallResult == BallResult.Goal, "the goal");
+		game.Touch(new(300, 300));
+		game.Until(() => game.CanTap("GuideButton"), "the word about the miss");
+		Assert.Contains(World.All<Text>(), static text => text.Node.ActiveInTree && text.Value == TextManager.Instance["TXT_Advice_Late"]);
 
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
 		Assert.True(Player.GetMyPlayer()!.GetModel()!.Find("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");

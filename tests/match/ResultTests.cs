@@ -106,15 +106,16 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(true, 0, 0, 0, 0, 0, "TXT_00006")]
-	[InlineData(true, 3, 3, 0, 0, 0, "TXT_Tip_06")]
-	[InlineData(true, 3, 0, 2, 0, 0, "TXT_Advice_Late")]
-	[InlineData(false, 3, 0, 0, 3, 0, "TXT_Advice_Wide")]
-	[InlineData(false, 3, 0, 0, 1, 2, "TXT_Advice_Clock")]
-	public void Advice_fits_what_he_did_and_is_another_after_the_next_defeat(bool beaten, int dives, int early, int late, int strays, int unshot, string word)
+	[InlineData(true, 0, 0, 0, 0, 0, 0, "TXT_00006")]
+	[InlineData(true, 3, 3, 0, 0, 0, 0, "TXT_Tip_06")]
+	[InlineData(true, 3, 0, 2, 0, 0, 0, "TXT_Advice_Late")]
+	[InlineData(false, 3, 0, 0, 3, 2, 0, "TXT_Advice_Wide")]
+	[InlineData(false, 3, 0, 0, 3, 1, 0, "TXT_PVE_Help_Aim")]
+	[InlineData(false, 3, 0, 0, 1, 0, 2, "TXT_Advice_Clock")]
+	public void Advice_fits_what_he_did_and_is_another_after_the_next_defeat(bool beaten, int dives, int early, int late, int strays, int overhits, int unshot, string word)
 	{
 		game.Register("Ana");
-		Game.Instance.BeginMatch(new() { Strays = strays, Unshot = unshot, Dives = dives, EarlyDives = early, LateDives = late });
+		Game.Instance.BeginMatch(new() { Strays = strays, Overhits = overhits, Unshot = unshot, Dives = dives, EarlyDives = early, LateDives = late });
 		Game.Instance.ClearRoundResult();
 		for (var round = 0; round < 3; round++)
 		{

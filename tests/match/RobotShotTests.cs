@@ -47,7 +47,7 @@ public class RobotShotTests
 
 	[Theory]
 	[InlineData(false, 2500)]
-	[InlineData(true, 50)]
+	[InlineData(true, 700)]
 	public void In_a_career_level_a_robot_waits_before_the_first_try_only(bool again, int milliseconds)
 	{
 		using var pitch = new Pitch();

@@ -87,7 +87,7 @@ static class Stretches
 		MessageBox.ShowAlertBox(Words("TXT_Ads_ConnectionLost"));
 		tour.SeeWidget("AlertBox");
 		tour.Game.Tap("alertBtn");
-		BlockWindow.Show("");
+		BlockWindow.Show("", "Ana");
 		tour.SeeWidget("BlockWindow");
 		BlockWindow.Instacne!.Close();
 		FingerGuide.Show(tour.Game.Find("MatchButton")!, null, FingerGuide.MyDirection.down);

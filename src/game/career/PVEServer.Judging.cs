@@ -40,6 +40,9 @@ partial class PVEServer
 	/// <summary>What he may do better.</summary>
 	public string HelpLost { get; private set; } = "";
 
+	/// <summary>He has called one of his skills in this task.</summary>
+	public bool UsedSkill { get; private set; }
+
 	/// <summary>The last ball of a series that did not score. The next one is there already when the time is up.</summary>
 	public Ball? Missed { get; set; }
 
@@ -212,13 +215,17 @@ partial class PVEServer
 	static bool IsBeingShot => Player.GetShooter() is { haveOperateChance: false }
 		|| Pointer.Phase != PointerPhase.None && ViewManager.Instance.CurrentVcs.OfType<VC_Shooting7>().Any(static view => view.IsStartTouch());
 
-	/// <summary>Who shoots finds the next ball only when the keeper stands: no half of the goal is open because he lies in the other.</summary>
+	/// <summary>
+	/// The next ball comes only when the keeper stands: to who shoots no half of the goal is open because he lies in the other, and who
+	/// saves is not beaten while he gets up. Nor while the last ball still flies.
+	/// </summary>
 	void BringDueBall()
 	{
 		if (ballWaited is not { } waited)
 			return;
 		ballWaited = waited + 1;
-		if (CurrLevelInfo is { mode: PveMode.Shooting } && NeedRobot() && Player.GetKeeper() is { StandsReady: false } && waited < LongestWait * Time.FrameRate)
+		if (NeedRobot() && waited < LongestWait * Time.FrameRate
+			&& (Player.GetKeeper() is { StandsReady: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsOnItsWay)))
 			return;
 		ballWaited = null;
 		NextBall();

@@ -47,11 +47,11 @@ partial class PVEServer
 	bool energyComesBack;
 
 	/// <summary>
-	/// Who leaves now begins the level anew, and pays for it again. He loses nothing before he has won a task, nor when the level is won
-	/// or lost for good.
+	/// Who leaves now begins the level anew, and pays for it again. He loses nothing before he has won a task, nor when the level is won.
+	/// After a defeat he sees what he could still do, and nobody asks him twice.
 	/// </summary>
 	public bool LeavingCosts => !energyComesBack && currLevel is { } task
-		&& (!LevelFinished || (task.complete ? NextLevelInfo?.baseNum == task.baseNum : MayGoOn));
+		&& (!LevelFinished || task.complete && NextLevelInfo?.baseNum == task.baseNum);
 
 	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
 	int levelsWon, tasksPaid;
@@ -153,8 +153,11 @@ partial class PVEServer
 	public void RequestRestartLevel() => Link.Send(new PveRestartLevelMsg());
 
 	/// <summary>The game server counts what is used in a level too.</summary>
-	public void RequestUseSkill(UseSkillMsg use) =>
+	public void RequestUseSkill(UseSkillMsg use)
+	{
+		UsedSkill = true;
 		Link.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
+	}
 
 	/// <summary>Starts from the player's own values, so that it counts once.</summary>
 	public void ApplyPlayerData()

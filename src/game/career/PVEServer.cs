@@ -276,7 +276,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
 			(Match.totalGameTime, Points) = (0, 0);
-		(Collide, Missed) = (false, null);
+		(Collide, UsedSkill, Missed) = (false, false, null);
 		Match.Session.ForgetDives();
 		if (level.mode == PveMode.Keeping)
 		{

@@ -38,7 +38,7 @@ public static class PveDefeat
 	public static string Help(PveLevelSetting task, Ball? ball)
 	{
 		if (task.mode == PveMode.Keeping)
-			return Say([.. Advice.ForKeeper(Game.Instance.Session, 1), "TXT_00006", "TXT_Tip_05"]);
+			return HelpKeeper();
 		if (ball == null)
 			return TextManager.Instance["TXT_00285"];
 		if (PastObstacle(task, ball) is { } past)
@@ -47,11 +47,24 @@ public static class PveDefeat
 			return Say("TXT_Tip_01", Aim);
 		if (task.mode is not (PveMode.KnockDown or PveMode.Target) && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
 			return ball.TouchSpeedFactor < Soft ? Say("TXT_Tip_01", "TXT_Tip_04") : Say("TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03");
+		if (task.levelType == PveLevelType.Target_Moved)
+			return Say("TXT_PVE_Help_Lead", Aim);
 		if (ball.Overhit > 0)
 			return Say("TXT_Advice_Wide", Aim);
-		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim, "TXT_Tip_18");
+		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim);
 
 		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
+	}
+
+	/// <summary>A skill that he has with him and did not use is worth more than any word about diving. There are no steps to the side here.</summary>
+	static string HelpKeeper()
+	{
+		const string Skill = "TXT_PVE_Help_Skill", Steps = "TXT_Tip_05";
+		var unused = PVEServer.Instance.UsedSkill ? null : SkillManager.Instance.GetGrooves()
+			.Where(static slot => slot != null && SkillManager.Instance.GetSkillInfo(slot.KeepSkillId) is { OwnedCount: > 0 })
+			.Select(static slot => SkillManager.Instance.GetServerSkill(slot!.KeepSkillId)).FirstOrDefault();
+		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. Advice.ForKeeper(Game.Instance.Session, 1).Where(static word => word != Steps), "TXT_00006", "TXT_Tip_06"]);
+		return advice == Skill ? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name]) : TextManager.Instance[advice];
 	}
 
 	/// <summary>How this shot gets past what it hit, as a text's id; null when it hit nothing.</summary>
@@ -68,7 +81,8 @@ public static class PveDefeat
 		var aim = Math.Max(ball.BallTargetPos.Z, from);
 		// A board hangs where it hangs.
 		var highest = task.mode == PveMode.Target ? aim : Math.Max(aim, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * from);
-		var time = (line - spot) / ball.GetLastShootPara().Direction[0];
+		var shot = ball.GetLastShootPara();
+		var time = (line - spot) / (shot.Speed * shot.Direction[0]);
 		var longer = Math.Max(time, Math.Min(time * Slower, SwipeShot.SlowestTime(line - spot)));
 		return ClearsIt(aim, longer) ? "TXT_PVE_Help_Over" : ClearsIt(highest, time) ? "TXT_PVE_Help_Higher"
 			: ClearsIt(highest, longer) ? "TXT_PVE_Help_HigherSlower" : Round;

@@ -324,5 +324,7 @@ public sealed class Tips : Singleton<Tips>
 		Tell(OPCODE_GAME.MsgRedTipUpdate);
 	}
 
-	public bool hasNewGambling() => gambling.Exists(g => !g.Looked);
+	/// <summary>One that takes bets now, and that he has not looked at.</summary>
+	public bool hasNewGambling() => gambling.Exists(static g => !g.Looked
+		&& DataCenter.Instance.Login.crtGamblingMsg?.EventList.Any(e => e.RuleId == g.Id && e.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < e.EndTime) == true);
 }

@@ -30,6 +30,9 @@ partial class DataCenter
 		var (before, now) = ((int)answer.PreStaNum, (int)answer.MaxStaNum);
 		if (before != 0 && before < now)
 			(NewStadium, UnlockedMaxStaNum) = (now, before);
+		// Another account may have come.
+		if (NewStadium != now)
+			NewStadium = 0;
 		if (NewStadium == 0)
 			UnlockedMaxStaNum = now;
 		if (answer.AllStadiumData != null)

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Engine;
 using Zt4Proto;
@@ -23,7 +22,7 @@ public abstract class GuidedSave : KeepingGuide
 	VC_Keeping keeping = null!;
 	SwipeHint hint = null!;
 	Vector3 ballWillHitPos;
-	bool guideKeep, haveOver, alertWarn, slide;
+	bool guideKeep, haveOver, slide;
 	int missed;
 
 	/// <summary>1 to the keeper's right, -1 to his left.</summary>
@@ -38,7 +37,7 @@ public abstract class GuidedSave : KeepingGuide
 	protected override void TakeOver()
 	{
 		base.TakeOver();
-		(guideKeep, haveOver, alertWarn, slide) = (false, false, false, false);
+		(guideKeep, haveOver, slide) = (false, false, false);
 		missed = 0;
 		keeping = GetComponetInView<VC_Keeping>()!;
 		keeping.RenderUpdateToggle = false;
@@ -67,33 +66,21 @@ public abstract class GuidedSave : KeepingGuide
 		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || FrameManager.Instance.RoundTime < kick + StopAfter)
 			return;
 		guideKeep = StandsStill = true;
-		Lesson.Say("TXT_00992", Wait);
+		Ask("TXT_00992");
 	}
 
-	// The click that closed the words is no swipe, unless it ended where the ball will arrive.
-	void Wait()
+	/// <summary>No key beside the words: the swipe is the answer.</summary>
+	void Ask(string words)
 	{
-		if (AtMark)
-		{
-			Dive();
-			return;
-		}
-		alertWarn = true;
-		ViewStartCourtine(Listen());
-
-		IEnumerator Listen()
-		{
-			yield return null;
-			yield return null;
-			alertWarn = slide = false;
-			hint.Node.Active = true;
-		}
+		Lesson.Remark(words);
+		slide = false;
+		hint.Node.Active = true;
 	}
 
 	protected override void OnUpdate()
 	{
 		base.OnUpdate();
-		if (!startGuide || !guideKeep || alertWarn || haveOver || ViewManager.Instance.windowsCount > 0)
+		if (!startGuide || !guideKeep || haveOver || ViewManager.Instance.GetTopWindow() is { EnabledBlock: true })
 			return;
 		if (Pointer.Phase == PointerPhase.Began)
 			slide = true;
@@ -104,7 +91,7 @@ public abstract class GuidedSave : KeepingGuide
 		if (AtMark || ++missed > Patience)
 			Dive();
 		else
-			Lesson.Say("TXT_00016", Wait);
+			Ask("TXT_00016");
 	}
 
 	void Dive()

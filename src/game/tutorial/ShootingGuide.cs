@@ -28,6 +28,22 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	/// <summary>Whether the swipe is what this practice asks for.</summary>
 	public virtual bool PreProcessGesture(List<TouchRecord> touches) => true;
 
+	/// <summary>What he is told then.</summary>
+	protected virtual string Correct(List<TouchRecord> touches) => HowToShoot;
+
+	/// <summary>Who has swung out to the right side, but too little, need not hear once more where to.</summary>
+	protected string CorrectCurl(List<TouchRecord> touches)
+	{
+		TouchRecord from = touches[0], to = touches[^1];
+		var (right, left) = (0f, 0f);
+		foreach (var touch in touches)
+		{
+			var straight = from.posX + (to.posX - from.posX) * (float)(touch.time - from.time) / Math.Max(1, to.time - from.time);
+			(right, left) = (Math.Max(right, touch.posX - straight), Math.Max(left, straight - touch.posX));
+		}
+		return right > left ? "TXT_Guide_WiderCurl" : HowToShoot;
+	}
+
 	/// <summary>May change how the ball will fly.</summary>
 	protected virtual void OnShooted(SShootingParams shot) { }
 
@@ -69,7 +85,13 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		hint.Node.Active = false;
 		shoot.NeedCountDown = GetShooter().haveOperateChance = false;
 		refused = 0;
-		shoot.PreProcessGesture = touches => PreProcessGesture(touches) || ++refused > Patience;
+		shoot.PreProcessGesture = touches =>
+		{
+			var taken = PreProcessGesture(touches) || ++refused > Patience;
+			if (!taken)
+				shoot.HowToShoot = Correct(touches);
+			return taken;
+		};
 		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
 		if (Game.Instance.Lesson == LessonState.Again)

@@ -48,6 +48,8 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsCurl(touches);
 
+	protected override string Correct(List<TouchRecord> touches) => CorrectCurl(touches);
+
 	protected override void OnShooted(SShootingParams shot) => Curl(shot);
 
 	protected override void Leave()

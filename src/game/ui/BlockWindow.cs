@@ -6,7 +6,10 @@ namespace ZT4.Client;
 /// <summary>Covers everything while the other player has to answer; gives up by itself.</summary>
 public sealed class BlockWindow : Component
 {
-	const float LongestWait = 10, TurnPerSecond = 300;
+	/// <summary>A little longer than the other one has time.</summary>
+	const float LongestWait = 14;
+
+	const float TurnPerSecond = 300;
 
 	Node? loadingCirlce;
 	float waitTime;
@@ -18,12 +21,14 @@ public sealed class BlockWindow : Component
 	[NoCopy]
 	public string WaitId { get; set; } = "";
 
-	public static void Show(string waitmessageid)
+	/// <param name="other">for whom he waits</param>
+	public static void Show(string waitmessageid, string other)
 	{
 		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
 			return;
 		node.MakeRect().Stretch();
 		node.Get<BlockWindow>()!.WaitId = waitmessageid;
+		node.Write("HintText", TextManager.Instance.Fill("TXT_Match_WaitFor", other));
 	}
 
 	public void Close() => Node.Destroy();
@@ -32,7 +37,6 @@ public sealed class BlockWindow : Component
 
 	protected override void OnStarted()
 	{
-		this.SetText("HintText", TextManager.Instance["TXT_00525"]);
 		loadingCirlce = Node.Find("LoadingCircle");
 		Node.ToFront();
 	}

@@ -48,9 +48,10 @@ sealed class ClubMatches
 	public int Past(uint robot) => (int)(Weekly(robot) * pastWeeks);
 
 	/// <summary>
-	/// What a member has won for the club. A robot that came by itself wins for one week, and stays there.
+	/// What a member has won for the club. A robot that came by itself wins for one week, and stays there. Some are keener than others.
 	/// </summary>
-	public int Points(ClubMember member) => member.Fans > 0 ? member.Fans : (int)Won(member, member.Joined, member.Joined + Week);
+	public int Points(ClubMember member) => !world.Robots.IsResident(member.Player) ? member.Fans
+		: (int)((0.4 + 1.2 * Draws.Of(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : Won(member, member.Joined, member.Joined + Week)));
 
 	/// <summary>Settles the week that is over and puts clubs that did alike in it together for the new one.</summary>
 	void Begin()

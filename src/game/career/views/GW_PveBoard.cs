@@ -65,6 +65,7 @@ public sealed class GW_PveBoard : WidgetBase
 		foreach (var part in new[] { "LeftTopBox", "ProgressBox", "ScoreBox" })
 			this.SetShown(part, shown);
 		timeBox.Active &= shown;
+		this.SetShown("OneBall", shown && Career.CurrLevelInfo is { IsSeries: false });
 		this.SetShown("MissText", false);
 	}
 
@@ -124,6 +125,7 @@ public sealed class GW_PveBoard : WidgetBase
 			icon.Active = icon.Name == level.Kind.Icon;
 		ShowMarks(level);
 		timeBox.Active = level.IsSeries;
+		this.SetShown("OneBall", !level.IsSeries);
 		WriteTime(level.data.Get<float>("time"));
 		ShowWay(level);
 	}

@@ -17,6 +17,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	const float EnergyTime = 0.8f, BreathTime = 1.5f;
 
+	/// <summary>Seconds in which a hand may still be saving: what it touches on the sheet that has just come is no answer.</summary>
+	const float StillPlaying = 0.8f;
+
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
 	const float BreathedOut = 0.8f;
 
@@ -186,6 +189,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void OnLose(Node box)
 	{
+		var hands = box.GetOrAdd<CanvasGroup>();
+		hands.Interactable = false;
+		RegisterTimer(StillPlaying, () => hands.Interactable = true);
 		Career.UpdateSeriesLose();
 		GW_PveBoard.Shown?.ShowTask(false);
 		PVEServer.ShowOpponent(false);

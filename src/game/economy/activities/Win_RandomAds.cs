@@ -34,11 +34,11 @@ public sealed class Win_RandomAds : UIWindowBase
 
 	static uint Owned(int bonus) => bonus switch { 1 => HubCorner.Me.CoinCount, 2 => HubCorner.Me.Diamond, 4 => HubCorner.Me.Fans, _ => 0 };
 
-	/// <summary>A bonus by name and number. Attributes are raised by it, not multiplied.</summary>
+	/// <summary>A bonus by name and number.</summary>
 	public static string Describe(RandAdsItem bonus)
 	{
 		var name = names.ElementAtOrDefault(bonus.Id - 1) is { } id ? (string)TextManager.Instance[id] : "";
-		return bonus.Id == ActivityManager.AttributesBonusId ? $"{name} +{bonus.Count}" : TextManager.Instance.Fill("TXT_01172", name, bonus.Count);
+		return $"{name} +{bonus.Count}";
 	}
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_RandomAds, [closed]);

@@ -14,13 +14,7 @@ public sealed class VC_StoreChestPrefab : Component
 
 	bool IsDaily => currentchestData.ChestLvId == StoreManager.NewUserGuideChest;
 
-	bool IsFree => currentchestData.ChestLvId switch
-	{
-		StoreManager.NewUserGuideChest => true,
-		StoreManager.FaceGuideChest => FreeInfo?.WearChestFreeTimes > 0,
-		StoreManager.EquipGuideChest => FreeInfo?.SuperEquipChestFreeTimes > 0,
-		_ => false,
-	};
+	bool IsFree => StoreManager.Instance.IsFree(currentchestData.ChestLvId);
 
 	/// <summary>The one to which the coach leads.</summary>
 	bool IsGift => IsDaily && Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;

@@ -177,12 +177,21 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = done >= ChestGuideItems[i].diamondCount };
 	}
 
-	/// <summary>Chooses the best chest for which the player has saved enough since the last one.</summary>
+	/// <summary>It costs nothing now, or a film.</summary>
+	public bool IsFree(uint chest) => chest switch
+	{
+		NewUserGuideChest => true,
+		FaceGuideChest => ChestFreeInfo?.WearChestFreeTimes > 0,
+		EquipGuideChest => ChestFreeInfo?.SuperEquipChestFreeTimes > 0,
+		_ => false,
+	};
+
+	/// <summary>Chooses the best chest for which the player has saved enough since the last one. For one that is free he has saved nothing.</summary>
 	public void CheckChestGuide()
 	{
 		var diamonds = DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond ?? 0;
 		for (var i = ChestGuideItems.Count - 1; i >= 0 && !ChestGuideItems[i].isGuided; i--)
-			if (diamonds > ChestGuideItems[i].diamondCount)
+			if (diamonds > ChestGuideItems[i].diamondCount && !IsFree((uint)ChestGuideItems[i].chestId))
 			{
 				GuidingChestItem = ChestGuideItems[i];
 				return;

@@ -242,7 +242,14 @@ public sealed class HubGuide : HubCorner
 	{
 		// Who comes from the chests has seen them.
 		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1 && ViewManager.Instance.PreViewId != ViewID.NewStoreView)
-			Lead("TXT_Tutorial_Chest1", "VC_StoreButton", static () => Archive.SetChestGuideLevel(1), static () => Archive.SetChestGuideLevel(1));
+		{
+			if (!BeginGuide())
+				return;
+			// He may have other things in mind: the chest is still there later.
+			Archive.SetChestGuideLevel(1);
+			Lesson.Hint(Spot("VC_StoreButton"));
+			Lesson.Remark("TXT_Tutorial_Chest1");
+		}
 	}
 
 	void PraiseLooks()

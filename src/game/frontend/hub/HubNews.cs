@@ -18,8 +18,11 @@ public sealed class HubNews : HubCorner
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
 	const float Quiet = 2;
 
-	/// <summary>Windows that one return may bring. What is left waits for the next one, but for the day's gift: tomorrow it is gone.</summary>
+	/// <summary>Windows that one return may bring, the coach's words among them. What is left waits for the next one.</summary>
 	const int Most = 2;
+
+	/// <summary>What waits for no other return: all that has ended, also when league and club end together, and the day's gift, which is gone tomorrow.</summary>
+	Action[] Pressing => [TryShowWeeklyLeagueRewardWindow, TellClubFarewell, TellClubResult, TryShowDailyLoginReward];
 
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
@@ -35,13 +38,19 @@ public sealed class HubNews : HubCorner
 		TryShowNumberExpiredTip,
 		TellCostumeDue,
 		TryShowWinningStreak,
-		.. ComesFromDefeat ? [] : Offers,
+		.. ComesFromDefeat || HasJustChosen ? [] : Offers,
 	];
+
+	/// <summary>He comes from the choice of a match, and is about to play it.</summary>
+	static bool HasJustChosen => ViewManager.Instance.PreViewId is ViewID.GameSelectView or ViewID.StadiumsView;
 
 	static bool ComesFromDefeat => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
-	/// <summary>They come alone: nobody wants to buy while he celebrates.</summary>
 	Action[] Offers => [TryShowActivityWindow, TryShowIapPack, TryShowRandomAds];
+
+	/// <summary>Small news never stand as the next thing between him and his match, and nobody wants to buy while he celebrates.</summary>
+	bool ComesAlone(Action step) => Offers.Contains(step)
+		|| ((Action[])[TryShowGrading, TryShowNewJerseyWindow, TryShowNumberExpiredTip, TellCostumeDue, TryShowWinningStreak]).Contains(step);
 
 	readonly List<Action> popupActions = [];
 	bool newsBegun, backFromPveMode;
@@ -121,7 +130,8 @@ public sealed class HubNews : HubCorner
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			if (!IsQuiet)
+			// Nothing comes between two friends.
+			if (!IsQuiet || ChatManager.Instance.IsFriendCalling)
 			{
 				yield return null;
 				continue;
@@ -131,7 +141,7 @@ public sealed class HubNews : HubCorner
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				if (step == TryShowDailyLoginReward || told < (Offers.Contains(step) ? 1 : Most))
+				if (Pressing.Contains(step) || told < (ComesAlone(step) ? 1 : Most))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
@@ -219,7 +229,12 @@ public sealed class HubNews : HubCorner
 			Hub.Node.GetBelow<WinningStreak>()?.ShowWinningStreak();
 	}
 
-	internal void TellStadium() => Tell(TryShowStadiumUpgradeWindow);
+	/// <summary>Half the hub waits for it, so it comes as soon as he stands here.</summary>
+	internal void TellStadium()
+	{
+		patience = Pause;
+		Tell(TryShowStadiumUpgradeWindow);
+	}
 
 	void TryShowStadiumUpgradeWindow()
 	{

@@ -64,9 +64,9 @@ public sealed class HubTopBar : HubCorner
 
 	void ShowMails()
 	{
-		var unread = EmailManager.Instance.GetUnreadEmailCount();
-		this.SetShown("EmailTip", unread > 0);
-		this.Write("EmailCountText", unread.ToString(CultureInfo.InvariantCulture));
+		var waiting = EmailManager.Instance.Waiting;
+		this.SetShown("EmailTip", waiting > 0);
+		this.Write("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
 	}
 
 	/// <summary>What is still flying to its counter is not in it yet.</summary>

@@ -30,6 +30,9 @@ public sealed class MatchSession
 	/// <summary>My shots that flew over the bar or past the posts.</summary>
 	public int Strays { get; set; }
 
+	/// <summary>Those of them that were hit too hard.</summary>
+	public int Overhits { get; set; }
+
 	/// <summary>My kicks for which the time ran out.</summary>
 	public int Unshot { get; set; }
 

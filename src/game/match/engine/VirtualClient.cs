@@ -136,8 +136,8 @@ public sealed partial class VirtualClient(IServer server)
 
 	void PrepareShot(ClientInnerMsg start)
 	{
-		// The first ball of a career task leaves time to read what is asked, the next ones come as soon as the keeper stands.
-		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 50 : 2500
+		// The first ball of a career task leaves time to read what is asked, the next ones a breath.
+		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 700 : 2500
 			: Lesson.Running || Lesson.Practises ? 2000
 			: Chance.Game.Next(ShortestWait, LongestWait);
 		sendShootingCmdTime = MatchClock.RoundTime + (uint)delay;

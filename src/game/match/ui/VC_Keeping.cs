@@ -297,6 +297,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 		ClearSight();
 		StepByKeys();
+		NoteLateTouch();
 		if (Pointer.Phase == PointerPhase.None || !save.Slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
 			return;
 		FollowTouch();
@@ -401,6 +402,18 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
 			Mirror(dive.KeepParams);
 		keeper.DiveByParas(dive.KeepParams);
+	}
+
+	/// <summary>Who touches when the ball has just gone in wanted to dive for it.</summary>
+	void NoteLateTouch()
+	{
+		const uint Late = 2500;
+		if (save.TouchedLate || HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying
+			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick } || FrameManager.Instance.RoundTime > kick + Late)
+			return;
+		save.TouchedLate = true;
+		Game.Session.Dives++;
+		Game.Session.LateDives++;
 	}
 
 	void CountForAdvice(SGKeepingParams dive)

@@ -66,7 +66,7 @@ public sealed partial class VC_Result
 			ViewStartCourtine(MyFansTextAni(change));
 		else
 			myFansText.Value = $"{MyFans}";
-		if (myFlow != null)
+		if (myFlow != null && gain != 0)
 			FloatGain(myFlow, gain);
 	}
 

@@ -8,14 +8,26 @@ partial class VC_Result
 	public static bool IsDecided => MatchRule.IsDecided((int)(Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0),
 		Game.GetMyRoundResult(), Game.GetOppRoundResult());
 
+	/// <summary>Null for a match that was decided.</summary>
+	public static string? Reason
+	{
+		get
+		{
+			if (IsDecided)
+				return null;
+
+			var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
+			return Game.WinGame ? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : "TXT_00519", name) : Words("TXT_Game_AwayTooLong");
+		}
+	}
+
 	void ShowReason()
 	{
-		if (IsDecided)
+		if (Reason is not { } reason)
 			return;
 
 		this.Write("Text01", "");
-		var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
-		this.Write("Text02", Game.WinGame ? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : "TXT_00519", name) : Words("TXT_Game_AwayTooLong"));
+		this.Write("Text02", reason);
 		this.SetShown("WinMessage", true);
 	}
 }

@@ -81,8 +81,11 @@ public sealed partial class VC_Shooting7
 		ShowTension(false);
 		var word = WordFor(scored);
 		GoalResultText.Show(word);
-		if (word is GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide)
-			Game.Session.Strays++;
+		if (word is not (GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide))
+			return;
+		Game.Session.Strays++;
+		if (ball!.Overhit > 0)
+			Game.Session.Overhits++;
 	}
 
 	void CountForTasks()

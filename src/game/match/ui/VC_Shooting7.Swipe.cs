@@ -112,7 +112,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (kick.BeganOnKey || UIPointer.Hit(Pointer.Position) != null)
 			return;
-		ShowHint(TextManager.Instance[HowToShoot]);
+		ShowHint(TextManager.Instance[IsCareer && !PVEServer.Instance.NeedGoal ? "TXT_PVE_HowToKnock" : HowToShoot]);
 		if (ball!.GetModel() is { } model)
 			Tween.Run(PulseTime, t => model.LocalScale = new(1 + Pulse * MathF.Sin(t * MathF.PI)), model);
 	}

@@ -12,8 +12,8 @@ public sealed partial class Win_Lose
 	/// <summary>The server's numbers of the two offers, and where their films are announced.</summary>
 	const uint WinAdsId = 3, LoseAdsId = 4;
 
-	/// <summary>Seconds that a win's offer stands; its clock shows half of them.</summary>
-	const float OfferTime = 18;
+	/// <summary>Seconds that a win's offer stands: time enough to read what the match has brought.</summary>
+	const float OfferTime = 45;
 
 	/// <summary>Seconds after which nobody waits for a doubled reward any more.</summary>
 	const float AnswerTime = 5;
@@ -167,7 +167,7 @@ public sealed partial class Win_Lose
 			yield return null;
 			left -= Clock.Delta;
 			if (text != null)
-				text.Value = Number((int)MathF.Ceiling(left / 2));
+				text.Value = Number((int)MathF.Ceiling(left));
 		}
 		TakeOffersAway();
 	}

@@ -105,7 +105,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
 		this.Write("TipText _win", Words("TXT_01013"));
-		this.Write("MultiText", Words("TXT_01080"));
+		this.Write("MultiText", MatchWinMulti + "00%");
 		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.Write("DescText", Words("TXT_01152"));
 
@@ -210,7 +210,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>Words against what he did in half of the kicks or more; none when it was nothing so plain.</summary>
 	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session, Game.GetOppRoundResult().Count)
 		: 2 * Game.Session.Unshot >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
-		: 2 * Game.Session.Strays >= Math.Max(2, misses) ? ["TXT_Advice_Wide"] : [];
+		: 2 * Game.Session.Strays < Math.Max(2, misses) ? []
+		: 2 * Game.Session.Overhits >= Game.Session.Strays ? ["TXT_Advice_Wide"] : ["TXT_PVE_Help_Aim"];
 
 	void ShowValues()
 	{
@@ -283,7 +284,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}
 
-	// The win's word or the defeat's score, and against whom.
+	// The win's word or the defeat's score, and against whom; or why it ended too soon.
 	void ShowHeading(bool won)
 	{
 		var opponent = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
@@ -292,7 +293,8 @@ public sealed partial class Win_Lose : UIWindowBase
 			word.Node.Active = true;
 			word.Show(won ? Words("TXT_Word_Win") : Game.Score, won);
 		}
-		this.Write("ResultText", won ? $"{Game.Score}  {Words("TXT_01091")} {opponent}" : $"{Words("TXT_01100")} {opponent}");
+		var ending = VC_Result.Reason ?? $"{Words(won ? "TXT_01091" : "TXT_01100")} {opponent}";
+		this.Write("ResultText", won ? $"{Game.Score}  {ending}" : ending);
 	}
 
 	// Level

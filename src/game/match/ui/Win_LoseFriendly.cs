@@ -22,7 +22,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 
-		public void ShowLoss(MatchLoss loss) =>
+		/// <returns>whether he has lost anything</returns>
+		public bool ShowLoss(MatchLoss loss) =>
 			loss.Show(CoinsLost, DataCenter.Instance.Login.LeaguePoints - Points, (int)Me.Fans - (int)Fans, (int)Me.Energy - (int)Energy);
 	}
 
@@ -66,7 +67,6 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		fight = Game.Instance.IsInviteFight ? ChatManager.Instance.LastFight : null;
 		var unfinished = paras.ElementAtOrDefault(1) as string;
 		stake = paras.ElementAtOrDefault(2) as Stake;
-		this.SetShown("Loss", stake != null && fight == null);
 		ShowLoss();
 		this.SetText("Score", unfinished ?? Game.Instance.Score);
 		SetKeys();
@@ -79,7 +79,6 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		var won = otherLeft || stake == null && Game.Instance.WinGame;
 		Write(resultText1, "TXT_01091");
 		Write(resultText2, "TXT_01100");
-		Show(desc2Text, stake == null || fight != null);
 		outcome = TextManager.Instance[otherLeft ? "TXT_00038" : won ? "TXT_01101" : stake != null ? "TXT_Game_GivenUp" : VC_Result.IsDecided ? "TXT_01102" : "TXT_Game_AwayFromFriendly"];
 		ShowWishes();
 		Show(resultText1, won);
@@ -101,7 +100,13 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		}
 	}
 
-	void ShowLoss() => stake?.ShowLoss(Node.GetBelow<MatchLoss>()!);
+	/// <summary>Between people nothing may have been at stake.</summary>
+	void ShowLoss()
+	{
+		var lost = stake?.ShowLoss(Node.GetBelow<MatchLoss>()!) == true && fight == null;
+		this.SetShown("Loss", lost);
+		desc2Text?.Node.Active = !lost;
+	}
 
 	public override void ReciveMessage(IMessage message)
 	{

@@ -124,6 +124,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
 
+	/// <summary>Whom he has played last waits for him, or challenges him again.</summary>
+	public bool IsFriendCalling => DataCenter.Instance.AwaitedBy.Length > 0 || LastFight is { } last && OpenChallenge?.InviterId == OtherOf(last);
+
 	/// <summary>In the world one may challenge only so often.</summary>
 	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
 
@@ -207,7 +210,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				FightToast.Withdraw(invite);
 		}
 		else if (phase == InviteFightPhase.WaitInviterConfirm && invite.ResponseUserId == DataCenter.Instance.MyId)
-			BlockWindow.Show(invite.MessageId);
+			BlockWindow.Show(invite.MessageId, invite.InviterName);
 		else if (phase == InviteFightPhase.AbnormalExit && BlockWindow.Instacne is { } waiting && waiting.WaitId == invite.MessageId)
 		{
 			if (TellFailure(invite) is { Length: > 0 } reason)

@@ -50,7 +50,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public Email? GetEmail(uint id) => emails.Find(m => m.Id == id);
 
-	public int GetUnreadEmailCount() => emails.Count(static m => !m.Readed);
+	/// <summary>Letters that he has not read, or whose gifts still lie there.</summary>
+	public int Waiting => emails.Count(static m => !m.Readed || HasGifts(m));
 
 	/// <summary>The newest letter with a league's reward that nobody has taken.</summary>
 	public Email? LeagueLetter => Unclaimed(LeagueReward);

@@ -43,7 +43,7 @@ public sealed class VC_EmailContent : UIWindowBase
 		var received = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(mail.RecTime), Clock.Provider.LocalTimeZone);
 		this.SetText("currentTimeText", received.ToString("yyyy-MM-dd  HH:mm:ss", CultureInfo.InvariantCulture));
 		var left = TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow);
-		this.SetText("surplusTimeText", $"{Word("TXT_00071")}:{left.Days}{Word("TXT_00226")}{left.Hours}{Word("TXT_00227")}");
+		this.SetText("surplusTimeText", TextManager.Instance.Fill("TXT_00110", TimeHelper.TellWait(new(left.Days, left.Hours, 0, 0))));
 
 		Node.Find("attachmentGiftBtn")!.Active = EmailManager.HasGifts(mail);
 		var gifts = Node.Find("attachmentGift")!;
@@ -59,8 +59,6 @@ public sealed class VC_EmailContent : UIWindowBase
 		card.Find("getedText")!.Active = taken;
 		card.Get<Image>("GiftIcon")!.Gray = card.Get<Image>("Reward_bg")!.Gray = taken ? 1 : 0;
 	}
-
-	static string Word(string id) => TextManager.Instance[id];
 
 	void OnGetAttachmentClick()
 	{

@@ -153,6 +153,12 @@ public sealed class VC_Skill : ViewComponetBase
 				foreach (var shown in allSkillGo)
 					shown.ShowOwned();
 				break;
+			// In a series each ball is a new chance, and its run-up the time to think of it.
+			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < UsesInRound:
+				Actived = true;
+				break;
+			case OPCODE_GAME.MsgShooterStartRun when PVEServer.Instance.IsMultiBallMode():
+				break;
 			case OPCODE_GAME.MsgShooterStartRun or OPCODE_GAME.MsgBallShooted:
 				VC_SkillButton.EndGuide();
 				Actived = false;
