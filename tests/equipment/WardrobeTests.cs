@@ -129,6 +129,17 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		}
 	}
 
+	/// <summary>The server lets him put it on only when it is whole.</summary>
+	[Fact]
+	public void A_shirt_of_which_cards_are_missing_is_not_his_yet()
+	{
+		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		VC_JerseyShow.Open(SomeOfAShirt);
+		game.Wait(0.5);
+		Assert.True(wardrobe.Shown("JerseyShowWindow(Clone)", "MaskImage"));
+		Assert.False(wardrobe.Shown("JerseyShowWindow(Clone)", "PrintButton"));
+	}
+
 	[Fact]
 	public void Numbers_are_printed_replaced_and_taken_off_for_diamonds()
 	{

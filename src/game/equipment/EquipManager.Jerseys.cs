@@ -103,7 +103,8 @@ partial class EquipManager
 
 	public JerseyRecord? GetJerseyRecord(uint id) => Inited ? Own(id) : null;
 
-	JerseyRecord? Own(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id);
+	/// <summary>One of which cards are still missing is not his yet.</summary>
+	JerseyRecord? Own(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id && JerseyHelper.Combined(j));
 
 	static Part? PartOf(JerseyRecord record) => JerseyHelper.GetBaseData(record)?.Part;
 

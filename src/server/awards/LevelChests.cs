@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A chest for every level risen. It is offered at the end of that match; who goes on without it has left it.</summary>
+/// <summary>A chest for every level risen. It is offered on the way out of that match; who does not take it then has left it.</summary>
 sealed class LevelChests(World world)
 {
 	readonly List<PlayerLvUpReward> rows = [.. world.Catalogues.Tables.Read("player-levels")
@@ -16,7 +16,7 @@ sealed class LevelChests(World world)
 	/// <summary>The player has left the match's end behind him.</summary>
 	public static void Lapse(Player player) => player.Awards.LevelChest = 0;
 
-	/// <summary>Between people the next match comes first: nobody is to wait for his friend because of a chest.</summary>
+	/// <summary>He goes straight on to another match. After one between people his game has offered nothing, so that no friend waits: the chest comes by mail.</summary>
 	public void PlayOn(Player player)
 	{
 		if (player.Matches.Last?.AgainstPerson == true)

@@ -110,9 +110,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		level.Write("DescText", Words("TXT_01152"));
 
 		SetBack(normal, "TXT_01182");
-		SetBack(lose, "TXT_01077");
+		SetBack(lose, "TXT_01182");
 		SetBack(noEnergy, "TXT_00678");
-		SetBack(Part("More"), !Game.WinGame ? "TXT_01077" : NoReward ? "TXT_00678" : "TXT_01182");
+		SetBack(Part("More"), Game.WinGame && NoReward ? "TXT_00678" : "TXT_01182");
 		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
 		foreach (var part in new[] { normal, ads, lose, noEnergy })
