@@ -19,18 +19,17 @@ try
 		Win32.ShareConsole();
 	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
-	// The window opens meanwhile, and draws nothing before the game begins.
-	opening = Task.Run(() => GameProgram.Open(content));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.UsualFolder(
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
+	// The window opens meanwhile, and draws nothing before the game begins.
+	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
 	using var mine = Claim(data);
 
 	// With no address given, the game brings its own server, which reads its tables while the window opens.
 	var (host, port, contentPort) = Address(arguments);
 	if (port == 0)
 		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, TimeProvider.System));
-	_ = Task.Run(Pictures.WarmUp);
 	DesktopShell shell = new();
 	Device.Shell = shell;
 	GameOptions options = new(content, Path.Combine(data, "player"), network, host, port, contentPort)
@@ -65,6 +64,7 @@ try
 	finally
 	{
 		GameProgram.Stop();
+		Drawings.Save();
 	}
 	return GameProgram.Failure == null ? 0 : 1;
 }
@@ -87,6 +87,14 @@ finally
 	stop.Cancel();
 	serving?.Join(TimeSpan.FromSeconds(5));
 	Close(own);
+}
+
+static void Open(string content, string drawings)
+{
+	// With known drawings the hub needs their reader no more. What is opened later may have others.
+	var calm = Drawings.Open(drawings) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
+	_ = Task.Delay(calm).ContinueWith(static _ => Drawings.WarmUp(), TaskScheduler.Default);
+	GameProgram.Open(content);
 }
 
 // The first frames read texts and tables, and show nothing yet.

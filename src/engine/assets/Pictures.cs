@@ -5,7 +5,6 @@ using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using System.Text.RegularExpressions;
 using SkiaSharp;
-using Svg.Skia;
 
 namespace Engine;
 
@@ -16,8 +15,6 @@ public static partial class Pictures
 	public const float UnitsPerPixel = 1.5f;
 
 	static readonly SKImageInfo Format = new(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul, null);
-
-	static readonly Lock reading = new();
 
 	/// <summary>Nothing in it is sharp: it is painted with at most so many pixels a side, and pulled.</summary>
 	[GeneratedRegex("data-soft=\"(\\d+)\"")]
@@ -178,11 +175,7 @@ public static partial class Pictures
 	static Sprite ReadSvg(string path, string file)
 	{
 		var text = File.ReadAllText(file);
-		SKPicture? picture;
-		lock (reading)
-			picture = new SKSvg().FromSvg(text);
-		if (picture == null)
-			throw new InvalidDataException("this is no SVG drawing");
+		var picture = Drawings.Read(path, text) ?? throw new InvalidDataException("this is no SVG drawing");
 
 		var size = picture.CullRect;
 		var border = Vector4.Zero;
@@ -203,19 +196,6 @@ public static partial class Pictures
 		});
 
 		static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
-	}
-
-	/// <summary>The first drawing takes a quarter of a second to read, whatever is in it. Another thread can get that over with.</summary>
-	public static void WarmUp()
-	{
-		using var reader = new SKSvg();
-		lock (reading)
-			reader.FromSvg("""
-				<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">
-					<linearGradient id="a"><stop offset="0" stop-color="#fff"/></linearGradient>
-					<g transform="scale(1)"><path d="M0 0L8 0Q8 8 0 8Z" fill="url(#a)" stroke="#000"/><rect width="4" height="4" rx="1"/></g>
-				</svg>
-				""");
 	}
 
 	/// <summary>

@@ -1,0 +1,58 @@
+using Engine;
+
+namespace Tests;
+
+public sealed class DrawingsTests : IDisposable
+{
+	readonly string folder = Directory.CreateTempSubdirectory("penalty-drawings-").FullName;
+
+	string Kept => Path.Combine(folder, "kept", "drawings");
+
+	public void Dispose()
+	{
+		Drawings.Open(Path.Combine(folder, "none"));
+		Assets.Open(ServerUnderTest.ContentFolder);
+		Directory.Delete(folder, recursive: true);
+	}
+
+	[Fact]
+	public void A_drawing_that_was_kept_is_painted_as_its_text_says_now()
+	{
+		Assert.False(Drawings.Open(Kept));
+		var red = Paint("#f00");
+		Drawings.Save();
+
+		Assert.True(Drawings.Open(Kept));
+		Assert.Equal(red, Paint("#f00"));
+		Assert.Equal([0, 0, 255, 255], Paint("#00f")[^4..]);
+	}
+
+	[Theory]
+	[InlineData(0.5, false)]
+	[InlineData(1, true)]
+	public void What_cannot_be_used_is_read_from_the_texts(double share, bool isOther)
+	{
+		Drawings.Open(Kept);
+		var red = Paint("#f00");
+		Drawings.Save();
+		var bytes = File.ReadAllBytes(Kept);
+		if (isOther)
+			bytes[0]++;
+		File.WriteAllBytes(Kept, bytes[..(int)(bytes.Length * share)]);
+
+		Assert.False(Drawings.Open(Kept));
+		Assert.Equal(red, Paint("#f00"));
+	}
+
+	byte[] Paint(string colour)
+	{
+		File.WriteAllText(Path.Combine(folder, "sign.svg"), $"""
+			<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">
+				<linearGradient id="a"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="{colour}"/></linearGradient>
+				<path d="M0 0L8 0Q8 4 0 4Z" fill="url(#a)"/><rect y="4" width="8" height="4" fill="{colour}"/>
+			</svg>
+			""");
+		Assets.Open(folder);
+		return Assets.Load<Sprite>("sign")!.At(8, 8).Pixels;
+	}
+}
