@@ -24,8 +24,11 @@ public class FanLetterTests
 		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
 		Assert.Equal(1500u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
+		// Also when the coach has yet to lead to a first one.
+		Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill);
 		game.Tap("LetterIcon");
 		game.Picture("with-ticket", 2);
+		Assert.True(game.CanTap("CloseButton"));
 		game.Tap("RemoveAdsButton(Clone)");
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");

@@ -11,7 +11,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	/// <summary>Seconds until a player who did not want the bonus is asked again.</summary>
 	const int Pause = 1800;
 
-	static readonly string[] titles = ["TXT_01163", "TXT_01164", "TXT_01165", "TXT_01166", "TXT_01167", "TXT_01168", "TXT_01169", "TXT_01170"];
+	static readonly string[] titles = ["TXT_01163", "TXT_01164", "TXT_01165", "TXT_01166", "TXT_01167", "TXT_01168", "TXT_01170"];
 	static readonly string[] names = ["TXT_00034", "TXT_00035", "TXT_League_Titlte_MVP", "TXT_Fans", "TXT_00479"];
 
 	Node? closeButton;

@@ -18,27 +18,27 @@ public sealed class Win_Cartas : UIWindowBase
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	static bool Guided => Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill;
+	/// <summary>The first letter: it needs no film, and the coach may have led here.</summary>
+	bool first, guided;
 
-	/// <summary>The first letter is opened without a film.</summary>
-	static bool Free => Guided || Me.LastCartasLevelId == 0;
-
-	public override bool EscKeyBack => !Guided;
+	public override bool EscKeyBack => !guided;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		first = Me.LastCartasLevelId == 0;
+		guided = first && Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill;
 		this.SetText("TitleText", TextManager.Instance["TXT_00497"]);
-		collect = this.SetButton("CollectGiftAdsButton", null, Free ? GetReward : WatchVideo);
+		collect = this.SetButton("CollectGiftAdsButton", null, first ? GetReward : WatchVideo);
 		this.SetText("CollectGiftText", TextManager.Instance["TXT_00498"]);
 		if (this.SetButton("CloseButton", null, CloseWindow) is { } close)
-			close.Node.Active = !Guided;
+			close.Node.Active = !guided;
 		if (collect?.Node.Find("AdImage") is { } film)
-			film.Active = !Free;
+			film.Active = !first;
 		Events.FilmOffered(FilmPlace.FanLetter);
 		ShowLetter();
 		WindowStartCourtine(OpenEnvelop(ShowGifts()));
-		if (!Free)
+		if (!first)
 			OfferTickets();
 	}
 
@@ -150,7 +150,7 @@ public sealed class Win_Cartas : UIWindowBase
 		base.OnClose();
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
-		if (collected && Guided)
+		if (collected && guided)
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgResieveCartasSkill));
 	}
 }

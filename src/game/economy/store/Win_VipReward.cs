@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What each level of regular customers brings, page by page from the player's own.</summary>
+/// <summary>What each level of regular customers brings, page by page from the player's next.</summary>
 public sealed class Win_VipReward : UIWindowBase
 {
 	int selectLevel, maxLevel;
@@ -13,8 +13,8 @@ public sealed class Win_VipReward : UIWindowBase
 	{
 		base.OnOpen(paras);
 		wholeWay = Node.Find("Way")!.Rect!.Width;
-		selectLevel = Math.Max(1, DataCenter.Instance.Login.CurrVipLevel);
 		maxLevel = DataCenter.Instance.Login.vipConfigMsg?.Configs.LastOrDefault()?.Level ?? 1;
+		selectLevel = Math.Min(DataCenter.Instance.Login.CurrVipLevel + 1, maxLevel);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("LeftButton", null, () => Turn(-1));
 		this.SetButton("RightButton", null, () => Turn(1));

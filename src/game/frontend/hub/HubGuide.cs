@@ -87,6 +87,11 @@ public sealed class HubGuide : HubCorner
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark("TXT_00634");
 				break;
+			// Who has found his first letter himself knows them.
+			case GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill when Me.LastCartasLevelId != 0:
+				Archive.SetGuidLevel(GuidLevel.SelectSkill);
+				CheckGuidLevel();
+				break;
 			case GuidLevel.ShowCartas when HasLetter:
 				Lead("TXT_00632", "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;

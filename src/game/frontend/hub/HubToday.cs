@@ -36,7 +36,7 @@ public sealed class HubToday : HubCorner
 		if (Me.Fans > 999 && !Archive.GetShowActivity())
 			Archive.SetShowActivity(1);
 		var tasks = DailyTaskManager.Instance.CanShowTask();
-		this.SetShown("TaskTipImage", tasks && DailyTaskManager.Instance.ShowDailyTaskTip());
+		MarkTasks();
 		this.SetShown("TaskGroup", tasks);
 		ShowActivities();
 		SetWinningStreakVisible();
@@ -50,11 +50,14 @@ public sealed class HubToday : HubCorner
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
 			// The managers hear them after the screens.
 			case GetHatPack or LoteryAllInfoMsg or DailyEnergyInit: RegisterTimer(0, InitAtivityRedTip); break;
+			case DailyTaskRecordMsg or CompleteDailyTaskMsg: RegisterTimer(0, MarkTasks); break;
 			case WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}
 	}
 
 	// Tasks and events
+
+	void MarkTasks() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask() && DailyTaskManager.Instance.ShowDailyTaskTip());
 
 	/// <summary>The coach has yet to lead him to his first letter, and to the skills that it brings.</summary>
 	static bool AwaitsSkills => Archive.GetGuidLevel() is GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch

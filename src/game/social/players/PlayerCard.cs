@@ -31,7 +31,7 @@ static class PlayerCard
 		LinkClub(card, club?.ClubId ?? 0);
 
 		card.Write("TotalGamesValueText", Number(data.TotalMatchCount));
-		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : $"{Number(data.TotalWins * 100 / data.TotalMatchCount)}.0%");
+		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : string.Create(CultureInfo.InvariantCulture, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
 		card.Write("WinStreakValueText", Number(data.MaxWinningStreak));
 		card.Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
 		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
