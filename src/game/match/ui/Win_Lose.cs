@@ -109,10 +109,8 @@ public sealed partial class Win_Lose : UIWindowBase
 		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.Write("DescText", Words("TXT_01152"));
 
-		SetBack(normal, "TXT_01182");
-		SetBack(lose, "TXT_01182");
-		SetBack(noEnergy, "TXT_00678");
-		SetBack(Part("More"), Game.WinGame && NoReward ? "TXT_00678" : "TXT_01182");
+		foreach (var block in new[] { normal, lose, noEnergy, Part("More") })
+			SetBack(block);
 		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
 		SetUpOffers();
 		foreach (var part in new[] { normal, ads, lose, noEnergy })
@@ -166,11 +164,11 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	Node Part(string name) => Node.Find(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
 
-	void SetBack(Node block, string textId)
+	void SetBack(Node block)
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
-		block.Write("BackText", Words(textId));
+		block.Write("BackText", Words("TXT_01077"));
 	}
 
 	static void Back() => Leave(GoHome);
