@@ -166,6 +166,9 @@ public static class AITool
 		const int MostBounces = 1001;
 		var start = Ball.GetBall()!.GetPosition();
 		var speed = Start(msg.BallParams);
+		// A ball that doesn't fly towards the goal never gets there.
+		if (!(speed.X > 0))
+			return start;
 		float g = Player.GetShooterConfig<float>("BallGravity"), x = Goal.GetGoal()!.MinEdge.X;
 		var t = (x - Before - start.X) / speed.X;
 		var hit = start + speed * t + new Vector3(0, -msg.BallParams.RotSpeed * Curl, -g) * t * t / 2;
