@@ -66,12 +66,15 @@ sealed class RobotMaker
 			MaxFans = fans,
 			Stadium = stadium,
 			Level = 1 + (int)Math.Sqrt(fans / 20.0),
-			Matches = new() { Played = 10 + (int)(fans / 25) },
+			Matches = new(),
 			Wardrobe = new() { Face = new() },
 			Province = Provinces.Any(random),
 			League = new() { Level = Math.Min(stadium + random.Next(2), 9), Trophies = (int)(fans / 3) },
 		}.Complete();
-		player.Matches.Won = (int)(player.Matches.Played * (0.45 + 0.3 * random.NextDouble()));
+		// As many as have brought him his fans, and a streak that fits them.
+		player.Matches.Won = Math.Max(1, (int)(fans / catalogues.Stadiums[1].FansWinNum));
+		player.Matches.Played = (int)(player.Matches.Won / (0.45 + 0.3 * random.NextDouble()));
+		player.Matches.BestStreak = 1 + (int)Math.Log2(player.Matches.Won);
 
 		foreach (var part in new[] { Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Mouth, Part.Beard, Part.FaceTattoo })
 			player.Wardrobe.Face.Set(part, Pick(looks[(part, male)].ToArray()));
