@@ -13,9 +13,6 @@ sealed partial class Window : IDisposable
 	[LibraryImport("libc")]
 	private static partial int mallopt(int param, int value);
 
-	[LibraryImport("libc")]
-	private static partial nint sbrk(nint more);
-
 	[LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
 	private static partial nint XOpenDisplay(string? name);
 
@@ -57,23 +54,12 @@ sealed partial class Window : IDisposable
 	/// </summary>
 	static void KeepFreeMemory()
 	{
-		const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, MostHeaps = -8;
+		const int TrimThreshold = -1, MapThreshold = -3, MostHeaps = -8;
 		if (!OperatingSystem.IsLinux())
 			return;
 		_ = mallopt(TrimThreshold, 1 << 30);
 		_ = mallopt(MapThreshold, 1 << 19);
 		_ = mallopt(MostHeaps, 2);
-
-		// The start fills so much of it. The heap grows by that at once, and then by the usual steps again.
-		const int AtStart = 64 << 20, Usual = 128 << 10;
-		var end = sbrk(0);
-		_ = mallopt(TopPad, AtStart);
-		unsafe
-		{
-			NativeMemory.Free(NativeMemory.Alloc(Usual * 3));
-		}
-		_ = mallopt(TopPad, Usual);
-		Engine.LargePages.Ask(end, sbrk(0) - end);
 	}
 
 	/// <summary>
