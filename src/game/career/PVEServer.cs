@@ -83,6 +83,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>Easy career levels forgive a ball hit too hard or caught badly; 1 everywhere else.</summary>
 	public static float CostOfMistakes => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / HardestLevel : 1;
 
+	/// <summary>The keeper had seen from the shots before to which side the last one would go.</summary>
+	public bool WasForeseen => robot.Foreseen > 0;
+
 	/// <summary>How much of his usual carelessness a keeper drops a ball with: easy levels forgive the player, and a robot holds what he foresaw.</summary>
 	public static float DropsOf(Player keeper) => keeper.IsMyPlayer() ? CostOfMistakes
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.Foreseen) : 1;

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Says in a word why a task was lost, and what would have helped.</summary>
 public static class PveDefeat
 {
-	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim";
+	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
 
 	/// <summary>How much longer the ball flies for somebody who is told to swipe slower.</summary>
 	const float Slower = 1.5f;
@@ -40,11 +40,13 @@ public static class PveDefeat
 		if (task.mode == PveMode.Keeping)
 			return HelpKeeper();
 		if (ball == null)
-			return TextManager.Instance["TXT_00285"];
+			return TextManager.Instance["TXT_PVE_Help_Clock"];
 		if (PastObstacle(task, ball) is { } past)
 			return Say(past, Round);
 		if (PVEServer.Instance.Collide)
 			return Say("TXT_Tip_01", Aim);
+		if (WasRead(task, ball))
+			return Say(Habit, "TXT_Tip_02");
 		if (task.mode is not (PveMode.KnockDown or PveMode.Target) && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
 			return ball.TouchSpeedFactor < Soft ? Say("TXT_Tip_01", "TXT_Tip_04") : Say("TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03");
 		if (task.levelType == PveLevelType.Target_Moved)
@@ -66,6 +68,11 @@ public static class PveDefeat
 		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. Advice.ForKeeper(Game.Instance.Session, 1).Where(static word => word != Steps), "TXT_00006", "TXT_Tip_06"]);
 		return advice == Skill ? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name]) : TextManager.Instance[advice];
 	}
+
+	static bool WasRead(PveLevelSetting task, Ball ball) => task.mode == PveMode.Shooting && PVEServer.Instance.WasForeseen && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved;
+
+	/// <summary>What helps at once in a series, while the next ball comes; null when the word over the goal says enough.</summary>
+	public static string? HelpNow(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasRead(task, ball) ? Habit : null);
 
 	/// <summary>How this shot gets past what it hit, as a text's id; null when it hit nothing.</summary>
 	public static string? PastObstacle(PveLevelSetting task, Ball ball)

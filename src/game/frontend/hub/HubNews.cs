@@ -38,11 +38,14 @@ public sealed class HubNews : HubCorner
 		TryShowNumberExpiredTip,
 		TellCostumeDue,
 		TryShowWinningStreak,
-		.. ComesFromDefeat || HasJustChosen ? [] : Offers,
+		.. ComesFromDefeat || ComesFromCareer || HasJustChosen ? [] : Offers,
 	];
 
 	/// <summary>He comes from the choice of a match, and is about to play it.</summary>
 	static bool HasJustChosen => ViewManager.Instance.PreViewId is ViewID.GameSelectView or ViewID.StadiumsView;
+
+	/// <summary>He has just left a level, and wants to go somewhere.</summary>
+	static bool ComesFromCareer => ViewManager.Instance.PreViewId == ViewID.PveBackView;
 
 	static bool ComesFromDefeat => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
@@ -241,15 +244,17 @@ public sealed class HubNews : HubCorner
 		var stadium = DataCenter.Instance.NewStadium;
 		if (stadium == 0)
 			return;
+		var before = DataCenter.Instance.UnlockedMaxStaNum;
 		DataCenter.Instance.OpenNewStadium();
-		if (stadium == 2)
+		// Who played on at once may have passed one.
+		if (before < 2)
 		{
 			Game.Instance.SendExternalMsg(new OpenStartPack());
 			StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
 			EventLog.LogEvent("UnlockedMaxStaNum2");
 		}
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + stadium - 1);
-		Win_StadiumUpdate.Open(ShowNextPopupWindow);
+		Win_StadiumUpdate.Open(before, ShowNextPopupWindow);
 	}
 
 	/// <summary>The league speaks once: its piggy bank shows by the mark on its key.</summary>

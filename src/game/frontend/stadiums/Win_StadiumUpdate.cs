@@ -18,7 +18,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	public override bool EscKeyBack => Node.Find("RewardButton") is { Active: true };
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed]);
+	/// <param name="before">the newest one that he knew</param>
+	public static void Open(int before, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, before]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -31,9 +32,9 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetText("TitleText", TextManager.Instance.Fill("TXT_00474", stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
-		this.SetShown("News", doors.Contains(stadium));
-		if (doors.Contains(stadium))
-			this.SetText("NewsText", TextManager.Instance[$"TXT_NewStadium_{stadium}"]);
+		var opened = Array.FindAll(doors, door => paras.Get<int>(1) < door && door <= stadium);
+		this.SetShown("News", opened.Length > 0);
+		this.Write("NewsText", string.Join(' ', opened.Select(static door => (string)TextManager.Instance[$"TXT_NewStadium_{door}"])));
 
 		var row = Node.Find("Skill")!;
 		// Some he has had from the start, or from a chest.

@@ -212,7 +212,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		{
 			PVEServer.Instance.Missed = one;
 			GW_PveBoard.Shown?.Explain(PveDefeat.NoGoal(one), one);
-			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.PastObstacle(task, one) is { } help)
+			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.HelpNow(task, one) is { } help)
 				ShowHint(TextManager.Instance[help]);
 		}
 		Report(one.BallResult);
