@@ -144,7 +144,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	{
 		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, talent = CurlTalent();
 		var way = aim - ball;
-		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + talent), Tuning.minCurveHor + talent * (Tuning.maxCurveHor - Tuning.minCurveHor));
+		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent), Tuning.minCurveHor + talent * (Tuning.maxCurveHor - Tuning.minCurveHor));
 		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
 		time += time * Math.Max(bulge - Tuning.minCurveHor, 0) / (Tuning.maxCurveHor - Tuning.minCurveHor) * Tuning.curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
