@@ -75,7 +75,7 @@ public static class PveDefeat
 	public static string? HelpNow(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasRead(task, ball) ? Habit : null);
 
 	/// <summary>How this shot gets past what it hit, as a text's id; null when it hit nothing.</summary>
-	public static string? PastObstacle(PveLevelSetting task, Ball ball)
+	static string? PastObstacle(PveLevelSetting task, Ball ball)
 	{
 		if (Stopped(ball) is not { } thing || Goal.GetGoal() is not { } goal)
 			return null;

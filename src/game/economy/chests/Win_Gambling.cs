@@ -81,8 +81,11 @@ public sealed class Win_Gambling : ViewComponetBase
 	static string Words(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
 	/// <summary>Of today only the hour.</summary>
-	static string Day(uint time) =>
-		TimeHelper.GetLocalTime(time) is var local && local.Date == TimeHelper.LocalTime.Date ? local.ToString("HH:mm", CultureInfo.InvariantCulture) : local.ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
+	static string Day(uint time)
+	{
+		var local = TimeHelper.GetLocalTime(time);
+		return local.ToString(local.Date == TimeHelper.LocalTime.Date ? "HH:mm" : "yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
+	}
 
 	static string Day(string text, uint time) => TextManager.Instance.Fill(text, Day(time));
 
