@@ -270,6 +270,8 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Where he is drawn must be where he lies, whichever clip takes him from there to his feet.</summary>
 	[Theory]
+	[InlineData(-60, 100)]
+	[InlineData(60, 100)]
 	[InlineData(-90, 100)]
 	[InlineData(90, 100)]
 	[InlineData(-300, 100)]

@@ -171,6 +171,23 @@ public sealed class SkillTests : IDisposable
 		List<float> Sizes() => [.. keeper.GetAllBoxColliders().Where(b => b.Name.Contains(parts, StringComparison.OrdinalIgnoreCase)).Select(static b => b.Extends.X)];
 	}
 
+	[Fact]
+	public void Pitch_invaders_run_to_and_fro_before_the_goal()
+	{
+		pitch.StartRound();
+		Run(5);
+		Skills.UseAbility((int)SkillName.Streaker, 1, SkillUser.OppPlayer);
+		Run(30);
+		var fan = World.All<Streaker>().First();
+		var places = Enumerable.Range(0, 15 * 30).Select(_ =>
+		{
+			pitch.Step();
+			return fan.GetPosition().Y;
+		}).ToList();
+
+		Assert.True(places.Min() is < -50 and > -1000 && places.Max() is > 50 and < 1000, $"from {places.Min()} to {places.Max()}");
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
