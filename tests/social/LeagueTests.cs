@@ -49,7 +49,7 @@ public class LeaguePageTests
 			if (tab != "Legends")
 				continue;
 			game.Touch(GameUnderTest.Middle(Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1)));
-			game.Until(() => game.CanTap("CloseButton"), "the card of the second");
+			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second");
 			game.Tap("CloseButton");
 		}
 		Assert.Empty(game.Errors);
