@@ -99,12 +99,12 @@ public sealed class ChestNewRes : Component
 		_ => null,
 	};
 
-	/// <summary>A finger shows how the first new thing is put on. Words would cover it, and the hand stands beside what it brings.</summary>
+	/// <summary>A finger shows how the first new thing is put on. Words would cover it.</summary>
 	void Guide(Node wear)
 	{
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())
 			return;
 		Archive.SetHaveGuideChest();
-		Timer.Register(GuideDelay, () => Lesson.Hint(wear, direction: FingerGuide.MyDirection.rightFinger), autoDestroyOwner: this);
+		Timer.Register(GuideDelay, () => Lesson.Hint(wear, direction: FingerGuide.MyDirection.down), autoDestroyOwner: this);
 	}
 }
