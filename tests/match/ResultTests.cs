@@ -106,7 +106,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(new[] { KeeperMistake.StoodStill, KeeperMistake.StoodStill, KeeperMistake.TooLate }, 0, 0, 0, "TXT_00006", "TXT_Advice_Late")]
+	[InlineData(new[] { KeeperMistake.StoodStill, KeeperMistake.StoodStill, KeeperMistake.TooLate }, 0, 0, 0, "TXT_00006", "TXT_Advice_Hands")]
 	[InlineData(new[] { KeeperMistake.TooEarly, KeeperMistake.None, KeeperMistake.TooEarly }, 0, 0, 0, "TXT_Tip_06", "TXT_00006")]
 	[InlineData(new[] { KeeperMistake.TooLate, KeeperMistake.TooEarly, KeeperMistake.TooLate }, 0, 0, 0, "TXT_Advice_Late", "TXT_Advice_Far")]
 	[InlineData(new[] { KeeperMistake.WrongPlace }, 0, 0, 0, "TXT_00006", "TXT_Advice_Hands")]

@@ -26,7 +26,7 @@ public static class Advice
 		var (mistake, count) = match.Beaten.CountBy(static mistake => mistake).DefaultIfEmpty().MaxBy(static mistake => mistake.Value);
 		return 2 * count < match.Beaten.Count ? [] : mistake switch
 		{
-			KeeperMistake.StoodStill => ["TXT_00006", "TXT_Advice_Late"],
+			KeeperMistake.StoodStill => ["TXT_00006", "TXT_Advice_Hands"],
 			KeeperMistake.TooEarly => ["TXT_Tip_06", "TXT_00006"],
 			KeeperMistake.TooLate => ["TXT_Advice_Late", "TXT_Advice_Far"],
 			KeeperMistake.WrongPlace => ["TXT_00006", "TXT_Advice_Hands"],

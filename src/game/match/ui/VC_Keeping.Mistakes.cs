@@ -11,7 +11,7 @@ partial class VC_Keeping
 	const float QuickestDive = 200, HandsStay = 200;
 
 	/// <summary>Game units beside the ball beyond which no haste would have helped, and to the side that he reaches without leaving his place.</summary>
-	const float Elsewhere = 150, OnTheSpot = 70;
+	const float Elsewhere = 250, OnTheSpot = 70;
 
 	/// <summary>A dive that no ball has answered yet.</summary>
 	/// <param name="At">the round's time</param>
