@@ -17,7 +17,7 @@ public sealed record PveKind
 			Icon = "Target",
 			Mark = "icon_fuilfill_target",
 			AimsAtGoal = false,
-			Numbers = ["scale", "speed"],
+			Numbers = ["scale", "speed", "column"],
 			TakesWords = true,
 			Judge = static (career, _) => career.JudgeTarget(),
 		},
