@@ -39,7 +39,7 @@ public class GoldenBallTests
 			game.Until(() => game.CanTap("Area"), $"shot {shot}");
 			game.Picture("target", 0.3);
 			if (shot == 2)
-				game.Swipe(0.2, new(640, 200), GameUnderTest.Middle(game.Find("Area")!));
+				game.Swipe(0.2, new(580, 72), GameUnderTest.Middle(game.Find("Area")!));
 			else
 				game.Tap("Area");
 			game.Wait(1);

@@ -118,7 +118,7 @@ public sealed class GameRewardView : ViewComponetBase
 	void FollowSwipe(TargetStage stage)
 	{
 		if (Pointer.Phase == PointerPhase.Began)
-			swipes = UIPointer.Over == null;
+			swipes = UIPointer.Over?.GetAbove<Button>() == null;
 		if (Pointer.Phase != PointerPhase.Ended || !swipes)
 			return;
 		swipes = false;
