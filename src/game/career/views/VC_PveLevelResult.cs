@@ -104,6 +104,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
+			// Who left now would never see them. Their window closes this one.
+			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 			After(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
 		else
