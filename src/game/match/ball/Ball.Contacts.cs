@@ -187,7 +187,7 @@ partial class Ball
 	// The side nets and the roof keep it out.
 	void EnterGoalFromOutside(Box box)
 	{
-		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && !(PVEServer.Instance.NeedGoal && goal!.HasNet))
+		if (!goal!.Stands)
 			return;
 
 		Vector3 normal = default, point = default;
