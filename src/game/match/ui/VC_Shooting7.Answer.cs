@@ -91,7 +91,7 @@ public sealed partial class VC_Shooting7
 	{
 		(true, true) => GoalResult.Goal,
 		(true, false) => WhyNoGoal(ball!),
-		(false, true) => GoalResult.OhNo,
+		(false, true) => ball!.CollideBody ? GoalResult.Slipped : GoalResult.OhNo,
 		_ => WhyNoGoal(ball!) switch
 		{
 			GoalResult.Saved => GoalResult.GreatSave,
