@@ -76,6 +76,20 @@ public class ContactTests
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
 
 		Assert.Equal(TextManager.Instance["TXT_Word_GreatSave"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+		Assert.Contains("kick_ball gk_save_ball1", duel.HeardInRound);
+	}
+
+	[Fact]
+	public void A_ball_that_slips_through_my_gloves_is_told()
+	{
+		using var duel = new Duel();
+		duel.FaceShot(inReach, milliseconds: 1200);
+		Player.SetMyConfig("BallLosePercentage", 1f);
+		duel.Wait(InTime);
+		duel.Tap(inReach);
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+
+		Assert.Equal(TextManager.Instance["TXT_Word_Slipped"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
 
 	[Fact]

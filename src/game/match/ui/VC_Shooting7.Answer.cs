@@ -67,8 +67,8 @@ public sealed partial class VC_Shooting7
 
 	void CrowdAnswers(bool scored)
 	{
-		// What flew past the goal ends at the boards.
-		if (!scored && !ball!.CollideKeeper)
+		// What flew past the goal ends at the boards; what a whirlwind has caught does not.
+		if (!scored && ball is { CollideKeeper: false, DetachFromPhysisUpdate: false })
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
 		SpectatorManager.Answer(glad: IsMine == scored);
 	}
