@@ -261,8 +261,11 @@ public sealed partial class Player : BasePlayer
 			body?.Scale = scale;
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
-				model.LocalScale = before;
 				swelling?.Kill();
+				// He has his own size back at the cut.
+				if (scale.Y < before.Y)
+					return;
+				model.LocalScale = before;
 				swelling = Tween.Scale(model, scale, SwellTime).With(Ease.Spring);
 			}
 		}

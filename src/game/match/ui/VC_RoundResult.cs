@@ -50,6 +50,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 		GoalResultText.Hide();
 		replayed = paras is [AfterReplay];
 		(keeper, shooter) = (GetKeeper(), GetShooter());
+		// Else the first picture would show a whirlwind before the lens.
+		SkillManager.Instance.ReleaseSkill();
 		var wasHeld = ball!.BallState == BallState.BeHold;
 		ball.ReleaseFromHoldingState();
 		Node.Get<Button>()?.SetClick(SkipToNextTurn);
