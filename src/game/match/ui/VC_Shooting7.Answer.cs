@@ -25,7 +25,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>Logic frames that a result waits at most for its ball: between two people it can be here first.</summary>
 	const int LongestLead = 30;
 
-	/// <summary>Game units before the goal line from which on a ball has met posts or bar: one that was stopped earlier has met the wall.</summary>
+	/// <summary>Game units before the goal line from which on a ball has met posts or bar: one that was stopped earlier has met what a skill put there.</summary>
 	const float BeforeFrame = 100;
 
 	void AnswerOnceBallIsThere()
@@ -67,8 +67,8 @@ public sealed partial class VC_Shooting7
 
 	void CrowdAnswers(bool scored)
 	{
-		// What flew past the goal ends at the boards; what a whirlwind has caught does not.
-		if (!scored && ball is { CollideKeeper: false, DetachFromPhysisUpdate: false })
+		// What flew past the goal ends at the boards.
+		if (!scored && !ball!.CollideKeeper)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
 		SpectatorManager.Answer(glad: IsMine == scored);
 	}
@@ -103,8 +103,8 @@ public sealed partial class VC_Shooting7
 
 	public static GoalResult WhyNoGoal(Ball ball)
 	{
-		var inWall = ball.CollideKeeper && ball.JudgedAt.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - BeforeFrame;
-		if (ball.CollideBody || inWall || ball.BallResult == BallResult.Goal)
+		var barred = ball.CollideKeeper && ball.JudgedAt.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - BeforeFrame;
+		if (ball.CollideBody || barred || ball.BallResult == BallResult.Goal)
 			return GoalResult.Saved;
 		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), ZT4.Client.Goal.GetGoal()!.GoalBounds);
 		var (above, aside) = (at.Y - mouth.Max.Y, MathF.Max(mouth.Min.X - at.X, at.X - mouth.Max.X));

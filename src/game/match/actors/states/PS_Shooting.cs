@@ -53,16 +53,15 @@ public sealed class PS_Shooting : PlayerState
 		const float Size = 0.5f;
 		if (who is Etype.MyPlayer or Etype.OppPlayer or Etype.PlayerWall or >= Etype.PlayerWall1 and <= Etype.PlayerWall5)
 			Effects.Instance.Play(EffectID.CollidePlayer, at, Size);
+		var barred = !FrameManager.Instance.Replaying && who is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5;
 		if (who == Etype.Goal)
 		{
 			Effects.Instance.Play(EffectID.CollideGoalEdge, at, Size);
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Bar);
 		}
-		else if (who is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5)
+		else if (barred)
 			SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
-		else
-			return;
-		if (ZT4.Client.Player.GetMyPlayer()?.IsShooter == true && !FrameManager.Instance.Replaying)
+		if ((who == Etype.Goal || barred) && ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
 			ViewManager.Instance.Vibrate();
 	}
 }
