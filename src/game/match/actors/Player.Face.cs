@@ -16,6 +16,10 @@ partial class Player
 	/// <summary>The mouth that he has chosen, while another one is shown.</summary>
 	Texture? ownMouth;
 
+	/// <summary>He has lost, and does not smile at rest either.</summary>
+	[NoCopy]
+	public bool Downcast { get; set; }
+
 	static IEnumerable<AnimationId> Between(AnimationId from, AnimationId to) => Enum.GetValues<AnimationId>().Where(id => id >= from && id <= to);
 
 	static IEnumerable<KeyValuePair<string, string>> Named(string mouth, IEnumerable<AnimationId> ids) => ids.Select(id => KeyValuePair.Create(AnimationIdToName(id), mouth));
@@ -26,7 +30,7 @@ partial class Player
 	protected override void Prepare(string stateName)
 	{
 		base.Prepare(stateName);
-		var mood = moods.GetValueOrDefault(stateName);
+		var mood = moods.GetValueOrDefault(stateName) ?? (Downcast ? Sad : null);
 		if (mood == null && ownMouth == null || GetModel()?.Child("Dummy_head")?.GetBelow<MeshRenderer>() is not { } head || !head.Textures.TryGetValue(Layer, out var shown))
 			return;
 		if (mood != null)
