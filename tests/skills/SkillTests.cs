@@ -142,6 +142,20 @@ public sealed class SkillTests : IDisposable
 		}
 	}
 
+	[Theory]
+	[InlineData(SkillUser.MyPlayer)]
+	[InlineData(SkillUser.OppPlayer)]
+	public void A_keeper_whose_tomato_hits_stays_as_large_as_he_is(SkillUser user)
+	{
+		var mine = user == SkillUser.MyPlayer;
+		pitch.StartRound(iKeep: mine);
+		Skills.UseAbility((int)SkillName.Tomato, 1, user);
+		Run(60);
+		var sizes = (Player.GetKeeper()!.GetModel()!.LocalScale, PlayerColliderHelper.Instacne!.Scale);
+		Skills.ReleaseSkill();
+		Assert.Equal((Vector3.One, Vector3.One), sizes);
+	}
+
 	sealed class Ear(Action hit) : ViewComponetBase
 	{
 		public override void ReciveMessage(Google.Protobuf.IMessage message)

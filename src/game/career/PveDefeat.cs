@@ -20,7 +20,7 @@ public static class PveDefeat
 		if (task.IsSeries)
 			return string.Format(CultureInfo.InvariantCulture, Text("Time"), career.Points, task.Wanted);
 		if (task.mode == PveMode.Keeping)
-			return Text("In");
+			return Ball.GetBall() is { CollideBody: true, BallResult: BallResult.Goal } ? TextOf(GoalResult.Slipped) : Text("In");
 		if (career.Collide)
 			return Text("Stands");
 		if (Ball.GetBall() is not { } ball)

@@ -234,6 +234,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)
 			yield break;
+		me.Downcast = true;
 		me.CrossFaceClip(AnimationId.PlayerRoundLose01, 0.2f);
 		yield return Wait.Seconds(AnimationManager.Instance.GetClipLength(me.Animator, AnimationId.PlayerRoundLose01));
 		MenuPlayer.Rest();
@@ -402,6 +403,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		Player.GetMyPlayer()?.Downcast = false;
 		AdTicketBox.Release();
 	}
 }
