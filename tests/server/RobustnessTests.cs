@@ -232,6 +232,7 @@ public sealed class RobustnessTests : IDisposable
 		var client = server.Register("Ana");
 		client.Forget();
 		var world = server.Host.World;
+		var coins = world.Players[client.Id].Coins;
 
 		Assert.False(world.Do("test", () =>
 		{
@@ -242,7 +243,7 @@ public sealed class RobustnessTests : IDisposable
 		}));
 
 		Assert.Empty(client.Unread);
-		Assert.Equal(1500, world.Players[client.Id].Coins);
+		Assert.Equal(coins, world.Players[client.Id].Coins);
 		Assert.True(world.Names.IsFree("Taken"));
 	}
 }

@@ -101,6 +101,7 @@ public class MailTests
 		game.Register("Mia");
 		var world = game.Server.World;
 		var player = world.Online.Values.Single().Player;
+		var coins = player.Coins;
 		world.Do("test", () => world.Mailbox.Post(player, Server.MailKind.MatchReward, [new(10001, 700), new(10002, 5)]));
 		game.Wait(0.5);
 		game.Tap("Email");
@@ -108,7 +109,7 @@ public class MailTests
 		game.Picture("ask");
 		game.Tap("getAttachmentBtnAll");
 		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the presents");
-		Assert.Equal(2200u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount - 150);
+		Assert.Equal((uint)coins + 850, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		game.TakeGifts();
 		game.PassChest();
 		game.Tap("DeleteAllEmailBtn");
