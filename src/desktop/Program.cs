@@ -29,7 +29,7 @@ try
 	// With no address given, the game brings its own server, which reads its tables while the window opens.
 	var (host, port, contentPort) = Address(arguments);
 	if (port == 0)
-		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, TimeProvider.System));
+		own = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
 	DesktopShell shell = new();
 	Device.Shell = shell;
 	GameOptions options = new(content, Path.Combine(data, "player"), network, host, port, contentPort)
@@ -54,10 +54,13 @@ try
 		{
 			// The game has enough to do until it needs its server.
 			loop.Run(own);
-			var server = own.GetAwaiter().GetResult();
-			serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
-			serving.Start();
-			GameProgram.Meet("127.0.0.1", server.ContentPort);
+			if (own.IsCompleted)
+			{
+				var server = own.GetAwaiter().GetResult();
+				serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
+				serving.Start();
+				GameProgram.Meet("127.0.0.1", server.ContentPort);
+			}
 		}
 		loop.Run();
 	}
@@ -107,13 +110,28 @@ static async Task Begin(Task opened, GameOptions options)
 		GameProgram.Frame(0);
 }
 
+static async Task<ServerHost> Serve(ServerOptions options, INetwork network, CancellationToken stop)
+{
+	try
+	{
+		return new(options, network, TimeProvider.System);
+	}
+	catch (DamagedStoreException e)
+	{
+		Log.Error(e.Message);
+		await DamagedSave.Ask(e.LastCopy).WaitAsync(stop);
+		ServerHost.PutCopyBack(options.DataFolder);
+		return new(options, network, TimeProvider.System);
+	}
+}
+
 static void Close(Task<ServerHost>? server)
 {
 	try
 	{
 		server?.GetAwaiter().GetResult().Dispose();
 	}
-	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or OperationCanceledException)
 	{
 		// It never began; the reason has been said.
 	}

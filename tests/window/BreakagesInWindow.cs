@@ -52,11 +52,22 @@ public class BreakagesInWindow
 			game.StartMatch();
 			game.Until(() => game.Sight.Round != null, "the first round");
 			end();
+			// The next start makes a new one, with what he has by now.
+			Directory.Delete(Path.Combine(game.Kept, "copies"), recursive: true);
 			game.Start(small);
 			game.ToHub();
 			Assert.Equal(had, game.Belongings());
 		}
 		Assert.Equal(["error: The game is already running."], game.Errors);
+
+		game.Close();
+		File.WriteAllText(Path.Combine(game.Kept, "server.db"), "damaged");
+		game.Start(small);
+		game.Aim("confirmBtn");
+		game.Picture("damaged-save");
+		game.Click("confirmBtn");
+		game.ToHub();
+		Assert.Equal(had, game.Belongings());
 	}
 
 	/// <summary>The game that runs comes to the front. One that hangs cannot, and a notice says so.</summary>
