@@ -5,6 +5,15 @@ using Server;
 using ZT4.Client;
 
 var arguments = new Arguments(args);
+// Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
+if (args.Length > 0)
+	Win32.ShareConsole();
+if (!arguments.AreSound)
+{
+	Console.Error.WriteLine(Arguments.Usage);
+	return arguments.AsksForHelp ? 0 : 2;
+}
+
 var network = new TcpNetwork();
 using var stop = new CancellationTokenSource();
 Task<ServerHost>? own = null;
@@ -14,9 +23,6 @@ const string Running = "The game is already running.", Shut = "Nothing can be ke
 var data = "";
 try
 {
-	// Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
-	if (args.Length > 0)
-		Win32.ShareConsole();
 	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));

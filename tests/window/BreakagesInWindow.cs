@@ -22,6 +22,21 @@ public class BreakagesInWindow
 		Assert.Contains(reason, Assert.Single(game.Errors));
 	}
 
+	/// <summary>A slip must not start the usual game over the player's own data.</summary>
+	[Theory]
+	[InlineData(2, "--sandox")]
+	[InlineData(2, "--sandbox", "--width", "wide")]
+	[InlineData(2, "--sandbox", "--link")]
+	[InlineData(0, "--help")]
+	public void A_game_with_a_wrong_option_says_which_there_are(int code, params string[] arguments)
+	{
+		using var game = new WindowUnderTest("wrong-option");
+		var program = game.Run([], arguments);
+
+		Assert.True(program.WaitForEnd() == code, program.Story);
+		Assert.Contains(program.Log, static line => line.Contains("--sandbox"));
+	}
+
 	[Fact]
 	public void A_server_whose_port_is_taken_names_it()
 	{
@@ -100,7 +115,7 @@ public class BreakagesInWindow
 		server.Kill();
 
 		game.Start("--server", $"127.0.0.1:{login}", "--content-port", content, "--width", "960", "--height", "540");
-		game.GoOn(() => game.Says("Network error"), "the word that no server answers");
+		game.GoOn(() => game.Says("Network error") && game.Says($"127.0.0.1:{content}"), "the word that no server answers");
 		game.Picture("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
 		game.ToNameWindow();
