@@ -11,8 +11,7 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 		var isFirst = !session.HasProfile;
 		session.HasProfile = true;
 		player.Unclaimed = false;
-		// The tables may ask for fewer fans than when he was here last.
-		World.Progress.OpenStadiums(player);
+		World.Progress.CatchUp(player);
 		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Fill(player, Profiles.All), DataMask = Profiles.All });
 		if (!isFirst)
 			return;

@@ -75,9 +75,9 @@ sealed partial class Store : IDisposable
 			// Then the file is sound, and nobody should be told to delete it.
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
-			var reason = $"{path} cannot be used: {e.Message.TrimEnd('.')}. {Advice}";
+			var reason = $"{path} cannot be used: {e.Message.TrimEnd('.')}.";
 			throw e is DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NoStore }
-				? new DamagedStoreException(reason, e) { LastCopy = LastCopy(folder) is { } copy ? File.GetLastWriteTime(copy) : null }
+				? new DamagedStoreException($"{reason} {Advice}", e) { LastCopy = LastCopy(folder) is { } copy ? File.GetLastWriteTime(copy) : null }
 				: new InvalidDataException(reason, e);
 		}
 	}
@@ -133,7 +133,7 @@ sealed partial class Store : IDisposable
 	{
 		var version = Query("PRAGMA user_version", r => r.GetInt32(0))[0];
 		if (version > Versions.Length)
-			throw new InvalidDataException($"it has version {version}; this server knows only up to {Versions.Length}");
+			throw new InvalidDataException($"it comes from a newer version of the game, which goes on with it");
 
 		for (; version < Versions.Length; version++)
 		{
