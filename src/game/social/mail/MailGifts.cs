@@ -40,7 +40,7 @@ static class MailGifts
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
 		gifts.AddRange(taken.Id.Select(EmailManager.Instance.GetEmail).SelectMany(static m => m?.Attachment?.Attach ?? [])
-			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !answered.Contains(thing.IndexType))
+			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !answered.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
 		Add(contents.Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, (int)c.ChestCount)));
