@@ -37,7 +37,7 @@ static class RealMatch
 		const double Beat = 1000 / 60.0;
 		var distances = frames.Zip(frames.Skip(1), static (one, next) => 1000 * (next.At - one.At)).ToList();
 		return Row.AtMost("from picture to picture in the hub", distances.Median(static d => d), 1.01 * Beat, "0.00 ms",
-			$"the middle one of {distances.Count}; {distances.Count(static d => d > 1.5 * Beat)} were late by more than half as much again");
+			$"the middle one of {distances.Count}; {distances.Count(static d => d > 1.5 * Beat)} came more than half a frame late");
 	}
 
 	static string ByView(IEnumerable<FrameCost> frames) =>
