@@ -28,6 +28,20 @@ public sealed class Person : IDisposable
 	/// <summary>Seconds from the end of each of his flicks to the kick that he saw.</summary>
 	public List<double> Waits { get; } = [];
 
+	/// <summary>From the next round on his game writes down where ball and keeper are in each frame.</summary>
+	public void TakeNotes()
+	{
+		SimpleLog.Instance.LogLevel = LogLevel.Info;
+		SimpleLog.Instance.BeginFolder();
+	}
+
+	/// <summary>All that it has written, round after round. It writes no more.</summary>
+	public List<string> Notes()
+	{
+		SimpleLog.Instance.Close();
+		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories).OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
+	}
+
 	public string View => ViewManager.Instance.CurrentViewID;
 
 	public bool IsInRound => View == ViewID.GameView7;

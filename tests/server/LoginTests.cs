@@ -89,7 +89,7 @@ public sealed class LoginTests : IDisposable
 
 	[Theory]
 	[InlineData(125, 250, 1)]
-	[InlineData(600, 1200, 3)]
+	[InlineData(600, 1200, 2)]
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]

@@ -276,6 +276,9 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 
 		bob = server.LoginAgain(bob);
+		// His game's own countdown may end in the middle of a match.
+		bob.Send(new ClubMatchSettledMsg());
+		Assert.False(bob.Has<ClubMatchSettledMsg>());
 		bob.Send(new LeagueGroupMsg());
 		var result = bob.Take<ClubMatchSettledMsg>();
 

@@ -29,7 +29,8 @@ partial class DataCenter
 	{
 		var (before, now) = ((int)answer.PreStaNum, (int)answer.MaxStaNum);
 		if (before != 0 && before < now)
-			(NewStadium, UnlockedMaxStaNum) = (now, before);
+			// While one is still untold the next one's news are those of both.
+			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
 		// Another account may have come.
 		if (NewStadium != now)
 			NewStadium = 0;

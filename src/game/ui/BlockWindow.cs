@@ -24,6 +24,9 @@ public sealed class BlockWindow : Component
 	/// <param name="other">for whom he waits</param>
 	public static void Show(string waitmessageid, string other)
 	{
+		// Another press on the same key must not lay a second one over the first.
+		if (Instacne?.WaitId == waitmessageid)
+			return;
 		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
 			return;
 		node.MakeRect().Stretch();

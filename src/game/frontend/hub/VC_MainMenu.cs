@@ -28,8 +28,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
 	/// <summary>Leads to the hub. Who comes without an errand only switches to the main view.</summary>
-	/// <param name="fromCareer">he has just turned from the career to other matches</param>
-	public static void Open(Errand errand, bool fromCareer = false) => ViewManager.Instance.SwitchView(ViewID.MainView, errand, fromCareer);
+	public static void Open(Errand errand) => ViewManager.Instance.SwitchView(ViewID.MainView, errand);
 
 	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
