@@ -30,6 +30,9 @@ sealed class Match
 	/// <summary>The two have told of two different balls, and nobody could know which one was true.</summary>
 	bool wasDisputed;
 
+	/// <summary>That has happened twice, and ended the match.</summary>
+	public bool HasNoWinner { get; private set; }
+
 	/// <summary>Null on still days.</summary>
 	public MsgVector3? Wind { get; private set; }
 
@@ -344,6 +347,7 @@ sealed class Match
 	/// <summary>It has happened before in this match, so one of the two games is not to be trusted.</summary>
 	void EndWithoutWinner()
 	{
+		HasNoWinner = true;
 		TellDispute(isTakenAgain: false);
 		Void();
 	}
