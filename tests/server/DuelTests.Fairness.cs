@@ -221,6 +221,27 @@ partial class DuelTests
 		}
 	}
 
+	/// <summary>He has closed his game while the word on it was still to be read.</summary>
+	[Fact]
+	public void A_kick_is_taken_again_also_with_one_who_was_away_meanwhile()
+	{
+		Begin();
+		home.Send(Shot);
+		server.Wait(2);
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		away.Send(new KeepingResultMsg());
+		server.Step();
+		home.Forget();
+		away.Pipe.Dispose();
+		Wait(8, home);
+		Assert.False(home.Has<StartShootingMsg>());
+
+		var back = ComeBack(away);
+
+		Assert.Empty(back.Take<FightStateMsg>().Player1RoundResults);
+		Assert.Equal(home.Take<StartShootingMsg>().ShooterPos, back.Take<StartKeepingMsg>().ShooterPos);
+	}
+
 	/// <summary>The other one finds his win when he is back.</summary>
 	[Fact]
 	public void Who_gives_up_has_lost_although_the_other_ones_line_is_broken()
