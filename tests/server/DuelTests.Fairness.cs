@@ -242,16 +242,21 @@ partial class DuelTests
 		Assert.Equal(home.Take<StartShootingMsg>().ShooterPos, back.Take<StartKeepingMsg>().ShooterPos);
 	}
 
-	/// <summary>The other one finds his win when he is back.</summary>
-	[Fact]
-	public void Who_gives_up_has_lost_although_the_other_ones_line_is_broken()
+	/// <summary>The other one finds his win when he is back, or his stake if there was no kick yet.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void Who_gives_up_has_lost_although_the_other_ones_line_is_broken(bool hasKicked)
 	{
 		Begin();
-		home.Send(Shot);
-		server.Wait(2);
-		home.Send(new ShootingResultMsg { IsGoal = true });
-		away.Send(new KeepingResultMsg { IsGoal = true });
-		server.Step();
+		if (hasKicked)
+		{
+			home.Send(Shot);
+			server.Wait(2);
+			home.Send(new ShootingResultMsg { IsGoal = true });
+			away.Send(new KeepingResultMsg { IsGoal = true });
+			server.Step();
+		}
 		home.Pipe.Dispose();
 		server.Wait(1);
 
@@ -259,10 +264,16 @@ partial class DuelTests
 		server.Wait(1);
 		var back = ComeBack(home);
 
-		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
-		back.Take<YouWinMsg>();
-		Assert.Equal((1, 0), (server.Host.World.Players[home.Id].Matches.Won, server.Host.World.Players[away.Id].Matches.Won));
-		Assert.Equal(1, server.Host.World.Players[away.Id].Matches.Played);
+		if (hasKicked)
+		{
+			Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
+			back.Take<YouWinMsg>();
+		}
+		else
+			back.Take<OppCancelGame>();
+		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
+		Assert.Equal((hasKicked ? 1 : 0, hasKicked ? 14 : 15), (winner.Matches.Won, winner.Energy));
+		Assert.Equal((1, 0, 14), (loser.Matches.Played, loser.Matches.Won, loser.Energy));
 	}
 
 	/// <summary>Two players of the same server meet, and tell of the only ball that is played.</summary>

@@ -49,7 +49,8 @@ sealed class Honesty(World world)
 		Remember(record.Disputers, opponent);
 		// Whoever was found out before has differed with everybody: that says nothing about those whom he met.
 		var disputers = record.Disputers.Count(other => world.Players.Find(other) is not { } player || !IsSuspicious(player));
-		record.IsLiar |= disputers >= many && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
+		if (disputers >= many && disputers >= share * (record.Disputers.Count + record.Agreers.Count))
+			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
 
 	static void Remember(RepeatedField<uint> some, uint opponent)

@@ -9,7 +9,7 @@ namespace Server;
 /// </summary>
 sealed class Match
 {
-	/// <summary>Seconds from the opening of a round in which no ball can have reached the goal of a robot.</summary>
+	/// <summary>Against a robot: seconds from the opening of a round in which no ball can have reached the goal.</summary>
 	const double ShortestShot = 1;
 
 	/// <summary>Seconds for which a player sees how a round ended, although somebody waits for the next one.</summary>
