@@ -391,7 +391,7 @@ sealed class Match
 		side.ShowsResult = true;
 		if (!IsBetweenPeople)
 			After(times.Result, GoOn);
-		else if (Home.ShowsResult && Away.ShowsResult)
+		else if ((Home.ShowsResult || Home.IsAway) && (Away.ShowsResult || Away.IsAway))
 			After(Math.Min(times.Result, settledAt + times.LongestResult - Now), GoOn);
 	}
 
