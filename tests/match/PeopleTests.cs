@@ -201,6 +201,25 @@ public class PeopleTests
 		}
 	}
 
+	/// <summary>He dives for them, so that nobody can know better.</summary>
+	[Fact]
+	public void Who_denies_each_goal_wins_nothing_and_both_are_told()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		uint coins = ana.Coins;
+		bob.Lies = true;
+		people.PlayUntil(() => ana.Reads("Top", "Once more!") && bob.Reads("Top", "Once more!"), "a goal that he denies");
+		var score = (string)ana.Score;
+		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.Reads("Top", "Once more!"), "the same kick", 10);
+		Assert.Equal(score, (string)ana.Score);
+
+		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end");
+		people.Until(() => ana.Reads("message", "The two games saw two kicks differently. Nobody wins, and nobody loses anything."), "why", 5);
+		Assert.Equal(coins, (uint)ana.Coins);
+	}
+
 	/// <summary>The second player does.</summary>
 	static void LeaveAfterOneKick(People people)
 	{

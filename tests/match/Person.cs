@@ -46,6 +46,8 @@ public sealed class Person : IDisposable
 
 	public bool IsInRound => View == ViewID.GameView7;
 
+	public bool IsShooting => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
+
 	public bool ShowsScore => ScoreBoard.Instance is { Node.ActiveInTree: true };
 
 	public bool ShowsSilence => game.Shows("Short") || game.Shows("Long");
@@ -77,8 +79,13 @@ public sealed class Person : IDisposable
 		Game.Instance.HookMsg += Note;
 	}
 
+	/// <summary>Whatever he lets in, his game tells the server that he has saved it.</summary>
+	public bool Lies { get; set; }
+
 	void Note(IMessage message)
 	{
+		if (Lies && message is KeepingResultMsg word)
+			word.IsGoal = false;
 		if (message is ShootingResultMsg or KeepingResultMsg)
 			Walls.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5).Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
 		if (message is ShootingResultMsg shot)

@@ -498,6 +498,29 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_comes_and_goes_neither_floods_a_club_nor_wipes_out_its_history()
+	{
+		var club = FoundClub();
+		ana.Send(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Hello" } });
+		ana.Forget();
+		for (var i = 0; i < 300; i++, server.Wait(0.1))
+		{
+			bob.Send(new JoinClubMsg { ClubId = club.ClubId });
+			bob.Send(new ExitClubMsg());
+		}
+
+		Assert.InRange(ana.Unread.Count, 1, 30);
+		// He needs days for it, but has them.
+		for (var i = 0; i < 60; i++, server.Wait(60, step: 20))
+		{
+			bob.Send(new JoinClubMsg { ClubId = club.ClubId });
+			bob.Send(new ExitClubMsg());
+			ana.Send(new HeartBeat());
+		}
+		Assert.Contains(server.Host.World.Clubs.Find(club.ClubId)!.Notes, static n => n.Type == ClubBroadCastType.CctNoticeBoard);
+	}
+
+	[Fact]
 	public void No_two_clubs_look_the_same()
 	{
 		FoundClub();

@@ -390,7 +390,13 @@ sealed class Invites
 		}
 		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
 		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);
-		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) => Over(invite, one, other, winner);
+		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) =>
+		{
+			if (match.HasNoWinner)
+				End(invite, InviteFightError.Normal);
+			else
+				Over(invite, one, other, winner);
+		};
 	}
 
 	void Over(Invite invite, Side inviter, Side responder, Side? winner)

@@ -34,6 +34,12 @@ sealed partial class Store : IDisposable
 		CREATE TABLE click (day INTEGER, button TEXT, count INTEGER NOT NULL, PRIMARY KEY (day, button)) WITHOUT ROWID;
 		CREATE INDEX ledger_player ON ledger (player, time);
 		""",
+		// Of two names that have looked the same so far, the older player's is taken.
+		"""
+		CREATE TABLE name_look (look TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
+		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
+		DROP TABLE nickname;
+		""",
 	];
 
 	/// <summary>SQLite's codes for a disk without room, and for a file that is damaged or no store at all.</summary>
@@ -67,6 +73,7 @@ sealed partial class Store : IDisposable
 			Check(connection);
 			Execute("PRAGMA journal_mode = WAL");
 			Execute("PRAGMA synchronous = NORMAL");
+			connection.CreateFunction<string, string>("look", Texts.Look, isDeterministic: true);
 			MoveUp();
 		}
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)

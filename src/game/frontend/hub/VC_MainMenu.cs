@@ -13,7 +13,7 @@ namespace ZT4.Client;
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
 	/// <summary>What the player is here for. To wardrobe and skills the hub is only on the way.</summary>
-	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
+	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, HearOfNoWinner, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
@@ -53,10 +53,18 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		});
 	}
 
-	/// <summary>The opponent has left, and the match is over. Of a friendly that had begun the player sees how it stood.</summary>
+	/// <summary>
+	/// The opponent has left, or nobody could tell who was right, and the match is over. Of a friendly that had begun the player sees
+	/// how it stood when the other one went.
+	/// </summary>
 	public static void TellOpponentLeft()
 	{
 		var match = Game.Instance;
+		if (match.Session.HasNoWinner)
+		{
+			Open(Errand.HearOfNoWinner);
+			return;
+		}
 		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
 		{
 			Open(Errand.HearOpponentLeft);
@@ -122,11 +130,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		{
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert("TXT_00038"); break;
 			case ChallengeFailMsg: Alert("TXT_00285"); break;
-			case Errand.HearOpponentLeft or Errand.SeeHowItStood:
+			case Errand.HearOpponentLeft or Errand.HearOfNoWinner or Errand.SeeHowItStood:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
-				if (paras[0] is Errand.HearOpponentLeft)
-					Alert("TXT_00038");
+				if (paras[0] is not Errand.SeeHowItStood)
+					Alert(paras[0] is Errand.HearOpponentLeft ? "TXT_00038" : "TXT_Match_NoWinner");
 				break;
 			case Errand.Wardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
 			case Errand.Skills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;

@@ -144,6 +144,11 @@ partial class Game
 			case ECSIndexes table:
 				ECSIndexHelper.Instance.SetEcxIndex(table);
 				return false;
+			case WaitNextTurnMsg dispute:
+				Session.HasNoWinner = !dispute.NeedWaitNextTurn;
+				if (dispute.NeedWaitNextTurn)
+					VC_RoundPreview.TellAgain();
+				return false;
 			case OppCancelGame:
 				VC_MainMenu.TellOpponentLeft();
 				return false;

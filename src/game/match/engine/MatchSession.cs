@@ -24,6 +24,9 @@ public sealed class MatchSession
 
 	public bool Won { get; set; }
 
+	/// <summary>The two games have told of two different balls twice, and the match has come to nothing.</summary>
+	public bool HasNoWinner { get; set; }
+
 	/// <summary>The winner has got no fans: two people have met too often today, and win none in their next match either.</summary>
 	public bool WasForHonour { get; set; }
 

@@ -228,6 +228,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill("TXT_00521", invite.ResponerName),
 		InviteFightError.GiveUp => TextManager.Instance.Fill("TXT_00522", invite.InviterName),
+		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit => TextManager.Instance["TXT_Round_TwoBalls"],
 		_ => "",
 	};
 
