@@ -105,7 +105,7 @@ partial class DuelTests
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			// Who has just played waits for that opponent.
+			// Who has just played calls that opponent.
 			server.Host.World.Matches.Company.Part(client.Id);
 			client.Forget();
 			client.Send(new ChallengeMsg());
@@ -132,6 +132,9 @@ partial class DuelTests
 	[Fact]
 	public void Three_liars_brand_nobody_and_who_lies_to_everybody_is_found_out_for_a_while()
 	{
+		// Who left it before the first ball would meet nobody.
+		Begin();
+		home.Send(Shot);
 		ServerClient[] liars = [.. Enumerable.Range(0, 3).Select(i => server.Register($"Liar{i}"))];
 		foreach (var liar in liars)
 			Dispute(liar, home, differ: true);
