@@ -152,7 +152,7 @@ public class PeopleTests
 		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
 		ana.Tap("AgainButton");
 		people.Until(() => bob.Reads("Awaited", "Ana wants to play again!"), "her wish on his card");
-		people.Until(() => ana.Reads("HomeOrVisitText", "Waiting for Bob…"), "his name on her screen", 5);
+		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "his name on her screen", 5);
 		for (var frame = 0; frame < 300; frame++)
 			people.Frame();
 		bob.Tap("AgainButton");
@@ -161,7 +161,7 @@ public class PeopleTests
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
 		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "its result, with a new level");
 		ana.Tap("AgainButton");
-		people.Until(() => ana.Reads("HomeOrVisitText", "Waiting for Bob…"), "the search for the third", 5);
+		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "the search for the third", 5);
 	}
 
 	[Fact]

@@ -40,6 +40,10 @@ public sealed class Person : IDisposable
 
 	public bool Reads(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
 
+	/// <summary>The text begins so, and a number follows.</summary>
+	public bool Says(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
+		&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
+
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
 	/// <summary>Taps whatever leads on from a window.</summary>

@@ -6,7 +6,7 @@ namespace Server;
 /// </summary>
 sealed class Company(World world)
 {
-	const long Longest = 5 * 60 * 1000;
+	const long Longest = 15 * 60 * 1000;
 
 	/// <summary>Milliseconds without people for who has left a match before its first ball; each further time doubles them. After so long without one all is forgotten.</summary>
 	const long FirstPause = 60 * 1000, Forgotten = 60 * FirstPause;
