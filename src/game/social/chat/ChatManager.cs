@@ -55,7 +55,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				world.Clear();
 				club.Clear();
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or CancelChallengeMsg:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or CancelChallengeMsg or ChallengeCanceledMsg:
 				FriendToast.Follow();
 				break;
 			case StartGameMsg:
