@@ -6,7 +6,8 @@ namespace Tests;
 public sealed class CompanyTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
-	readonly ServerClient ana, bob;
+	readonly ServerClient ana;
+	ServerClient bob;
 
 	public CompanyTests() => (ana, bob) = (server.Register("Ana"), server.Register("Bob"));
 
@@ -89,9 +90,15 @@ public sealed class CompanyTests : IDisposable
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 
+		// His game ends, and he starts it again.
 		PlayOneMatchOn();
 		Play(ana, again: true);
-		Wait(61);
+		bob.Pipe.Dispose();
+		Wait(10);
+		bob = server.LoginAgain(bob);
+		server.Wait(1);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		Wait(51);
 		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
 		bob.Take<CancelChallengeMsg>();
 		Assert.Equal("nobody", OpponentOf(ana));
@@ -185,16 +192,18 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(cem));
 	}
 
-	/// <summary>Whoever has come further goes where both may play, but only for somebody whom he has asked for.</summary>
+	/// <summary>Whoever has come further meets the other one where both may play, but no stranger.</summary>
 	[Fact]
 	public void A_new_stadium_does_not_part_them()
 	{
 		PlayOneMatch();
 		server.Change(ana, static player => (player.Stadium, player.Coins) = (2, 5000));
 		Play(ana, stadium: 2);
-		Play(bob);
+		var cem = server.Register("Cem");
+		Play(cem);
 		Assert.Equal("nobody", OpponentOf(ana));
-		Play(ana, stadium: 2, again: true);
+		cem.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+		Play(bob);
 
 		Assert.Equal(1u, ana.Take<HandleStadiumsMsg>().StadiumId);
 		Assert.Equal("Bob", OpponentOf(ana));

@@ -227,7 +227,7 @@ sealed class Invites
 		if (!world.Matches.IsFree(player.Id) || MeetAgain(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && world.Matches.Company.Of(player.Id) != other)
+		if (robot == null && (world.Matches.Company.Of(player.Id) != other || !world.Matches.IsFree(other)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;

@@ -32,9 +32,9 @@ sealed class Company(World world)
 			others.Remove(with.Other);
 	}
 
-	/// <summary>With whom he could play again at once.</summary>
+	/// <summary>With whom he could play again. Whose link has broken may be back in a moment.</summary>
 	public uint? Of(uint player) =>
-		others.TryGetValue(player, out var with) && world.Milliseconds < with.Until && world.Matches.IsFree(with.Other) && !world.Online[with.Other].IsSilent ? with.Other : null;
+		others.TryGetValue(player, out var with) && world.Milliseconds < with.Until && world.Matches.Of(with.Other) == null ? with.Other : null;
 
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>
 	/// <param name="begun">a ball was kicked</param>

@@ -26,7 +26,7 @@ sealed class Matchmaker(World world)
 		public Agenda.Alarm? Alarm { get; set; }
 
 		/// <summary>Who has heard that he could join him.</summary>
-		public uint? Called { get; set; }
+		public Session? Called { get; set; }
 	}
 
 	/// <param name="again">he wants the person whom he has just played</param>
@@ -60,14 +60,10 @@ sealed class Matchmaker(World world)
 		if (search.Friend is { } friend)
 		{
 			session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask), PushMask = Matches.OpponentMask });
-			Call(search, friend);
 			Await(search, friend, MatchRule.LongestWait, TellAlone);
 		}
-		else if (last is { } free && !IsUnwanted(player.Id, free))
-		{
-			Call(search, free);
+		else if (last is { } free && world.Matches.IsFree(free) && !world.Online[free].IsSilent && !IsUnwanted(player.Id, free))
 			Await(search, free, patienceForLast, MeetRobot);
-		}
 		else
 		{
 			var range = world.Online.Keys.Any(id => id != player.Id && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
@@ -83,7 +79,7 @@ sealed class Matchmaker(World world)
 
 		search.Alarm?.Cancel();
 		if (search.Called is { } called)
-			world.Tell(called, new CancelChallengeMsg());
+			world.Tell(called.PlayerId, new CancelChallengeMsg());
 		return true;
 	}
 
@@ -104,23 +100,28 @@ sealed class Matchmaker(World world)
 	bool IsUnwanted(uint one, uint other) => world.Matches.Company is var company
 		&& (company.AreApart(one, other) || company.IsAlone(one) || company.IsAlone(other) || MatchesToday(one, other) >= samePair);
 
+	/// <summary>Once, and again when he has come back over a new link.</summary>
 	void Call(Search search, uint other)
 	{
-		if (!calls.Allows(search.Player))
+		if (!world.Online.TryGetValue(other, out var session) || session == search.Called || !calls.Allows(search.Player))
 			return;
 
-		search.Called = other;
-		world.Tell(other, new ChallengeMsg { Room = world.Players[search.Player].Nickname });
+		search.Called = session;
+		session.Send(new ChallengeMsg { Room = world.Players[search.Player].Nickname });
 	}
 
 	/// <summary>Until the other one cannot come any more, or the time is over.</summary>
-	void Await(Search search, uint other, double seconds, Action<Search> otherwise) => search.Alarm = world.Agenda.In(Look, () =>
+	void Await(Search search, uint other, double seconds, Action<Search> otherwise)
 	{
-		if (seconds > Look && world.Matches.Company.Of(search.Player) == other)
-			Await(search, other, seconds - Look, otherwise);
-		else
-			otherwise(search);
-	});
+		Call(search, other);
+		search.Alarm = world.Agenda.In(Look, () =>
+		{
+			if (seconds > Look && world.Matches.Company.Of(search.Player) == other)
+				Await(search, other, seconds - Look, otherwise);
+			else
+				otherwise(search);
+		});
+	}
 
 	/// <summary>Whom he wants to play again does not come. What he does then is up to him.</summary>
 	void TellAlone(Search search)
@@ -132,14 +133,15 @@ sealed class Matchmaker(World world)
 	bool TryPeople(Search search)
 	{
 		var fans = world.Players[search.Player].Fans;
-		if (searches.Values.Where(other => other != search && Fit(search, other)).MinBy(other => Math.Abs(world.Players[other.Player].Fans - fans)) is not { } opponent)
+		if (searches.Values.Where(other => other != search && Fit(search, other))
+			.MinBy(other => (other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
 			return false;
 
 		Meet(search, opponent);
 		return true;
 	}
 
-	/// <summary>Who wants to play again also comes to a lower stadium than his own. All others stay where they want to play.</summary>
+	/// <summary>Two who have just played meet where both may play, though one has come further since. All others stay where they want to play.</summary>
 	static StadiumItem Lower(Search one, Search other) => one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 
 	bool Fit(Search one, Search other)
@@ -150,7 +152,8 @@ sealed class Matchmaker(World world)
 		var stadium = Lower(one, other);
 		return Accepts(one, other.Player) && Accepts(other, one.Player) && (one.Friend != null && other.Friend != null || !IsUnwanted(one.Player, other.Player));
 
-		bool Accepts(Search search, uint player) => search.Friend == player || search.Friend == null && search.Stadium == stadium;
+		bool Accepts(Search search, uint player) => search.Friend == player
+			|| search.Friend == null && (search.Stadium == stadium || world.Matches.Company.Of(search.Player) == player);
 	}
 
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
