@@ -16,7 +16,7 @@ public sealed record PveKind
 			Text = "TXT_PVE_Target_1",
 			Icon = "Target",
 			Mark = "icon_fuilfill_target",
-			Numbers = ["scale", "speed"],
+			Numbers = ["scale", "speed", "column"],
 			TakesWords = true,
 			Judge = static (career, _) => career.JudgeTarget(),
 		},

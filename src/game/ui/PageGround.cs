@@ -8,6 +8,9 @@ public sealed class PageGround : Component
 {
 	bool standing;
 
+	/// <summary>Canvas units from the picture's middle to the player on its left.</summary>
+	public float Aside { get; set; } = 710;
+
 	/// <summary>Only the stadium shows: the page needs the whole width.</summary>
 	public bool Alone
 	{

@@ -12,7 +12,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
 	/// <summary>Free land behind the last mark, and the place in it of the cup that waits there; in lengths of a street.</summary>
-	const float AfterLast = 1.75f, ToCup = 0.85f;
+	const float AfterLast = 1.75f, ToCup = 1.1f;
 
 	/// <summary>Who has won it stands beside the cup.</summary>
 	static readonly Vector2 besideCup = new(210, -12);

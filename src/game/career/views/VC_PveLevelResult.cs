@@ -281,7 +281,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		restartButton.Node.Active = skip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
 		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
-		AdTicketBox.Show(skip != null && !OnlyTickets);
+		Node.Find("AdTicketRoot")!.Active = skip != null && !OnlyTickets && AdTicketBox.HasTicket();
 		if (skip == false)
 			Events.FilmOffered(FilmPlace.CareerLevel);
 	}

@@ -72,7 +72,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	/// <summary>The first row is larger: it is the one to do next.</summary>
 	public void Lead(bool first)
 	{
-		Node.Rect!.Height = first ? 192 : 162;
+		Node.Rect!.Height = first ? 186 : 156;
 		Node.Find("taskIcon")!.Rect!.Size = new(first ? 132 : 105);
 		if (Node.Get<Text>("ExplanationText") is { } text)
 			(text.FontSize, text.Node.Rect!.Height) = first ? (42, 57) : (33, 44);

@@ -8,14 +8,17 @@ partial class Back3DCamera
 {
 	const float Distance = 3.5f, Height = 0.95f, Upwards = 2.5f, ThereTime = 0.35f, BackTime = 0.3f;
 
-	/// <summary>From the picture's middle to the player on its left: canvas units beside a list, and widths of the canvas when he is not to be seen.</summary>
-	const float BesideList = 710, OutOfSight = 0.95f;
+	/// <summary>From the picture's middle to the player on its left, in widths of the canvas, when he is not to be seen.</summary>
+	const float OutOfSight = 0.95f;
 
 	/// <summary>The pages that are open, the one that shows last; none in the hub.</summary>
 	readonly List<PageGround> pages = [];
 
 	/// <summary>How much of the way to the page's place it has gone, and how far out of sight the player is there.</summary>
 	float share, away;
+
+	/// <summary>Canvas units to the player, where he is to be seen.</summary>
+	float aside;
 
 	Tween? gliding;
 
@@ -27,6 +30,7 @@ partial class Back3DCamera
 		// Its moves only play when something calls them; the glide needs a pose to start from in each frame.
 		if (Get<Animator>() is { State: "" } animator)
 			animator.Play("Default");
+		aside = ground.Aside;
 		if (share == 0)
 			away = ground.Alone ? 1 : 0;
 		Glide(1, ground.Alone ? 1 : 0, ThereTime);
@@ -55,9 +59,9 @@ partial class Back3DCamera
 		if (share == 0 || MenuPlayer.Place is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
 			return;
 		// Reckoned in each frame, as the window may change its shape.
-		var aside = float.Lerp(BesideList / canvas.Width, OutOfSight, away) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
+		var left = float.Lerp(aside / canvas.Width, OutOfSight, away) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
 		var look = Turn.Look(-place.Forward);
-		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(aside, Height, -Distance), look), share);
+		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(left, Height, -Distance), look), share);
 		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Turn.Around(Vector3.UnitX, -Upwards), share);
 	}
 }
