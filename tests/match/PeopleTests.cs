@@ -92,6 +92,20 @@ public class PeopleTests
 	}
 
 	[Fact]
+	public void Who_starts_the_game_anew_in_a_match_is_as_good_as_before()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		var before = bob.Strengths;
+		bob.Restart();
+		people.Until(() => bob.IsInRound, "the way back into the match", 15);
+
+		Assert.Equal(before, bob.Strengths);
+	}
+
+	[Fact]
 	public void Who_looks_into_the_menu_holds_up_nobody()
 	{
 		using var people = new People("Ana", "Bob");

@@ -153,6 +153,12 @@ public sealed class Person : IDisposable
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown).Put("serverIp", "").Put("serverPort", 0));
 	}
 
+	/// <summary>Ends his game and starts it again.</summary>
+	public void Restart() => game.Restart();
+
+	/// <summary>How good his game believes both to be.</summary>
+	public (float, float) Strengths => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
+
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 
 	public List<string> Errors => [.. game.Faults];

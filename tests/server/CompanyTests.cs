@@ -58,7 +58,12 @@ public sealed class CompanyTests : IDisposable
 			server.Step();
 		}
 		if (shots < int.MaxValue)
-			bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
+			GiveUp(bob);
+	}
+
+	void GiveUp(ServerClient client)
+	{
+		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Step();
 	}
 
@@ -91,7 +96,7 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 
 		// His game ends, and he starts it again.
-		PlayOneMatchOn();
+		GiveUp(bob);
 		Play(ana, again: true);
 		bob.Pipe.Dispose();
 		Wait(10);
@@ -108,12 +113,6 @@ public sealed class CompanyTests : IDisposable
 		server.Step();
 		Play(ana, again: true);
 		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
-
-		void PlayOneMatchOn()
-		{
-			bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
-			server.Step();
-		}
 	}
 
 	[Fact]
@@ -141,18 +140,12 @@ public sealed class CompanyTests : IDisposable
 		Wait(7);
 		Assert.Equal("a robot", OpponentOf(ana));
 
-		PlayOneMatchAfterRobot();
+		GiveUp(ana);
+		PlayOneMatch();
 		Play(ana, again: true);
 		bob.Send(new CancelChallengeMsg());
 		Wait(2);
 		ana.Take<ChallengeCanceledMsg>();
-
-		void PlayOneMatchAfterRobot()
-		{
-			ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
-			server.Step();
-			PlayOneMatch();
-		}
 	}
 
 	[Fact]
