@@ -156,6 +156,23 @@ public class PeopleTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
+	[Fact]
+	public void Where_nothing_is_at_stake_there_is_no_pot()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.PlayMatch();
+		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
+		people.Tire();
+		ana.Tap("AgainButton");
+		bob.Tap("AgainButton");
+		people.Until(() => ana.Shows("Honour"), "what they play for", 20);
+		ana.Picture("honour");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "their second match");
+
+		Assert.False(ana.CanTap("RaiseBtn") || bob.CanTap("RaiseBtn"));
+	}
+
 	/// <summary>From "Play" through "Play again", although one is slower, or has a new level.</summary>
 	[Fact]
 	public void Two_friends_stay_together()

@@ -153,6 +153,10 @@ public sealed class Person : IDisposable
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown).Put("serverIp", "").Put("serverPort", 0));
 	}
 
+	public bool Shows(string name) => game.Shows(name);
+
+	public void Picture(string name) => game.Picture(name, 0);
+
 	/// <summary>Ends his game and starts it again.</summary>
 	public void Restart() => game.Restart();
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A friend wants to play. The player sees it and can answer on every page, but not in a match, nor where the page says so itself.</summary>
+/// <summary>A friend wants to play. The player sees it and can answer on every page, but not in a match or in the career, nor where the page says so itself.</summary>
 public sealed class FriendToast : Component
 {
 	static FriendToast? Current { get => field.Live(); set; }
@@ -39,12 +39,12 @@ public sealed class FriendToast : Component
 		get
 		{
 			var views = ViewManager.Instance;
-			return !Game.Instance.IsBeginner && FightToast.Current == null && BlockWindow.Instacne == null && views.CurrentViewID switch
+			return !Game.Instance.IsBeginner && Game.Instance.GameType != GAME_TYPE.GAME_PVE && FightToast.Current == null && BlockWindow.Instacne == null && views.CurrentViewID switch
 			{
 				ViewID.MatchView => Game.Instance.Session.Friend.Length == 0 && views.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }),
 				ViewID.ResultView => views.GetTopWindow() is not (null or Win_Lose),
 				ViewID.StadiumsView or ViewID.GameSelectView => true,
-				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal) && GW_PveBoard.Shown == null,
+				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal),
 			};
 		}
 	}
