@@ -239,6 +239,36 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void A_lost_series_goes_on_with_what_was_reached_and_a_new_clock()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		Choose(2, 5);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		for (var goal = 0; goal < 2; goal++)
+			Career.ReceiveMyMsg(new ShootingResultMsg { IsGoal = true });
+		Game.Instance.totalGameTime = Time;
+		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 10);
+		game.Tap("AdsRestartButton");
+		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
+		game.Wait(0.5);
+		game.Picture("goes-on");
+		Assert.Equal((2, 2), (Career.Points, Reached()));
+		Assert.InRange(Career.RemainTime, Time - 2, Time);
+
+		Career.LevelFinish(win: false, force: false);
+		game.Tap("RestartButton");
+		game.Until(() => View == ViewID.GameView7, "the level from its start");
+		Assert.Equal((1, 0, 0), (Career.CurrLevel!.subNum, Career.Points, Reached()));
+		Assert.Empty(game.Errors);
+
+		int Reached() => game.Find("ScoreBox")!.Tree().Count(static mark => mark.ActiveInTree && mark.Get<Image>()?.Sprite == GW_PveBoard.Picture(Career.CurrLevelInfo!.Kind, done: true));
+	}
+
+	[Fact]
 	public void A_broken_link_ends_the_level_and_costs_no_energy()
 	{
 		Begin(fans: 2000);
@@ -270,6 +300,8 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Where he is drawn must be where he lies, whichever clip takes him from there to his feet.</summary>
 	[Theory]
+	[InlineData(-60, 100)]
+	[InlineData(60, 100)]
 	[InlineData(-90, 100)]
 	[InlineData(90, 100)]
 	[InlineData(-300, 100)]
@@ -402,6 +434,7 @@ public sealed class CareerJourney : IDisposable
 			Assert.Single(game.Find("IconBox")!.Children, static icon => icon.Active);
 			Assert.DoesNotContain("{0}", game.Find("LevelDescText")!.Get<Text>()!.Value);
 			Assert.NotNull(GW_PveBoard.Picture(kind, done: true));
+			Assert.DoesNotContain("TXT_", PveDefeat.Why(Career.CurrLevelInfo) + PveDefeat.Help(Career.CurrLevelInfo, Ball.GetBall()));
 		}
 		Career.RevertChange();
 		Assert.Empty(game.Errors);

@@ -38,7 +38,10 @@ public class GoldenBallTests
 		{
 			game.Until(() => game.CanTap("Area"), $"shot {shot}");
 			game.Picture("target", 0.3);
-			game.Tap("Area");
+			if (shot == 2)
+				game.Swipe(0.2, new(580, 72), GameUnderTest.Middle(game.Find("Area")!));
+			else
+				game.Tap("Area");
 			game.Wait(1);
 			films.Add(game.Shows("Win_Video(Clone)"));
 		}

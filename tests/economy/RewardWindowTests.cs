@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Zt4Proto;
 using ZT4.Client;
@@ -57,7 +58,11 @@ public class RewardWindowTests
 		ReceiveRewardHandler.endAction = () => ended++;
 
 		ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 500), Item(10002, 3)]);
-		game.Picture("flying", 0.5);
+		game.Wait(0.1);
+		var (sign, purse) = (game.Find("Reward")!, game.Find("CoinImage")!);
+		var way = Vector3.Distance(sign.Position, purse.Position);
+		game.Picture("flying", 0.4);
+		Assert.True(Vector3.Distance(sign.Position, purse.Position) < way / 2, "it flies away from the purse");
 
 		Assert.Equal((1, 0), (ended, ViewManager.Instance.windowsCount));
 		Assert.Equal(["+500", "+3"], World.All<Text>().Where(static t => t.Node.Name == "RewardWord(Clone)").Select(static t => t.Value));

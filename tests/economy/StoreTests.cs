@@ -83,6 +83,24 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Who_puts_on_all_that_he_is_offered_wears_the_best_of_a_chest()
+	{
+		const uint NightComets = 1205, GrassRunners = 1202;
+		using var game = new GameUnderTest("chest-two-boots");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1), (NightComets, 2), (GrassRunners, 2));
+		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = NightComets, FragCount = 2, IsNew = true }, new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
+		game.Tap("SkipButton");
+		game.Until(() =>
+		{
+			if (game.CanTap("ImmediatelyEquipButton"))
+				game.Tap("ImmediatelyEquipButton");
+			return game.CanTap("Button");
+		}, "all that was in it");
+		Assert.True(Wardrobe.Item(NightComets).isEquiping);
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
 	public void Without_a_wardrobe_the_best_boots_are_offered_wherever_they_came_from()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;

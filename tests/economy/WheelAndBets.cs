@@ -75,6 +75,7 @@ public class WheelAndBets
 		game.Tap("BuyButton");
 		game.Wait(1);
 		game.Tap("TeamB-Win");
+		Assert.True(Foot(game.Find("TeamB-Win")!) > Head(game.Find("++")!), "the stake covers the odds");
 		game.Tap("++");
 		game.Tap("++");
 		game.Picture("stake");
@@ -84,5 +85,9 @@ public class WheelAndBets
 		Assert.Equal(coins - 10000, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		Assert.False(game.Shows("BuyButton"));
 		Assert.Empty(game.Errors);
+
+		static float Foot(Node node) => GameUnderTest.Middle(node).Y - Half(node);
+		static float Head(Node node) => GameUnderTest.Middle(node).Y + Half(node);
+		static float Half(Node node) => node.Rect!.Height / Canvas.Main!.Node.Rect!.Height * Screen.Height / 2;
 	}
 }

@@ -5,6 +5,15 @@ namespace Tests;
 
 public class EngineTests
 {
+	[Fact]
+	public void A_curve_runs_from_point_to_point_and_never_beyond()
+	{
+		Curve curve = new(new(0, 0), new(0.25f, 1));
+		var way = Enumerable.Range(0, 30).Select(i => curve.At(i / 100f)).ToList();
+		Assert.Equal(way.Order(), way);
+		Assert.Equal((0, 1), (way[0], way[^1]));
+	}
+
 	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
 
 	[Fact]

@@ -242,6 +242,20 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
+	public void A_new_look_is_no_longer_new_once_he_has_scrolled_to_it()
+	{
+		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
+		var view = PlayerShowView.Instance!;
+		var last = view.Node.AllBelow<VC_SamePartAppearanceShow>().MaxBy(static g => g.part)!.vc_BaseAppearances[0].id;
+		Tips.Instance.AddNewBA(last);
+
+		view.Node.Get<ScrollRect>("VC_BaseAppearance")!.NormalizedPosition = new(0, 0);
+		game.Wait(4);
+
+		Assert.False(Tips.Instance.HaveNewBA(last));
+	}
+
+	[Fact]
 	public void A_face_changes_with_a_tap_and_incomplete_looks_stay_shut()
 	{
 		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);

@@ -71,7 +71,7 @@ public class NewsTests
 		game.Server.World.Do("test", () =>
 		{
 			var session = game.Server.World.Online.Values.Single();
-			session.Player.Fans = 1250;
+			session.Player.Fans = 1600;
 			game.Server.World.Progress.AfterFans(session);
 			game.Server.World.Today(session.Player).Clear();
 		});
@@ -101,10 +101,10 @@ public class NewsTests
 		Assert.Empty(game.Errors);
 	}
 
-	static GameUnderTest BeforeTheCoach(string name)
+	static GameUnderTest BeforeTheCoach(string name, int level = 1)
 	{
 		var game = new GameUnderTest(name);
-		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Level) = (2, 2, 950, level));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -153,5 +153,27 @@ public class NewsTests
 		TellClub(game);
 		Read(game, "Win_ClubResultView");
 		Read(game, "Win_WeekLeagueResultView1");
+	}
+
+	[Fact]
+	public void The_coach_leads_to_one_place_between_two_matches()
+	{
+		static bool Speaks() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
+
+		using var game = BeforeTheCoach("one-place", level: 3);
+		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
+		game.Tap("SkipGuideButton");
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		for (var i = 0; i < 16; i++)
+		{
+			game.Wait(0.5);
+			Assert.False(Speaks());
+		}
+
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new PlayerLevelRecord { Level = 3, CurLvMatchCount = 1 }));
+		game.Wait(1);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Until(Speaks, "the coach after another match", 15);
+		Assert.Empty(game.Errors);
 	}
 }

@@ -3,10 +3,10 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>A newcomer who only does what he is told, from his name to his fourth match.</summary>
+/// <summary>A newcomer who only does what he is told, from his name to his seventh match.</summary>
 public sealed class FirstEvening : IDisposable
 {
-	const int Matches = 4;
+	const int Matches = 7;
 
 	/// <summary>Seconds without a word after which he goes on by himself, in the hub and elsewhere.</summary>
 	const double Quiet = 6, Patience = 1.5;

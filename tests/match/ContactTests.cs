@@ -60,22 +60,39 @@ public class ContactTests
 		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
 
-	[Fact]
-	public void What_the_wall_stops_is_saved_and_not_a_post()
+	[Theory]
+	[InlineData(SkillName.PlayerWall, Etype.PlayerWall1, "gk_save_ball1 success")]
+	[InlineData(SkillName.Vortex, Etype.Votex, "gust success")]
+	public void What_my_skill_stops_is_heard_and_saved_and_no_miss(SkillName skill, Etype obstacle, string sounds)
 	{
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
 		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round to keep", 60);
-		SkillManager.Instance.UseAbility((int)SkillName.PlayerWall, 1, SkillUser.MyPlayer);
+		SkillManager.Instance.UseAbility((int)skill, 1, SkillUser.MyPlayer);
 		duel.Wait(0.2);
-		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(Etype.PlayerWall1)!).GetPosition());
+		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
 		var beyond = ball + (man - ball) * ((Road.GoalLine - ball.X) / (man.X - ball.X));
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(beyond with { Z = 60 }, time: 600) });
 
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
 
 		Assert.Equal(TextManager.Instance["TXT_Word_GreatSave"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+		duel.Wait(0.2);
+		Assert.EndsWith("kick_ball " + sounds, duel.HeardInRound);
+	}
+
+	[Fact]
+	public void A_ball_that_slips_through_my_gloves_is_told()
+	{
+		using var duel = new Duel();
+		duel.FaceShot(inReach, milliseconds: 1200);
+		Player.SetMyConfig("BallLosePercentage", 1f);
+		duel.Wait(InTime);
+		duel.Tap(inReach);
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+
+		Assert.Equal(TextManager.Instance["TXT_Word_Slipped"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
 
 	[Fact]

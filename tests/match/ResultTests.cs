@@ -110,28 +110,32 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(true, 0, 0, 0, 0, 0, 0, "TXT_00006")]
-	[InlineData(true, 3, 3, 0, 0, 0, 0, "TXT_Tip_06")]
-	[InlineData(true, 3, 0, 2, 0, 0, 0, "TXT_Advice_Late")]
-	[InlineData(false, 3, 0, 0, 3, 2, 0, "TXT_Advice_Wide")]
-	[InlineData(false, 3, 0, 0, 3, 1, 0, "TXT_PVE_Help_Aim")]
-	[InlineData(false, 3, 0, 0, 1, 0, 2, "TXT_Advice_Clock")]
-	public void Advice_fits_what_he_did_and_is_another_after_the_next_defeat(bool beaten, int dives, int early, int late, int strays, int overhits, int unshot, string word)
+	[InlineData(new[] { KeeperMistake.StoodStill, KeeperMistake.StoodStill, KeeperMistake.TooLate }, 0, 0, 0, "TXT_00006", "TXT_Advice_Hands")]
+	[InlineData(new[] { KeeperMistake.TooEarly, KeeperMistake.None, KeeperMistake.TooEarly }, 0, 0, 0, "TXT_Tip_06", "TXT_00006")]
+	[InlineData(new[] { KeeperMistake.TooLate, KeeperMistake.TooEarly, KeeperMistake.TooLate }, 0, 0, 0, "TXT_Advice_Late", "TXT_Advice_Far")]
+	[InlineData(new[] { KeeperMistake.WrongPlace }, 0, 0, 0, "TXT_00006", "TXT_Advice_Hands")]
+	[InlineData(null, 3, 2, 0, "TXT_Advice_Wide", null)]
+	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
+	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]
+	public void Advice_fits_what_he_did_and_is_another_after_the_next_defeat(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
 	{
 		game.Register("Ana");
-		Game.Instance.BeginMatch(new() { Strays = strays, Overhits = overhits, Unshot = unshot, Dives = dives, EarlyDives = early, LateDives = late });
+		Game.Instance.BeginMatch(new() { Strays = strays, Overhits = overhits, Unshot = unshot, Beaten = [.. beaten ?? []] });
 		Game.Instance.ClearRoundResult();
 		for (var round = 0; round < 3; round++)
 		{
-			Game.Instance.SetMyCurRoundGoal(beaten);
-			Game.Instance.SetOppCurRoundGoal(beaten);
+			Game.Instance.SetMyCurRoundGoal(beaten != null);
+			Game.Instance.SetOppCurRoundGoal(beaten != null);
 		}
 		Win_Lose.Open(0, 0, 0);
 		game.Until(() => game.CanTap("BackButton"), "the way home");
 		Assert.Equal((string)TextManager.Instance[word], game.Find("TipText")!.Get<Text>()!.Value);
 
 		Win_Lose.Open(0, 0, 0);
-		Assert.NotEqual((string)TextManager.Instance[word], ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("TipText")!.Get<Text>()!.Value);
+		var after = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("TipText")!.Get<Text>()!.Value;
+		Assert.NotEqual((string)TextManager.Instance[word], after);
+		if (next != null)
+			Assert.Equal((string)TextManager.Instance[next], after);
 	}
 
 	[Fact]

@@ -33,6 +33,22 @@ public sealed class AvatarTests : IDisposable
 		Assert.Equal("mesh_handmale", Worn(figure, "Dummy_hand"));
 	}
 
+	[Fact]
+	public void Who_cheers_laughs_who_grieves_does_not_smile_and_both_have_their_own_mouth_back_afterwards()
+	{
+		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;
+		player.ChangeModel(EntityGenerator.Instance.MyPlayer(true, true, false), false);
+		string After(AnimationId clip)
+		{
+			player.SetAnimationClip(clip);
+			return player.GetModel()!.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["mouth"].Name.Split('/')[^1];
+		}
+		var own = After(AnimationId.Idle);
+
+		Assert.Equal(["mouth05", "mouth04", own], new[] { AnimationId.PlayerRoundLose02, AnimationId.GkRoundWin03, AnimationId.GkReady }.Select(After));
+		Assert.DoesNotContain(own, "mouth05 mouth04");
+	}
+
 	[Theory]
 	[InlineData("cloth_default", 220)]
 	[InlineData("cowboy", 220)]

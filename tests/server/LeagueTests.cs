@@ -41,7 +41,7 @@ public sealed class LeagueTests : IDisposable
 		server.Wait(62 * 3600, step: 3600);
 
 		server.LoginAgain(client);
-		Assert.Equal("league_reward", server.Host.World.Players[client.Id].Mails[^1].Extra);
+		Assert.Contains(server.Host.World.Players[client.Id].Mails, static m => m.Extra == "league_reward");
 	}
 
 	[Fact]
@@ -58,8 +58,7 @@ public sealed class LeagueTests : IDisposable
 		Assert.Equal((2u, 1u, 1), (client.Take<LeagueSettledMsg>().Group is var group ? group.LeagueLv : 0, group.LastLeagueLv, group.LastPlace));
 		// Among them he is not first with his first win.
 		Assert.True(group.Players.Count(static p => p.Fans > 10) > 5);
-		var mail = server.Host.World.Players[client.Id].Mails[^1];
-		Assert.Equal(("league_reward", "TXT_Mail_League_Body|1|1"), (mail.Extra, mail.Content));
+		Assert.Equal("TXT_Mail_League_Body|1|1", Assert.Single(server.Host.World.Players[client.Id].Mails, static m => m.Extra == "league_reward").Content);
 	}
 
 	/// <summary>One rises, the other does not, and both stand in the hub when it happens.</summary>

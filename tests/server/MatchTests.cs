@@ -244,6 +244,27 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
+	public void Robots_are_as_strong_as_the_player_has_deserved()
+	{
+		var client = server.Register("Ana");
+		var robots = server.Host.World.Robots;
+		float Power(int grade)
+		{
+			server.Change(client, player => player.Matches.RobotGrade = grade);
+			return robots.Opponent(server.Host.World.Players[client.Id], server.Host.World.Catalogues.Stadiums[9]).Attributes.Power;
+		}
+
+		Assert.True(Power(99) > 1.2f * Power(1), $"{Power(99)} after many wins, {Power(1)} after none");
+	}
+
+	[Fact]
+	public void A_made_up_player_has_won_as_often_as_his_fans_tell()
+	{
+		var famous = Enumerable.Range(1, 50).Select(n => server.Host.World.Robots.Find((uint)n)!).MaxBy(static p => p.Fans)!;
+		Assert.True(famous.Matches.Won > 10, $"{famous.Fans} fans by {famous.Matches.Won} wins");
+	}
+
+	[Fact]
 	public void A_cancelled_search_is_answered()
 	{
 		var client = server.Register("Ana");

@@ -145,15 +145,17 @@ public sealed class SocialTests : IDisposable
 		Assert.False(server.LoginAgain(bob).Has<FirstJoinClubAwardMsg>());
 	}
 
-	[Fact]
-	public void Who_is_removed_while_he_is_away_finds_a_mail()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_loses_his_club_while_he_is_away_finds_a_mail(bool dissolved)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
 		server.Restart();
 		ana = server.LoginAgain(ana);
-		Assert.True(ana.Ask(new KickOutClubMemberMsg { UserId = bob.Id }).Succeeded);
+		ana.Send(dissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
 
-		Assert.Contains(server.LoginAgain(bob).Take<AllEmailDataMsg>().Emails, m => m.Content == MailKind.ClubRemoved.Body);
+		Assert.Contains(server.LoginAgain(bob).Take<AllEmailDataMsg>().Emails, m => m.Content == (dissolved ? MailKind.ClubDissolved : MailKind.ClubRemoved).Body);
 	}
 
 	[Fact]

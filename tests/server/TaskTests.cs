@@ -122,6 +122,38 @@ public sealed class TaskTests : IDisposable
 		Assert.False(client.Has<GainRewardMsg>());
 	}
 
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void What_a_day_leaves_behind_comes_by_mail_once(bool online)
+	{
+		// Three matches are paid, six and ten are not. The day's gift was taken only by who stays.
+		server.Change(client, player =>
+		{
+			var today = server.Host.World.Today(player);
+			(today["daily 1"], today["daily 1 taken"], today["daily 4"]) = (10, 3, 2);
+		});
+		if (online)
+			client.Send(new GetReward());
+		client.Forget();
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
+
+		// His game still shows the day before.
+		var present = client;
+		if (online)
+			Assert.Equal(0, client.Ask(new CollectDailyTaskRewardMsg { Type = DailyTaskType.DailyTaskTour }).CollectProgress);
+		else
+			present = server.LoginAgain(client);
+		Assert.False(present.Has<GainRewardMsg>());
+		Assert.All(present.Take<DailyTaskRecordMsg>().Records, static r => Assert.Equal(0, r.CompleteProgress));
+
+		var mail = online ? present.Take<NewEmailMsg>().Email : Assert.Single(present.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
+		(uint, int)[] rewards = [(10002, 4), (30201, 1), (10005, 10), .. online ? [] : new[] { (10001u, 500) }];
+		Assert.Equal(rewards, mail.Attachment.Attach.Select(static a => (a.GlobalId, a.Count)));
+
+		Assert.Single(server.LoginAgain(present).Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
+	}
+
 	[Fact]
 	public void A_streak_pays_its_milestone_once_and_rests()
 	{

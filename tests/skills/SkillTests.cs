@@ -142,6 +142,20 @@ public sealed class SkillTests : IDisposable
 		}
 	}
 
+	[Theory]
+	[InlineData(SkillUser.MyPlayer)]
+	[InlineData(SkillUser.OppPlayer)]
+	public void A_keeper_whose_tomato_hits_stays_as_large_as_he_is(SkillUser user)
+	{
+		var mine = user == SkillUser.MyPlayer;
+		pitch.StartRound(iKeep: mine);
+		Skills.UseAbility((int)SkillName.Tomato, 1, user);
+		Run(60);
+		var sizes = (Player.GetKeeper()!.GetModel()!.LocalScale, PlayerColliderHelper.Instacne!.Scale);
+		Skills.ReleaseSkill();
+		Assert.Equal((Vector3.One, Vector3.One), sizes);
+	}
+
 	sealed class Ear(Action hit) : ViewComponetBase
 	{
 		public override void ReciveMessage(Google.Protobuf.IMessage message)
@@ -169,6 +183,23 @@ public sealed class SkillTests : IDisposable
 		Assert.All(before.Zip(Sizes()), static pair => Assert.True(pair.Second > pair.First * 1.05f));
 
 		List<float> Sizes() => [.. keeper.GetAllBoxColliders().Where(b => b.Name.Contains(parts, StringComparison.OrdinalIgnoreCase)).Select(static b => b.Extends.X)];
+	}
+
+	[Fact]
+	public void Pitch_invaders_run_to_and_fro_before_the_goal()
+	{
+		pitch.StartRound();
+		Run(5);
+		Skills.UseAbility((int)SkillName.Streaker, 1, SkillUser.OppPlayer);
+		Run(30);
+		var fan = World.All<Streaker>().First();
+		var places = Enumerable.Range(0, 15 * 30).Select(_ =>
+		{
+			pitch.Step();
+			return fan.GetPosition().Y;
+		}).ToList();
+
+		Assert.True(places.Min() is < -50 and > -1000 && places.Max() is > 50 and < 1000, $"from {places.Min()} to {places.Max()}");
 	}
 
 	[Theory]

@@ -16,7 +16,7 @@ public class HonourTests
 		Win(game, 2);
 		game.Picture("two", 0.3);
 		Assert.Equal("2", game.Find("streakText")!.Get<Text>()!.Shown);
-		Assert.True(game.Shows("WillReward"));
+		Assert.Equal(GiftLook.Of(ActivityManager.Instance.winningStreakConfigMsg.Rewards[0]).Count, game.Find("WillReward")!.Get<Text>("CountText")!.Shown);
 		game.Tap("CurrentButton");
 		game.Picture("way");
 		game.Tap("CloseButton");
@@ -45,15 +45,17 @@ public class HonourTests
 		game.Wait(2);
 	}
 
-	[Fact]
-	public void A_player_wears_the_medal_that_he_has_chosen()
+	[Theory]
+	[InlineData(0)]
+	[InlineData(12)]
+	public void A_player_wears_the_medal_that_he_has_chosen(int medal)
 	{
 		using GameUnderTest game = new("medal");
 		game.Register("Ana");
 		game.Tap("HeadImage");
 		game.Tap("ChangeSculptureBgBtn");
 		game.Wait(0.6);
-		game.Touch(GameUnderTest.Middle(game.Find("MedalContent")!.Children[12]));
+		game.Touch(GameUnderTest.Middle(game.Find("MedalContent")!.Children[medal]));
 		game.Picture("medals");
 		game.Tap("EnsureMedalBtn");
 		game.Picture("card");
@@ -61,6 +63,6 @@ public class HonourTests
 		game.ToHub();
 		game.Tap("HeadImage");
 		game.Until(() => game.Shows("Medal"), "the medal");
-		Assert.Equal(Medal.Picture(12), game.Find("Medal")!.Get<Image>()!.Sprite!.Name);
+		Assert.Equal(Medal.Picture(medal), game.Find("Medal")!.Get<Image>()!.Sprite!.Name);
 	}
 }

@@ -46,6 +46,11 @@ public class LeaguePageTests
 			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).Select(Place).ToList();
 			Assert.NotEmpty(places);
 			Assert.Equal(Enumerable.Range(1, places.Count).Select(static n => $"{n}"), places);
+			if (tab != "Legends")
+				continue;
+			game.Touch(GameUnderTest.Middle(Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1)));
+			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second");
+			game.Tap("CloseButton");
 		}
 		Assert.Empty(game.Errors);
 

@@ -46,6 +46,7 @@ public class PlayerCardTests
 		game.Tap("LeaguePlayerItem(Clone)");
 		game.Until(() => game.CanTap("CloseButton"), "the other's card");
 		game.Picture("other");
+		Assert.Equal("Dummy_idle_ball", Ball.GetBall()!.Node.Parent?.Name);
 		game.Tap("CloseButton");
 		Assert.Empty(game.Errors);
 	}

@@ -44,6 +44,21 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
+	public void Smoke_dissolves_from_the_first_picture_on()
+	{
+		var kick = Node.Create("kick").Add<Particles>();
+		kick.Path = "Effects/KickBall";
+		kick.Play();
+		kick.Step(0.01f);
+		var camera = Node.Create("camera").Add<Camera>();
+
+		// Smoke alone is of this colour.
+		var smoke = SpaceEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a")).Select(static q => q.Uv).ToList();
+		Assert.True(smoke.Count > 1);
+		Assert.Single(smoke.Distinct());
+	}
+
+	[Fact]
 	public void A_stepped_animation_ends_in_its_thirtieth_frame_however_long_the_frames_are()
 	{
 		var node = Node.Create("n");

@@ -270,7 +270,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	// A level
 
-	/// <summary>Begins an attempt.</summary>
+	/// <summary>Begins an attempt. In a series that goes on after a defeat the clock is new, and what he has reached stays.</summary>
 	public void PrepareLevel()
 	{
 		const int Spot = 3;
@@ -278,9 +278,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			return;
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
-			(Match.totalGameTime, Points) = (0, 0);
+			Match.totalGameTime = 0;
 		(Collide, UsedSkill, Missed) = (false, false, null);
-		Match.Session.ForgetDives();
+		Match.Session.Beaten.Clear();
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();
@@ -321,7 +321,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public void LeaveLevel()
 	{
 		LevelEnd();
-		levelIsInit = false;
+		(levelIsInit, Points) = (false, 0);
 		Notify(static p => p.LevelExit());
 	}
 

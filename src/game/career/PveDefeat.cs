@@ -20,12 +20,12 @@ public static class PveDefeat
 		if (task.IsSeries)
 			return string.Format(CultureInfo.InvariantCulture, Text("Time"), career.Points, task.Wanted);
 		if (task.mode == PveMode.Keeping)
-			return Text("In");
+			return Ball.GetBall() is { CollideBody: true, BallResult: BallResult.Goal } ? TextOf(GoalResult.Slipped) : Text("In");
 		if (career.Collide)
 			return Text("Stands");
 		if (Ball.GetBall() is not { } ball)
 			return "";
-		return task.mode is PveMode.KnockDown or PveMode.Target && Stopped(ball) == null ? Text("Missed") : NoGoal(ball);
+		return !task.Kind.AimsAtGoal && Stopped(ball) == null ? Text("Missed") : NoGoal(ball);
 	}
 
 	/// <summary>Why this shot did not score.</summary>
@@ -47,7 +47,7 @@ public static class PveDefeat
 			return Say("TXT_Tip_01", Aim);
 		if (WasRead(task, ball))
 			return Say(Habit, "TXT_Tip_02");
-		if (task.mode is not (PveMode.KnockDown or PveMode.Target) && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
+		if (task.Kind.AimsAtGoal && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
 			return ball.TouchSpeedFactor < Soft ? Say("TXT_Tip_01", "TXT_Tip_04") : Say("TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03");
 		if (task.levelType == PveLevelType.Target_Moved)
 			return Say("TXT_PVE_Help_Lead", Aim);
@@ -58,14 +58,15 @@ public static class PveDefeat
 		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
 	}
 
-	/// <summary>A skill that he has with him and did not use is worth more than any word about diving. There are no steps to the side here.</summary>
+	/// <summary>A skill that he has with him and did not use is worth more than any word about diving.</summary>
 	static string HelpKeeper()
 	{
-		const string Skill = "TXT_PVE_Help_Skill", Steps = "TXT_Tip_05";
+		const string Skill = "TXT_PVE_Help_Skill";
 		var unused = PVEServer.Instance.UsedSkill ? null : SkillManager.Instance.GetGrooves()
 			.Where(static slot => slot != null && SkillManager.Instance.GetSkillInfo(slot.KeepSkillId) is { OwnedCount: > 0 })
 			.Select(static slot => SkillManager.Instance.GetServerSkill(slot!.KeepSkillId)).FirstOrDefault();
-		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. Advice.ForKeeper(Game.Instance.Session, 1).Where(static word => word != Steps), "TXT_00006", "TXT_Tip_06"]);
+		string[] plain = Advice.ForKeeper(Game.Instance.Session), any = ["TXT_00006"];
+		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. plain.Length > 0 ? plain : any]);
 		return advice == Skill ? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name]) : TextManager.Instance[advice];
 	}
 

@@ -16,6 +16,7 @@ public sealed record PveKind
 			Text = "TXT_PVE_Target_1",
 			Icon = "Target",
 			Mark = "icon_fuilfill_target",
+			AimsAtGoal = false,
 			Numbers = ["scale", "speed", "column"],
 			TakesWords = true,
 			Judge = static (career, _) => career.JudgeTarget(),
@@ -29,6 +30,7 @@ public sealed record PveKind
 			Icon = "KnockDown",
 			Mark = "icon_fuilfill_down",
 			HasGoal = false,
+			AimsAtGoal = false,
 			Numbers = ["scale"],
 			TakesWords = true,
 			Judge = static (career, _) => career.JudgeKnockDown(),
@@ -84,6 +86,9 @@ public sealed record PveKind
 	public bool HasRobot { get; init; }
 
 	public bool HasGoal { get; init; } = true;
+
+	/// <summary>A ball in the goal is what the task wants. Else it is something to hit, and who misses that reads so.</summary>
+	public bool AimsAtGoal { get; init; } = true;
 
 	/// <summary>The goal may be any thing, standing anywhere.</summary>
 	public bool InAnyGoal { get; init; }

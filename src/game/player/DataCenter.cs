@@ -44,6 +44,9 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The hub has offered the league's full bonus; once in each run of the game is enough.</summary>
 	public bool LeagueBonusOffered;
 
+	/// <summary>Level and matches in it when the coach led him somewhere last: he leads to one place between two matches.</summary>
+	public (int Level, int Matches)? LedAfterMatch;
+
 	/// <summary>What the last match won; the hub shows it and clears it.</summary>
 	public int LastPoints { get; set; }
 

@@ -40,7 +40,8 @@ partial class Login
 
 	float Waits(int slot) => userTaskInfo?.AllTask.ElementAtOrDefault(slot)?.RemainTime is > 0 and var seconds ? seconds : -1;
 
-	bool IsComplete(UserTask task) =>
+	/// <summary>Its present stage is done, and the reward waits.</summary>
+	public bool IsComplete(UserTask task) =>
 		task.RemainTime <= 0
 		&& allTaskInfo?.TaskInfo.FirstOrDefault(t => t.TaskId == task.TaskId)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
 		&& task.CompleteTask >= stage.Value;

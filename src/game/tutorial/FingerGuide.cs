@@ -41,6 +41,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	UIRect _targetRectTransform = null!;
 	GuideBlockImage _guideBlockImage = null!;
 	Node obj = null!;
+	Button skip = null!;
 	Image contactPoint2 = null!;
 	Action? callBack, forceBlockClickAction, onSkip;
 	MyDirection myCurrentDirection;
@@ -82,6 +83,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		_guideBlockImage = Node.Get<GuideBlockImage>()!;
 		obj = Node.Find("Obj")!;
 		contactPoint2 = obj.Get<Image>("ContactPoint2")!;
+		skip = this.SetButton("SkipGuideButton", TextManager.Instance["TXT_01015"], OnBackKey)!;
 	}
 
 	public override void OnOpen(object?[] paras)
@@ -124,6 +126,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		obj.Position = _targetRectTransform.Node.Position = (low + high) / 2;
 		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(Blocks ? _targetRectTransform : null);
+		skip.Node.Active = Blocks && onSkip != null;
 	}
 
 	void FingerAni(Move move)

@@ -19,8 +19,8 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	{
 		base.TakeOver();
 		var match = Game.Instance.Session;
-		Lesson.Say(IsFirstTry ? "TXT_00993" : Advice.ForKeeper(match, 1) is [var word, ..] ? word : "TXT_00006", static () => StandsStill = false);
-		match.ForgetDives();
+		Lesson.Say(IsFirstTry ? "TXT_00993" : Advice.ForKeeper(match) is [var word, ..] ? word : "TXT_00006", static () => StandsStill = false);
+		match.Beaten.Clear();
 	}
 
 	protected override void OnShooted(SShootingParams shot)

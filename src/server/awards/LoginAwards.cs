@@ -1,3 +1,4 @@
+using Google.Protobuf.Collections;
 using Zt4Proto;
 
 namespace Server;
@@ -43,9 +44,18 @@ sealed class LoginAwards
 			return [];
 
 		world.Today(player)[Taken] = 1;
-		var gifts = world.Gifts.Give(player, rewards[player.Awards.LoginDay - 1], "login award");
+		return world.Gifts.Give(player, GoOn(player), "login award");
+	}
+
+	/// <summary>The reward of a day on which he came and did not take it.</summary>
+	public IEnumerable<Grant> Leftovers(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : GoOn(player);
+
+	/// <summary>This day's reward; the next one is due from now on.</summary>
+	List<Grant> GoOn(Player player)
+	{
+		var reward = rewards[player.Awards.LoginDay - 1];
 		if (++player.Awards.LoginDay > days.Count)
 			player.Awards.LoginDay = repeatFrom;
-		return gifts;
+		return reward;
 	}
 }

@@ -11,5 +11,6 @@ sealed record MailKind(string Extra, string Title, string Body)
 	public static readonly MailKind ClubMatch = new("club_match_award", "TXT_Mail_ClubMatch_Title", "TXT_Mail_ClubMatch_Body");
 	public static readonly MailKind ClubDissolved = new("dissolve_club", "TXT_Mail_ClubDissolved_Title", "TXT_Mail_ClubDissolved_Body");
 	public static readonly MailKind ClubRemoved = new("", "TXT_Mail_ClubDissolved_Title", "TXT_00421");
+	public static readonly MailKind Leftovers = new("", "TXT_Mail_Leftovers_Title", "TXT_Mail_Leftovers_Body");
 	public static readonly MailKind Bet = new("", "TXT_Mail_Bet_Title", "TXT_01169");
 }

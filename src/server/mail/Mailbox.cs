@@ -25,10 +25,22 @@ sealed class Mailbox(World world)
 			Attachment = rewards.Count > 0 ? new() { Attach = { rewards.Select(r => r.AsAttachment()) } } : null,
 		};
 		player.Mails.Add(mail);
-		if (player.Mails.Count > most)
-			Delete(player, [(player.Mails.FirstOrDefault(m => m.Readed && (m.Geted || m.Attachment == null)) ?? player.Mails[0]).Id]);
-		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-			session.Send(new NewEmailMsg { Email = mail });
+		var oldest = player.Mails.Count > most ? player.Mails.FirstOrDefault(m => m.Readed && (m.Geted || m.Attachment == null)) ?? player.Mails[0] : null;
+		if (oldest != null)
+			Delete(player, [oldest.Id]);
+		if (!world.Online.TryGetValue(player.Id, out var session) || !session.HasProfile)
+			return;
+
+		if (oldest != null)
+			session.Send(new DeleteEmailMsg { Succeeded = true, Id = { oldest.Id } });
+		session.Send(new NewEmailMsg { Email = mail });
+	}
+
+	/// <summary>What a day left behind, each thing once in its whole number.</summary>
+	public void PostLeftovers(Player player, IReadOnlyCollection<Grant> rewards)
+	{
+		if (rewards.Count > 0)
+			Post(player, MailKind.Leftovers, [.. rewards.GroupBy(static r => r.Item, static (item, all) => new Grant(item, all.Sum(static r => r.Count)))]);
 	}
 
 	public AllEmailDataMsg All(Player player)

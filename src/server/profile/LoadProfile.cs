@@ -9,6 +9,8 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 	{
 		var player = session.Player;
 		var isFirst = !session.HasProfile;
+		// Before anything is told: the last day may have left something.
+		_ = World.Today(player);
 		session.HasProfile = true;
 		player.Unclaimed = false;
 		// The tables may ask for fewer fans than when he was here last.

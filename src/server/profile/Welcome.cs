@@ -99,6 +99,7 @@ sealed class Welcome(World world)
 	{
 		var player = session.Player;
 		session.Send(world.DailyTasks.Record(player));
+		world.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 		session.Send(world.EnergyWindows.Message(player));
 		session.Send(world.Wheels.Message(player));
 		session.Send(world.FreeChests.Message(player));

@@ -1,3 +1,4 @@
+using Google.Protobuf.Collections;
 using Zt4Proto;
 
 namespace Server;
@@ -79,6 +80,13 @@ sealed class DailyTasks
 			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player).GetValueOrDefault(Progress(type)) });
 	}
 
+	/// <summary>The rewards of all steps that were done on a day and not taken.</summary>
+	public IEnumerable<Grant> Leftovers(MapField<string, int> day) =>
+		from task in tasks
+		from step in task.Data.CompleteCounts.Zip(task.Rewards)
+		where step.First > day.GetValueOrDefault(Taken(task.Data.Type)) && step.First <= day.GetValueOrDefault(Progress(task.Data.Type))
+		select step.Second;
+
 	/// <summary>Pays the next step. One a request.</summary>
 	public void Collect(Session session, DailyTaskType type)
 	{
@@ -94,5 +102,8 @@ sealed class DailyTasks
 		session.Send(new CollectDailyTaskRewardMsg { Type = type, CollectProgress = today.GetValueOrDefault(Taken(type)) });
 		if (isDone)
 			world.Gifts.Show(session, [rewards[step]], "daily task");
+		else
+			// What he saw was another day's: that lies in his mail.
+			session.Send(Record(session.Player));
 	}
 }

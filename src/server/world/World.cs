@@ -270,11 +270,16 @@ sealed class World : IDisposable
 	/// <summary>Unix seconds.</summary>
 	public long Now => time.GetUtcNow().ToUnixTimeSeconds();
 
-	/// <summary>The player's counters of this day; at midnight they begin anew.</summary>
+	/// <summary>The player's counters of this day. At midnight they begin anew, and what he had earned and not taken comes by mail.</summary>
 	public MapField<string, int> Today(Player player)
 	{
 		if (IsOver(player.Today.Day, Day))
+		{
+			var last = player.Today;
 			player.Today = new() { Day = Day };
+			if (last.Day != 0)
+				Mailbox.PostLeftovers(player, [.. DailyTasks.Leftovers(last.Counts), .. LoginAwards.Leftovers(player, last.Counts)]);
+		}
 		return player.Today.Counts;
 	}
 

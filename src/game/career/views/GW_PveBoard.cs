@@ -138,11 +138,12 @@ public sealed class GW_PveBoard : WidgetBase
 		var template = scoreBox.Children[0];
 		template.Active = false;
 		var count = level.Wanted;
+		var reached = level.IsSeries && level == Career.CurrLevelInfo ? Career.Points : 0;
 		for (var i = 0; i < count; i++)
 		{
 			var mark = template.Copy(scoreBox);
 			mark.Active = true;
-			SetMark(mark, level.Kind, false);
+			SetMark(mark, level.Kind, i < reached);
 			if (count > MarksAtFullSize)
 				Shrink(mark, (float)MarksAtFullSize / count);
 			scoreItems.Add(mark);

@@ -104,6 +104,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
+			// Who left now would never see them. Their window closes this one.
+			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 			After(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
 		else
@@ -232,6 +234,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)
 			yield break;
+		me.Downcast = true;
 		me.CrossFaceClip(AnimationId.PlayerRoundLose01, 0.2f);
 		yield return Wait.Seconds(AnimationManager.Instance.GetClipLength(me.Animator, AnimationId.PlayerRoundLose01));
 		MenuPlayer.Rest();
@@ -400,6 +403,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		Player.GetMyPlayer()?.Downcast = false;
 		AdTicketBox.Release();
 	}
 }

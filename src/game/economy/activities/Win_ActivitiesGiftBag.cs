@@ -51,8 +51,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			EventLog.LogEvent("tickets_click");
 			Game.Instance.SendExternalMsg(new GetDailyEnergy());
 		});
-		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"],
-			LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime, static () => EventLog.LogEvent("lottery_click"));
+		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"], LotteryManager.Instance.HasFreeTurn, static () => EventLog.LogEvent("lottery_click"));
 		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"], false, null);
 		if (VC_HatDays.Record != null)
 			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);

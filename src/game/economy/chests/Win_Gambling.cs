@@ -162,7 +162,11 @@ public sealed class Win_Gambling : ViewComponetBase
 		else if (_bet * k_unit_bet > Coins)
 			Win_LackAssets.Open(GetAssetsType.Coin);
 		else
+		{
+			// A second press would be refused, and sound as if the first had failed.
+			Node.Get<Button>("BuyButton")!.Interactable = false;
 			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = outcome, Chip = _bet * k_unit_bet });
+		}
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -181,6 +185,9 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (errorCode == 0)
 			Init();
 		else
+		{
+			ShowBet();
 			Win_Tip.Open(TextManager.Instance.Fill($"TXT_Gambling_Error{errorCode}", errorCode));
+		}
 	}
 }

@@ -36,6 +36,8 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 		set => Stored.Set(NextAdsTime, (int)value);
 	}
 
+	public bool HasFreeTurn => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
+
 	public void ReciveMessage(IMessage message)
 	{
 		switch (message)

@@ -15,6 +15,9 @@ public sealed class GameRewardView : ViewComponetBase
 {
 	const float AnswerTime = 10, FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
 
+	/// <summary>How far from a disc's middle a swipe may end, in halves of its width.</summary>
+	const float SwipeReach = 1.4f;
+
 	/// <summary>What a hit earns in words, from the first to the sixth.</summary>
 	static readonly string[] praise = ["TXT_00659", "TXT_00660", "TXT_00661", "TXT_00662", "TXT_00663", "TXT_00664"];
 
@@ -24,7 +27,7 @@ public sealed class GameRewardView : ViewComponetBase
 	readonly List<Text> wonCounts = [];
 	TargetStage? stage;
 	GetGameReward? last;
-	bool busy, doubled, left;
+	bool busy, doubled, left, swipes;
 	Node? leaveButton;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -106,9 +109,23 @@ public sealed class GameRewardView : ViewComponetBase
 			targets[i].Node.Position = middle;
 			targets[i].Node.Rect!.Size = new(2 * (edge.X - middle.X) / Math.Max(0.001f, targets[i].Node.Parent!.Scale.X));
 		}
+		FollowSwipe(stage);
 	}
 
 	// A shot
+
+	/// <summary>As with every ball a swipe shoots where it ends. One that begins on a disc or a key is theirs.</summary>
+	void FollowSwipe(TargetStage stage)
+	{
+		if (Pointer.Phase == PointerPhase.Began)
+			swipes = UIPointer.Over?.GetAbove<Button>() == null;
+		if (Pointer.Phase != PointerPhase.Ended || !swipes)
+			return;
+		swipes = false;
+		float Beside(int target) => stage.OnScreen(target) is var (at, radius) ? Vector2.Distance(at, Pointer.Position) / radius : 0;
+		if (Enumerable.Range(0, TargetStage.Targets).MinBy(Beside) is var nearest && Beside(nearest) < SwipeReach)
+			Shoot(nearest);
+	}
 
 	void Shoot(int number)
 	{

@@ -36,6 +36,9 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	static UserTaskInfo? Own => DataCenter.Instance.Login.userTaskInfo;
 
+	/// <summary>A task is done, or the bar is full.</summary>
+	public static bool HasPrize => Own is { } own && (own.TotalEXP >= MaxToalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

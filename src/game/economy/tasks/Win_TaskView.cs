@@ -35,6 +35,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: ActivityManager.Instance.IsStreakComplete);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", "TXT_00788", timed: false);
+		MarkTabs();
 		// Without a streak its tab is not there.
 		var wanted = paras.Get<int>(0);
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
@@ -108,8 +109,19 @@ public sealed class Win_TaskView : ViewComponetBase
 				item.UpdateTaskState(open[type]);
 				item.Lead(type == order[0]);
 			}
-		tabs.GetRedDot(0).Active = Tasks.ShowDailyTaskTip();
+		MarkTabs();
 		CountDown(TaskTab, today.RefreshTime);
+	}
+
+	void MarkTabs()
+	{
+		for (var i = 0; i < targets.Count; i++)
+			tabs.GetRedDot(i).Active = targets[i] switch
+			{
+				TaskTab => Tasks.ShowDailyTaskTip(),
+				ChallengeTab => WinningStreak.CanChoose(),
+				_ => Win_TaskReward.HasPrize,
+			};
 	}
 
 	/// <param name="end">UTC seconds</param>
@@ -138,6 +150,10 @@ public sealed class Win_TaskView : ViewComponetBase
 		{
 			case DailyTaskRecordMsg or CompleteDailyTaskMsg:
 				Refresh();
+				break;
+			// The managers hear them after the screens.
+			case UserTaskInfo or PlayerChipInfo or WinningStreakChallengeMsg:
+				RegisterTimer(0, MarkTabs);
 				break;
 			case CollectDailyTaskRewardMsg collected:
 				Refresh();

@@ -32,9 +32,23 @@ public sealed class HubGuide : HubCorner
 	{
 		if (SkipsGuides || Game.Instance.IsBeginner || hasSpoken)
 			return;
-		foreach (var step in (ReadOnlySpan<Action>)[CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, PraiseLooks])
+		var match = (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
+		// Before his first match all belongs together.
+		var hasLed = !IsFresh && DataCenter.Instance.LedAfterMatch == match;
+		foreach (var step in (ReadOnlySpan<Action>)(hasLed ? [PointToMatch, PraiseLooks] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseLooks]))
 			if (!Hub.isGuiding)
 				step();
+		if (Hub.isGuiding)
+			DataCenter.Instance.LedAfterMatch = match;
+	}
+
+	/// <summary>He comes from where he was led, and has yet to hear how it goes on.</summary>
+	void PointToMatch()
+	{
+		if (Archive.GetGuidLevel() is GuidLevel.UseSkill or GuidLevel.SelectStadium)
+			CheckGuidLevel();
+		else if (PVEManager.Instance.ShowPVEGuide() == 2)
+			CheckPVEUnlock();
 	}
 
 	bool hasSpoken;
@@ -157,11 +171,6 @@ public sealed class HubGuide : HubCorner
 						Lesson.Remark("TXT_00634");
 				});
 				break;
-			case OPCODE_GAME.OpDailyRewardClose when Me.DailyAwards?.Loginlastawardindex >= 2 && Archive.GetStartEquip() == 0
-				&& Stored.GetInt("HaveReceiveFirstDailyReward") == 0 && !SkipsLesson:
-				Stored.Set("HaveReceiveFirstDailyReward", 1);
-				StartRoutine(WhenFree(() => Hint("EquipButton")));
-				break;
 		}
 	}
 
@@ -252,9 +261,20 @@ public sealed class HubGuide : HubCorner
 				return;
 			// He may have other things in mind: the chest is still there later.
 			Archive.SetChestGuideLevel(1);
-			Lesson.Hint(Spot("VC_StoreButton"));
+			// Before the finger, or it would make room for that as for a window.
 			Lesson.Remark("TXT_Tutorial_Chest1");
+			Lesson.Hint(Spot("VC_StoreButton"));
 		}
+	}
+
+	/// <summary>Once, after the first of the days' gifts.</summary>
+	void GuideToWardrobe()
+	{
+		const string Led = "HaveReceiveFirstDailyReward";
+		if (Me.DailyAwards?.Loginlastawardindex < 2 || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked || SkipsLesson || Stored.GetInt(Led) != 0)
+			return;
+		Stored.Set(Led, 1);
+		Hint("EquipButton");
 	}
 
 	void PraiseLooks()

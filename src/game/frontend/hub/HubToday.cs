@@ -49,25 +49,22 @@ public sealed class HubToday : HubCorner
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakMutilLangue(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
 			// The managers hear them after the screens.
-			case GetHatPack or LoteryAllInfoMsg or DailyEnergyInit: RegisterTimer(0, InitAtivityRedTip); break;
-			case DailyTaskRecordMsg or CompleteDailyTaskMsg: RegisterTimer(0, MarkTasks); break;
+			case GetHatPack or LoteryAllInfoMsg or PlayerChipInfo or DailyEnergyInit: RegisterTimer(0, InitAtivityRedTip); break;
+			case DailyTaskRecordMsg or CompleteDailyTaskMsg or UserTaskInfo: RegisterTimer(0, MarkTasks); break;
 			case WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}
 	}
 
 	// Tasks and events
 
-	void MarkTasks() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask() && DailyTaskManager.Instance.ShowDailyTaskTip());
+	void MarkTasks() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask()
+		&& (DailyTaskManager.Instance.ShowDailyTaskTip() || Win_TaskReward.HasPrize));
 
 	/// <summary>The coach has yet to lead him to his first letter, and to the skills that it brings.</summary>
 	static bool AwaitsSkills => Archive.GetGuidLevel() is GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
 		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 
-	static bool Done(UserTask task) => task is { RemainTime: < 1, TaskIndex: > 0 }
-		&& DataCenter.Instance.Login.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage
-		&& task.CompleteTask >= stage.Value;
-
-	static bool TaskIsComplete(int taskId) => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && Done(t)) == true;
+	static bool TaskIsComplete(int taskId) => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && DataCenter.Instance.Login.IsComplete(t)) == true;
 
 	void OnTaskButton()
 	{
@@ -87,8 +84,7 @@ public sealed class HubToday : HubCorner
 	void ShowActivities() => this.SetShown("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1);
 
 	void InitAtivityRedTip() => this.SetShown("ActivityNotificationTip",
-		LotteryManager.Instance.FreeGemLotteryCounts > 0 && TimeHelper.Now > LotteryManager.Instance.CountDownTime
-		|| ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling() || VC_HatDays.CanClaim);
+		LotteryManager.Instance.HasFreeTurn || ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling() || VC_HatDays.CanClaim);
 
 	// Winning streak and league
 

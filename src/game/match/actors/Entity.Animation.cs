@@ -45,7 +45,8 @@ partial class Entity
 		Animator?.CrossFade(stateName, normalizedTransitionDuration, normalizedTime);
 	}
 
-	void Prepare(string stateName)
+	/// <summary>Before a movement begins.</summary>
+	protected virtual void Prepare(string stateName)
 	{
 		if (Animator is { } found && splitAnimMode && !found.HasClip(stateName) && AnimationManager.Instance.GetClip(null, stateName) is { } clip)
 			found.SetClip(stateName, clip);

@@ -124,6 +124,10 @@ partial class Player
 		Set(ret.Direction, target - body);
 	}
 
+	/// <summary>Milliseconds until he is where such a dive sends him.</summary>
+	public static float TimeOf(SGKeepingParams dive) => dive.Velocity[1] != 0 ? MathF.Abs((dive.Touch[0] - dive.Direction[1]) / dive.Velocity[1])
+		: dive.Velocity[2] / GetKeeper()!.GetGravity();
+
 	static void ShortJump(float side, float height, float gravity, SGKeepingParams ret, out float time)
 	{
 		const float Far = 90, Longer = 50;

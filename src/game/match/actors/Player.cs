@@ -247,23 +247,25 @@ public sealed partial class Player : BasePlayer
 
 	Tween? swelling;
 
-	// A skill has made the keeper or his hands larger: the unseen copy grows alike.
+	// A skill has made the keeper or his hands larger: the unseen copy grows alike. What he throws has a name that begins with his.
 	void Resize(string? name, Vector3 before, Vector3 scale)
 	{
 		const float SwellTime = 0.4f;
-		if (GetKeeper() is not { } keeper || name?.StartsWith(keeper.IsMyPlayer() ? "myplayer" : "oppplayer", StringComparison.Ordinal) != true)
+		if (GetKeeper() is not { } keeper || name?.Split('.') is not [var owner, .. var part] || owner != (keeper.IsMyPlayer() ? "myplayer" : "oppplayer"))
 			return;
 		var body = PlayerColliderHelper.Instacne.Live();
-		var hand = name.EndsWith(".bip01lhand", StringComparison.Ordinal) ? "Bip01 L Hand" : name.EndsWith(".bip01rhand", StringComparison.Ordinal) ? "Bip01 R Hand" : null;
-		if (hand != null)
-			body?.Node.Find(hand)?.LocalScale = scale;
-		else if (!name.Contains('.'))
+		if (part is ["bip01lhand" or "bip01rhand"])
+			body?.Node.Find(part[0] == "bip01lhand" ? "Bip01 L Hand" : "Bip01 R Hand")?.LocalScale = scale;
+		else if (part is [])
 		{
 			body?.Scale = scale;
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
-				model.LocalScale = before;
 				swelling?.Kill();
+				// He has his own size back at the cut.
+				if (scale.Y < before.Y)
+					return;
+				model.LocalScale = before;
 				swelling = Tween.Scale(model, scale, SwellTime).With(Ease.Spring);
 			}
 		}

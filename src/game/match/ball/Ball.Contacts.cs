@@ -30,7 +30,7 @@ partial class Ball
 	/// <summary>Set by each shot until it meets a post, a wall or the keeper: only the first of them turns it.</summary>
 	bool newRound;
 
-	/// <summary>It touched the keeper, a post or a wall.</summary>
+	/// <summary>It touched the keeper, a post or a wall, or whatever else a skill had put in its way has stopped it.</summary>
 	[NoCopy]
 	public bool CollideKeeper { get; set; }
 
@@ -152,8 +152,10 @@ partial class Ball
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
 			Met ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
+		var barred = who is Etype.Votex or >= Etype.Streaker1 and <= Etype.Streaker5;
 		if (inside)
 		{
+			CollideKeeper |= barred;
 			Speed = Speed * Player.GetShooterConfig<float>("BlockReboundDecay") * new Vector3(-1, 1, 1);
 			if (BallState == BallState.Ready)
 				return false;
@@ -170,6 +172,7 @@ partial class Ball
 			Speed = Vector3.Transform(Speed, turn) * LeftByGraze;
 			return false;
 		}
+		CollideKeeper |= barred;
 		var back = Quaternion.Slerp(Quaternion.Identity, Turn.FromTo(away, -Vector3.UnitZ), depth / 2);
 		var mirror = Vector3.Normalize(Vector3.Transform(-Vector3.UnitX, back));
 		Speed = Vector3.Reflect(Speed * Player.GetShooterConfig<float>("BlockReboundDecay"), mirror);
@@ -187,7 +190,7 @@ partial class Ball
 	// The side nets and the roof keep it out.
 	void EnterGoalFromOutside(Box box)
 	{
-		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && !(PVEServer.Instance.NeedGoal && goal!.HasNet))
+		if (!goal!.Stands)
 			return;
 
 		Vector3 normal = default, point = default;

@@ -12,6 +12,9 @@ partial class Goal
 
 	public bool HasNet => pveGoalLogicRoot == null;
 
+	/// <summary>The usual goal is on the pitch: no level has put another thing in its place, or does without.</summary>
+	public bool Stands => HasNet && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.NeedGoal);
+
 	/// <summary>A line that the ball must cross upright, in some variants.</summary>
 	public Node? VertGoalLine { get; private set; }
 

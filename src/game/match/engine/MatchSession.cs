@@ -45,14 +45,8 @@ public sealed class MatchSession
 	/// <summary>My kicks for which the time ran out.</summary>
 	public int Unshot { get; set; }
 
-	/// <summary>How often I have dived, and how often of these before the kick, or when the ball was almost there.</summary>
-	public int Dives { get; set; }
-
-	public int EarlyDives { get; set; }
-
-	public int LateDives { get; set; }
-
-	public void ForgetDives() => (Dives, EarlyDives, LateDives) = (0, 0, 0);
+	/// <summary>For each ball that went in past me, what I did wrong.</summary>
+	public List<KeeperMistake> Beaten { get; init; } = [];
 
 	/// <summary>Replays shown so far.</summary>
 	public int Replays { get; set; }

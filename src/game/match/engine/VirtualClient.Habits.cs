@@ -7,7 +7,7 @@ namespace ZT4.Client;
 partial class VirtualClient
 {
 	/// <summary>Levels up to which he learns nothing, and after which he learns all.</summary>
-	const int LastCareless = 5, FirstWatchful = 10;
+	const int LastCareless = 2, FirstWatchful = 7;
 
 	/// <summary>Game units by which he steps aside when he is sure, and those in a second.</summary>
 	const float SureStep = 80, StepSpeed = 120;

@@ -20,10 +20,17 @@ public static class Advice
 		return chosen;
 	}
 
-	/// <summary>For a goalkeeper who was beaten.</summary>
-	/// <param name="kept">shots on his goal</param>
-	public static string[] ForKeeper(MatchSession match, int kept) =>
-		2 * match.Dives <= kept ? ["TXT_00006", "TXT_Tip_05"]
-		: 2 * match.EarlyDives >= kept ? ["TXT_Tip_06", "TXT_00006"]
-		: 2 * match.LateDives >= kept ? ["TXT_Advice_Late"] : [];
+	/// <summary>For a goalkeeper who was beaten: what would have helped against most of these balls. None when it was nothing so plain.</summary>
+	public static string[] ForKeeper(MatchSession match)
+	{
+		var (mistake, count) = match.Beaten.CountBy(static mistake => mistake).DefaultIfEmpty().MaxBy(static mistake => mistake.Value);
+		return 2 * count < match.Beaten.Count ? [] : mistake switch
+		{
+			KeeperMistake.StoodStill => ["TXT_00006", "TXT_Advice_Hands"],
+			KeeperMistake.TooEarly => ["TXT_Tip_06", "TXT_00006"],
+			KeeperMistake.TooLate => ["TXT_Advice_Late", "TXT_Advice_Far"],
+			KeeperMistake.WrongPlace => ["TXT_00006", "TXT_Advice_Hands"],
+			_ => [],
+		};
+	}
 }

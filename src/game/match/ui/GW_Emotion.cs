@@ -13,6 +13,9 @@ public sealed class GW_Emotion : WidgetBase
 
 	const float SkillFade = 0.6f;
 
+	/// <summary>Volume at which a word from the opponent is heard.</summary>
+	const float Aside = 0.5f;
+
 	/// <summary>Below this height a bubble would stand in the ground.</summary>
 	const float LowestBubble = 0.4f;
 
@@ -143,6 +146,9 @@ public sealed class GW_Emotion : WidgetBase
 		bubble.LocalScale = new(0.3f);
 		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? SmallBubble : 1), 0.25f).With(Ease.Spring);
 		side.End = RegisterTimer(DurationTime, () => Remove(side));
+		// My own was a key that I have heard, and nothing disturbs a ball in flight.
+		if (side == opponents && Ball.GetBall() is not { BallState: BallState.Flying })
+			SoundsManger.Instance.Play(SoundID.Hint, volume: Aside);
 		PlaceBubbles();
 	}
 

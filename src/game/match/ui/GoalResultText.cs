@@ -26,6 +26,9 @@ public static class GoalResultText
 		// The frame has saved me.
 		LuckyPost,
 		LuckyBar,
+
+		/// <summary>The opponent has scored through my hands.</summary>
+		Slipped,
 	}
 
 	const float Seconds = 1.4f;
@@ -34,7 +37,7 @@ public static class GoalResultText
 	[
 		("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", true), ("TXT_Word_OhNo", false),
 		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Out", false),
-		("TXT_Word_Post", true), ("TXT_Word_Bar", true),
+		("TXT_Word_Post", true), ("TXT_Word_Bar", true), ("TXT_Word_Slipped", false),
 	];
 
 	public static string TextOf(GoalResult result) => TextManager.Instance[words[(int)result].Text];

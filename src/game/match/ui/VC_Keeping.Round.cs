@@ -30,8 +30,7 @@ partial class VC_Keeping
 
 		public bool HasDived;
 
-		/// <summary>He touched when the ball was past.</summary>
-		public bool TouchedLate;
+		public Dive? Dive;
 
 		/// <summary>Game units to the side from where he fell to where he is to stand, beyond what the clip takes him.</summary>
 		public float WayBack, FellAt;

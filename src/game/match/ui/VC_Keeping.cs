@@ -146,7 +146,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		{
 			foreach (var active in Ball.ActiveBalls.ToArray())
 				if (HasNewResult(active))
-					Report(active.BallResult);
+					Report(active);
 		}
 		else
 			CheckNormalBallState();
@@ -155,16 +155,17 @@ public sealed partial class VC_Keeping : VC_Fight
 	void CheckNormalBallState()
 	{
 		if (ball!.BallState != BallState.Ready && ball.BallResult != save.LastResult)
-			Report(ball.BallResult);
+			Report(ball);
 		save.LastResult = ball.BallResult;
 	}
 
-	void Report(BallResult result)
+	void Report(Ball shot)
 	{
 		if (!IsMine)
 			return;
 		ShowHint(false);
-		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = result == BallResult.Goal });
+		NoteEnd(shot);
+		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = shot.BallResult == BallResult.Goal });
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
 	}
 
@@ -397,34 +398,10 @@ public sealed partial class VC_Keeping : VC_Fight
 		ShowHint(false);
 		keeper.haveOperateChance = false;
 		HaveDived = true;
-		if (IsMine && !FrameManager.Instance.Replaying)
-			CountForAdvice(dive.KeepParams);
+		NoteDive(dive.KeepParams);
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
 			Mirror(dive.KeepParams);
 		keeper.DiveByParas(dive.KeepParams);
-	}
-
-	/// <summary>Who touches when the ball has just gone in wanted to dive for it.</summary>
-	void NoteLateTouch()
-	{
-		const uint Late = 2500;
-		if (save.TouchedLate || HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying
-			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick } || FrameManager.Instance.RoundTime > kick + Late)
-			return;
-		save.TouchedLate = true;
-		Game.Session.Dives++;
-		Game.Session.LateDives++;
-	}
-
-	void CountForAdvice(SGKeepingParams dive)
-	{
-		// His arms are there before his body.
-		const float TooLate = 0.6f;
-		Game.Session.Dives++;
-		if (ball!.LastShootTime == null)
-			Game.Session.EarlyDives++;
-		else if (ball.Speed.X <= 0 || (keeper.GetPosition().X - ball.GetPosition().X) / ball.Speed.X < TooLate * MathF.Abs(dive.Touch[0] / dive.Velocity[1]))
-			Game.Session.LateDives++;
 	}
 
 	static void Mirror(SGKeepingParams dive)

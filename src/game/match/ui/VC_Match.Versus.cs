@@ -31,6 +31,7 @@ public sealed partial class VC_Match
 		Node.Find("SearchLight").SetShown(false);
 		backButton?.Node.SetShown(false);
 		ShowWait(false);
+		Player.ReadMoods();
 		var look = oppPlayer!.Redress(portrait: false);
 		oppPlayer.SetPosition(0, OutOfSight, 0);
 		oppPlayer.GetModel().SetShown(true);

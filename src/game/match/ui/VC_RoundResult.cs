@@ -21,8 +21,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>Share of their clips at which both are seen first, so that the cut goes into a movement.</summary>
 	const float InMidMove = 0.2f;
 
-	/// <summary>Metres from the camera within which a ball that came back would stand before the winner.</summary>
-	const float BeforeLens = 4;
+	/// <summary>Metres from the camera within which a ball that came back would stand before the winner, and above the grass at which it hangs in the air.</summary>
+	const float BeforeLens = 4, InTheAir = 0.5f;
 
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
 	const float BelowHead = 0.08f;
@@ -50,6 +50,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 		GoalResultText.Hide();
 		replayed = paras is [AfterReplay];
 		(keeper, shooter) = (GetKeeper(), GetShooter());
+		// Else the first picture would show a whirlwind before the lens.
+		SkillManager.Instance.ReleaseSkill();
 		var wasHeld = ball!.BallState == BallState.BeHold;
 		ball.ReleaseFromHoldingState();
 		Node.Get<Button>()?.SetClick(SkipToNextTurn);
@@ -58,8 +60,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
-		// Else it would drop from where the keeper's hands were.
-		if (wasHeld)
+		// Else it would drop from where the keeper's hands were, or hang where the cut has met it.
+		if (wasHeld || ball.Node.Position.Y > InTheAir)
 			ball.Node.Active = false;
 		HideNearBall();
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)

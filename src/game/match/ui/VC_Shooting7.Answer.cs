@@ -25,7 +25,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>Logic frames that a result waits at most for its ball: between two people it can be here first.</summary>
 	const int LongestLead = 30;
 
-	/// <summary>Game units before the goal line from which on a ball has met posts or bar: one that was stopped earlier has met the wall.</summary>
+	/// <summary>Game units before the goal line from which on a ball has met posts or bar: one that was stopped earlier has met what a skill put there.</summary>
 	const float BeforeFrame = 100;
 
 	void AnswerOnceBallIsThere()
@@ -91,7 +91,7 @@ public sealed partial class VC_Shooting7
 	{
 		(true, true) => GoalResult.Goal,
 		(true, false) => WhyNoGoal(ball!),
-		(false, true) => GoalResult.OhNo,
+		(false, true) => ball!.CollideBody ? GoalResult.Slipped : GoalResult.OhNo,
 		_ => WhyNoGoal(ball!) switch
 		{
 			GoalResult.Saved => GoalResult.GreatSave,
@@ -103,8 +103,8 @@ public sealed partial class VC_Shooting7
 
 	public static GoalResult WhyNoGoal(Ball ball)
 	{
-		var inWall = ball.CollideKeeper && ball.JudgedAt.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - BeforeFrame;
-		if (ball.CollideBody || inWall || ball.BallResult == BallResult.Goal)
+		var barred = ball.CollideKeeper && ball.JudgedAt.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - BeforeFrame;
+		if (ball.CollideBody || barred || ball.BallResult == BallResult.Goal)
 			return GoalResult.Saved;
 		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), ZT4.Client.Goal.GetGoal()!.GoalBounds);
 		var (above, aside) = (at.Y - mouth.Max.Y, MathF.Max(mouth.Min.X - at.X, at.X - mouth.Max.X));

@@ -193,7 +193,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != kick.LastResult)
 			Report(ball.BallResult);
 		kick.LastResult = ball!.BallResult;
-		if (IsMine && ball.CollideTecArea != kick.LastTecArea)
+		if (IsMine && ball.BallResult == BallResult.Goal && ball.CollideTecArea != kick.LastTecArea)
 		{
 			kick.LastTecArea = ball.CollideTecArea;
 			PlayerTecAreaEffect();

@@ -10,8 +10,8 @@ namespace ZT4.Client;
 /// <summary>The round's wind: how strong, and an arrow that shows where it blows as the player sees the pitch. Leaves drift past him.</summary>
 public sealed class VC_wind : ViewComponetBase
 {
-	/// <summary>Metres before the camera: nearer ones would cover a quarter of the goal.</summary>
-	const float Leaves = 3.6f;
+	/// <summary>Metres before the camera: nearer ones would cover a quarter of the goal. And how much further away they set out when they come towards it.</summary>
+	const float Leaves = 3.6f, Headwind = 4;
 
 	/// <summary>Crosses the arrow out while a skill lets the ball fly as if there were none.</summary>
 	Node? windOff;
@@ -59,8 +59,9 @@ public sealed class VC_wind : ViewComponetBase
 			return;
 		windParticle = particles;
 		particles.Name = "windParticle";
-		particles.Position = own.Node.Position + own.Node.Forward * Leaves;
-		particles.Forward = Vector3.Normalize(Game.Instance.myWindDirection);
+		var blowing = Vector3.Normalize(Game.Instance.myWindDirection);
+		particles.Position = own.Node.Position + own.Node.Forward * (Leaves + Headwind * MathF.Max(0, -Vector3.Dot(own.Node.Forward, blowing)));
+		particles.Forward = blowing;
 	}
 
 	/// <summary>The camera moves, and the arrow with it.</summary>

@@ -190,8 +190,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		var wardrobe = !PlayerShowView.EquipmentLocked;
 		var unused = wardrobe ? null : SkillManager.Instance.Unused();
 		string[] key = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
+		var mistake = Mistake(missed, misses);
 		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
-		var advice = Advice.Choose([.. Mistake(missed, misses), .. key, .. words]);
+		// Nothing else helps who dives too late.
+		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. key, .. words]);
 		this.Write("TipText", advice switch
 		{
 			Equipment => Words(Equipment).Split('\n')[missed ? Accuracy : Agility],
@@ -206,7 +208,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	}
 
 	/// <summary>Words against what he did in half of the kicks or more; none when it was nothing so plain.</summary>
-	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session, Game.GetOppRoundResult().Count)
+	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session)
 		: 2 * Game.Session.Unshot >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
 		: 2 * Game.Session.Strays < Math.Max(2, misses) ? []
 		: 2 * Game.Session.Overhits >= Game.Session.Strays ? ["TXT_Advice_Wide"] : ["TXT_PVE_Help_Aim"];

@@ -16,8 +16,8 @@ public sealed class ChestNewRes : Component
 
 	static EquipManager Items => EquipManager.Instance;
 
-	/// <param name="onComplete">runs when the player has left</param>
-	public void Show(ChestReward reward, Action onComplete)
+	/// <param name="onComplete">runs when the player has left; true when he wants to wear it</param>
+	public void Show(ChestReward reward, Action<bool> onComplete)
 	{
 		SoundsManger.Instance.Play(SoundID.NewEquipment);
 		Node.Active = true;
@@ -34,27 +34,27 @@ public sealed class ChestNewRes : Component
 
 		var leave = Get<Button>()!;
 		leave.Interactable = false;
-		leave.SetClick(Leave);
+		leave.SetClick(() => Leave(false));
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = Wear(reward);
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], () =>
 		{
 			wear?.Invoke();
-			Leave();
+			Leave(true);
 		})!;
 		button.Node.Active = wear != null;
 		// The golden key is the one to press, and nobody should make himself weaker with it.
 		var weaker = gain < 0;
 		button.Paint(weaker ? "blue" : "gold");
 		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -KeyShift : 0 };
-		this.SetButton("OKButton", null, Leave)!.Node.Active = weaker;
+		this.SetButton("OKButton", null, () => Leave(false))!.Node.Active = weaker;
 		if (!weaker)
 			Guide(button.Node);
 
-		void Leave()
+		void Leave(bool putOn)
 		{
 			Node.Active = false;
-			onComplete();
+			onComplete(putOn);
 		}
 	}
 
@@ -67,6 +67,9 @@ public sealed class ChestNewRes : Component
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
+
+	/// <summary>Only equipment makes a difference to what comes after it.</summary>
+	internal static bool IsWorn(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
 	/// <summary>Of each kind among the gifts the best, if the player owns it and plays better with it on.</summary>
 	internal static IEnumerable<ChestReward> Better(IEnumerable<VC_GiftItem> gifts) => gifts
@@ -99,12 +102,12 @@ public sealed class ChestNewRes : Component
 		_ => null,
 	};
 
-	/// <summary>A finger shows how the first new thing is put on. Words would cover it, and the hand stands beside what it brings.</summary>
+	/// <summary>A finger shows how the first new thing is put on. Words would cover it.</summary>
 	void Guide(Node wear)
 	{
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())
 			return;
 		Archive.SetHaveGuideChest();
-		Timer.Register(GuideDelay, () => Lesson.Hint(wear, direction: FingerGuide.MyDirection.rightFinger), autoDestroyOwner: this);
+		Timer.Register(GuideDelay, () => Lesson.Hint(wear, direction: FingerGuide.MyDirection.down), autoDestroyOwner: this);
 	}
 }

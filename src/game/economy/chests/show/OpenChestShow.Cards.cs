@@ -10,6 +10,9 @@ partial class OpenChestShow
 	/// <summary>Seconds that a card flies, between two cards, that one turns over, and that the player may look at it.</summary>
 	const float moveOverTime = 0.33f, AnimInterval = 0.12f, TurnTime = 0.35f, FillTime = 0.5f, LookTime = 1.4f;
 
+	/// <summary>Seconds that the next card waits until he wears the thing.</summary>
+	const float AnswerTime = 3;
+
 	/// <summary>More cards of a kind come together.</summary>
 	const int MostFlights = 6;
 
@@ -50,13 +53,16 @@ partial class OpenChestShow
 			yield break;
 		if (_skipAnimation)
 			ClearStage();
-		var closed = false;
-		newRes.Show(reward, () => closed = true);
+		var (closed, worn) = (false, false);
+		newRes.Show(reward, putOn => (closed, worn) = (true, putOn));
 		if (!onlyHere)
 			skipButton.Node.ToFront();
 		while (!closed && (onlyHere || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
+		// What the next thing is worth to him depends on what he wears, and only the server changes that.
+		for (var end = Clock.Now + AnswerTime; worn && !ChestNewRes.IsWorn(reward) && Clock.Now < end;)
+			yield return null;
 	}
 
 	static string Shine(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };

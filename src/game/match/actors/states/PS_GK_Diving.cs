@@ -5,8 +5,8 @@ namespace ZT4.Client;
 /// <summary>A dive: take-off, flight, landing, one after the other.</summary>
 public sealed class PS_GK_Diving : PlayerState
 {
-	/// <summary>Metres of an upright leap that his stretched arms do for him, and how much of the rest is seen.</summary>
-	const float ArmsDo = 0.6f, SeenLeap = 0.8f;
+	/// <summary>Metres of an upright leap that his stretched arms do for him.</summary>
+	const float ArmsDo = 0.2f;
 
 	/// <summary>Game units from his soles to his hands, those between a ball and his soles, and how high he lies.</summary>
 	const float Length = 215, Clearance = 30, Thickness = 80;
@@ -58,13 +58,8 @@ public sealed class PS_GK_Diving : PlayerState
 	}
 
 	// Upright he would meet a high ball with his face.
-	float HangsLower()
-	{
-		if (Player.GetAnimationCurrentClipId() is not (AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB))
-			return 0;
-		var height = Player.GetPosition().Z / Constants.COORDINATE_SCALE;
-		return MathF.Max(height - ArmsDo, 0) * SeenLeap - height;
-	}
+	float HangsLower() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
+		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmsDo) : 0;
 
 	/// <summary>Metres that a keeper comes down too far out who has leapt early, for the wrong corner; 0 while the ball may still meet him, and once it has.</summary>
 	float PastPost()

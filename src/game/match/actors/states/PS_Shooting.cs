@@ -51,20 +51,17 @@ public sealed class PS_Shooting : PlayerState
 	static void ShowContact(Etype who, Vector3 at)
 	{
 		const float Size = 0.5f;
-		var iShoot = ZT4.Client.Player.GetMyPlayer()?.IsShooter == true;
 		if (who is Etype.MyPlayer or Etype.OppPlayer or Etype.PlayerWall or >= Etype.PlayerWall1 and <= Etype.PlayerWall5)
 			Effects.Instance.Play(EffectID.CollidePlayer, at, Size);
+		var barred = !FrameManager.Instance.Replaying && who is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5;
 		if (who == Etype.Goal)
 		{
 			Effects.Instance.Play(EffectID.CollideGoalEdge, at, Size);
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Bar);
-			if (iShoot)
-				ViewManager.Instance.Vibrate();
 		}
-		if (iShoot && !FrameManager.Instance.Replaying && who is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5)
-		{
+		else if (barred)
 			SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
+		if ((who == Etype.Goal || barred) && ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
 			ViewManager.Instance.Vibrate();
-		}
 	}
 }

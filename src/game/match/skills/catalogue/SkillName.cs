@@ -13,6 +13,7 @@ public enum SkillName
 	Chain = 9,
 	Streaker = 14,
 	Smoke = 16,
+	Vortex = 17,
 	ShrinkGoal = 20,
 	Hammer = 21,
 	BigMan = 23,

@@ -58,10 +58,10 @@ public sealed class MChangeModelPropeties : MechanismBase
 			model.LookAt(aim.Position);
 	}
 
+	// Both may drink in the same round, each from his own bottle.
 	Node? FindTarget() => Dummys.Instance.GetDummyByStr(changeModelTarget, true)
 		?? SkillManager.SkillRootGo?.Child(changeModelTarget)
-		?? myPlayer?.Node.Find(changeModelTarget)
-		?? oppPlayer?.Node.Find(changeModelTarget);
+		?? (UsedByOpponent ? oppPlayer : myPlayer)?.Node.Find(changeModelTarget);
 
 	Node? MakeTarget()
 	{

@@ -30,6 +30,7 @@ public sealed class VortexGenerater : MonoBase, IObstacle
 			return;
 		ball.DetachFromPhysisUpdate = true;
 		ball.Node.GetOrAdd<BallCollideVotexEffect>().SetPivot(wind.Node.Position);
+		SoundsManger.Instance.Play(SoundID.Gust);
 	}
 
 	public void Clear()

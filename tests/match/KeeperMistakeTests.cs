@@ -1,0 +1,40 @@
+using System.Numerics;
+using ZT4.Client;
+
+namespace Tests.Match;
+
+/// <summary>Who saves badly is told what would have helped; so each beaten keeper must have done what the game says of him.</summary>
+public class KeeperMistakeTests
+{
+	/// <param name="lead">seconds before the ball is there; null for who does not dive</param>
+	/// <param name="beside">game units from the ball to the place that he touches</param>
+	[Theory]
+	[InlineData(250, 120, 0.6, 0, null)]
+	[InlineData(250, 120, 0.25, 0, KeeperMistake.TooLate)]
+	[InlineData(250, 120, 0.9, 0, KeeperMistake.TooEarly)]
+	[InlineData(250, 120, 0.6, -450, KeeperMistake.WrongPlace)]
+	[InlineData(250, 120, 0.25, -450, KeeperMistake.WrongPlace)]
+	[InlineData(250, 120, null, 0, KeeperMistake.StoodStill)]
+	[InlineData(-110, 120, 0.45, 0, null)]
+	[InlineData(-110, 120, 0.2, 0, KeeperMistake.TooLate)]
+	[InlineData(-110, 120, 0.75, 0, KeeperMistake.TooEarly)]
+	[InlineData(-110, 120, 0.45, 90, KeeperMistake.WrongPlace)]
+	[InlineData(-20, 190, 0.2, 0, KeeperMistake.TooLate)]
+	[InlineData(-320, 180, 0.4, 0, KeeperMistake.TooLate)]
+	[InlineData(-320, 180, -0.2, 0, KeeperMistake.TooLate)]
+	public void A_beaten_keeper_did_what_the_advice_speaks_of(float side, float height, double? lead, float beside, KeeperMistake? mistake)
+	{
+		const float Flight = 1000;
+		using var duel = new Duel();
+		Vector3 aim = new(3000, side, height);
+		duel.FaceShot(aim, Flight);
+		if (lead is { } seconds)
+		{
+			duel.Until(() => FrameManager.Instance.RoundTime >= duel.Ball.LastShootTime + Flight - 1000 * seconds, "his moment");
+			duel.Tap(aim + new Vector3(0, beside, 0));
+		}
+		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");
+		duel.Wait(0.1);
+		Assert.Equal(mistake is { } wrong ? [wrong] : [], Game.Instance.Session.Beaten);
+	}
+}
