@@ -56,6 +56,10 @@ public sealed class Person : IDisposable
 
 	public bool Reads(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
 
+	/// <summary>The text begins so, and a number follows.</summary>
+	public bool Says(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
+		&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
+
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
 	/// <summary>Taps whatever leads on from a window.</summary>
@@ -169,6 +173,16 @@ public sealed class Person : IDisposable
 		Leave();
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown).Put("serverIp", "").Put("serverPort", 0));
 	}
+
+	public bool Shows(string name) => game.Shows(name);
+
+	public void Picture(string name) => game.Picture(name, 0);
+
+	/// <summary>Ends his game and starts it again.</summary>
+	public void Restart() => game.Restart();
+
+	/// <summary>How good his game believes both to be.</summary>
+	public (float, float) Strengths => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 

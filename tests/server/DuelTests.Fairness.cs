@@ -284,7 +284,7 @@ partial class DuelTests
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			// Who has just played waits for that opponent.
+			// Who has just played calls that opponent.
 			server.Host.World.Matches.Company.Part(client.Id);
 			client.Forget();
 			client.Send(new ChallengeMsg());

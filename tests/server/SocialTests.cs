@@ -308,6 +308,25 @@ public sealed class SocialTests : IDisposable
 		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 275 > best);
 	}
 
+	[Theory]
+	[InlineData(0, true)]
+	[InlineData(6, false)]
+	public void A_club_plays_as_soon_as_it_is_large_enough_unless_the_week_is_almost_over(int days, bool plays)
+	{
+		server.Clock.Advance(days * 86400);
+		bob = server.LoginAgain(bob);
+		ana = server.LoginAgain(ana);
+		ana.Forget();
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		Assert.Equal(0, ClubOf(ana).MatchGroup);
+		ana.Forget();
+		server.Register("Cem").Ask(new JoinClubMsg { ClubId = club.ClubId });
+
+		var group = ana.Unread.OfType<ClubMatchGroupMsg>().LastOrDefault()?.MatchGroup.Select(static c => c.ClubId) ?? [];
+		Assert.Equal((plays, plays), (group.Contains(club.ClubId), group.Count() is > 1 and <= 10));
+	}
+
 	[Fact]
 	public void There_are_always_clubs_to_join()
 	{
@@ -481,6 +500,21 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new KickOutClubMemberMsg { UserId = bob.Id });
 		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
 
+		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
+	}
+
+	/// <summary>He may have begun something else.</summary>
+	[Fact]
+	public void Who_waits_no_longer_for_the_yes_has_no_match()
+	{
+		ana.Send(new InviteFightMsg { RoundCount = 3 });
+		var invite = bob.Take<InviteFightMsg>().MessageId;
+		foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
+			bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+		server.Step();
+		Assert.Equal(InviteFightError.TimeOut, bob.Unread.OfType<InviteFightMsg>().Last().Error);
+
+		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 

@@ -57,6 +57,9 @@ partial class DataCenter
 	/// <summary>Whom he has played last and who now waits for him, to play again; empty for nobody.</summary>
 	public string AwaitedBy { get; private set; } = "";
 
+	/// <summary>He does not want to.</summary>
+	public void LetThemGo() => AwaitedBy = "";
+
 	/// <summary>The player shoots first.</summary>
 	public bool IsHome = true;
 

@@ -622,6 +622,8 @@ sealed class Match
 	void End(Side winner)
 	{
 		var begun = HasBegun;
+		if (Winner == null && IsBetweenPeople)
+			world.Matches.Company.Leave(Other(winner), winner, begun);
 		Close();
 		KeepEnd(winner);
 		foreach (var side in new[] { Home, Away })

@@ -128,6 +128,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		switch (paras.ElementAtOrDefault(0))
 		{
+			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: AskForAnother(friend); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert("TXT_00038"); break;
 			case ChallengeFailMsg: Alert("TXT_00285"); break;
 			case Errand.HearOpponentLeft or Errand.HearOfNoWinner or Errand.SeeHowItStood:
@@ -140,6 +141,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case Errand.Skills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
 		}
 	}
+
+	/// <summary>With whom he wanted to play again does not come. Nobody plays with a stranger unasked.</summary>
+	void AskForAnother(string friend) =>
+		Win_PromptBox.Open(TextManager.Instance.Fill("TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_01077"], answer =>
+		{
+			if (answer == Win_PromptBox.ActionType.Confirm)
+				Node.GetBelow<HubMatch>()?.EnterStadium();
+		});
 
 	// The way leads through the hub, so that what the match has won is booked there.
 	static IEnumerator GoOn(Action key)
