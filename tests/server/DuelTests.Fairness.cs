@@ -311,6 +311,9 @@ partial class DuelTests
 	[Fact]
 	public void Who_differs_with_many_is_found_out_for_a_while_although_none_of_them_knows_anybody_else()
 	{
+		// Who left it before the first ball would meet nobody.
+		Begin();
+		home.Send(Shot);
 		ServerClient[] newcomers = [.. Enumerable.Range(0, 5).Select(i => server.Register($"Eva{i}"))];
 		foreach (var newcomer in newcomers)
 		{
