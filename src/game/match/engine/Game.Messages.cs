@@ -191,7 +191,7 @@ partial class Game
 		if (Session.CoinsBefore == null)
 		{
 			// The game was started anew. The server has just told what he had before the match, and how good both are.
-			Session.CoinsBefore = MatchSession.Purse;
+			(Session.CoinsBefore, Session.Before) = (MatchSession.Purse, MatchSession.Progress);
 			Player.MeasureBoth();
 		}
 		// Both went with the link.

@@ -21,7 +21,9 @@ public sealed class MatchSession
 	public string Friend { get; set; } = "";
 
 	/// <summary>The player's level, and his matches in it. One that was given up or is for the honour does not count.</summary>
-	public (int Level, int Matches) Before { get; } = (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
+	public (int Level, int Matches) Before { get; set; } = Progress;
+
+	public static (int Level, int Matches) Progress => (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 
 	/// <summary>What the match has brought or cost: stake, raises and bonuses are all in the purse already.</summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Purse - before);
