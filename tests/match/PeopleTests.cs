@@ -220,9 +220,20 @@ public class PeopleTests
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the match");
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
 		bob.Tap("RematchButton");
-		people.Until(() => ana.Reads("Desc", "Bob wants to play again!") && bob.Reads("Desc", "Waiting for Ana…"), "his wish on both cards", 5);
+		people.Until(() => ana.Reads("Desc", "Bob wants to play again!") && bob.Says("Desc", "Waiting for Ana… "), "his wish on both cards", 5);
+		Rest();
+		Assert.False(ana.CanTap("JoinButton"), "It stands there already.");
 		ana.Tap("RematchButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
+		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "its end");
+
+		// She has gone back to the hub, and does not want another one.
+		bob.Tap("RematchButton");
+		ana.Tap("LeaveButton");
+		people.Until(() => ana.CanTap("LaterButton"), "his call", 10);
+		Rest();
+		ana.Tap("LaterButton");
+		people.Until(() => bob.Reads("Desc", "Ana is not coming."), "her answer", 5);
 
 		// What slides in is missed by a press.
 		void Rest()

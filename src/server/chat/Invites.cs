@@ -220,7 +220,6 @@ sealed class Invites
 	/// </summary>
 	void AskAgain(Player player, InviteFightMsg wish)
 	{
-		const int Patience = 60;
 		const double RobotNods = 1.5;
 
 		var other = wish.ResponseUserId;
@@ -247,7 +246,7 @@ sealed class Invites
 				Fight(invite, robot);
 			});
 		Tell(invite);
-		EndAfter(invite, Patience);
+		EndAfter(invite, MatchRule.LongestWait);
 		Forget();
 	}
 
@@ -256,7 +255,7 @@ sealed class Invites
 	{
 		foreach (var invite in invites.Values)
 			if (invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && (invite.Message.InviterId == player || invite.Message.ResponseUserId == player))
-				End(invite, InviteFightError.InviterIsMatching);
+				End(invite, invite.Message.InviterId == player ? InviteFightError.InviterIsMatching : InviteFightError.ResponerDisconnect);
 	}
 
 	/// <summary>Keeps the chat's history short.</summary>
@@ -351,6 +350,8 @@ sealed class Invites
 		// Who has taken it up waits no longer, and may begin something else.
 		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
 			End(invite, InviteFightError.TimeOut);
+		if (!agrees && invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
+			End(invite, InviteFightError.ResponerDisconnect);
 		if (invite.Message.InviterId != session.PlayerId)
 			return;
 		if (!agrees && invite.Phase == InviteFightPhase.Invite)

@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -18,13 +19,19 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	sealed record Stake(int CoinsLost, int Points, uint Fans, uint Energy)
 	{
+		uint leastEnergy = Energy;
+
 		static PlayerData Me => HubCorner.Me;
 
 		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 
+		/// <summary>Energy that comes back while he reads was lost all the same.</summary>
 		/// <returns>whether he has lost anything</returns>
-		public bool ShowLoss(MatchLoss loss) =>
-			loss.Show(CoinsLost, DataCenter.Instance.Login.LeaguePoints - Points, (int)Me.Fans - (int)Fans, (int)Me.Energy - (int)Energy);
+		public bool ShowLoss(MatchLoss loss)
+		{
+			leastEnergy = Math.Min(leastEnergy, Me.Energy);
+			return loss.Show(CoinsLost, DataCenter.Instance.Login.LeaguePoints - Points, (int)Me.Fans - (int)Fans, (int)leastEnergy - (int)Energy);
+		}
 	}
 
 	/// <summary>What the two had agreed on; null after a practice match, which nobody can have again.</summary>
@@ -33,6 +40,11 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <summary>The opponent's name, and how it ended.</summary>
 	string other = "", outcome = "";
 	bool otherLeft;
+
+	/// <summary>For how many seconds he still waits for the other one's answer.</summary>
+	int patience;
+
+	Routine? countdown;
 
 	public Image? winResultImage { get; set; }
 
@@ -49,6 +61,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	public Button? returnButton { get; set; }
 
 	public override bool EnabledBlock => false;
+
+	/// <summary>The other one wants a rematch, and the window says so.</summary>
+	public bool IsWanted => fight != null && ChatManager.Instance.Rematch(ChatManager.OtherOf(fight)) != null;
 
 	ChatType Channel => fight?.IsClubFight == true ? ChatType.Club : ChatType.World;
 
@@ -119,7 +134,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		if (ask.MessageId == fight.MessageId && otherLeft)
 			outcome = ChatManager.TellFailure(ask);
 		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
-			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId ? Fill("TXT_Chat_NoAnswer") : TextManager.Instance["TXT_00038"];
+			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId ? Fill("TXT_Chat_NoAnswer") : Fill("TXT_Match_NotComing");
 		ShowWishes();
 	}
 
@@ -129,8 +144,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	void ShowWishes()
 	{
 		var waits = fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) != null;
-		var wanted = fight != null && ChatManager.Instance.Rematch(ChatManager.OtherOf(fight)) != null;
-		desc2Text?.Value = waits ? Fill("TXT_Match_WaitFor") : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		var wanted = IsWanted;
+		desc2Text?.Value = waits ? $"{Fill("TXT_Match_WaitFor")} {patience}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
 		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
 		if (Node.Get<Button>("RematchButton") is not { } key)
 			return;
@@ -164,6 +179,17 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	void AskAgain()
 	{
 		Node.Get<Button>("RematchButton")!.Interactable = false;
+		countdown?.Stop();
+		countdown = StartRoutine(CountDown());
 		ChatManager.AskAgain(fight!);
+	}
+
+	IEnumerator CountDown()
+	{
+		for (patience = MatchRule.LongestWait; patience > 1; patience--)
+		{
+			yield return Wait.Seconds(1);
+			ShowWishes();
+		}
 	}
 }

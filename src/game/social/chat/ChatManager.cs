@@ -157,7 +157,12 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public void RefuseFriend()
 	{
 		if (DataCenter.Instance.AwaitedBy.Length == 0)
+		{
+			// He alone was asked for a rematch, and the other one waits.
+			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
+				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refused = FriendsChallenge?.MessageId ?? "";
+		}
 		// Who looks for an opponent would stop that.
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
@@ -261,6 +266,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Why a challenge came to nothing, or a friendly to no end.</summary>
 	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
 	{
+		// Nobody had come yet.
+		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_00522", invite.InviterName),
+		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(Gone(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(Gone(invite), invite.ResponerName),
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
@@ -270,6 +278,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit => TextManager.Instance["TXT_Round_TwoBalls"],
 		_ => "",
 	};
+
+	/// <summary>A rematch follows a match in which both were named.</summary>
+	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
+		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 
 	/// <summary>Of a match that had begun, the server says whether it was his own will.</summary>
 	static string Gone(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : "TXT_00519";

@@ -34,7 +34,7 @@ public sealed class VC_InviteFight : ChatRow
 		}
 
 		this.Write("player1Name", fight.InviterName);
-		this.Write("player2Name", fight.ResponerName.Length == 0 ? "?" : fight.ResponerName);
+		this.Write("player2Name", fight.ResponerName.Length == 0 ? ChatManager.Instance.NameOf(fight.ResponseUserId) : fight.ResponerName);
 		this.Write("player1Club", Club(fight.InviterClubName));
 		this.Write("player2Club", Club(fight.ResponerClubName));
 		var over = phase == InviteFightPhase.NormalExit;
