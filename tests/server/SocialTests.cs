@@ -503,6 +503,19 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 
+	/// <summary>Whoever took it up would wait in vain.</summary>
+	[Fact]
+	public void Who_plays_meanwhile_calls_nobody_any_more()
+	{
+		ana.Send(new InviteFightMsg { RoundCount = 3 });
+		bob.Take<InviteFightMsg>();
+		ana.Send(new ChallengeMsg());
+		for (var seconds = 0; !ana.Has<StartGameMsg>() && seconds < 20; seconds++)
+			server.Wait(1);
+
+		Assert.Equal(InviteFightError.InviterIsMatching, bob.Take<InviteFightMsg>().Error);
+	}
+
 	/// <summary>He may have begun something else.</summary>
 	[Fact]
 	public void Who_waits_no_longer_for_the_yes_has_no_match()

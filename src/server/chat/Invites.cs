@@ -250,11 +250,11 @@ sealed class Invites
 		Forget();
 	}
 
-	/// <summary>He plays now: nobody needs to wait for a rematch with him.</summary>
-	public void EndRematch(uint player)
+	/// <summary>He plays now: nobody can take up what he has posted, nor needs to wait for a rematch with him.</summary>
+	public void EndWaiting(uint player)
 	{
 		foreach (var invite in invites.Values)
-			if (invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && (invite.Message.InviterId == player || invite.Message.ResponseUserId == player))
+			if (invite.Phase == InviteFightPhase.Invite && (invite.Message.InviterId == player || invite.Message.ResponseUserId == player))
 				End(invite, invite.Message.InviterId == player ? InviteFightError.InviterIsMatching : InviteFightError.ResponerDisconnect);
 	}
 

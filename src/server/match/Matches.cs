@@ -45,7 +45,7 @@ sealed class Matches(World world)
 			{
 				byPlayer.Add(side.Id, match);
 				Company.Part(side.Id);
-				world.Invites.EndRematch(side.Id);
+				world.Invites.EndWaiting(side.Id);
 				world.LevelChests.PlayOn(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
