@@ -5,6 +5,35 @@ namespace Desktop;
 /// <summary>What the command line says: "--name value" pairs and plain switches.</summary>
 sealed class Arguments(string[] words)
 {
+	public const string Usage = """
+		penalty [--server HOST:PORT --content-port N] [--sandbox] [--debug] [--no-lesson] [--link ADDRESS]
+		        [--data DIR] [--content DIR] [--width N] [--height N] [--onlooker]
+
+		Starts the game with a server of its own, or with the one at an address.
+		With --sandbox that server plays the partners itself, with --debug developers' tools work; each has a data folder of its own.
+		With --no-lesson newcomers begin in the hub. An onlooker asks line by line what the window shows, and is answered in JSON.
+		""";
+
+	static readonly string[] switches = ["--sandbox", "--debug", "--no-lesson", "--onlooker"],
+		texts = ["--server", "--content-port", "--link", "--data", "--content"], numbers = ["--width", "--height"];
+
+	public bool AsksForHelp => words.Any(static word => word is "--help" or "-h");
+
+	/// <summary>Each word is understood: a slip would start the game over data that was not meant.</summary>
+	public bool AreSound
+	{
+		get
+		{
+			for (var i = 0; i < words.Length; i++)
+				if (!switches.Contains(words[i]) && !IsPair(words[i], ++i < words.Length ? words[i] : null))
+					return false;
+			return true;
+		}
+	}
+
+	static bool IsPair(string name, string? value) => value != null
+		&& (texts.Contains(name) || numbers.Contains(name) && int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _));
+
 	public bool Has(string name) => words.Contains("--" + name);
 
 	public string? Text(string name) => Array.IndexOf(words, "--" + name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;

@@ -1,7 +1,10 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Base;
+using Engine;
 using Raylib_cs;
 
 namespace Desktop;
@@ -40,11 +43,25 @@ static unsafe partial class DriverLog
 			var reason = $"No window can be opened here: the game needs a screen and a graphics driver with OpenGL 3.3. ({text})";
 			Log.Error(reason);
 			Win32.ShowError(reason);
+			Post(reason);
 			Environment.Exit(1);
 		}
 		if (overheard != null)
 			overheard.Add(text);
 		else if (level >= (int)TraceLogLevel.Warning)
 			Log.Warn(text);
+	}
+	/// <summary>Who clicked an icon on Linux sees no log, but most desktops show him a message.</summary>
+	static void Post(string reason)
+	{
+		try
+		{
+			if (OperatingSystem.IsLinux())
+				Process.Start("notify-send", [Device.ProductName, reason]).Dispose();
+		}
+		catch (Win32Exception)
+		{
+			// Where there is no such program only the log has it.
+		}
 	}
 }

@@ -1,15 +1,14 @@
 using System.Diagnostics;
 using Engine;
+using Raylib_cs;
 using ZT4.Client;
 using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Frame after frame: read the hand, move the game, draw it.</summary>
+/// <summary>Frame after frame: read the hand, move the game, draw it, and show that when the screen's time has come.</summary>
 sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
 {
-	const double FrameTime = 1 / 60.0;
-
 	/// <summary>
 	/// While only the loading bar shows, the game's next step matters more than the next picture: it takes them as fast as it can, and few
 	/// are drawn. Who waits longer than this, for a server that is far away or does not answer, sees it move as ever.
@@ -18,9 +17,12 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 
 	readonly Speaker speaker = new();
 	readonly Hand hand = new();
+	readonly Pace pace = new();
 	readonly Stopwatch watch = Stopwatch.StartNew();
 	double last, drawn = -LoadingPicture;
 	bool focused = true;
+
+	double Now => watch.Elapsed.TotalSeconds;
 
 	bool Loads => last < Loading && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
@@ -34,28 +36,42 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 		};
 		while (!hand.WantsToClose && !GameProgram.WantsQuit && meanwhile is not { IsCompleted: true })
 		{
-			for (hand.Read(); watch.Elapsed.TotalSeconds - last < (Loads ? LoadingStep : FrameTime); hand.Read())
-				Thread.Sleep(1);
+			hand.Read();
 			Move();
 			if (Keys.Went("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
-			hand.Read();
 			if (Loads && last - drawn < LoadingPicture && !window.View.Rehearses)
 			{
 				window.DrawUnseen();
+				WaitUntil(last + LoadingStep);
 				continue;
 			}
 			drawn = last;
-			window.Draw(onlooker?.Listen());
+			window.Make(onlooker?.Listen());
+			if (!Loads)
+				WaitUntil(pace.Due);
+			window.Show();
 			hand.Take();
+			// Who plays has the window before him. One that is hidden is held up for a second at each picture by some systems.
+			pace.Shown(Now, window.FollowScreen(focused && !Loads));
 			second.Answer();
 			onlooker?.Answer();
 		}
 	}
 
+	void WaitUntil(double due)
+	{
+		const double Nap = 0.001;
+		for (hand.Read(); due - Now is > 0 and var rest; hand.Read())
+			if (rest > Nap)
+				Thread.Sleep(1);
+			else
+				WaitTime(rest);
+	}
+
 	void Move()
 	{
-		var now = watch.Elapsed.TotalSeconds;
+		var now = Now;
 		var seconds = (float)(now - last);
 		last = now;
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());

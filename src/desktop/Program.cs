@@ -5,6 +5,15 @@ using Server;
 using ZT4.Client;
 
 var arguments = new Arguments(args);
+// Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
+if (args.Length > 0)
+	Win32.ShareConsole();
+if (!arguments.AreSound)
+{
+	Console.Error.WriteLine(Arguments.Usage);
+	return arguments.AsksForHelp ? 0 : 2;
+}
+
 var network = new TcpNetwork();
 using var stop = new CancellationTokenSource();
 Task<ServerHost>? own = null;
@@ -14,9 +23,6 @@ const string Running = "The game is already running.", Shut = "Nothing can be ke
 var data = "";
 try
 {
-	// Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
-	if (args.Length > 0)
-		Win32.ShareConsole();
 	DriverLog.Listen();
 	var content = arguments.Text("content") ?? FindContent();
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
@@ -29,7 +35,7 @@ try
 	// With no address given, the game brings its own server, which reads its tables while the window opens.
 	var (host, port, contentPort) = Address(arguments);
 	if (port == 0)
-		own = Task.Run(() => new ServerHost(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, TimeProvider.System));
+		own = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
 	DesktopShell shell = new();
 	Device.Shell = shell;
 	GameOptions options = new(content, Path.Combine(data, "player"), network, host, port, contentPort)
@@ -54,10 +60,13 @@ try
 		{
 			// The game has enough to do until it needs its server.
 			loop.Run(own);
-			var server = own.GetAwaiter().GetResult();
-			serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
-			serving.Start();
-			GameProgram.Meet("127.0.0.1", server.ContentPort);
+			if (own.IsCompleted)
+			{
+				var server = own.GetAwaiter().GetResult();
+				serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
+				serving.Start();
+				GameProgram.Meet("127.0.0.1", server.ContentPort);
+			}
 		}
 		loop.Run();
 	}
@@ -107,13 +116,28 @@ static async Task Begin(Task opened, GameOptions options)
 		GameProgram.Frame(0);
 }
 
+static async Task<ServerHost> Serve(ServerOptions options, INetwork network, CancellationToken stop)
+{
+	try
+	{
+		return new(options, network, TimeProvider.System);
+	}
+	catch (DamagedStoreException e)
+	{
+		Log.Error(e.Message);
+		await DamagedSave.Ask(e.LastCopy).WaitAsync(stop);
+		ServerHost.PutCopyBack(options.DataFolder);
+		return new(options, network, TimeProvider.System);
+	}
+}
+
 static void Close(Task<ServerHost>? server)
 {
 	try
 	{
 		server?.GetAwaiter().GetResult().Dispose();
 	}
-	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or OperationCanceledException)
 	{
 		// It never began; the reason has been said.
 	}

@@ -94,6 +94,12 @@ sealed partial class Window : IDisposable
 		UnloadImage(icon);
 	}
 
+	/// <summary>A picture waits to be shown.</summary>
+	bool made;
+
+	double? beat;
+	double asked;
+
 	/// <summary>Made for the first picture: it reads the content.</summary>
 	public FrameView View => field ??= new();
 
@@ -101,21 +107,65 @@ sealed partial class Window : IDisposable
 	/// <param name="picture">a PNG file that gets the frame too</param>
 	public void Draw(string? picture = null)
 	{
-		// Only a frame that is shown reads the mouse and the window's cross.
+		Make(picture);
+		Show();
+	}
+
+	/// <summary>The same without showing it yet. The driver works on it meanwhile.</summary>
+	public void Make(string? picture = null)
+	{
+		if (IsWindowMinimized())
+		{
+			DrawUnseen();
+			return;
+		}
 		Fault.Guard(static view => view.Draw(), View, "Drawing");
 		if (picture != null)
 			Save(picture);
-		EndDrawing();
+		Rlgl.DrawRenderBatchActive();
+		Gl.Begin();
+		Fences.Hold();
+		made = true;
+	}
+
+	/// <summary>Shows what was made, unless another picture has come between.</summary>
+	public void Show()
+	{
+		// Both read the mouse and the window's cross.
+		if (made)
+			EndDrawing();
+		else
+			PollInputEvents();
+		made = false;
 		Fences.Hold();
 	}
 
-	/// <summary>The same without a look at mouse and keys.</summary>
+	/// <summary>Makes a picture and shows it without a look at mouse and keys.</summary>
 	public void DrawUnasked()
 	{
 		Fault.Guard(static view => view.Draw(), View, "Drawing");
 		Rlgl.DrawRenderBatchActive();
 		SwapScreenBuffer();
+		made = false;
 		Fences.Hold();
+	}
+
+	/// <summary>Lets the graphics card's driver show each picture with the screen's next beat, or at once.</summary>
+	/// <returns>seconds from beat to beat; null where nothing keeps to them</returns>
+	public double? FollowScreen(bool follow)
+	{
+		const double AskEvery = 1, IfUnknown = 144;
+		if (!follow || !View.Card.Strong)
+		{
+			ClearWindowState(ConfigFlags.VSyncHint);
+			return beat = null;
+		}
+		// It may have been moved to another screen.
+		if (beat != null && GetTime() - asked < AskEvery)
+			return beat;
+		SetWindowState(ConfigFlags.VSyncHint);
+		asked = GetTime();
+		return beat = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : IfUnknown);
 	}
 
 	/// <summary>For a frame that is not shown: portraits and the like are drawn all the same.</summary>

@@ -1,4 +1,4 @@
 namespace Zt4Proto;
 
-/// <summary>A match command that its sender applies at once, without waiting for the other side.</summary>
+/// <summary>A match command that its sender's own game hears too, in its next frame, without waiting for the other side.</summary>
 public interface IAutoBackMessage;

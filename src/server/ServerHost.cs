@@ -33,12 +33,15 @@ public sealed class ServerHost : IDisposable
 
 	/// <param name="seed">Makes every draw repeatable; keys of accounts stay random.</param>
 	/// <exception cref="IOException">A port is taken, or another server works in the same data folder.</exception>
-	/// <exception cref="InvalidDataException">A catalogue or the store cannot be used; the text says why.</exception>
+	/// <exception cref="InvalidDataException">A catalogue or the store cannot be used; the text says why. One that is damaged has an exception of its own.</exception>
 	public ServerHost(ServerOptions options, INetwork network, TimeProvider time, int? seed = null)
 	{
 		(this.options, this.network, this.time, this.seed) = (options, network, time, seed);
 		Open(options);
 	}
+
+	/// <summary>Puts the last copy of a damaged store in its place, or begins anew without one. What was damaged stays beside it.</summary>
+	public static void PutCopyBack(string dataFolder) => Store.PutCopyBack(dataFolder);
 
 	[MemberNotNull(nameof(world), nameof(login), nameof(game), nameof(content))]
 	void Open(ServerOptions options)

@@ -55,6 +55,7 @@ public class TuningTests
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
 		const string Awkward = "a\"b\\c]\n";
+		var reach = tuning.GetMyConfig<float>("Att_LeapingScale");
 		tuning.SetMyConfig("particleName", Awkward);
 		tuning.ChangeMyConfig(
 		[
@@ -63,8 +64,8 @@ public class TuningTests
 			"\tp[\"soundName\"]=p[\"particleName\"]",
 			"\tp[\"brandNew\"]=io == nil and os == nil and load == nil",
 		], "GetGameConfigurations");
-		Assert.Equal(1.96f, tuning.GetMyConfig<float>("Att_LeapingScale"), 3);
-		Assert.Equal(0.98f, tuning.GetOppConfig<float>("Att_LeapingScale"), 3);
+		Assert.Equal(2 * reach, tuning.GetMyConfig<float>("Att_LeapingScale"), 3);
+		Assert.Equal(reach, tuning.GetOppConfig<float>("Att_LeapingScale"), 3);
 		Assert.Equal(Awkward, tuning.GetMyConfig<string>("soundName"));
 		Assert.True(tuning.GetMyConfig<bool>("brandNew"));
 		Assert.Throws<InvalidDataException>(() => tuning.ChangeMyConfig(["\tp[\"TimeScale\"]=nothing.at.all"], "GetGameConfigurations"));

@@ -11,6 +11,7 @@ public class FanLetterTests
 		game.Register("Eli");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
+		var coins = session.Player.Coins;
 		world.Do("test", () =>
 		{
 			session.Player.Fans = 500;
@@ -22,7 +23,7 @@ public class FanLetterTests
 		game.Tap("CollectGiftAdsButton");
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
-		Assert.Equal(1500u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal((uint)coins, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
 		// Also when the coach has yet to lead to a first one.
 		Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill);

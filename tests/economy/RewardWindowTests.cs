@@ -87,6 +87,7 @@ public class RewardWindowTests
 	{
 		using var game = new GameUnderTest("daily-login");
 		game.Register("Cem");
+		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
 		game.Picture("due", 1.5);
 		var days = World.All<SignRewardItem>().Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.Find("DateText")!)).ToList();
@@ -102,7 +103,7 @@ public class RewardWindowTests
 		Assert.False(game.Shows("RewardButton"));
 		game.Until(() => !game.Shows("Win_DailyLogin(Clone)"), "the hub", 3);
 
-		Assert.Equal(2000u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal(coins + 500, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		Assert.Empty(game.Errors);
 	}
 }

@@ -64,8 +64,9 @@ public class AccountTests
 		Stored.Clear();
 		game.Restart();
 		game.Register("Bea");
-		var bea = Tool.GetDeviceID();
-		Assert.NotEqual(ana, DataCenter.Instance.MyId);
+		var (bea, beaId) = (Tool.GetDeviceID(), DataCenter.Instance.MyId);
+		Assert.NotEqual(ana, beaId);
+		var learned = game.Server.World.Players[beaId].Tutorial.Clone();
 		Archive.SetCurrLoginType(LoginType.Google);
 		Tips.Instance.AddNewEquipId(1203);
 		game.Tap("SettingsButton");
@@ -83,6 +84,7 @@ public class AccountTests
 		game.Restart();
 		game.ToHub();
 		Assert.Equal((ana, false), (DataCenter.Instance.MyId, Tips.Instance.HaveNewEquip()));
+		Assert.Equal(learned, game.Server.World.Players[beaId].Tutorial);
 
 		// No other machine could take a code to a server that it cannot reach.
 		game.OwnServer = true;

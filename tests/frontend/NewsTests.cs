@@ -71,7 +71,7 @@ public class NewsTests
 		game.Server.World.Do("test", () =>
 		{
 			var session = game.Server.World.Online.Values.Single();
-			session.Player.Fans = 1600;
+			session.Player.Fans = 2050;
 			game.Server.World.Progress.AfterFans(session);
 			game.Server.World.Today(session.Player).Clear();
 		});

@@ -100,10 +100,10 @@ public class BrokenLinkTests
 		using var game = new GameUnderTest("call-lost");
 		game.Register("Ana");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
-		game.Until(() => game.CanTap("CallButton"), "the call", 5);
+		game.Until(() => game.CanTap("JoinButton"), "the call", 5);
 		game.Network.Cut();
 		ComeHome(game);
-		Assert.False(game.CanTap("CallButton"));
+		Assert.False(game.CanTap("JoinButton"));
 	}
 
 	[Fact]

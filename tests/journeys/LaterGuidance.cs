@@ -103,6 +103,25 @@ public sealed class LaterGuidance : IDisposable
 		Assert.Empty(game.Errors);
 	}
 
+	/// <summary>Between the words and the finger a friend calls. The lesson comes after him.</summary>
+	[Fact]
+	public void A_friend_comes_before_the_coach()
+	{
+		ArriveWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas));
+		game.Until(() => game.CanTap("GuideButton"), "the coach");
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
+		game.Until(() => game.CanTap("JoinButton"), "the call over his words", 3);
+		Hear("TXT_00632");
+		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Blocks);
+		game.Picture("call", 0.5);
+		game.Tap("JoinButton");
+
+		game.Until(() => game.CanTap("cancelButton"), "that Bob has gone meanwhile", 10);
+		game.Tap("cancelButton");
+		Hear("TXT_00632");
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void Tasks_streak_and_golden_balls_are_explained_as_they_come()
 	{

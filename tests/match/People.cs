@@ -42,6 +42,14 @@ sealed class People : IDisposable
 		}
 	}
 
+	/// <summary>These have met so often today that nothing is at stake any more.</summary>
+	public void Tire() => server.Host.World.Do("test", () =>
+	{
+		foreach (var session in server.Host.World.Online.Values)
+			foreach (var other in session.Player.Matches.Pairs.Keys.ToArray())
+				session.Player.Matches.Pairs[other] = 10;
+	});
+
 	/// <summary>Frames between two turns of the server: how slow the line is.</summary>
 	public int Lag { get; set; } = 1;
 

@@ -11,10 +11,16 @@ public class PeopleTests
 		using var people = new People("Ana", "Bob") { Lag = 4 };
 		dynamic ana = people[0], bob = people[1];
 		people.Meet();
+		ana.TakeNotes();
+		bob.TakeNotes();
 		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Contains(((List<string>)ana.Kicks), kick => kick.EndsWith("True"));
+		// The first line that differs names the frame in which they began to see two balls.
+		var notes = ((List<string>)ana.Notes()).Zip((List<string>)bob.Notes()).ToList();
+		Assert.True(notes.Count > 1000, $"Only {notes.Count} notes");
+		Assert.DoesNotContain(notes, static pair => pair.First != pair.Second);
 	}
 
 	/// <summary>The shooter must not wait longer than his shot needs to the keeper's side and back.</summary>
@@ -92,6 +98,20 @@ public class PeopleTests
 	}
 
 	[Fact]
+	public void Who_starts_the_game_anew_in_a_match_is_as_good_as_before()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		var before = bob.Strengths;
+		bob.Restart();
+		people.Until(() => bob.IsInRound, "the way back into the match", 15);
+
+		Assert.Equal(before, bob.Strengths);
+	}
+
+	[Fact]
 	public void Who_looks_into_the_menu_holds_up_nobody()
 	{
 		using var people = new People("Ana", "Bob");
@@ -142,6 +162,23 @@ public class PeopleTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
+	[Fact]
+	public void Where_nothing_is_at_stake_there_is_no_pot()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.PlayMatch();
+		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
+		people.Tire();
+		ana.Tap("AgainButton");
+		bob.Tap("AgainButton");
+		people.Until(() => ana.Shows("Honour"), "what they play for", 20);
+		ana.Picture("honour");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "their second match");
+
+		Assert.False(ana.CanTap("RaiseBtn") || bob.CanTap("RaiseBtn"));
+	}
+
 	/// <summary>From "Play" through "Play again", although one is slower, or has a new level.</summary>
 	[Fact]
 	public void Two_friends_stay_together()
@@ -152,7 +189,7 @@ public class PeopleTests
 		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
 		ana.Tap("AgainButton");
 		people.Until(() => bob.Reads("Awaited", "Ana wants to play again!"), "her wish on his card");
-		people.Until(() => ana.Reads("HomeOrVisitText", "Waiting for Bob…"), "his name on her screen", 5);
+		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "his name on her screen", 5);
 		for (var frame = 0; frame < 300; frame++)
 			people.Frame();
 		bob.Tap("AgainButton");
@@ -161,7 +198,7 @@ public class PeopleTests
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
 		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "its result, with a new level");
 		ana.Tap("AgainButton");
-		people.Until(() => ana.Reads("HomeOrVisitText", "Waiting for Bob…"), "the search for the third", 5);
+		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "the search for the third", 5);
 	}
 
 	[Fact]
@@ -193,6 +230,25 @@ public class PeopleTests
 			for (var frame = 0; frame < 30; frame++)
 				people.Frame();
 		}
+	}
+
+	/// <summary>He dives for them, so that nobody can know better.</summary>
+	[Fact]
+	public void Who_denies_each_goal_wins_nothing_and_both_are_told()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		uint coins = ana.Coins;
+		bob.Lies = true;
+		people.PlayUntil(() => ana.Reads("Top", "Once more!") && bob.Reads("Top", "Once more!"), "a goal that he denies");
+		var score = (string)ana.Score;
+		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.Reads("Top", "Once more!"), "the same kick", 10);
+		Assert.Equal(score, (string)ana.Score);
+
+		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end");
+		people.Until(() => ana.Reads("message", "The two games saw two kicks differently. Nobody wins, and nobody loses anything."), "why", 5);
+		Assert.Equal(coins, (uint)ana.Coins);
 	}
 
 	/// <summary>The second player does.</summary>

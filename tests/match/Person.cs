@@ -28,9 +28,25 @@ public sealed class Person : IDisposable
 	/// <summary>Seconds from the end of each of his flicks to the kick that he saw.</summary>
 	public List<double> Waits { get; } = [];
 
+	/// <summary>From the next round on his game writes down where ball and keeper are in each frame.</summary>
+	public void TakeNotes()
+	{
+		SimpleLog.Instance.LogLevel = LogLevel.Info;
+		SimpleLog.Instance.BeginFolder();
+	}
+
+	/// <summary>All that it has written, round after round. It writes no more.</summary>
+	public List<string> Notes()
+	{
+		SimpleLog.Instance.Close();
+		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories).OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
+	}
+
 	public string View => ViewManager.Instance.CurrentViewID;
 
 	public bool IsInRound => View == ViewID.GameView7;
+
+	public bool IsShooting => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
 
 	public bool ShowsScore => ScoreBoard.Instance is { Node.ActiveInTree: true };
 
@@ -39,6 +55,10 @@ public sealed class Person : IDisposable
 	public bool Says(string words) => game.Find("Text02")?.Get<Text>()?.Value == words;
 
 	public bool Reads(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
+
+	/// <summary>The text begins so, and a number follows.</summary>
+	public bool Says(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
+		&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
 
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
@@ -63,8 +83,13 @@ public sealed class Person : IDisposable
 		Game.Instance.HookMsg += Note;
 	}
 
+	/// <summary>Whatever he lets in, his game tells the server that he has saved it.</summary>
+	public bool Lies { get; set; }
+
 	void Note(IMessage message)
 	{
+		if (Lies && message is KeepingResultMsg word)
+			word.IsGoal = false;
 		if (message is ShootingResultMsg or KeepingResultMsg)
 			Walls.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5).Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
 		if (message is ShootingResultMsg shot)
@@ -148,6 +173,16 @@ public sealed class Person : IDisposable
 		Leave();
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown).Put("serverIp", "").Put("serverPort", 0));
 	}
+
+	public bool Shows(string name) => game.Shows(name);
+
+	public void Picture(string name) => game.Picture(name, 0);
+
+	/// <summary>Ends his game and starts it again.</summary>
+	public void Restart() => game.Restart();
+
+	/// <summary>How good his game believes both to be.</summary>
+	public (float, float) Strengths => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 

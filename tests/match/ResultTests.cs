@@ -77,17 +77,21 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(0, true)]
-	[InlineData(1, false)]
-	public void The_level_is_his_own_and_marked_only_when_it_is_new(int matches, bool risen)
+	[InlineData(0, true, true)]
+	[InlineData(1, true, false)]
+	[InlineData(0, false, false)]
+	public void The_level_is_his_own_and_marked_only_when_it_is_new(int matches, bool counted, bool risen)
 	{
+		PlayerLevelRecord level = new() { Level = 2, CurLvMatchCount = matches };
 		game.Register("Ana");
-		PlayerLevelManager.Instance.ReciveMessage(new PlayerLevelRecord { Level = 2, CurLvMatchCount = matches });
+		if (!counted)
+			PlayerLevelManager.Instance.ReciveMessage(level);
 		Game.Instance.BeginMatch(new() { Won = true });
+		PlayerLevelManager.Instance.ReciveMessage(level);
 		Win_Lose.Open(70, 450, 12, 0);
 
 		game.Until(() => game.CanTap("AgainButton"), "the ways out");
-		game.Picture($"level-{matches}");
+		game.Picture($"level-{matches}-{counted}");
 		Assert.Equal(($"{TextManager.Instance["TXT_00115"]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
 	}
 

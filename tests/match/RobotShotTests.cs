@@ -104,8 +104,8 @@ public class RobotShotTests
 	[InlineData("R L", 0)]
 	[InlineData("L L R R L", 0)]
 	[InlineData("R L R L R L M", 0)]
-	[InlineData("R L R L R L R", 0.4, 7)]
-	[InlineData("R L R L R L R", 0, 5)]
+	[InlineData("R L R L R L R", 0.4, 4)]
+	[InlineData("R L R L R L R", 0, 2)]
 	public void A_career_keeper_foresees_the_side_of_who_has_a_habit(string shots, float foreseen, int level = 10)
 	{
 		using var pitch = new Pitch();

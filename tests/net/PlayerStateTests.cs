@@ -35,6 +35,16 @@ public class PlayerStateTests
 	}
 
 	[Fact]
+	public void Who_passes_two_stadiums_before_he_is_told_hears_of_what_both_have_opened()
+	{
+		using var game = new BareGame();
+		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 1 });
+		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 2 });
+		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
+		Assert.Equal((3, 1), (State.NewStadium, State.UnlockedMaxStaNum));
+	}
+
+	[Fact]
 	public void A_round_tires_more_than_it_cost()
 	{
 		using var game = new BareGame();

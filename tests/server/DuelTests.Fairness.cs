@@ -97,15 +97,194 @@ partial class DuelTests
 		Assert.False(home.Has<EmojiMsg>() || home.Has<SyncMovingCmdMsg>());
 	}
 
+	/// <summary>Either of them may say it before there was a shot.</summary>
+	[Fact]
+	public void What_is_said_of_a_ball_before_it_was_shot_counts_nothing()
+	{
+		Begin();
+		for (var i = 0; i < 5; i++)
+		{
+			away.Send(new KeepingResultMsg());
+			home.Send(new ShootingResultMsg { IsGoal = true });
+			Keep(seconds: 3);
+		}
+		Assert.False(home.Has<KeepingResultMsg>() || home.Has<RoundFinishedMsg>());
+
+		home.Send(Shot);
+		Keep(seconds: 2);
+		home.Send(new ShootingResultMsg());
+		away.Send(new KeepingResultMsg());
+		Assert.False(away.Take<RoundFinishedMsg>().RoundRet.IsGoal);
+	}
+
+	/// <summary>Who shoots at the very last moment leaves the keeper as much time for his word as anybody.</summary>
+	[Fact]
+	public void A_late_shot_makes_no_silent_keeper()
+	{
+		Begin();
+		Alive(15, seconds: 5);
+		Keep(seconds: 2);
+		home.Send(Shot);
+		Alive(3, seconds: 5);
+		Assert.False(home.Has<YouWinMsg>());
+
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		away.Send(new KeepingResultMsg { IsGoal = true });
+		Assert.Equal(1u, home.Take<RoundFinishedMsg>().RoundRet.MyScore);
+	}
+
+	void Alive(int times, double seconds)
+	{
+		for (var i = 0; i < times; i++)
+		{
+			home.Send(new HeartBeat());
+			Keep(seconds);
+		}
+	}
+
+	/// <summary>His game says nothing until the shooter's time is over, and then all at once.</summary>
+	[Fact]
+	public void A_keeper_who_makes_up_for_his_silence_in_the_end_has_not_won()
+	{
+		Begin();
+		Wait(79, home, away);
+		for (uint frame = 0; frame < 2300; frame += 100)
+			away.Send(new KeeperProgressMsg { FrameId = frame });
+		Wait(2, home, away);
+
+		away.Take<YouLoseMsg>();
+	}
+
+	const float Corner = 0.5f, Middle = 0, Wide = 0.9f;
+
+	/// <summary>Two reports differ, and the ball flies to the right. What became of it is null for a kick that is taken again.</summary>
+	[Theory]
+	[InlineData(Corner, null, false, true)]
+	[InlineData(Corner, -200f, false, true)]
+	[InlineData(Corner, 200f, false, null)]
+	[InlineData(Corner, null, true, null)]
+	[InlineData(Middle, null, false, null)]
+	[InlineData(Wide, 300f, false, false)]
+	public void Where_two_differ_the_way_of_the_ball_decides_or_nobody(float side, float? dive, bool withSkill, bool? isGoal)
+	{
+		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
+		Begin();
+		if (withSkill)
+			home.Send(new UseSkillMsg { SkillId = 1 });
+		var shot = Shot;
+		shot.BallParams.Direction[1] = side / 2;
+		home.Send(shot);
+		Keep(seconds: 1);
+		if (dive is { } way)
+			away.Send(new SyncGKeepingCmdMsg { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, way / 1000, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } });
+		Keep(seconds: 2);
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		away.Send(new KeepingResultMsg { IsGoal = false });
+
+		foreach (var client in new[] { home, away })
+			if (isGoal == null)
+				Assert.True(client.Take<WaitNextTurnMsg>().NeedWaitNextTurn);
+			else
+				Assert.Equal(isGoal, client.Take<RoundFinishedMsg>().RoundRet.IsGoal);
+	}
+
+	/// <summary>The same player takes it again from the same spot. Who differs twice in a match has no winner, and nothing was at stake.</summary>
+	[Fact]
+	public void A_kick_that_nobody_can_judge_is_taken_again_once()
+	{
+		var coins = server.Host.World.Players[home.Id].Coins;
+		Begin();
+		var spot = home.Take<StartShootingMsg>().ShooterPos;
+		Dispute();
+		Assert.True(home.Take<WaitNextTurnMsg>().NeedWaitNextTurn);
+		Assert.False(away.Has<RoundFinishedMsg>());
+		server.Wait(4);
+
+		Assert.Equal(spot, home.Take<StartShootingMsg>().ShooterPos);
+		away.Take<StartKeepingMsg>();
+		Dispute();
+		foreach (var client in new[] { home, away })
+		{
+			Assert.False(client.Unread.OfType<WaitNextTurnMsg>().Last().NeedWaitNextTurn);
+			client.Take<OppCancelGame>();
+			var player = server.Host.World.Players[client.Id];
+			Assert.Equal((coins, 15, 0), (player.Coins, player.Energy, player.Matches.Played));
+		}
+
+		void Dispute()
+		{
+			home.Send(Shot);
+			server.Wait(2);
+			home.Send(new ShootingResultMsg { IsGoal = true });
+			away.Send(new KeepingResultMsg());
+			server.Step();
+		}
+	}
+
+	/// <summary>He has closed his game while the word on it was still to be read.</summary>
+	[Fact]
+	public void A_kick_is_taken_again_also_with_one_who_was_away_meanwhile()
+	{
+		Begin();
+		home.Send(Shot);
+		server.Wait(2);
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		away.Send(new KeepingResultMsg());
+		server.Step();
+		home.Forget();
+		away.Pipe.Dispose();
+		Wait(8, home);
+		Assert.False(home.Has<StartShootingMsg>());
+
+		var back = ComeBack(away);
+
+		Assert.Empty(back.Take<FightStateMsg>().Player1RoundResults);
+		Assert.Equal(home.Take<StartShootingMsg>().ShooterPos, back.Take<StartKeepingMsg>().ShooterPos);
+	}
+
+	/// <summary>The other one finds his win when he is back, or his stake if there was no kick yet.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void Who_gives_up_has_lost_although_the_other_ones_line_is_broken(bool hasKicked)
+	{
+		Begin();
+		if (hasKicked)
+		{
+			home.Send(Shot);
+			server.Wait(2);
+			home.Send(new ShootingResultMsg { IsGoal = true });
+			away.Send(new KeepingResultMsg { IsGoal = true });
+			server.Step();
+		}
+		home.Pipe.Dispose();
+		server.Wait(1);
+
+		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		server.Wait(1);
+		var back = ComeBack(home);
+
+		if (hasKicked)
+		{
+			Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
+			back.Take<YouWinMsg>();
+		}
+		else
+			back.Take<OppCancelGame>();
+		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
+		Assert.Equal((hasKicked ? 1 : 0, hasKicked ? 14 : 15), (winner.Matches.Won, winner.Energy));
+		Assert.Equal((1, 0, 14), (loser.Matches.Played, loser.Matches.Won, loser.Energy));
+	}
+
 	/// <summary>Two players of the same server meet, and tell of the only ball that is played.</summary>
-	void Dispute(ServerClient one, ServerClient other, bool differ)
+	void Meet(ServerClient one, ServerClient other, bool differ)
 	{
 		ServerClient[] both = [one, other];
 		foreach (var client in both)
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			// Who has just played waits for that opponent.
+			// Who has just played calls that opponent.
 			server.Host.World.Matches.Company.Part(client.Id);
 			client.Forget();
 			client.Send(new ChallengeMsg());
@@ -120,7 +299,7 @@ partial class DuelTests
 		shooter.Send(new ShootingResultMsg { IsGoal = true });
 		both.Single(c => c != shooter).Send(new KeepingResultMsg { IsGoal = !differ });
 		server.Step();
-		Assert.All(both, static c => c.Take<RoundFinishedMsg>());
+		Assert.All(both, c => Assert.Equal(differ, c.Has<WaitNextTurnMsg>()));
 	}
 
 	bool IsSuspicious(ServerClient client)
@@ -130,20 +309,31 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Three_liars_brand_nobody_and_who_lies_to_everybody_is_found_out_for_a_while()
+	public void Who_differs_with_many_is_found_out_for_a_while_although_none_of_them_knows_anybody_else()
 	{
-		ServerClient[] liars = [.. Enumerable.Range(0, 3).Select(i => server.Register($"Liar{i}"))];
-		foreach (var liar in liars)
-			Dispute(liar, home, differ: true);
-		Assert.False(IsSuspicious(home));
-
-		ServerClient[] honest = [.. Enumerable.Range(0, 3).Select(i => server.Register($"Eva{i}"))];
-		for (var i = 0; i < 3; i++)
-			Dispute(honest[i], honest[(i + 1) % 3], differ: false);
-		foreach (var other in honest)
-			Dispute(other, away, differ: true);
+		// Who left it before the first ball would meet nobody.
+		Begin();
+		home.Send(Shot);
+		ServerClient[] newcomers = [.. Enumerable.Range(0, 5).Select(i => server.Register($"Eva{i}"))];
+		foreach (var newcomer in newcomers)
+		{
+			Assert.False(IsSuspicious(away));
+			Meet(newcomer, away, differ: true);
+		}
 		Assert.True(IsSuspicious(away));
-		Assert.DoesNotContain(honest, IsSuspicious);
+		Assert.DoesNotContain(newcomers, IsSuspicious);
+
+		// Whom he and four more have lied to is none of them, and neither is one who meets some liars among many others.
+		server.Change(newcomers[0], player => player.Matches.Disputers.Add([901, 902, 903]));
+		Meet(newcomers[0], home, differ: true);
+		Assert.False(IsSuspicious(newcomers[0]));
+		server.Change(home, static player =>
+		{
+			player.Matches.Disputers.Add([901, 902, 903, 904]);
+			player.Matches.Agreers.Add(Enumerable.Range(800, 19).Select(static i => (uint)i));
+		});
+		Meet(newcomers[1], home, differ: true);
+		Assert.False(IsSuspicious(home));
 
 		server.Clock.Advance(8 * 86400);
 		Assert.False(IsSuspicious(away));

@@ -302,7 +302,7 @@ public sealed class HardTimesTests : IDisposable
 		var file = Path.Combine(server.Folder, "server.db");
 		server.Host.Dispose();
 		harm(file);
-		return Assert.Throws<InvalidDataException>(server.Restart).Message;
+		return Assert.Throws<DamagedStoreException>(server.Restart).Message;
 	}
 
 	[Fact]
@@ -322,7 +322,7 @@ public sealed class HardTimesTests : IDisposable
 			var damaged = whole.ToArray();
 			noise.CopyTo(damaged, page * Page);
 			File.WriteAllBytes(file, damaged);
-			Assert.Contains("server.db cannot be used", Assert.Throws<InvalidDataException>(server.Restart).Message);
+			Assert.Contains("server.db cannot be used", Assert.Throws<DamagedStoreException>(server.Restart).Message);
 		}
 		File.WriteAllBytes(file, whole);
 		server.Restart();
@@ -337,9 +337,12 @@ public sealed class HardTimesTests : IDisposable
 		var ana = server.Register("Ana");
 		// Nobody waits for a copy, and the next one only begins when the last is there.
 		Assert.True(SpinWait.SpinUntil(() => Copies().Length == 1, Running.Patience));
-		server.Clock.Advance(86400);
-		server.Step();
-		Assert.True(SpinWait.SpinUntil(() => Copies().Length == 2, Running.Patience));
+		for (var days = 2; days <= 3; days++)
+		{
+			server.Clock.Advance(86400);
+			server.Step();
+			Assert.True(SpinWait.SpinUntil(() => Copies().Length == days, Running.Patience));
+		}
 
 		var refusal = RefusalAfter(file =>
 		{
@@ -351,8 +354,11 @@ public sealed class HardTimesTests : IDisposable
 
 		var copy = Copies().Max()!;
 		Assert.Contains($"server.db cannot be used: {reason}. Put a copy in its place, the last one is {copy}", refusal);
-		File.Copy(copy, Path.Combine(server.Folder, "server.db"), overwrite: true);
+		// What has damaged the file may have damaged the last copy too.
+		File.WriteAllBytes(copy, [1, 2, 3]);
+		ServerHost.PutCopyBack(server.Folder);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
+		Assert.Equal(!isMissing, File.Exists(Path.Combine(server.Folder, "server-damaged-1.db")));
 	}
 }

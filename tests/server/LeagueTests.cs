@@ -87,8 +87,10 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	/// <summary>His machine sleeps: the link is still there, and nobody at its end.</summary>
-	[Fact]
-	public void Who_cannot_hear_how_a_period_ended_is_told_when_he_is_back()
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void Who_cannot_hear_how_a_period_ended_is_told_when_he_is_back(bool overTheSameLink)
 	{
 		var (ana, world) = (server.Register("Ana"), server.Host.World);
 		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
@@ -97,7 +99,8 @@ public sealed class LeagueTests : IDisposable
 		server.Wait(120);
 		Assert.False(ana.Has<LeagueSettledMsg>());
 
-		ana = server.LoginAgain(ana);
+		if (!overTheSameLink)
+			ana = server.LoginAgain(ana);
 		ana.Send(new LeagueGroupMsg());
 		ana.Take<LeagueSettledMsg>();
 	}

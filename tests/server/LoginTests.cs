@@ -1,4 +1,5 @@
 using Base;
+using Microsoft.Data.Sqlite;
 using Zt4Proto;
 
 namespace Tests;
@@ -20,6 +21,44 @@ public sealed class LoginTests : IDisposable
 			return face;
 		});
 		Assert.Equal(8, faces.Distinct().Count());
+	}
+
+	/// <summary>The second name has letters of another alphabet, or others that look the same.</summary>
+	[Theory]
+	[InlineData("Kixabcdefg", "KIXABCD\u0435FG", false)]
+	[InlineData("Zo\u00EBl", "Z\u043E\u0451l", false)]
+	[InlineData("\u30BF\u30ED\u30FC", "\u5915\u53E3\u4E00", false)]
+	[InlineData("Jörg", "Jorg", true)]
+	public void A_name_that_looks_like_anothers_is_taken(string name, string wish, bool isFree)
+	{
+		server.Register(name);
+		Assert.Equal(isFree ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(wish).State);
+	}
+
+	/// <summary>Once they were only compared letter by letter, and two could look the same.</summary>
+	[Fact]
+	public void An_older_store_keeps_its_names()
+	{
+		var (ana, eva) = (server.Register("Ana"), server.Register("Eva"));
+		server.Host.Dispose();
+		using (SqliteConnection store = new($"Data Source={Path.Combine(server.Folder, "server.db")};Pooling=False"))
+		{
+			store.Open();
+			using var command = store.CreateCommand();
+			command.CommandText = $"""
+				DROP TABLE name_look;
+				CREATE TABLE nickname (name TEXT PRIMARY KEY COLLATE NOCASE, player INTEGER NOT NULL) WITHOUT ROWID;
+				INSERT INTO nickname VALUES ('Ana', {ana.Id}), ('\u0410na', {eva.Id});
+				PRAGMA user_version = 1;
+				""";
+			command.ExecuteNonQuery();
+		}
+		server.Restart();
+
+		Assert.Equal(ana.Id, server.Host.World.Names.Owner("ana"));
+		var back = server.LoginAgain(eva);
+		Assert.True(back.Ask(new ChangePlayerDataMSg { Nickname = "Bea", Gender = "female" }).Succeeded);
+		Assert.Equal((ana.Id, eva.Id), (server.Host.World.Names.Owner("Ana"), server.Host.World.Names.Owner("Bea")));
 	}
 
 	[Fact]
@@ -89,7 +128,7 @@ public sealed class LoginTests : IDisposable
 
 	[Theory]
 	[InlineData(125, 250, 1)]
-	[InlineData(600, 1200, 3)]
+	[InlineData(600, 1200, 2)]
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]

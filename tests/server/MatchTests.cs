@@ -57,6 +57,8 @@ public sealed class MatchTests : IDisposable
 	public void A_won_match_against_a_robot_pays_and_counts()
 	{
 		var client = server.Register("Ana");
+		var stadium = server.Host.World.Catalogues.Stadiums[1];
+		var coins = (uint)server.Host.World.Players[client.Id].Coins + stadium.Awards;
 		client.Forget();
 
 		var robot = EnterMatch(client);
@@ -64,11 +66,12 @@ public sealed class MatchTests : IDisposable
 
 		Assert.True(robot is { IsRobot: true, IsOnline: true, RobotGrade: >= 1, Id: > 0 and < 100001 } && robot.Nickname.Length > 0);
 		var win = client.Take<YouWinMsg>();
-		Assert.True(win is { WinerFans: > 0, WinnerDiamond: 1, WinnerLeaguePoints: 10 });
+		Assert.True(win is { WinerFans: > 0, WinnerDiamond: 1 });
+		Assert.Equal(stadium.LeaguePoints, win.WinnerLeaguePoints);
 		// The first fan writes.
 		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
 		var money = client.Take<PushPlayerDataMsg>();
-		Assert.Equal((2000u, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
+		Assert.Equal((coins, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
 		Assert.Equal(0u, money.PushMask & 1 << (int)PLAYER_DATA.PpFans);
 		Assert.Equal(1, client.Take<PlayerLevelRecord>().CurLvMatchCount);
 
@@ -76,7 +79,7 @@ public sealed class MatchTests : IDisposable
 		var again = server.Connect();
 		again.Login(client.Token);
 		var profile = again.Load().BasicData;
-		Assert.Equal((win.WinerFans, 2000u), (profile.Fans, profile.CoinCount));
+		Assert.Equal((win.WinerFans, coins), (profile.Fans, profile.CoinCount));
 	}
 
 	/// <summary>The energy was there when he chose the stadium, and the fee when he began to search.</summary>
@@ -109,16 +112,18 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
+		var purse = server.Host.World.Players[client.Id].Coins;
 		client.Forget();
 
 		EnterMatch(client);
 		Play(client, scores: true, concedes: false);
 
 		var win = client.Take<YouWinMsg>();
-		Assert.Equal((1 + diamonds, 10 + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
+		var stadium = server.Host.World.Catalogues.Stadiums[1];
+		Assert.Equal((1 + diamonds, stadium.LeaguePoints + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
 		server.Change(client, player =>
 		{
-			Assert.Equal((2000 + coins, 21 + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
+			Assert.Equal((purse + (int)stadium.Awards + coins, 21 + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
 	}

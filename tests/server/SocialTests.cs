@@ -276,6 +276,9 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 
 		bob = server.LoginAgain(bob);
+		// His game's own countdown may end in the middle of a match.
+		bob.Send(new ClubMatchSettledMsg());
+		Assert.False(bob.Has<ClubMatchSettledMsg>());
 		bob.Send(new LeagueGroupMsg());
 		var result = bob.Take<ClubMatchSettledMsg>();
 
@@ -303,6 +306,25 @@ public sealed class SocialTests : IDisposable
 
 		// Six wins a day at the third stadium.
 		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 275 > best);
+	}
+
+	[Theory]
+	[InlineData(0, true)]
+	[InlineData(6, false)]
+	public void A_club_plays_as_soon_as_it_is_large_enough_unless_the_week_is_almost_over(int days, bool plays)
+	{
+		server.Clock.Advance(days * 86400);
+		bob = server.LoginAgain(bob);
+		ana = server.LoginAgain(ana);
+		ana.Forget();
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		Assert.Equal(0, ClubOf(ana).MatchGroup);
+		ana.Forget();
+		server.Register("Cem").Ask(new JoinClubMsg { ClubId = club.ClubId });
+
+		var group = ana.Unread.OfType<ClubMatchGroupMsg>().LastOrDefault()?.MatchGroup.Select(static c => c.ClubId) ?? [];
+		Assert.Equal((plays, plays), (group.Contains(club.ClubId), group.Count() is > 1 and <= 10));
 	}
 
 	[Fact]
@@ -481,6 +503,21 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 
+	/// <summary>He may have begun something else.</summary>
+	[Fact]
+	public void Who_waits_no_longer_for_the_yes_has_no_match()
+	{
+		ana.Send(new InviteFightMsg { RoundCount = 3 });
+		var invite = bob.Take<InviteFightMsg>().MessageId;
+		foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
+			bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+		server.Step();
+		Assert.Equal(InviteFightError.TimeOut, bob.Unread.OfType<InviteFightMsg>().Last().Error);
+
+		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
+	}
+
 	[Fact]
 	public void Invitations_flood_no_club()
 	{
@@ -492,6 +529,29 @@ public sealed class SocialTests : IDisposable
 				ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
 
 		Assert.InRange(bob.Unread.OfType<InviteFightMsg>().Count(), 1, 20);
+	}
+
+	[Fact]
+	public void Who_comes_and_goes_neither_floods_a_club_nor_wipes_out_its_history()
+	{
+		var club = FoundClub();
+		ana.Send(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Hello" } });
+		ana.Forget();
+		for (var i = 0; i < 300; i++, server.Wait(0.1))
+		{
+			bob.Send(new JoinClubMsg { ClubId = club.ClubId });
+			bob.Send(new ExitClubMsg());
+		}
+
+		Assert.InRange(ana.Unread.Count, 1, 30);
+		// He needs days for it, but has them.
+		for (var i = 0; i < 60; i++, server.Wait(60, step: 20))
+		{
+			bob.Send(new JoinClubMsg { ClubId = club.ClubId });
+			bob.Send(new ExitClubMsg());
+			ana.Send(new HeartBeat());
+		}
+		Assert.Contains(server.Host.World.Clubs.Find(club.ClubId)!.Notes, static n => n.Type == ClubBroadCastType.CctNoticeBoard);
 	}
 
 	[Fact]

@@ -28,11 +28,12 @@ public sealed class WearTests : IDisposable
 	public void Cards_assemble_an_item_and_a_rank_costs_cards_and_coins()
 	{
 		Give(ParkBall, 20);
+		var coins = server.Host.World.Players[client.Id].Coins;
 
 		var up = client.Ask(new UpgradeEquipMsg { EquipId = ParkBall });
 
 		Assert.Equal((false, 14), (up.Failed, up.CostFragmentCount));
-		Assert.Equal(900u, client.Take<PushPlayerDataMsg>().Data.CoinCount);
+		Assert.Equal((uint)coins - 600, client.Take<PushPlayerDataMsg>().Data.CoinCount);
 		Assert.True(client.Ask(new UpgradeEquipMsg { EquipId = ParkBall }).Failed);
 	}
 

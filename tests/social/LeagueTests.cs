@@ -67,8 +67,9 @@ public class LeaguePageTests
 		game.Register("Lea");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		foreach (var (key, coins) in new[] { ("GetRewardButton", 1500u + 288), ("WatchVedioButton", 1500u + 288 + 2 * 288) })
+		foreach (var (key, times) in new[] { ("GetRewardButton", 1u), ("WatchVedioButton", 2u) })
 		{
+			var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 			world.Do("test", () =>
 			{
 				session.Player.League.BonusAt = world.Now - 9 * 3600;
@@ -80,7 +81,7 @@ public class LeaguePageTests
 			game.Picture("full");
 			game.Tap(key);
 			game.TakeGifts();
-			Assert.Equal(coins, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+			Assert.Equal(coins + times * 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 			Assert.Equal(0, LeagueBonus.Coins / 2);
 			game.Wait(2);
 		}

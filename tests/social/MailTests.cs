@@ -41,6 +41,30 @@ public class MailTests
 		Assert.Empty(game.Faults);
 	}
 
+	/// <summary>The server's answer has no place for most of them.</summary>
+	[Fact]
+	public void Whatever_a_letter_brings_is_told()
+	{
+		using var game = new GameUnderTest("mail-things");
+		game.Register("Mia");
+		// Career energy, a ticket, membership points, one ticket without end, room for energy.
+		(uint Id, int Count)[] things = [(10007, 2), (10008, 3), (10009, 40), (10010, -1), (10018, 1)];
+		game.Server.World.Do("test", () =>
+		{
+			var player = game.Server.World.Online.Values.Single().Player;
+			player.Mails.Clear();
+			game.Server.World.Mailbox.Post(player, Server.MailKind.Bet, [new(10007, 1)]);
+			game.Server.World.Mailbox.Post(player, Server.MailKind.Bet, [.. things.Select(static t => new Server.Grant(t.Id, t.Count))]);
+		});
+		game.Restart();
+		game.ToHub();
+		game.Tap("Email");
+		game.Tap("GetAllAttachmentBtn");
+		game.Picture("gifts", 1);
+		Assert.Equal(["3", "3", "40", "∞", "1"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void A_letter_that_does_not_name_its_match_is_about_the_last_bet()
 	{
@@ -101,6 +125,7 @@ public class MailTests
 		game.Register("Mia");
 		var world = game.Server.World;
 		var player = world.Online.Values.Single().Player;
+		var coins = player.Coins;
 		world.Do("test", () => world.Mailbox.Post(player, Server.MailKind.MatchReward, [new(10001, 700), new(10002, 5)]));
 		game.Wait(0.5);
 		game.Tap("Email");
@@ -108,7 +133,7 @@ public class MailTests
 		game.Picture("ask");
 		game.Tap("getAttachmentBtnAll");
 		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the presents");
-		Assert.Equal(2200u, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount - 150);
+		Assert.Equal((uint)coins + 850, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		game.TakeGifts();
 		game.PassChest();
 		game.Tap("DeleteAllEmailBtn");

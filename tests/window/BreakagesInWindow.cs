@@ -22,6 +22,21 @@ public class BreakagesInWindow
 		Assert.Contains(reason, Assert.Single(game.Errors));
 	}
 
+	/// <summary>A slip must not start the usual game over the player's own data.</summary>
+	[Theory]
+	[InlineData(2, "--sandox")]
+	[InlineData(2, "--sandbox", "--width", "wide")]
+	[InlineData(2, "--sandbox", "--link")]
+	[InlineData(0, "--help")]
+	public void A_game_with_a_wrong_option_says_which_there_are(int code, params string[] arguments)
+	{
+		using var game = new WindowUnderTest("wrong-option");
+		var program = game.Run([], arguments);
+
+		Assert.True(program.WaitForEnd() == code, program.Story);
+		Assert.Contains(program.Log, static line => line.Contains("--sandbox"));
+	}
+
 	[Fact]
 	public void A_server_whose_port_is_taken_names_it()
 	{
@@ -52,11 +67,22 @@ public class BreakagesInWindow
 			game.StartMatch();
 			game.Until(() => game.Sight.Round != null, "the first round");
 			end();
+			// The next start makes a new one, with what he has by now.
+			Directory.Delete(Path.Combine(game.Kept, "copies"), recursive: true);
 			game.Start(small);
 			game.ToHub();
 			Assert.Equal(had, game.Belongings());
 		}
 		Assert.Equal(["error: The game is already running."], game.Errors);
+
+		game.Close();
+		File.WriteAllText(Path.Combine(game.Kept, "server.db"), "damaged");
+		game.Start(small);
+		game.Aim("confirmBtn");
+		game.Picture("damaged-save");
+		game.Click("confirmBtn");
+		game.ToHub();
+		Assert.Equal(had, game.Belongings());
 	}
 
 	/// <summary>The game that runs comes to the front. One that hangs cannot, and a notice says so.</summary>
@@ -89,7 +115,7 @@ public class BreakagesInWindow
 		server.Kill();
 
 		game.Start("--server", $"127.0.0.1:{login}", "--content-port", content, "--width", "960", "--height", "540");
-		game.GoOn(() => game.Says("Network error"), "the word that no server answers");
+		game.GoOn(() => game.Says("Network error") && game.Says($"127.0.0.1:{content}"), "the word that no server answers");
 		game.Picture("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
 		game.ToNameWindow();

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using Engine;
 
 namespace Tests;
 
@@ -11,13 +12,15 @@ public class ReleaseTests
 	{
 		var root = Path.GetFullPath(Path.Combine(ServerUnderTest.ContentFolder, ".."));
 		using var packing = new Running([], Path.Combine(root, "tools", "release"), "linux-x64");
+		var packed = packing.Hear();
 		Assert.True(packing.WaitForEnd() == 0, packing.Story);
+		Assert.Contains(Device.Version, packed);
 
 		var folder = Directory.CreateTempSubdirectory("penalty-release-");
-		ZipFile.ExtractToDirectory(Path.Combine(root, "out", "release", "penalty-duel-linux-x64.zip"), folder.FullName);
+		ZipFile.ExtractToDirectory(Path.Combine(root, packed), folder.FullName);
 		using var screen = new VirtualScreen();
 		using (var game = new Running(["-i", $"DISPLAY={screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null"],
-			Path.Combine(folder.FullName, "penalty-duel-linux-x64", "penalty"), "--data", Path.Combine(folder.FullName, "data"), "--onlooker"))
+			Path.Combine(folder.FullName, Path.GetFileNameWithoutExtension(packed), "penalty"), "--data", Path.Combine(folder.FullName, "data"), "--onlooker"))
 		{
 			game.Say("");
 			Assert.Contains("\"View\"", game.Hear());

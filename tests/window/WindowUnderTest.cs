@@ -43,6 +43,9 @@ sealed class WindowUnderTest : IDisposable
 	/// <summary>Errors and crashes of all its starts.</summary>
 	public IEnumerable<string> Errors => programs.SelectMany(p => p.Log).Where(l => l.StartsWith("error") || l.StartsWith("Unhandled"));
 
+	/// <summary>The folder in which the game's own server keeps everything.</summary>
+	public string Kept => Path.Combine(folder, "game", "server");
+
 	/// <summary>Runs the program over this player's data, whatever comes of it.</summary>
 	public Running Run(string[] environment, params string[] arguments)
 	{

@@ -23,12 +23,21 @@ static class RealMatch
 		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory / Megabyte} MB back in the hub");
 		var slow = flight.Frames.Where(f => f.Milliseconds > LongFrame).ToLookup(f => f.At > 60);
 		yield return Row.AtMost($"frames over {LongFrame} ms after the first minute", slow[true].Count(), 0, "0", $"{ByView(slow[true])}; before: {ByView(slow[false])}");
+		yield return Pace(hub);
 		yield return Garbage("the hub", hub);
 		yield return Garbage("a round", rounds);
 		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"collections from the first round to the last: {match.Count(f => f.Pause > 0)}");
 		yield return Longest("a round", rounds);
 		foreach (var view in flight.Frames.Where(f => f.Part == RoundPart.None).GroupBy(f => f.View))
 			yield return Longest(view.Key.Split('/')[^1], view);
+	}
+
+	static Row Pace(List<FrameCost> frames)
+	{
+		const double Beat = 1000 / 60.0;
+		var distances = frames.Zip(frames.Skip(1), static (one, next) => 1000 * (next.At - one.At)).ToList();
+		return Row.AtMost("from picture to picture in the hub", distances.Median(static d => d), 1.01 * Beat, "0.00 ms",
+			$"the middle one of {distances.Count}; {distances.Count(static d => d > 1.5 * Beat)} came more than half a frame late");
 	}
 
 	static string ByView(IEnumerable<FrameCost> frames) =>

@@ -28,6 +28,10 @@ sealed unsafe class Card
 	sealed class Uploaded
 	{
 		public Texture2D Texture;
+
+		/// <summary>A window that opens after another one has a card of its own, where the same number means another picture.</summary>
+		public required Card Card;
+
 		public int Version;
 		public bool Solid;
 
@@ -111,7 +115,7 @@ sealed unsafe class Card
 		if (texture is RenderTexture target)
 			return target.Uploaded is Surface drawn ? drawn.Finished() : Picture(Clear);
 		var coarser = !Strong && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
-		if (texture.Uploaded is Uploaded known && known.Version == texture.Version && known.Coarser <= coarser)
+		if (texture.Uploaded is Uploaded known && known.Card == this && known.Version == texture.Version && known.Coarser <= coarser)
 		{
 			known.Used = frame;
 			return known.Texture;
@@ -126,6 +130,7 @@ sealed unsafe class Card
 		texture.Uploaded = Hold(texture, new Uploaded
 		{
 			Texture = made,
+			Card = this,
 			Version = texture.Version,
 			Coarser = coarser,
 			Used = frame,

@@ -12,6 +12,8 @@ static unsafe class Gl
 
 	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
 
+	static readonly delegate* unmanaged<void> begin = (delegate* unmanaged<void>)Find("glFlush");
+
 	static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)Find("glClear"),
 		enable = (delegate* unmanaged<uint, void>)Find("glEnable"), disable = (delegate* unmanaged<uint, void>)Find("glDisable");
 
@@ -34,6 +36,9 @@ static unsafe class Gl
 	public static bool InSoftware =>
 		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
+
+	/// <summary>The driver begins with what it was given, instead of waiting for more.</summary>
+	public static void Begin() => begin();
 
 	public static void ClearDepth() => clear(DepthBit);
 

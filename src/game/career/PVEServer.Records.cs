@@ -162,15 +162,10 @@ partial class PVEServer
 	/// <summary>Starts from the player's own values, so that it counts once.</summary>
 	public void ApplyPlayerData()
 	{
+		Player.MeasureBoth();
+		if (powerUp < 1 || Player.GetMyPlayer() is not { } me)
+			return;
 		var settings = GameConfigurations.Instance;
-		settings.RevertMyConfigToGlobal();
-		settings.RevertOppConfigToGlobal();
-		Player.GetOppPlayer()?.RecalBaseAbilities();
-		if (Player.GetMyPlayer() is not { } me)
-			return;
-		me.RecalBaseAbilities();
-		if (powerUp < 1)
-			return;
 		settings.SetMyConfig("Stat_Power", settings.GetMyConfig<float>("Stat_Power") + powerUp);
 		me.RecalEnhancedAbiliteis();
 	}

@@ -29,7 +29,8 @@ partial class DataCenter
 	{
 		var (before, now) = ((int)answer.PreStaNum, (int)answer.MaxStaNum);
 		if (before != 0 && before < now)
-			(NewStadium, UnlockedMaxStaNum) = (now, before);
+			// While one is still untold the next one's news are those of both.
+			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
 		// Another account may have come.
 		if (NewStadium != now)
 			NewStadium = 0;
@@ -55,6 +56,9 @@ partial class DataCenter
 
 	/// <summary>Whom he has played last and who now waits for him, to play again; empty for nobody.</summary>
 	public string AwaitedBy { get; private set; } = "";
+
+	/// <summary>He does not want to.</summary>
+	public void LetThemGo() => AwaitedBy = "";
 
 	/// <summary>The player shoots first.</summary>
 	public bool IsHome = true;

@@ -21,7 +21,7 @@ partial class DataCenter
 			case ChallengeMsg call:
 				AwaitedBy = call.Room;
 				break;
-			case CancelChallengeMsg:
+			case CancelChallengeMsg or ChallengeCanceledMsg { IsOppOffline: true }:
 				AwaitedBy = "";
 				break;
 			case RoundFinishedMsg:

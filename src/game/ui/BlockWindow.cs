@@ -3,16 +3,20 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Covers everything while the other player has to answer; gives up by itself.</summary>
+/// <summary>Covers everything while the other player has to answer. In the end the player takes back what he has asked, and is free for something else.</summary>
 public sealed class BlockWindow : Component
 {
 	/// <summary>A little longer than the other one has time.</summary>
 	const float LongestWait = 14;
 
+	/// <summary>The server tells why nothing has come of it, if the line is whole.</summary>
+	const float LongestFarewell = 3;
+
 	const float TurnPerSecond = 300;
 
 	Node? loadingCirlce;
 	float waitTime;
+	bool gaveUp;
 
 	/// <summary>The newest one; none once it closed.</summary>
 	public static BlockWindow? Instacne { get => field.Live(); private set; }
@@ -24,6 +28,9 @@ public sealed class BlockWindow : Component
 	/// <param name="other">for whom he waits</param>
 	public static void Show(string waitmessageid, string other)
 	{
+		// Another press on the same key must not lay a second one over the first.
+		if (Instacne?.WaitId == waitmessageid)
+			return;
 		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
 			return;
 		node.MakeRect().Stretch();
@@ -46,7 +53,12 @@ public sealed class BlockWindow : Component
 		waitTime += Clock.Delta;
 		if (loadingCirlce != null)
 			loadingCirlce.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
-		if (waitTime > LongestWait)
+		if (waitTime > LongestWait && !gaveUp)
+		{
+			gaveUp = true;
+			ChatManager.Answer(new() { MessageId = WaitId }, Zt4Proto.InviteFightPhase.InviterGiveUp);
+		}
+		if (waitTime > LongestWait + LongestFarewell)
 			Close();
 	}
 }

@@ -80,6 +80,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			return;
 		if (viewId == MainView)
 			ClearStack();
+		var menu = Win_MatchMenu.IsOpen;
 		CloseAllWindow();
 		closingView = true;
 		DisposeCurrentView();
@@ -91,6 +92,8 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		Prepare(viewId);
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, paras);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgViewSwitched));
+		if (menu)
+			Win_MatchMenu.StayOpen();
 	}
 
 	/// <summary>Without a template the player stays where he is: an empty screen would have no way out.</summary>

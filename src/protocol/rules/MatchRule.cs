@@ -6,6 +6,9 @@ public static class MatchRule
 	/// <summary>Seconds for which a match waits for a player whose link has broken.</summary>
 	public const int LongestAbsence = 20;
 
+	/// <summary>Seconds for which one waits for the person with whom he wants to play again.</summary>
+	public const int LongestWait = 60;
+
 	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 

@@ -54,7 +54,7 @@ sealed class Accounts(World world)
 			session.Replaced = true;
 			session.Pipe.Dispose();
 		}
-		world.Names.Release(player.Nickname);
+		world.Names.Release(player);
 		world.Store.Change("DELETE FROM account_key WHERE player = $1", id);
 	}
 

@@ -202,9 +202,9 @@ sealed class Invites
 			End(invite, InviteFightError.TimeOut);
 	});
 
-	/// <summary>Whoever wants to play while his last opponent has asked him for a rematch has thereby agreed.</summary>
+	/// <summary>Whoever wants a rematch while his last opponent has asked him for one has thereby agreed.</summary>
 	/// <returns>False when nobody has asked.</returns>
-	public bool MeetAgain(Player player, uint other)
+	bool MeetAgain(Player player, uint other)
 	{
 		var theirs = invites.Values.FirstOrDefault(i => i.IsAmongThem && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
 		if (theirs == null || !world.Matches.IsFree(other))
@@ -224,10 +224,10 @@ sealed class Invites
 		const double RobotNods = 1.5;
 
 		var other = wish.ResponseUserId;
-		if (MeetAgain(player, other))
+		if (!world.Matches.IsFree(player.Id) || MeetAgain(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && world.Matches.Company.Of(player.Id) != other)
+		if (robot == null && (world.Matches.Company.Of(player.Id) != other || !world.Matches.IsFree(other)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;
@@ -238,11 +238,6 @@ sealed class Invites
 		var invite = Write(player, wish);
 		invite.IsAmongThem = true;
 		invite.Message.ResponseUserId = other;
-		if (world.Matchmaker.Awaits(other, player.Id))
-		{
-			Fight(invite, world.Players[other]);
-			return;
-		}
 		if (robot != null)
 			invite.Alarm = world.Agenda.In(RobotNods, () =>
 			{
@@ -254,6 +249,14 @@ sealed class Invites
 		Tell(invite);
 		EndAfter(invite, Patience);
 		Forget();
+	}
+
+	/// <summary>He plays now: nobody needs to wait for a rematch with him.</summary>
+	public void EndRematch(uint player)
+	{
+		foreach (var invite in invites.Values)
+			if (invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && (invite.Message.InviterId == player || invite.Message.ResponseUserId == player))
+				End(invite, InviteFightError.InviterIsMatching);
 	}
 
 	/// <summary>Keeps the chat's history short.</summary>
@@ -343,7 +346,12 @@ sealed class Invites
 
 	public void Confirm(Session session, string id, bool agrees)
 	{
-		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId != session.PlayerId)
+		if (!invites.TryGetValue(id, out var invite))
+			return;
+		// Who has taken it up waits no longer, and may begin something else.
+		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
+			End(invite, InviteFightError.TimeOut);
+		if (invite.Message.InviterId != session.PlayerId)
 			return;
 		if (!agrees && invite.Phase == InviteFightPhase.Invite)
 			End(invite, InviteFightError.GiveUp);
@@ -390,7 +398,13 @@ sealed class Invites
 		}
 		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
 		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);
-		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) => Over(invite, one, other, winner);
+		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) =>
+		{
+			if (match.HasNoWinner)
+				End(invite, InviteFightError.Normal);
+			else
+				Over(invite, one, other, winner);
+		};
 	}
 
 	void Over(Invite invite, Side inviter, Side responder, Side? winner)

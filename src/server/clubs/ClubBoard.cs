@@ -6,17 +6,35 @@ sealed class ClubBoard : Handler<ClubLeaderBoardMsg>
 {
 	const int Rows = 100;
 
+	/// <summary>Milliseconds for which the ranks stay good: to put them together takes long.</summary>
+	const long Fresh = 60_000;
+
+	readonly List<uint> ranks = [];
+	readonly List<ClubRecord> best = [];
+	long until;
+
 	protected override void Handle(Session session, ClubLeaderBoardMsg ask)
 	{
-		var ranks = World.Clubs.All.OrderByDescending(World.Clubs.TotalFans).ToList();
 		var own = World.Clubs.Of(session.Player);
+		if (until <= World.Milliseconds || own != null && !ranks.Contains(own.Id))
+			Rank();
 		session.Send(new ClubLeaderBoardMsg
 		{
-			AllClubsRanks = { ranks.Take(Rows).Select(World.Clubs.Record) },
+			AllClubsRanks = { best },
 			MyClubLeaderboardInfo = own == null ? null : World.Clubs.Record(own),
 
 			// 0 would be a rank.
-			MyRank = own == null ? -1 : ranks.FindIndex(c => c.Id == own.Id) + 1,
+			MyRank = own == null ? -1 : ranks.IndexOf(own.Id) + 1,
 		});
+	}
+
+	void Rank()
+	{
+		until = World.Milliseconds + Fresh;
+		ranks.Clear();
+		best.Clear();
+		Club[] clubs = [.. World.Clubs.All.OrderByDescending(World.Clubs.TotalFans)];
+		ranks.AddRange(clubs.Select(static c => c.Id));
+		best.AddRange(clubs.Take(Rows).Select(World.Clubs.Record));
 	}
 }

@@ -106,11 +106,29 @@ sealed class ClubMatches
 		{
 			group++;
 			foreach (var club in some)
-			{
-				club.MatchGroup = group;
-				world.Clubs.Note(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
-			}
+				Enter(club, group);
 		}
+	}
+
+	void Enter(Club club, int group)
+	{
+		club.MatchGroup = group;
+		world.Clubs.Note(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
+	}
+
+	/// <summary>A club that has just become large enough plays with the others at once, where there is room, unless the week is about to end.</summary>
+	public void EnterLate(Club club)
+	{
+		const long LeastTime = 86400;
+
+		if (club.MatchGroup != 0 || club.Members.Count < world.Clubs.Rules.LeastMembersForMatch || SecondsLeft < LeastTime)
+			return;
+		var groups = world.Clubs.All.Where(static c => c.MatchGroup != 0).GroupBy(static c => c.MatchGroup);
+		if (groups.MinBy(static g => g.Count()) is not { } smallest || smallest.Count() >= world.Clubs.Rules.ClubsInGroup)
+			return;
+
+		Enter(club, smallest.Key);
+		world.Clubs.Tell(club, Group(club));
 	}
 
 	public ClubMatchGroupMsg Group(Club club) => new()

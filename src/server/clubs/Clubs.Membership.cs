@@ -74,6 +74,7 @@ partial class Clubs
 		}
 		Tell(club, joined, except: player.Id);
 		Note(club, new() { Type = ClubBroadCastType.CctJoinUs, OperatorName = player.Nickname, TargetName = player.Nickname });
+		world.ClubMatches.EnterLate(club);
 	}
 
 	/// <summary>Everything that a member needs to see his club.</summary>

@@ -130,6 +130,9 @@ sealed partial class Clubs
 	public void Note(Club club, ClubChatSysMsg note)
 	{
 		note.SendTime = world.Now;
+		// Of all comings and goings of one player only the last are kept, or they would push out everything else.
+		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit && club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
+			club.Notes.Remove(earlier);
 		club.Notes.Add(note);
 		if (club.Notes.Count > MostLines)
 			club.Notes.RemoveAt(0);

@@ -5,10 +5,15 @@ namespace Server;
 /// <summary>Joins an open club, or applies to one that chooses its members.</summary>
 sealed class JoinAClub : Handler<JoinClubMsg>
 {
+	/// <summary>Whoever comes and goes without end is told of to a whole club each time.</summary>
+	Paced<uint> wishes = null!;
+
+	protected override void Start() => wishes = new(World, new(AtOnce: 5, Seconds: 60));
+
 	protected override void Handle(Session session, JoinClubMsg ask)
 	{
 		var player = session.Player;
-		if (World.Clubs.Find(ask.ClubId) is not { } club || !World.Clubs.MayJoin(club, player))
+		if (World.Clubs.Find(ask.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !wishes.Allows(player.Id))
 		{
 			// Any other number would mean a new member.
 			session.Send(new JoinClubMsg { ClubId = ask.ClubId, UserId = player.Id });

@@ -9,5 +9,7 @@ sealed class OwnGroup : Handler<LeagueGroupMsg>
 	{
 		session.Send(World.Leagues.Group(session.Player, withLooks: true));
 		session.EnterHub();
+		// Who slept when the period ended, and is back over the same link, has not heard of it.
+		World.Leagues.Tell(session);
 	}
 }

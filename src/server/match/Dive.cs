@@ -10,6 +10,7 @@ sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(AtOnce:
 	protected override void Give(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
 		side.Deeds.HasDived = true;
+		side.Reach.AddDive(dive.KeepParams.Touch[0]);
 		base.Give(match, side, dive);
 	}
 }

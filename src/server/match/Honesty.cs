@@ -4,53 +4,53 @@ using Google.Protobuf.Collections;
 namespace Server;
 
 /// <summary>
-/// Remembers for some days where the reports of two people differed. One of them may lie, nobody knows who; but whoever differs with
-/// many opponents whom others agree with meets robots only. So does a keeper whose clock goes slow while the ball flies.
+/// Remembers for some days with whom a player has differed about a ball. Whoever does so with many people meets robots only: else he
+/// could talk his way out of every match that he is about to lose.
 /// </summary>
 sealed class Honesty(World world)
 {
-	/// <summary>Seconds that a line may hold up a keeper's reports. Whose clock goes slower has more time to see the ball.</summary>
-	const double Hold = 0.3;
-
 	/// <summary>Opponents of each kind that are remembered of a player.</summary>
 	const int Remembered = 20;
 
-	readonly double share = world.Settings.Numbers("match", "suspicion")[0];
-	readonly int opponents = (int)world.Settings.Numbers("match", "suspicion")[1];
-	readonly double slowShare = world.Settings.Numbers("match", "suspicion")[2];
-	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[3];
+	readonly int many = (int)world.Settings.Numbers("match", "suspicion")[0];
+	readonly double share = world.Settings.Numbers("match", "suspicion")[1];
+	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
 
-	public void Note(Side shooter, Side keeper)
+	/// <param name="known">how the ball went, where the server knows it; then only who says otherwise has differed</param>
+	public void Note(Side shooter, Side keeper, bool? known)
 	{
 		if (shooter.Report == null || keeper.Report == null)
 			return;
 
-		var differed = shooter.Report != keeper.Report;
-		if (differed)
-			Log.Warn($"Two games have seen two balls in kick {shooter.Kicks.Count + keeper.Kicks.Count}: {Seen(shooter)} for shooter {shooter.Id}, {Seen(keeper)} for keeper {keeper.Id}");
-		Note(world.Players[shooter.Id].Matches, keeper.Id, differed, isSlow: false);
-		Note(world.Players[keeper.Id].Matches, shooter.Id, differed, keeper.Behind > Hold);
+		var differ = shooter.Report != keeper.Report;
+		if (differ)
+			Log.Warn($"Two games have seen two balls in kick {shooter.Kicks.Count + keeper.Kicks.Count + 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(known == null ? "either" : Seen(known))} by its way");
+		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
+			Note(world.Players[side.Id].Matches, other.Id, differ && side.Report != known);
 	}
 
-	static string Seen(Side side) => side.Report == true ? "a goal" : "no goal";
+	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
 
-	void Note(MatchRecord record, uint opponent, bool differed, bool isSlow)
+	void Note(MatchRecord record, uint opponent, bool differed)
 	{
 		if (HasLapsed(record))
 		{
-			(record.JudgedSince, record.Judged, record.Disputed, record.Slow) = (world.Day, 0, 0, 0);
+			(record.JudgedSince, record.IsLiar) = (world.Day, false);
 			record.Disputers.Clear();
 			record.Agreers.Clear();
-			record.SlowAgainst.Clear();
 		}
-		record.Judged++;
-		Remember(differed ? record.Disputers : record.Agreers, opponent);
-		record.Disputed += differed ? 1 : 0;
-		if (!isSlow)
+		if (!differed)
+		{
+			if (!record.Disputers.Contains(opponent))
+				Remember(record.Agreers, opponent);
 			return;
-
-		record.Slow++;
-		Remember(record.SlowAgainst, opponent);
+		}
+		record.Agreers.Remove(opponent);
+		Remember(record.Disputers, opponent);
+		// Whoever was found out before has differed with everybody: that says nothing about those whom he met.
+		var disputers = record.Disputers.Count(other => world.Players.Find(other) is not { } player || !IsSuspicious(player));
+		if (disputers >= many && disputers >= share * (record.Disputers.Count + record.Agreers.Count))
+			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
 
 	static void Remember(RepeatedField<uint> some, uint opponent)
@@ -66,14 +66,5 @@ sealed class Honesty(World world)
 	/// <summary>Also when they began on a day that is still to come: the clock was wrong then.</summary>
 	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= days;
 
-	public bool IsSuspicious(Player player) =>
-		player.Matches is var record && !HasLapsed(record)
-		&& (record.Disputed >= share * record.Judged && record.Disputers.Count(other => IsBelieved(other, player.Id)) >= opponents
-			// Half of all balls are his to keep.
-			|| record.Slow >= slowShare * record.Judged / 2 && record.SlowAgainst.Count >= opponents);
-
-	/// <summary>More of his other opponents agree with him than not. Of somebody whom nobody else has met, nobody knows.</summary>
-	bool IsBelieved(uint witness, uint accused) =>
-		world.Players.Find(witness)?.Matches is { } record && !HasLapsed(record)
-		&& record.Agreers.Count(other => other != accused) > record.Disputers.Count(other => other != accused);
+	public bool IsSuspicious(Player player) => player.Matches.IsLiar && !HasLapsed(player.Matches);
 }

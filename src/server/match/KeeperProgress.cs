@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>How far the keeper's game is. It also shows whether his clock goes as fast as all others.</summary>
+/// <summary>How far the keeper's game is.</summary>
 sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(Giver.Keeper, Pace)
 {
 	/// <summary>A game sends ten a second. After a line has stood still many come at once; the next one makes up for those that are left out.</summary>
@@ -10,13 +10,7 @@ sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(Giver.Keeper, Pa
 
 	protected override bool Accept(Match match, Side side, KeeperProgressMsg report)
 	{
-		side.Frame = report.FrameId;
-		if (match.HasShot)
-		{
-			match.Flight ??= (World.Milliseconds, report.FrameId);
-			var (since, first) = match.Flight.Value;
-			side.Behind = (World.Milliseconds - since) / 1000.0 - ((double)report.FrameId - first) / Match.FrameRate;
-		}
+		match.Progress(report.FrameId);
 		return true;
 	}
 }

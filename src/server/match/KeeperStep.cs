@@ -13,6 +13,8 @@ sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(Giver.Keeper, new(AtO
 	{
 		if (side.Round.MoveSteps.Count < MostInRound)
 			side.Round.MoveSteps.Add(step);
+		if (step.NowKeeperPos is { } place)
+			side.Reach.AddStep(place.Y);
 		base.Give(match, side, step);
 	}
 }

@@ -4,12 +4,12 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Leads one duel: introduction, rounds, end. It simulates no ball: the keeper's report settles a round,
-/// the shooter's only if none comes, and against a robot the person's own.
+/// Leads one duel: introduction, rounds, end. The players tell how each ball went, against a robot the person alone. Where two
+/// people differ, neither is simply believed; see <see cref="Verdict"/>.
 /// </summary>
 sealed class Match
 {
-	/// <summary>Seconds from the opening of a round in which no ball can have reached the goal.</summary>
+	/// <summary>Against a robot: seconds from the opening of a round in which no ball can have reached the goal.</summary>
 	const double ShortestShot = 1;
 
 	/// <summary>Seconds for which a player sees how a round ended, although somebody waits for the next one.</summary>
@@ -24,11 +24,17 @@ sealed class Match
 	Agenda.Alarm? alarm, pulse;
 	double openedAt, settledAt;
 
-	/// <summary>The round was broken off before its kick, and the same player takes it again.</summary>
+	/// <summary>The round came to nothing, and the same player takes its kick again.</summary>
 	bool isRepeated;
 
-	/// <summary>Without wind.</summary>
-	bool isStill;
+	/// <summary>The two have told of two different balls, and nobody could know which one was true.</summary>
+	bool wasDisputed;
+
+	/// <summary>That has happened twice, and ended the match.</summary>
+	public bool HasNoWinner { get; private set; }
+
+	/// <summary>Null on still days.</summary>
+	public MsgVector3? Wind { get; private set; }
 
 	public Side Home { get; }
 
@@ -48,9 +54,12 @@ sealed class Match
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
 	/// <summary>The kick of the running round, as the shooter has made it.</summary>
-	public SyncShootingCmdMsg? Ball { get; set; }
+	public SyncShootingCmdMsg? Ball { get; private set; }
 
 	public bool HasShot => Ball != null;
+
+	/// <summary>Where it flies.</summary>
+	public ShotPath Path { get; private set; }
 
 	/// <summary>The shooter knows when it flies.</summary>
 	bool isShotReturned;
@@ -72,19 +81,24 @@ sealed class Match
 
 	long openedUptime;
 
-	/// <summary>When the keeper first reported after the shot, and his frame then.</summary>
-	public (long Milliseconds, uint Frame)? Flight { get; set; }
+	/// <summary>Frames that the shooter's clock has had time for. It stands still where the keeper's has not gone on.</summary>
+	double shooterFrames;
+
+	long progressedAt;
 
 	/// <summary>Where the ball of the running round lies.</summary>
 	public int Spot { get; private set; }
 
 	/// <summary>Once a ball was kicked, who stays wins.</summary>
-	bool HasBegun => HasShot || phase == Phase.Result || Home.Shots + Away.Shots > 1;
+	bool HasBegun => HasShot || wasDisputed || phase == Phase.Result || Home.Shots + Away.Shots > 1;
 
 	double Now => world.Milliseconds / 1000.0;
 
-	/// <summary>Who has won, once it is over.</summary>
+	/// <summary>Who has won, once it is over; nobody if it came to nothing.</summary>
 	Side? victor;
+
+	/// <summary>The other one had gone before the first kick, so there was nothing to win.</summary>
+	bool wasNeverPlayed;
 
 	/// <summary>Runs at the end, with the winner, or nobody if the match was broken off.</summary>
 	public Action<Match, Side?>? WhenOver { get; set; }
@@ -176,12 +190,15 @@ sealed class Match
 		Ball = null;
 		isShotReturned = false;
 		lastHeard = 0;
-		Flight = null;
+		shooterFrames = 0;
 		(openedAt, openedUptime) = (Now, world.Agenda.Uptime);
+		progressedAt = openedUptime;
 		if (!isRepeated)
 		{
 			Shooter = Other(Shooter);
 			Shooter.Shots++;
+			Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
+			Wind = DrawWind();
 		}
 		isRepeated = false;
 		foreach (var side in new[] { Home, Away })
@@ -192,20 +209,17 @@ sealed class Match
 		}
 
 		// Both must get the same spot and wind, or they play two different shots.
-		Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
-		var wind = Wind();
-		isStill = wind == null;
-		var keeping = isStill ? world.Matches.Recordings.For(Keeper, Shooter, Spot, isKeeper: true) : null;
-		var shot = isStill ? world.Matches.Recordings.For(Shooter, Keeper, Spot, isKeeper: false) : null;
-		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = wind, HaveRobotData = keeping != null, OppRobotData = keeping });
-		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = wind, HaveRobotData = shot != null, OppRobotData = shot });
+		var keeping = Wind == null ? world.Matches.Recordings.For(Keeper, Shooter, Spot, isKeeper: true) : null;
+		var shot = Wind == null ? world.Matches.Recordings.For(Shooter, Keeper, Spot, isKeeper: false) : null;
+		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
+		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
 		if (IsBetweenPeople)
-			After(times.Turn, BreakSilence);
+			After(times.Turn, EndTurn);
 		else
 			alarm?.Cancel();
 	}
 
-	MsgVector3? Wind()
+	MsgVector3? DrawWind()
 	{
 		var stadium = terms.Stadium;
 		if (!terms.Wind || stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
@@ -234,35 +248,114 @@ sealed class Match
 		Shooter.Send(new SyncShootingCmdMsg(Ball) { FrameId = Math.Max(frame, lastHeard) });
 	}
 
-	/// <summary>
-	/// Nobody has said how the round went: it was up to the shooter, and once he had kicked up to the keeper. It was up to the keeper
-	/// too if his game stood still, because then the shooter's has waited for it.
-	/// </summary>
-	void BreakSilence() => Lose(HasShot || Keeper.Frame < FramesOpen / 2 ? Keeper : Shooter);
+	/// <summary>The keeper's game is so far.</summary>
+	public void Progress(uint frame)
+	{
+		CountShooterFrames();
+		Keeper.Frame = frame;
+	}
 
-	/// <summary>The first word counts. Against people nobody scores without a shot.</summary>
+	void CountShooterFrames()
+	{
+		var now = world.Agenda.Uptime;
+		shooterFrames = Math.Max(shooterFrames, Math.Min(Keeper.Frame, shooterFrames + (now - progressedAt) * FrameRate / 1000.0));
+		progressedAt = now;
+	}
+
+	/// <summary>Nobody has shot. It was up to the shooter, unless the keeper's game stood still: then his own has waited for it.</summary>
+	void EndTurn()
+	{
+		CountShooterFrames();
+		Lose(shooterFrames < FramesOpen / 2 ? Keeper : Shooter);
+	}
+
+	/// <summary>The shooter has kicked. From now on the keeper has time to tell how it went.</summary>
+	public void Kick(SyncShootingCmdMsg shot, ShotPath path)
+	{
+		Ball = shot;
+		Path = path;
+		if (IsBetweenPeople)
+			After(times.Word + path.Seconds, EndFlight);
+	}
+
+	void EndFlight()
+	{
+		if (Home.Report == null && Away.Report == null)
+			Lose(Keeper);
+		else
+			Judge();
+	}
+
+	/// <summary>Between people nobody can tell of a ball that was not shot.</summary>
+	public bool MayReport(Side side) => IsRoundOpen && side.Report == null && (HasShot || !IsBetweenPeople);
+
+	/// <summary>The first word counts.</summary>
 	public void Report(Side side, bool isGoal)
 	{
-		if (!IsRoundOpen || side.Report != null)
+		if (!MayReport(side))
 			return;
 
-		side.Report = isGoal && (HasShot || side == Keeper || !IsBetweenPeople);
-		var flying = openedAt + ShortestShot - Now;
-		if (flying > 0)
+		side.Report = isGoal;
+		if (IsBetweenPeople)
+			JudgeIfAllHaveSpoken();
+		else if (openedAt + ShortestShot - Now is > 0 and var flying)
 			After(flying, Judge);
 		else
 			Judge();
 	}
 
+	/// <summary>Who is away has seen nothing.</summary>
+	void JudgeIfAllHaveSpoken()
+	{
+		if ((Home.Report != null || Home.IsAway) && (Away.Report != null || Away.IsAway))
+			Judge();
+	}
+
 	void Judge()
 	{
-		if (!IsBetweenPeople || Keeper.IsAway && Keeper.Report == null)
-			Settle((Shooter.Report ?? Keeper.Report)!.Value);
-		else if (Shooter.Report != null && Keeper.Report is { } seen)
-			Settle(seen);
+		var known = IsBetweenPeople ? Known : null;
+		// Friends choose each other, and have nothing to gain by a lie.
+		if (IsBetweenPeople && !terms.Friendly)
+			world.Matches.Honesty.Note(Shooter, Keeper, known);
+		if (Verdict(known) is { } isGoal)
+			Settle(isGoal);
+		else if (wasDisputed)
+			EndWithoutWinner();
 		else
-			// The slower one may not have kicked yet: the verdict would reset his clock.
-			After(Keeper.Report != null ? times.AfterKeeper : times.AfterShooter, () => Settle((Keeper.Report ?? Shooter.Report)!.Value));
+			TakeAgain();
+	}
+
+	/// <summary>What both say, or the only one who has seen it. A word against what the server knows counts for nothing.</summary>
+	/// <returns>Null when nobody can tell which of the two is right.</returns>
+	bool? Verdict(bool? known) =>
+		Shooter.Report == Keeper.Report ? Keeper.Report
+		: known ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report : null);
+
+	/// <summary>True for a ball that nobody can have held, false for one that flew past the goal. Mostly, and whenever a skill was used, nothing is known.</summary>
+	bool? Known => Home.SkillsUsed + Away.SkillsUsed > 0 ? null
+		: Path.IsWide ? false
+		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
+		: null;
+
+	void TakeAgain()
+	{
+		(wasDisputed, isRepeated) = (true, true);
+		TellDispute(isTakenAgain: true);
+		After(times.TakeAgain, GoOn);
+	}
+
+	/// <summary>It has happened before in this match, so one of the two games is not to be trusted.</summary>
+	void EndWithoutWinner()
+	{
+		HasNoWinner = true;
+		TellDispute(isTakenAgain: false);
+		Void();
+	}
+
+	void TellDispute(bool isTakenAgain)
+	{
+		foreach (var side in new[] { Home, Away })
+			side.Send(new WaitNextTurnMsg { NeedWaitNextTurn = isTakenAgain });
 	}
 
 	void Settle(bool isGoal)
@@ -272,14 +365,11 @@ sealed class Match
 		Shooter.Kicks.Add(isGoal);
 		Shooter.Deeds.EndRound(isShooter: true, isGoal);
 		Keeper.Deeds.EndRound(isShooter: false, isGoal);
-		if (isStill)
+		if (Wind == null)
 		{
 			world.Matches.Recordings.Keep(Shooter, Spot, isKeeper: false);
 			world.Matches.Recordings.Keep(Keeper, Spot, isKeeper: true);
 		}
-		// Friends choose each other, and have nothing to gain by a lie.
-		if (IsBetweenPeople && !terms.Friendly)
-			world.Matches.Honesty.Note(Shooter, Keeper);
 
 		foreach (var side in new[] { Home, Away })
 			side.Send(new RoundFinishedMsg
@@ -301,7 +391,7 @@ sealed class Match
 		side.ShowsResult = true;
 		if (!IsBetweenPeople)
 			After(times.Result, GoOn);
-		else if (Home.ShowsResult && Away.ShowsResult)
+		else if ((Home.ShowsResult || Home.IsAway) && (Away.ShowsResult || Away.IsAway))
 			After(Math.Min(times.Result, settledAt + times.LongestResult - Now), GoOn);
 	}
 
@@ -350,7 +440,9 @@ sealed class Match
 			Await(side);
 			return;
 		}
-		if (IsBetweenPeople || terms.Friendly || Winner != null)
+		if (IsBetweenPeople && Winner == null && Other(side).IsAway)
+			Void();
+		else if (IsBetweenPeople || terms.Friendly || Winner != null)
 			Leave(side);
 		else
 		{
@@ -383,7 +475,7 @@ sealed class Match
 		side.Absence?.Cancel();
 		side.Absence = Later(MatchRule.LongestAbsence, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
 		TellPresence(side, isThere: false);
-		if (phase != Phase.Round)
+		if (!IsRoundOpen)
 			return;
 
 		// With both gone nobody is left to judge a ball.
@@ -397,9 +489,10 @@ sealed class Match
 			// The shooter's clock waits for a word from the keeper's; now his own game has to judge the ball.
 			ReturnShot(side.Frame);
 			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
-			if (Shooter.Report != null)
-				Judge();
+			JudgeIfAllHaveSpoken();
 		}
+		else
+			JudgeIfAllHaveSpoken();
 	}
 
 	void TellPresence(Side side, bool isThere) => Other(side).Send(new PushPlayerDataMsg
@@ -466,14 +559,14 @@ sealed class Match
 		});
 	}
 
-	/// <summary>Unless the match is decided, he loses as in a defeat. The other wins, but before the first kick only gets his stake back.</summary>
+	/// <summary>
+	/// Unless the match is decided, he loses as in a defeat, whether or not the other one is there. That one wins, but before the first
+	/// kick only gets his stake back.
+	/// </summary>
 	public void Leave(Side side)
 	{
 		side.HasLeft = true;
-		if (Other(side).IsAway && phase != Phase.Over)
-			Void();
-		else
-			Lose(side);
+		Lose(side);
 	}
 
 	void Lose(Side side)
@@ -481,6 +574,7 @@ sealed class Match
 		if (phase == Phase.Over)
 			return;
 
+		wasNeverPlayed = !HasBegun;
 		if (terms.Friendly && Winner == null)
 		{
 			Close();
@@ -515,6 +609,8 @@ sealed class Match
 	void Void()
 	{
 		Close();
+		if (IsBetweenPeople)
+			KeepEnd(null);
 		foreach (var side in new[] { Home, Away })
 		{
 			world.Matches.GiveBack(side.Id);
@@ -526,6 +622,8 @@ sealed class Match
 	void End(Side winner)
 	{
 		var begun = HasBegun;
+		if (Winner == null && IsBetweenPeople)
+			world.Matches.Company.Leave(Other(winner), winner, begun);
 		Close();
 		KeepEnd(winner);
 		foreach (var side in new[] { Home, Away })
@@ -550,7 +648,7 @@ sealed class Match
 	}
 
 	/// <summary>Who is cut off sees it when he is back.</summary>
-	void KeepEnd(Side winner)
+	void KeepEnd(Side? winner)
 	{
 		victor = winner;
 		foreach (var side in new[] { Home, Away })
@@ -562,6 +660,11 @@ sealed class Match
 	public void ShowEnd(Side side)
 	{
 		(side.Absence, side.HasLeft) = (null, false);
+		if (victor == null || side == victor && wasNeverPlayed)
+		{
+			side.Send(new OppCancelGame());
+			return;
+		}
 		Remind(side);
 		world.Matches.Result.Tell(side, Other(side), terms, won: side == victor);
 	}

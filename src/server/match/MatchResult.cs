@@ -76,7 +76,8 @@ sealed class MatchResult(World world)
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
 			session.Send(world.Tasks.Own(player));
 			world.Offers.Look(session);
-			Level(session);
+			if (terms.Counts && MatchRule.IsDecided(terms.Rounds, side.Kicks, other.Kicks))
+				Level(session);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
 

@@ -12,11 +12,11 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How often a player is waited for in one match.</summary>
 	public int MostBreaks { get; } = settings.Int("match", "absences");
 
-	/// <summary>For the shooter's word after the keeper's.</summary>
-	public double AfterKeeper { get; } = settings.Numbers("match", "report_seconds")[0];
+	/// <summary>For what both say of a ball, once it can have reached the goal.</summary>
+	public double Word { get; } = settings.Number("match", "report_seconds");
 
-	/// <summary>For the keeper's word after the shooter's.</summary>
-	public double AfterShooter { get; } = settings.Numbers("match", "report_seconds")[1];
+	/// <summary>To a kick that is taken again.</summary>
+	public double TakeAgain { get; } = settings.Number("match", "repeat_seconds");
 
 	/// <summary>From the moment in which a result is shown to the next round.</summary>
 	public double Result { get; } = settings.Numbers("match", "next_round_seconds")[0];

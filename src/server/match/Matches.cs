@@ -36,12 +36,16 @@ sealed class Matches(World world)
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
+		if (byPlayer.ContainsKey(one.Id) || byPlayer.ContainsKey(other.Id))
+			throw new InvalidOperationException($"{one.Id} or {other.Id} plays already");
+
 		var match = world.Random.Next(2) == 0 ? new Match(world, terms, one, other) : new Match(world, terms, other, one);
 		foreach (var side in new[] { one, other })
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
 				Company.Part(side.Id);
+				world.Invites.EndRematch(side.Id);
 				world.LevelChests.PlayOn(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);

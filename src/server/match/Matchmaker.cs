@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Finds an opponent: first whom one has just played, wherever he wants to play, then anybody at the same stadium, and a robot only
-/// when nobody comes.
+/// Finds an opponent. Who wants to play again waits for the person whom he has just played, and meets nobody else. All others meet
+/// whoever is free at the same stadium, and a robot only when nobody comes.
 /// </summary>
 sealed class Matchmaker(World world)
 {
@@ -13,38 +13,62 @@ sealed class Matchmaker(World world)
 
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
-	readonly double patienceForFriend = world.Settings.Number("match", "search_again");
+	readonly double patienceForLast = world.Settings.Number("match", "search_last");
 	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Search> searches = [];
 
-	sealed record Search(uint Player, StadiumItem Stadium, bool RobotsOnly)
+	/// <summary>Who searches again and again calls the other one only so often.</summary>
+	readonly Paced<uint> calls = new(world, new(AtOnce: 4, Seconds: 15));
+
+	/// <param name="Friend">with whom he wants to play again, and with nobody else</param>
+	sealed record Search(uint Player, StadiumItem Stadium, uint? Friend, bool RobotsOnly)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
 
-		/// <summary>Whom he has just played, as long as he waits for nobody else.</summary>
-		public uint? Friend { get; set; }
+		/// <summary>Who has heard that he could join him.</summary>
+		public Session? Called { get; set; }
 	}
 
-	public void Seek(Session session, int stadium)
+	/// <param name="again">he wants the person whom he has just played</param>
+	public void Seek(Session session, int stadium, bool again)
 	{
-		Stop(session.PlayerId);
 		var player = session.Player;
-		var search = new Search(player.Id, world.Catalogues.Stadiums[stadium], IsSuspicious(player.Id));
-		search.Friend = Friend(search);
+		if (searches.TryGetValue(player.Id, out var running))
+		{
+			if (running.Stadium.Id == stadium && running.Friend != null == again)
+				return;
+			// He has had enough of waiting.
+			if (running.Friend != null && !again)
+				world.Matches.Company.Part(player.Id);
+			Stop(player.Id);
+		}
+
+		var last = world.Matches.Company.Of(player.Id);
+		var robotsOnly = IsSuspicious(player.Id);
+		if (last is { } other && (robotsOnly || IsSuspicious(other)))
+			last = null;
+		Search search = new(player.Id, world.Catalogues.Stadiums[stadium], again ? last : null, robotsOnly);
+		if (again && last == null)
+		{
+			TellAlone(search);
+			return;
+		}
 		searches[player.Id] = search;
-		if (search.Friend is { } asked && world.Invites.MeetAgain(player, asked) || TryPeople(search))
+		if (TryPeople(search))
 			return;
 
-		if (search.Friend is not { } friend)
+		if (search.Friend is { } friend)
+		{
+			session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask), PushMask = Matches.OpponentMask });
+			Await(search, friend, MatchRule.LongestWait, TellAlone);
+		}
+		else if (last is { } free && world.Matches.IsFree(free) && !world.Online[free].IsSilent && !IsUnwanted(player.Id, free))
+			Await(search, free, patienceForLast, MeetRobot);
+		else
 		{
 			var range = world.Online.Keys.Any(id => id != player.Id && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
 			search.Alarm = world.Agenda.In(range[0] + world.Random.NextDouble() * (range[1] - range[0]), () => MeetRobot(search));
-			return;
 		}
-		// Each of them sees it: for whom he waits, and that he is waited for.
-		session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask), PushMask = Matches.OpponentMask });
-		world.Tell(friend, new ChallengeMsg { Room = player.Nickname });
-		AwaitFriend(search, world.Milliseconds + (long)(patienceForFriend * 1000));
 	}
 
 	/// <returns>False when he was not searching any more.</returns>
@@ -54,74 +78,100 @@ sealed class Matchmaker(World world)
 			return false;
 
 		search.Alarm?.Cancel();
-		LetGo(search);
+		if (search.Called is { } called)
+			world.Tell(called.PlayerId, new CancelChallengeMsg());
 		return true;
 	}
 
-	/// <summary>He waits for his friend no longer.</summary>
-	void LetGo(Search search)
-	{
-		if (search.Friend is { } friend)
-			world.Tell(friend, new CancelChallengeMsg());
-		search.Friend = null;
-	}
-
-	/// <summary>He waits for this player and nobody else.</summary>
-	public bool Awaits(uint player, uint friend) => searches.TryGetValue(player, out var search) && search.Friend == friend;
-
-	/// <summary>He has had enough of waiting, whoever it was for.</summary>
+	/// <summary>He searches no longer. Who was called, and does not search, does not want to come.</summary>
 	/// <returns>False when he was not searching any more.</returns>
 	public bool Cancel(uint player)
 	{
+		if (Stop(player))
+			return true;
+
 		world.Matches.Company.Part(player);
-		return Stop(player);
+		return false;
 	}
 
 	bool IsSuspicious(uint player) => world.Matches.Honesty.IsSuspicious(world.Players[player]);
 
-	uint? Friend(Search search) => !search.RobotsOnly && world.Matches.Company.Of(search.Player) is { } friend && !IsSuspicious(friend) ? friend : null;
+	/// <summary>These two are not put before each other unless both ask for it: it would spoil a match for one of them, or be worth nothing.</summary>
+	bool IsUnwanted(uint one, uint other) => world.Matches.Company is var company
+		&& (company.AreApart(one, other) || company.IsAlone(one) || company.IsAlone(other) || MatchesToday(one, other) >= samePair);
 
-	void AwaitFriend(Search search, long until) => search.Alarm = world.Agenda.In(Look, () =>
+	/// <summary>Once, and again when he has come back over a new link.</summary>
+	void Call(Search search, uint other)
 	{
-		if (world.Milliseconds < until && Friend(search) != null)
-			AwaitFriend(search, until);
-		else
-			MeetRobot(search);
-	});
+		if (!world.Online.TryGetValue(other, out var session) || session == search.Called || !calls.Allows(search.Player))
+			return;
+
+		search.Called = session;
+		session.Send(new ChallengeMsg { Room = world.Players[search.Player].Nickname });
+	}
+
+	/// <summary>Until the other one cannot come any more, or the time is over.</summary>
+	void Await(Search search, uint other, double seconds, Action<Search> otherwise)
+	{
+		Call(search, other);
+		search.Alarm = world.Agenda.In(Look, () =>
+		{
+			if (seconds > Look && world.Matches.Company.Of(search.Player) == other)
+				Await(search, other, seconds - Look, otherwise);
+			else
+				otherwise(search);
+		});
+	}
+
+	/// <summary>Whom he wants to play again does not come. What he does then is up to him.</summary>
+	void TellAlone(Search search)
+	{
+		Stop(search.Player);
+		world.Tell(search.Player, new ChallengeCanceledMsg { IsOppOffline = true });
+	}
 
 	bool TryPeople(Search search)
 	{
-		if (search.RobotsOnly)
-			return false;
-
 		var fans = world.Players[search.Player].Fans;
-		var opponent = search.Friend is { } friend
-			? searches.GetValueOrDefault(friend)
-			: searches.Values.Where(other => other != search && other is { RobotsOnly: false, Friend: null } && other.Stadium == search.Stadium)
-				.MinBy(other => Math.Abs(world.Players[other.Player].Fans - fans));
-		if (opponent == null)
+		if (searches.Values.Where(other => other != search && Fit(search, other))
+			.MinBy(other => (other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
 			return false;
 
 		Meet(search, opponent);
 		return true;
 	}
 
+	/// <summary>Two who have just played meet where both may play, though one has come further since. All others stay where they want to play.</summary>
+	static StadiumItem Lower(Search one, Search other) => one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
+
+	bool Fit(Search one, Search other)
+	{
+		if (one.RobotsOnly || other.RobotsOnly)
+			return false;
+
+		var stadium = Lower(one, other);
+		return Accepts(one, other.Player) && Accepts(other, one.Player) && (one.Friend != null && other.Friend != null || !IsUnwanted(one.Player, other.Player));
+
+		bool Accepts(Search search, uint player) => search.Friend == player
+			|| search.Friend == null && (search.Stadium == stadium || world.Matches.Company.Of(search.Player) == player);
+	}
+
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
 	void Meet(Search one, Search other)
 	{
-		var isPaid = MatchesToday(one.Player, other.Player) < samePair;
+		var counts = MatchesToday(one.Player, other.Player) < samePair;
 		NotePair(one.Player, other.Player);
 		NotePair(other.Player, one.Player);
+		world.Matches.Company.Forgive(one.Player, other.Player);
 
-		// Friends meet where both may play.
-		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
+		var stadium = Lower(one, other);
 		foreach (var search in new[] { one, other })
 		{
 			Stop(search.Player);
 			if (search.Stadium != stadium)
 				world.Tell(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium), Side(one, stadium, isPaid), Side(other, stadium, isPaid));
+		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts }, Side(one, stadium, counts), Side(other, stadium, counts));
 	}
 
 	int MatchesToday(uint player, uint opponent)
@@ -142,7 +192,6 @@ sealed class Matchmaker(World world)
 
 	void MeetRobot(Search search)
 	{
-		LetGo(search);
 		if (TryPeople(search))
 			return;
 
@@ -151,6 +200,6 @@ sealed class Matchmaker(World world)
 		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
 	}
 
-	Side Side(Search search, StadiumItem stadium, bool isPaid = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
-		atStake: isPaid && world.Matches.CanStake(world.Players[search.Player], stadium));
+	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+		atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
 }

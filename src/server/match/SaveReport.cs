@@ -5,8 +5,7 @@ namespace Server;
 /// <summary>What the keeper saw of the shot. The shooter's clock waits for it.</summary>
 sealed class SaveReport() : MatchCommand<KeepingResultMsg>(Giver.Keeper, new(AtOnce: 1, Seconds: 0))
 {
-	/// <summary>Only his first word counts.</summary>
-	protected override bool Accept(Match match, Side side, KeepingResultMsg report) => side.Report == null;
+	protected override bool Accept(Match match, Side side, KeepingResultMsg report) => match.MayReport(side);
 
 	protected override void Give(Match match, Side side, KeepingResultMsg report)
 	{

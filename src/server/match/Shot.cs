@@ -22,10 +22,11 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(At
 			match.ReturnShot(shot.FrameId);
 			return;
 		}
-		var path = ShotPath.Of(shot.BallParams, match.Spot);
+		var path = ShotPath.Of(shot.BallParams, match.Spot, match.Wind);
 		side.Deeds.Shot = path;
 		side.Deeds.Shots.Add(path.Kind);
-		side.Round.ShootingParas = match.Ball = shot;
+		side.Round.ShootingParas = shot;
+		match.Kick(shot, path);
 		base.Give(match, side, shot);
 	}
 }

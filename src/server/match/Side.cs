@@ -77,8 +77,8 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How far his game is in the running round, as it has reported.</summary>
 	public uint Frame { get; set; }
 
-	/// <summary>Seconds by which his game lags behind the time that has passed since the shot.</summary>
-	public double Behind { get; set; }
+	/// <summary>Where he can have been as keeper in the running round.</summary>
+	public KeeperReach Reach { get; private set; } = new();
 
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;
 
@@ -89,7 +89,8 @@ sealed class Side(World world, PlayerData card, bool atStake)
 		IsReady = ShowsResult = false;
 		Report = null;
 		SkillsUsed = 0;
-		(Frame, Behind) = (0, 0);
+		Frame = 0;
+		Reach = new();
 		Deeds.BeginRound();
 		Round = new();
 	}

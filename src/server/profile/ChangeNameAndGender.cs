@@ -34,7 +34,7 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 		if (World.Names.LeftToRename(player) > 0 || !World.Names.IsProper(name) || World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
 			return false;
 
-		World.Names.Release(player.Nickname);
+		World.Names.Release(player);
 		World.Names.Take(name, player.Id);
 		player.Nickname = name;
 		player.RenameAt = World.Now + World.Names.RenamePause;

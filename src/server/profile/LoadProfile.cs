@@ -13,8 +13,7 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 		_ = World.Today(player);
 		session.HasProfile = true;
 		player.Unclaimed = false;
-		// The tables may ask for fewer fans than when he was here last.
-		World.Progress.OpenStadiums(player);
+		World.Progress.CatchUp(player);
 		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Fill(player, Profiles.All), DataMask = Profiles.All });
 		if (!isFirst)
 			return;

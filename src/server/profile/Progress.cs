@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace Server;
@@ -10,12 +11,19 @@ sealed class Progress(World world)
 		var player = session.Player;
 		foreach (var slot in OpenStadiums(player))
 			session.Send(new UnlockGrooveMsg { GroovePos = slot.GroovePos, Succeeded = true });
-		OpenKits(session, player);
+		OpenKits(player).ForEach(session.Send);
+	}
+
+	/// <summary>The tables may ask for fewer fans than when he was here last. His game is told of everything anyway.</summary>
+	public void CatchUp(Player player)
+	{
+		OpenStadiums(player);
+		OpenKits(player);
 	}
 
 	/// <summary>The game learns of the stadium itself when the hub asks for the list.</summary>
 	/// <returns>Skill slots that have opened with it.</returns>
-	public List<SkillGroove> OpenStadiums(Player player)
+	List<SkillGroove> OpenStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.OpenWith(player.Fans));
 		List<SkillGroove> opened = [.. player.Slots.Where(s => s.GrooveState == GrooveState.Locked && world.Catalogues.Skills.SlotStadiums[s.GroovePos] <= player.Stadium)];
@@ -24,8 +32,10 @@ sealed class Progress(World world)
 	}
 
 	/// <summary>A shirt comes with its shorts. The game drops the whole pair if it knows one of them.</summary>
-	void OpenKits(Session session, Player player)
+	/// <returns>what tells the game of them</returns>
+	List<IMessage> OpenKits(Player player)
 	{
+		List<IMessage> news = [];
 		var kits = player.Wardrobe.Kits;
 		foreach (var shirt in world.Catalogues.Wear.Kits.Values)
 		{
@@ -40,7 +50,8 @@ sealed class Progress(World world)
 			foreach (var id in missing)
 				kits[id] = new() { JerseyId = id, FragCount = -1, IsNew = true };
 			var records = missing.Select(id => kits[id]);
-			session.Send(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
+			news.Add(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
 		}
+		return news;
 	}
 }

@@ -34,54 +34,68 @@ sealed partial class Store : IDisposable
 		CREATE TABLE click (day INTEGER, button TEXT, count INTEGER NOT NULL, PRIMARY KEY (day, button)) WITHOUT ROWID;
 		CREATE INDEX ledger_player ON ledger (player, time);
 		""",
+		// Of two names that have looked the same so far, the older player's is taken.
+		"""
+		CREATE TABLE name_look (look TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
+		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
+		DROP TABLE nickname;
+		""",
 	];
 
-	/// <summary>SQLite's code for a disk without room.</summary>
-	const int Full = 13;
+	/// <summary>SQLite's codes for a disk without room, and for a file that is damaged or no store at all.</summary>
+	const int Full = 13, Corrupt = 11, NoStore = 26;
 
-	readonly string path;
+	readonly string folder, path;
 	readonly SqliteConnection connection;
 	readonly FileStream mine;
 	readonly Dictionary<string, SqliteCommand> commands = [];
 	bool changed, unitChanged;
 
 	/// <exception cref="IOException">Another server works in this folder.</exception>
-	/// <exception cref="InvalidDataException">The file is broken or comes from a newer server.</exception>
+	/// <exception cref="DamagedStoreException">The file is broken or gone.</exception>
+	/// <exception cref="InvalidDataException">The file comes from a newer server, or the disk is full.</exception>
 	public Store(string folder)
 	{
 		Directory.CreateDirectory(folder);
 		mine = Claim(folder);
-		path = Path.Combine(folder, "server.db");
+		(this.folder, path) = (folder, PathIn(folder));
 		connection = new(Address(path));
 		try
 		{
 			if (!File.Exists(path))
 			{
 				// It was not the first start, and over a new file all players would begin anew.
-				if (Copies.Length > 0)
-					throw new InvalidDataException("it is missing");
-				Create();
+				if (Copies(folder).Length > 0)
+					throw new DamagedStoreException("it is missing");
+				Create(path);
 			}
 			connection.Open();
-			Check();
+			Check(connection);
 			Execute("PRAGMA journal_mode = WAL");
 			Execute("PRAGMA synchronous = NORMAL");
+			connection.CreateFunction<string, string>("look", Texts.Look, isDeterministic: true);
 			MoveUp();
 		}
-		catch (Exception e) when (e is SqliteException or InvalidDataException)
+		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
 			Close();
 			// Then the file is sound, and nobody should be told to delete it.
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
-			throw new InvalidDataException($"{path} cannot be used: {e.Message.TrimEnd('.')}. {Advice}", e);
+			var reason = $"{path} cannot be used: {e.Message.TrimEnd('.')}.";
+			throw e is DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NoStore }
+				? new DamagedStoreException($"{reason} {Advice}", e) { LastCopy = LastCopy(folder) is { } copy ? File.GetLastWriteTime(copy) : null }
+				: new InvalidDataException(reason, e);
 		}
 	}
 
-	static string Address(string path) => new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString();
+	static string PathIn(string folder) => Path.Combine(folder, "server.db");
+
+	static string Address(string path, SqliteOpenMode mode = SqliteOpenMode.ReadWriteCreate) =>
+		new SqliteConnectionStringBuilder { DataSource = path, Mode = mode, Pooling = false }.ToString();
 
 	/// <summary>It takes its name only when it is whole, so a file without tables was never a new one.</summary>
-	void Create()
+	static void Create(string path)
 	{
 		var draft = path + ".new";
 		// What is left of an older file would be written into this one.
@@ -98,12 +112,15 @@ sealed partial class Store : IDisposable
 	}
 
 	/// <summary>Nobody can play over a damaged file, and over an empty one all players would begin anew.</summary>
-	void Check()
+	static void Check(SqliteConnection connection)
 	{
-		if (Query("PRAGMA quick_check(1)", r => r.GetString(0)) is not ["ok"] and var faults)
-			throw new InvalidDataException(string.Join(", ", faults));
-		if (Query("SELECT count(*) FROM sqlite_schema", r => r.GetInt32(0))[0] == 0)
-			throw new InvalidDataException("it is empty");
+		using var command = connection.CreateCommand();
+		command.CommandText = "PRAGMA quick_check(1)";
+		if (command.ExecuteScalar() is not "ok" and var fault)
+			throw new DamagedStoreException($"{fault}");
+		command.CommandText = "SELECT count(*) FROM sqlite_schema";
+		if (command.ExecuteScalar() is 0L)
+			throw new DamagedStoreException("it is empty");
 	}
 
 	/// <summary>Two servers over one file would each believe what they remember.</summary>
@@ -123,7 +140,7 @@ sealed partial class Store : IDisposable
 	{
 		var version = Query("PRAGMA user_version", r => r.GetInt32(0))[0];
 		if (version > Versions.Length)
-			throw new InvalidDataException($"it has version {version}; this server knows only up to {Versions.Length}");
+			throw new InvalidDataException($"it comes from a newer version of the game, which goes on with it");
 
 		for (; version < Versions.Length; version++)
 		{

@@ -39,13 +39,13 @@ sealed class Names
 
 	public bool IsFree(string name) => Owner(name) == 0;
 
-	/// <summary>0 for a name that nobody has.</summary>
+	/// <summary>0 for a name that nobody has, nor one that looks the same.</summary>
 	public uint Owner(string name) =>
-		world.Store.Query("SELECT player FROM nickname WHERE name = $1", r => (uint)r.GetInt64(0), name) is [var owner] ? owner : 0;
+		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), Texts.Look(name)) is [var owner] ? owner : 0;
 
-	public void Take(string name, uint player) => world.Store.Change("INSERT INTO nickname (name, player) VALUES ($1, $2)", name, player);
+	public void Take(string name, uint player) => world.Store.Change("INSERT INTO name_look (look, player) VALUES ($1, $2)", Texts.Look(name), player);
 
-	public void Release(string name) => world.Store.Change("DELETE FROM nickname WHERE name = $1", name);
+	public void Release(Player player) => world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", Texts.Look(player.Nickname), player.Id);
 
 	/// <summary>A free name close to the one that was wished for.</summary>
 	public string Propose(string wish)

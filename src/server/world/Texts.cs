@@ -10,7 +10,9 @@ static class Texts
 	const string Fillers = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
 	/// <summary>Letters of other alphabets that nobody can tell from those in the second line.</summary>
-	const string Twins = "АВЕКМНОРСТУХІЈЅаеорсухіјѕΑΒΕΖΗΙΚΜΝΟΡΤΥΧο", Originals = "ABEKMHOPCTYXIJSaeopcyxijsABEZHIKMNOPTYXo";
+	const string
+		Twins = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一",
+		Originals = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
 	/// <summary>The same for all texts that look alike.</summary>
 	public static string Look(string text) =>

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The last line of the chat; before it, as long as it stands, what somebody wants to play, with a key that takes it up.</summary>
+/// <summary>The last line of the chat; before it, as long as it stands, what somebody has challenged others to, with a key that takes it up.</summary>
 public sealed class HubChat : HubCorner
 {
 	public override void OnOpen(object?[] paras)
@@ -27,7 +27,7 @@ public sealed class HubChat : HubCorner
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
-				or OPCODE_GAME.OpChallenge or OPCODE_GAME.OpCancelChallenge or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
+				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
 			// He has left his club himself; the hub was quicker than the server.
 			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
@@ -75,15 +75,15 @@ public sealed class HubChat : HubCorner
 		}
 	}
 
-	/// <summary>Whom he has just played waits for him, or somebody has posted a challenge.</summary>
+	/// <summary>Somebody has posted a challenge.</summary>
 	bool ShowCall()
 	{
-		var (awaited, challenge) = (DataCenter.Instance.AwaitedBy, ChatManager.Instance.OpenChallenge);
-		var called = awaited.Length > 0 || challenge != null;
+		var challenge = ChatManager.Instance.OpenChallenge;
+		var called = challenge != null;
 		this.SetShown("CallText", called);
-		this.SetButton("CallButton", null, awaited.Length > 0 ? Corner<HubMatch>().EnterStadium : () => ChatManager.TakeUp(challenge!))?.Node.Active = called;
+		this.SetButton("CallButton", null, () => ChatManager.TakeUp(challenge!))?.Node.Active = called;
 		if (called)
-			this.Write("CallText", ChatRow.Plain(awaited.Length > 0 ? TextManager.Instance.Fill("TXT_Match_WantsAgain", awaited) : TellFight(challenge!)));
+			this.Write("CallText", ChatRow.Plain(TellFight(challenge!)));
 		return called;
 	}
 
@@ -102,7 +102,7 @@ public sealed class HubChat : HubCorner
 
 	void Say(string text) => this.Write("NewMessageText", ChatRow.Plain(text));
 
-	static string TellFight(InviteFightMsg fight)
+	internal static string TellFight(InviteFightMsg fight)
 	{
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance["TXT_00512"])}";

@@ -53,10 +53,10 @@ public sealed class HubGuide : HubCorner
 
 	bool hasSpoken;
 
-	/// <summary>Takes the word. False while somebody else has it: the step then waits for the next return.</summary>
+	/// <summary>Takes the word. False while somebody else has it, or a friend calls: the step then waits for the next return.</summary>
 	bool BeginGuide()
 	{
-		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent)
+		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.IsFriendCalling)
 			return false;
 		return Hub.isGuiding = hasSpoken = true;
 	}

@@ -123,14 +123,15 @@ public sealed class HubMatch : HubCorner
 	}
 
 	/// <summary>An online match, whatever the golden key would start.</summary>
-	internal void EnterStadium()
+	/// <param name="friend">whom he has just played and wants to play again; empty for anybody</param>
+	internal void EnterStadium(string friend = "")
 	{
 		if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
-			EnterMatch(stadium.EntryFees, stadium.Id);
+			EnterMatch(stadium.EntryFees, stadium.Id, friend);
 	}
 
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
-	public void EnterMatch(uint entryFees, uint id)
+	public void EnterMatch(uint entryFees, uint id, string friend = "")
 	{
 		var data = DataCenter.Instance;
 		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
@@ -140,13 +141,13 @@ public sealed class HubMatch : HubCorner
 		{
 			VC_StadiumView.isShowEnergy = false;
 			MatchButton!.Get<Button>()!.Interactable = false;
-			StartRoutine(Enter());
+			StartRoutine(Enter(friend));
 		}
 		else
 			ViewManager.Instance.OpenWindow(WindowID.Win_Energy, closeOther: true);
 	}
 
-	IEnumerator Enter()
+	IEnumerator Enter(string friend)
 	{
 		if (Me.Energy != 0)
 		{
@@ -156,7 +157,7 @@ public sealed class HubMatch : HubCorner
 		if (ViewManager.Instance.CurrentViewID == ViewID.MatchView)
 			Log.Error("re switch to match view,will cause cant match");
 		else
-			VC_Match.Enter();
+			VC_Match.Enter(friend);
 	}
 
 	void OnPveEnergyWindowClosed()
@@ -164,6 +165,23 @@ public sealed class HubMatch : HubCorner
 		SetStadiumInfo();
 		if (PVEServer.Instance.energy < 1)
 			StartRoutine(ReturnToTour());
+	}
+
+	/// <summary>He joins whom he has just played, from wherever he is.</summary>
+	public static void Join(string friend)
+	{
+		if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)
+			search.Seek(friend);
+		else
+			MonoHelper.StartRoutine(GoAndJoin(friend));
+	}
+
+	static IEnumerator GoAndJoin(string friend)
+	{
+		if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+		yield return null;
+		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(friend);
 	}
 
 	/// <summary>Leads from the career's pages into a match against others.</summary>

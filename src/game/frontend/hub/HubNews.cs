@@ -21,8 +21,11 @@ public sealed class HubNews : HubCorner
 	/// <summary>Windows that one return may bring, the coach's words among them. What is left waits for the next one.</summary>
 	const int Most = 2;
 
-	/// <summary>What waits for no other return: all that has ended, also when league and club end together, and the day's gift, which is gone tomorrow.</summary>
-	Action[] Pressing => [TryShowWeeklyLeagueRewardWindow, TellClubFarewell, TellClubResult, TryShowDailyLoginReward];
+	/// <summary>
+	/// What waits for no other return: all that has ended, also when league and club end together, the stadium that half the hub waits
+	/// for, and the day's gift, which is gone tomorrow.
+	/// </summary>
+	Action[] Pressing => [TryShowWeeklyLeagueRewardWindow, TellClubFarewell, TellClubResult, TryShowStadiumUpgradeWindow, TryShowDailyLoginReward];
 
 	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
@@ -56,7 +59,7 @@ public sealed class HubNews : HubCorner
 		|| ((Action[])[TryShowGrading, TryShowNewJerseyWindow, TryShowNumberExpiredTip, TellCostumeDue, TryShowWinningStreak]).Contains(step);
 
 	readonly List<Action> popupActions = [];
-	bool newsBegun, backFromPveMode;
+	bool newsBegun;
 	Routine? telling;
 	int told;
 
@@ -64,12 +67,6 @@ public sealed class HubNews : HubCorner
 	float stood, patience = Quiet;
 
 	internal bool IsQuiet => stood >= patience;
-
-	public override void OnOpen(object?[] paras)
-	{
-		base.OnOpen(paras);
-		backFromPveMode = paras.Get<bool>(1);
-	}
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -182,7 +179,7 @@ public sealed class HubNews : HubCorner
 	void TryShowActivityWindow()
 	{
 		var packs = DataCenter.Instance.UnlockedMaxStaNum > 1 ? StoreManager.Instance.GetActivityPacks() : [];
-		if (packs.Count == 0 || !backFromPveMode && !CountsOffer())
+		if (packs.Count == 0 || !CountsOffer())
 			return;
 		Win_ActivityDLG.Open(CoordinateSysExt.RandomGet(packs)!, ShowNextPopupWindow);
 	}

@@ -13,7 +13,7 @@ namespace ZT4.Client;
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
 	/// <summary>What the player is here for. To wardrobe and skills the hub is only on the way.</summary>
-	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
+	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, HearOfNoWinner, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
@@ -28,8 +28,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
 	/// <summary>Leads to the hub. Who comes without an errand only switches to the main view.</summary>
-	/// <param name="fromCareer">he has just turned from the career to other matches</param>
-	public static void Open(Errand errand, bool fromCareer = false) => ViewManager.Instance.SwitchView(ViewID.MainView, errand, fromCareer);
+	public static void Open(Errand errand) => ViewManager.Instance.SwitchView(ViewID.MainView, errand);
 
 	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
@@ -54,10 +53,18 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		});
 	}
 
-	/// <summary>The opponent has left, and the match is over. Of a friendly that had begun the player sees how it stood.</summary>
+	/// <summary>
+	/// The opponent has left, or nobody could tell who was right, and the match is over. Of a friendly that had begun the player sees
+	/// how it stood when the other one went.
+	/// </summary>
 	public static void TellOpponentLeft()
 	{
 		var match = Game.Instance;
+		if (match.Session.HasNoWinner)
+		{
+			Open(Errand.HearOfNoWinner);
+			return;
+		}
 		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
 		{
 			Open(Errand.HearOpponentLeft);
@@ -121,18 +128,27 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		switch (paras.ElementAtOrDefault(0))
 		{
+			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: AskForAnother(friend); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert("TXT_00038"); break;
 			case ChallengeFailMsg: Alert("TXT_00285"); break;
-			case Errand.HearOpponentLeft or Errand.SeeHowItStood:
+			case Errand.HearOpponentLeft or Errand.HearOfNoWinner or Errand.SeeHowItStood:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
-				if (paras[0] is Errand.HearOpponentLeft)
-					Alert("TXT_00038");
+				if (paras[0] is not Errand.SeeHowItStood)
+					Alert(paras[0] is Errand.HearOpponentLeft ? "TXT_00038" : "TXT_Match_NoWinner");
 				break;
 			case Errand.Wardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
 			case Errand.Skills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
 		}
 	}
+
+	/// <summary>With whom he wanted to play again does not come. Nobody plays with a stranger unasked.</summary>
+	void AskForAnother(string friend) =>
+		Win_PromptBox.Open(TextManager.Instance.Fill("TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_01077"], answer =>
+		{
+			if (answer == Win_PromptBox.ActionType.Confirm)
+				Node.GetBelow<HubMatch>()?.EnterStadium();
+		});
 
 	// The way leads through the hub, so that what the match has won is booked there.
 	static IEnumerator GoOn(Action key)

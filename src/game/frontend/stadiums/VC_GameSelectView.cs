@@ -12,7 +12,6 @@ public sealed class VC_GameSelectView : VC_SelectView
 
 	readonly Dictionary<GAME_TYPE, Node> cards = [];
 	VC_PveMatch? pveMatchItem;
-	GAME_TYPE lastSelectType;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -20,7 +19,6 @@ public sealed class VC_GameSelectView : VC_SelectView
 		if (PVEManager.Instance.ShowPVEGuide() != 1)
 			StartRoutine(Blur());
 		Stored.Set("StadiumId", DataCenter.Instance.UnlockedMaxStaNum);
-		lastSelectType = Game.Instance.CurrSelectGameType;
 
 		var content = Node.Find("Content")!;
 		Add(GAME_TYPE.GAME_PVE, "VC_PveMatch", content);
@@ -71,9 +69,6 @@ public sealed class VC_GameSelectView : VC_SelectView
 	}
 
 	protected override IEnumerator? ChosenScene() => ViewManager.Instance.SwitchToChosenScene();
-
-	/// <summary>Whether the hub has to leave the career's looks behind.</summary>
-	protected override bool LeftCareer => lastSelectType == GAME_TYPE.GAME_PVE && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_QUICK_START;
 
 	IEnumerator Guide()
 	{

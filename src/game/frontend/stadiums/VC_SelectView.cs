@@ -84,12 +84,10 @@ public abstract class VC_SelectView : ViewComponetBase
 	{
 		yield return Wait.Until(() => !following);
 		yield return ChosenScene();
-		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromStadiums, LeftCareer);
+		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromStadiums);
 	}
 
 	protected virtual IEnumerator? ChosenScene() => ViewManager.Instance.SwitchTourMatchScene();
-
-	protected virtual bool LeftCareer => false;
 
 	public override void OnClose()
 	{

@@ -35,7 +35,8 @@ partial class VC_Load
 				if (!reported)
 					Log.Error($"[Download] error downloading version file: {url} ({fault})");
 				reported = true;
-				MessageBox.ShowAlertBox(TextManager.Instance["TXT_00467"]);
+				// Who has named a server may have named the wrong one.
+				MessageBox.ShowAlertBox(TextManager.Instance["TXT_00467"] + (GameProgram.Options.OwnServer ? "" : $"\n{new Uri(url).Authority}"));
 				continue;
 			}
 			MessageBox.CloseAlertBox();

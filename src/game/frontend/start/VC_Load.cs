@@ -128,7 +128,11 @@ public sealed partial class VC_Load : ViewComponetBase
 
 	IEnumerator FetchFiles()
 	{
-		yield return Wait.Until(static () => GameProgram.Options.ServerHost.Length > 0);
+		while (GameProgram.Options.ServerHost.Length == 0)
+		{
+			DamagedSave.Show();
+			yield return null;
+		}
 		Routine[] files =
 		[
 			Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),

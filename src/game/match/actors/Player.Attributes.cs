@@ -11,6 +11,15 @@ partial class Player
 	public void RecalBaseAbilities() => ApplyAttributes(Attributes,
 		IsMyPlayer() ? GameConfigurations.Instance.SetMyBaseConfig : GameConfigurations.Instance.SetOppBaseConfig, true);
 
+	/// <summary>Both sides begin a match with what they are good at, and with nothing that is left of the last one.</summary>
+	public static void MeasureBoth()
+	{
+		GameConfigurations.Instance.RevertMyConfigToGlobal();
+		GameConfigurations.Instance.RevertOppConfigToGlobal();
+		GetMyPlayer()?.RecalBaseAbilities();
+		GetOppPlayer()?.RecalBaseAbilities();
+	}
+
 	/// <summary>The same after skills have changed his values.</summary>
 	public void RecalEnhancedAbiliteis() => ApplyAttributes(Attributes, SetConfig, false);
 

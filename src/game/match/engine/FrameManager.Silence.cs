@@ -24,7 +24,7 @@ partial class FrameManager
 	void CountSilence(bool stands)
 	{
 		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START && ViewManager.Instance.CurrentViewID != ViewID.ResultView
-			&& (IsTold || InBattle && (stands || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && !localGetBallResult));
+			&& (IsTold || InBattle && (stands || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
 		silence = waits ? silence + FrameLength : 0;
 	}
 

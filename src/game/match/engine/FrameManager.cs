@@ -265,7 +265,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				DiveTooLate();
 				Reset();
 				return false;
-			case OPCODE_GAME.OpOppDisconnected or OPCODE_GAME.OpOppcancelgame:
+			case OPCODE_GAME.OpWaitnextturn or OPCODE_GAME.OpOppDisconnected or OPCODE_GAME.OpOppcancelgame:
 				Reset();
 				return false;
 			case OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:

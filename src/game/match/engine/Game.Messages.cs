@@ -144,6 +144,11 @@ partial class Game
 			case ECSIndexes table:
 				ECSIndexHelper.Instance.SetEcxIndex(table);
 				return false;
+			case WaitNextTurnMsg dispute:
+				Session.HasNoWinner = !dispute.NeedWaitNextTurn;
+				if (dispute.NeedWaitNextTurn)
+					VC_RoundPreview.TellAgain();
+				return false;
 			case OppCancelGame:
 				VC_MainMenu.TellOpponentLeft();
 				return false;
@@ -183,8 +188,12 @@ partial class Game
 		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
-		// After a new start of the game the server has just told what he had before it.
-		Session.CoinsBefore ??= MatchSession.Purse;
+		if (Session.CoinsBefore == null)
+		{
+			// The game was started anew. The server has just told what he had before the match, and how good both are.
+			Session.CoinsBefore = MatchSession.Purse;
+			Player.MeasureBoth();
+		}
 		// Both went with the link.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);

@@ -156,7 +156,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		Archive.SetRegisteredFlag(deviceToken);
 		Archive.SetCurrLoginType(LoginType.Velmora);
 		Archive.SetIsLogout(false);
-		Archive.SkipFirstSteps();
 		Archive.SetFirstEnterLeagueGroup();
 		Archive.SetHaveEnterLeague();
 		Tips.Instance.Clear();

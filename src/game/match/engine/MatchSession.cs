@@ -17,12 +17,24 @@ public sealed class MatchSession
 	/// <summary>Without energy nothing is at stake.</summary>
 	public bool HadEnergy { get; init; } = true;
 
+	/// <summary>With whom he wants to play again; empty where anybody is welcome.</summary>
+	public string Friend { get; set; } = "";
+
+	/// <summary>The player's level, and his matches in it. One that was given up or is for the honour does not count.</summary>
+	public (int Level, int Matches) Before { get; } = (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
+
 	/// <summary>What the match has brought or cost: stake, raises and bonuses are all in the purse already.</summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Purse - before);
+
+	/// <summary>He has paid to enter.</summary>
+	public bool HasStake => CoinsGained < 0;
 
 	public static uint Purse => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
 
 	public bool Won { get; set; }
+
+	/// <summary>The two games have told of two different balls twice, and the match has come to nothing.</summary>
+	public bool HasNoWinner { get; set; }
 
 	/// <summary>The winner has got no fans: two people have met too often today, and win none in their next match either.</summary>
 	public bool WasForHonour { get; set; }

@@ -117,11 +117,17 @@ public sealed class ScoreBoard : WidgetBase
 		if (Player.GetOppPlayer()?.Profile.BasicData is { } opp)
 			ShowOpponent(opp);
 		else
-		{
-			SetOppName("");
-			if (findOppUserName != null)
-				findOppUserName.Value = TextManager.Instance["TXT_00225"];
-		}
+			ForgetOpponent();
+	}
+
+	/// <summary>Somebody is looked for.</summary>
+	internal void ForgetOpponent()
+	{
+		SetOppName("");
+		if (findOppUserName != null)
+			findOppUserName.Value = TextManager.Instance["TXT_00225"];
+		if (oppNationImage != null)
+			oppNationImage.Node.Active = false;
 	}
 
 	void ShowMine(PlayerData data)
@@ -312,7 +318,7 @@ public sealed class ScoreBoard : WidgetBase
 	}
 
 	/// <summary>Robots answer no raise, and friends play for nothing.</summary>
-	static bool HasStakes => DataCenter.Instance.enterFee > 0 && !Game.IsInviteFight && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false };
+	static bool HasStakes => Game.Session.HasStake && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false };
 
 	void SetUpRaiseButton()
 	{

@@ -29,6 +29,7 @@ public sealed partial class VC_Match
 	void ReceiveStartGame()
 	{
 		backButton?.Node.SetShown(false);
+		ShowWait(false);
 		Player.ReadMoods();
 		var look = oppPlayer!.Redress(portrait: false);
 		oppPlayer.SetPosition(0, OutOfSight, 0);
@@ -74,10 +75,7 @@ public sealed partial class VC_Match
 			ViewStartCourtine(PlayStadiumId());
 		WriteFans("Opp", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
-		GameConfigurations.Instance.RevertMyConfigToGlobal();
-		GameConfigurations.Instance.RevertOppConfigToGlobal();
-		myPlayer!.RecalBaseAbilities();
-		oppPlayer.RecalBaseAbilities();
+		Player.MeasureBoth();
 	}
 
 	// Who plays at home was decided by the server; now the players hear it.
@@ -87,8 +85,10 @@ public sealed partial class VC_Match
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
 		this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_00124", home?.BasicData?.Nickname));
 		Node.Find("HomeOrVisitText").SetShown(true);
-		if (!Game.IsInviteFight && Data.enterFee != 0)
+		if (Game.Session.HasStake)
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
+		else
+			Node.Find("Honour").SetShown(!Game.IsInviteFight && Data.enterFee != 0);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
 		ShowSides();
 		RegisterTimer(AfterToss, () =>

@@ -37,10 +37,11 @@ public sealed partial class VC_Match : ViewComponetBase
 	static string Words(string id) => TextManager.Instance[id];
 
 	/// <summary>Tells the server where he wants to play, and looks for an opponent there.</summary>
-	public static void Enter()
+	/// <param name="friend">whom he has just played and wants to play again; empty for anybody</param>
+	public static void Enter(string friend = "")
 	{
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)Data.enterStadiumId });
-		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking);
+		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, friend);
 	}
 
 	// Opening
@@ -53,12 +54,12 @@ public sealed partial class VC_Match : ViewComponetBase
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
 		// The score board shows the rounds of this match.
-		var kind = paras is [string only] ? only : "";
+		var kind = paras.GetText(0);
 		// Who is searching may be called to a friendly match.
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		if (kind != InviteFight)
-			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
+			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0, Friend = paras.GetText(1) });
 		if (kind == Matchmaking)
 			// The last opponent is not the next one.
 			oppPlayer!.Profile.BasicData = null;
@@ -71,7 +72,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (kind == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
-			Game.SendExternalMsg(new ChallengeMsg());
+			Game.SendExternalMsg(new ChallengeMsg { Room = Game.Session.Friend });
 		}
 		if (kind == InviteFight)
 			BlockWindow.Instacne.Live()?.Close();
@@ -101,6 +102,8 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch;
 			this.Write("BackBtnText", Words("TXT_00357"));
 		}
+		this.SetButton("ElseButton", null, () => Seek(""));
+		ShowWait(false);
 		vs = Node.Find("VS");
 		vs.SetShown(false);
 		ShowStadium(false);
@@ -199,14 +202,51 @@ public sealed partial class VC_Match : ViewComponetBase
 	const float MatchFollows = 0.2f;
 
 	Timer? awaited;
+	Routine? countdown;
+
+	/// <summary>An opponent is still looked for.</summary>
+	public bool Searches => searchWatch is { Done: false };
+
+	/// <summary>He has changed his mind about whom he wants to meet.</summary>
+	/// <param name="friend">whom he has just played; empty for anybody</param>
+	public void Seek(string friend)
+	{
+		Timer.Cancel(awaited);
+		awaited = null;
+		ShowWait(false);
+		Game.Session.Friend = friend;
+		oppPlayer!.Profile.BasicData = null;
+		Board?.ForgetOpponent();
+		if (!changeHeadImage)
+			MyTween();
+		Game.SendExternalMsg(new ChallengeMsg { Room = friend });
+	}
+
+	void ShowWait(bool waits)
+	{
+		countdown?.Stop();
+		countdown = null;
+		Node.Find("HomeOrVisitText").SetShown(waits);
+		Node.Find("ElseButton").SetShown(waits);
+	}
+
+	/// <summary>How long he still waits for his friend.</summary>
+	IEnumerator CountDown()
+	{
+		for (var left = MatchRule.LongestWait; left > 0; left--)
+		{
+			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_Match_WaitFor", Game.Session.Friend)} {left}");
+			yield return Wait.Seconds(1);
+		}
+	}
 
 	/// <summary>No match has followed: the server waits for whom he has just played.</summary>
 	void ShowAwaited()
 	{
 		changeHeadImage = false;
 		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
-		this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_WaitFor", Data.OppPlayerMsg?.BasicData?.Nickname));
-		Node.Find("HomeOrVisitText").SetShown(true);
+		ShowWait(true);
+		countdown = ViewStartCourtine(CountDown());
 		var look = oppPlayer!.Redress(portrait: false);
 		oppPlayer.GetModel().SetShown(false);
 		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
@@ -228,7 +268,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgOppPlayerDataChanged when searchWatch is { Done: false }:
+			case OPCODE_GAME.MsgOppPlayerDataChanged when Searches && Game.Session.Friend.Length > 0:
 				awaited ??= RegisterTimer(MatchFollows, ShowAwaited);
 				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:

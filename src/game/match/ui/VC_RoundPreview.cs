@@ -12,8 +12,8 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_RoundPreview : ViewComponetBase
 {
-	/// <summary>Seconds that the round's banner stands over the fight view.</summary>
-	const float BannerTime = 1.2f;
+	/// <summary>Seconds that the round's banner stands over the fight view, and the word on why a kick is taken again.</summary>
+	const float BannerTime = 1.2f, ReasonTime = 2.5f;
 
 	bool cacheFlag;
 
@@ -81,17 +81,30 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	void ShowBanner(int kicks)
 	{
 		var decisive = ScoreBoard.CanDecide;
-		if (Node.Find(decisive ? "DecisiveMessage" : "RoundMessageNew") is not { } template)
-			return;
-
-		var banner = template.Copy(ViewManager.Instance.MainCanvas);
 		var first = kicks % 2 == 0;
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
-		Write(banner, "Top", first || decisive ? decisive ? text["TXT_00952"] : text.Fill("TXT_00950", Game.GetMyRoundResult().Count + 1) : null);
-		Write(banner, "Bottom", text.Fill("TXT_00951", shooter));
+		ShowBanner(Node.Find(decisive ? "DecisiveMessage" : "RoundMessageNew"),
+			first || decisive ? decisive ? text["TXT_00952"] : text.Fill("TXT_00950", Game.GetMyRoundResult().Count + 1) : null, text.Fill("TXT_00951", shooter), BannerTime);
+	}
+
+	/// <summary>The two games have told of two different balls. The kick is about to be taken again.</summary>
+	public static void TellAgain()
+	{
+		GoalResultText.Hide();
+		var text = TextManager.Instance;
+		ShowBanner(ResourceManager.Instance.Load<Node>("UIPrefab/Views/" + ViewID.RoundPreviewView)?.Find("RoundMessageNew"), text["TXT_Round_Again"], text["TXT_Round_TwoBalls"], ReasonTime);
+	}
+
+	static void ShowBanner(Node? template, string? top, string bottom, float seconds)
+	{
+		if (template?.Copy(ViewManager.Instance.MainCanvas) is not { } banner)
+			return;
+
+		Write(banner, "Top", top);
+		Write(banner, "Bottom", bottom);
 		banner.Active = true;
-		MonoHelper.StartRoutine(Leave(banner));
+		MonoHelper.StartRoutine(Leave(banner, seconds));
 	}
 
 	static void Write(Node banner, string line, string? text)
@@ -103,12 +116,12 @@ public sealed class VC_RoundPreview : ViewComponetBase
 			label.Value = text;
 	}
 
-	static IEnumerator Leave(Node banner)
+	static IEnumerator Leave(Node banner, float seconds)
 	{
 		var group = banner.GetOrAdd<CanvasGroup>();
 		banner.LocalScale = new(1.3f);
 		Tween.Scale(banner, Vector3.One, 0.25f);
-		yield return Wait.Seconds(BannerTime);
+		yield return Wait.Seconds(seconds);
 		if (banner.Gone)
 			yield break;
 		Tween.Fade(group, 0, 0.25f).OnDone(banner.Destroy);

@@ -317,6 +317,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowPlayerLevelAnimation(int lv, int exp)
 	{
 		var (shownLevel, shownExp) = exp == 0 ? (lv - 1, Levels.GetUpgradeExp(lv - 1)) : (lv, exp);
+		if ((lv, exp) == Game.Session.Before)
+		{
+			ShowPlayerLevel(lv, exp);
+			RegisterTimer(ExpTime, () => StartRoutine(StartWinTimer()));
+			return;
+		}
 		ShowPlayerLevel(shownLevel, shownExp - 1);
 		var needed = (float)Levels.GetUpgradeExp(shownLevel);
 		Tween.Value((shownExp - 1) / needed, shownExp / needed, ExpTime, ShowExp, Node).OnDone(() =>

@@ -14,6 +14,13 @@ public sealed class Win_MatchMenu : UIWindowBase
 	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView or ViewID.PveLevelResultView
 		&& !FrameManager.Instance.Replaying && !Lesson.Running;
 
+	/// <summary>The next round has begun behind it. His hand is on its way to a key.</summary>
+	public static void StayOpen()
+	{
+		if (!IsCareer && (CanOpen || ViewManager.Instance.CurrentViewID == ViewID.RoundPreviewView))
+			ViewManager.Instance.OpenWindow(Id, [true]);
+	}
+
 	static bool IsCareer => Game.GameType == GAME_TYPE.GAME_PVE;
 
 	public static bool IsOpen => ViewManager.Instance.IsWindowOpen(Id);
@@ -23,6 +30,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	public override void OnOpen(object?[] paras)
 	{
+		_NeedAnimation = !paras.Get<bool>(0);
 		base.OnOpen(paras);
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);

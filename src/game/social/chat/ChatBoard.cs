@@ -20,6 +20,9 @@ public sealed class ChatBoard : ViewComponetBase
 
 	float lowered;
 
+	/// <summary>The key to a film shows; that is told only once.</summary>
+	bool offered;
+
 	static ChatManager Chat => ChatManager.Instance;
 
 	public ChatType Channel { get; private set; } = ChatType.World;
@@ -164,10 +167,10 @@ public sealed class ChatBoard : ViewComponetBase
 		var info = Chat.inviteFightInfo;
 		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
 		Node.Find("Vs")!.Active = free;
-		var offersFilm = !free && info!.AdsRemainTime > 0;
-		Node.Find("AdsToGetInvite")!.Active = offersFilm;
-		if (offersFilm)
+		var (film, offersFilm) = (Node.Find("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
+		if (offersFilm && !offered)
 			Events.FilmOffered(FilmPlace.Invitations);
+		film.Active = offered = offersFilm;
 		Node.Find("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
 		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));
 		this.SetText("InviteFightResetTimerText", TimeHelper.GetRemainTime((long)Chat.timeToRefresh), !free);

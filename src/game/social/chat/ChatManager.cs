@@ -55,6 +55,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				world.Clear();
 				club.Clear();
 				break;
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or CancelChallengeMsg or ChallengeCanceledMsg:
+				FriendToast.Follow();
+				break;
+			case StartGameMsg:
+				if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } person)
+					lastMet = person.Id;
+				FriendToast.Follow();
+				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				ReadChannels();
 				break;
@@ -124,8 +132,38 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
 
-	/// <summary>Whom he has played last waits for him, or challenges him again.</summary>
-	public bool IsFriendCalling => DataCenter.Instance.AwaitedBy.Length > 0 || LastFight is { } last && OpenChallenge?.InviterId == OtherOf(last);
+	// Whom he has played last waits for him, or challenges him again.
+
+	uint lastMet;
+	string refused = "";
+
+	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refused
+		&& (open.InviterId == lastMet || LastFight is { } last && open.InviterId == OtherOf(last)) ? open : null;
+
+	public bool IsFriendCalling => FriendsWords.Length > 0;
+
+	/// <summary>Empty while no friend calls.</summary>
+	public string FriendsWords => DataCenter.Instance.AwaitedBy is { Length: > 0 } name ? TextManager.Instance.Fill("TXT_Match_WantsAgain", name)
+		: FriendsChallenge is { } challenge ? HubChat.TellFight(challenge) : "";
+
+	public void JoinFriend()
+	{
+		if (DataCenter.Instance.AwaitedBy is { Length: > 0 } name)
+			HubMatch.Join(name);
+		else if (FriendsChallenge is { } challenge)
+			TakeUp(challenge);
+	}
+
+	public void RefuseFriend()
+	{
+		if (DataCenter.Instance.AwaitedBy.Length == 0)
+			refused = FriendsChallenge?.MessageId ?? "";
+		// Who looks for an opponent would stop that.
+		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
+			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
+		DataCenter.Instance.LetThemGo();
+		FriendToast.Follow();
+	}
 
 	/// <summary>In the world one may challenge only so often.</summary>
 	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
@@ -201,6 +239,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		else if (CanReceiveWorld(invite.InviterNation))
 			LastWorldMsg = invite;
 
+		FriendToast.Follow();
 		var phase = invite.InviteFightGameState?.FightPhase;
 		if (invite.InviterId == DataCenter.Instance.MyId)
 		{
@@ -228,6 +267,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill("TXT_00521", invite.ResponerName),
 		InviteFightError.GiveUp => TextManager.Instance.Fill("TXT_00522", invite.InviterName),
+		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit => TextManager.Instance["TXT_Round_TwoBalls"],
 		_ => "",
 	};
 

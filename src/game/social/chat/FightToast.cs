@@ -14,7 +14,7 @@ public sealed class FightToast : Component
 	bool looksAway;
 
 	/// <summary>The question that stands on the screen.</summary>
-	static FightToast? Current { get => field.Live(); set; }
+	internal static FightToast? Current { get => field.Live(); private set; }
 
 	/// <summary>It has found its end without an answer.</summary>
 	public static void Withdraw(InviteFightMsg invite)

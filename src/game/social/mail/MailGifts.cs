@@ -1,4 +1,5 @@
 using Zt4Proto;
+using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace ZT4.Client;
 
@@ -8,10 +9,17 @@ static class MailGifts
 	/// <summary>What fits into the window at a glance.</summary>
 	const int Shown = 6;
 
+	/// <summary>What the server's answer tells of: it may have given something else than the letter says, as coins for cards that nothing can use.</summary>
+	static readonly IndexType[] answered =
+	[
+		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,
+		IndexType.Jersey, IndexType.JerseyNumber, IndexType.RandomNumber, IndexType.LotteryChip, IndexType.Energy, IndexType.ChestDrop,
+	];
+
 	public static void Show(GetAttachmentMsg taken)
 	{
 		Queue<ChestContent> chests = new(taken.Attachments.SelectMany(static a => a.ChestContent));
-		List<VC_GiftItem> gifts = [.. Merge(taken.Attachments).Take(Shown)];
+		List<VC_GiftItem> gifts = [.. Merge(taken).Take(Shown)];
 		if (gifts.Count == 0)
 			OpenChests();
 		else
@@ -21,9 +29,9 @@ static class MailGifts
 	}
 
 	/// <summary>Money first, then cards and skills, chests last; the same thing out of two mails is counted together.</summary>
-	public static List<VC_GiftItem> Merge(IReadOnlyCollection<EmailAttachContent> contents)
+	static List<VC_GiftItem> Merge(GetAttachmentMsg taken)
 	{
-		var index = ECSIndexHelper.Instance;
+		var (index, contents) = (ECSIndexHelper.Instance, taken.Attachments);
 		List<VC_GiftItem> gifts = [];
 		EmailAttachContent all = new();
 		foreach (var content in contents)
@@ -31,6 +39,10 @@ static class MailGifts
 		Add(ChestReward.All(all.Things).Select(static r => ((int)r.GlobalId, r.Count)));
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
+		gifts.AddRange(taken.Id.Select(EmailManager.Instance.GetEmail).SelectMany(static m => m?.Attachment?.Attach ?? [])
+			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !answered.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
+			.GroupBy(static a => a.GlobalId, static a => a.Count)
+			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
 		Add(contents.Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, (int)c.ChestCount)));
 		return gifts;
 

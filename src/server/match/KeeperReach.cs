@@ -1,0 +1,33 @@
+namespace Server;
+
+/// <summary>
+/// Where a keeper can have been in a round, by his steps and dives. It is drawn generously, in centimetres as in <see cref="ShotPath"/>:
+/// what lies outside he cannot have touched.
+/// </summary>
+sealed class KeeperReach
+{
+	/// <summary>Longest step to the side.</summary>
+	const double Step = 60;
+
+	/// <summary>What he reaches on his feet, to each side and upwards.</summary>
+	const double Arms = 110, Standing = 210;
+
+	/// <summary>What a dive covers beyond the point that it was meant for.</summary>
+	const double Stretch = 240;
+
+	double from, to, left = Arms, right = Arms;
+	bool hasDived;
+
+	/// <param name="y">where he begins it</param>
+	public void AddStep(double y) => (from, to) = (Math.Min(from, y - Step), Math.Max(to, y + Step));
+
+	/// <param name="side">how far from where he stands, below 0 on his other side</param>
+	public void AddDive(double side)
+	{
+		hasDived = true;
+		left = Math.Max(left, side < 0 ? Stretch - side : 0);
+		right = Math.Max(right, side > 0 ? Stretch + side : 0);
+	}
+
+	public bool Includes(ShotPath ball) => ball.Side >= from - left && ball.Side <= to + right && (hasDived || ball.Height <= Standing);
+}

@@ -1,0 +1,28 @@
+using Desktop;
+
+namespace Tests;
+
+public class PaceTests
+{
+	[Fact]
+	public void Sixty_pictures_a_second_stay_sixty_though_each_comes_a_little_late()
+	{
+		const int Count = 600;
+		const double Late = 0.001, Pause = 10;
+		Pace pace = new();
+		var now = 0.0;
+		void Show(int count)
+		{
+			for (; count > 0; count--)
+				pace.Shown(now = Math.Max(now, pace.Due) + Late, screenBeat: null);
+		}
+
+		Show(Count);
+		Assert.Equal(Count / 60.0, now, 0.02);
+
+		// Nobody wants to see in a rush what he has missed.
+		now += Pause;
+		Show(Count);
+		Assert.Equal(2 * Count / 60.0 + Pause, now, 0.06);
+	}
+}
