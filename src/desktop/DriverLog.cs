@@ -51,6 +51,7 @@ static unsafe partial class DriverLog
 		else if (level >= (int)TraceLogLevel.Warning)
 			Log.Warn(text);
 	}
+
 	/// <summary>Who clicked an icon on Linux sees no log, but most desktops show him a message.</summary>
 	static void Post(string reason)
 	{

@@ -106,4 +106,25 @@ public class RewardWindowTests
 		Assert.Equal(coins + 500, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		Assert.Empty(game.Errors);
 	}
+
+	[Fact]
+	public void At_midnight_an_open_calendar_turns_to_the_day_whose_reward_its_key_brings()
+	{
+		using var game = new GameUnderTest("midnight-login");
+		game.Register("Cem");
+		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
+		game.Wait(1.5);
+		var letters = Letters();
+		Assert.Equal(0, Ticked());
+
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(game.Server.World.NextMidnight - 1));
+		game.Wait(3);
+
+		Assert.Equal(1, Ticked());
+		Assert.True(game.CanTap("RewardButton"));
+		Assert.Equal(letters + 1, Letters());
+
+		int Letters() => game.Server.World.Players[DataCenter.Instance.MyId].Mails.Count;
+		static int Ticked() => World.All<SignRewardItem>().Count(static day => day.MaskImage!.ActiveInTree);
+	}
 }

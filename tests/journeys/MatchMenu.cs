@@ -43,6 +43,26 @@ public class MatchMenu
 		Assert.Empty(game.Errors);
 	}
 
+	/// <summary>It was opened while the result of the round before still showed.</summary>
+	[Fact]
+	public void The_menu_stays_open_when_the_next_round_begins_and_the_robot_waits()
+	{
+		using GameUnderTest game = new("match-menu-between");
+		game.Register("Ana");
+		var clock = FrameManager.Instance;
+		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView, "the end of the first round");
+		Keys.Push("Escape");
+		game.Until(() => game.CanTap("GoOnButton"), "the menu");
+		game.Until(() => clock.InBattle && game.CanTap("GoOnButton"), "the next round behind it", 20);
+		game.Wait(2);
+		Assert.InRange(clock.FrameId, 0u, 2u);
+
+		game.Tap("GoOnButton");
+		game.Wait(1);
+		Assert.True(clock.FrameId > 2);
+		Assert.Empty(game.Errors);
+	}
+
 	[Fact]
 	public void Nobody_can_give_up_in_a_replay()
 	{

@@ -110,6 +110,23 @@ public class ContactTests
 	}
 
 	[Fact]
+	public void A_keeper_who_is_getting_up_when_the_ball_goes_out_rejoices_where_he_stands()
+	{
+		using var duel = new Duel();
+		duel.FaceShot(new(3000, 600, 100), milliseconds: 2600);
+		Player.SetMyConfig("AnimationGetUpSpeed", 0.5f);
+		duel.Tap(new(3000, -240, 170));
+		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");
+		Assert.EndsWith("GetUp", duel.Me.GetAnimationCurrentClipId().ToString());
+
+		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkRoundWin03, "his joy");
+
+		var stands = duel.Me.Node.Position.X;
+		for (var i = 0; i < 8; i++, duel.Frame())
+			Assert.Equal(stands, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, duel.Me.Node)!.Position.X, 0.4f);
+	}
+
+	[Fact]
 	public void A_save_with_the_hands_is_shown_again_as_it_was()
 	{
 		using var duel = new Duel();

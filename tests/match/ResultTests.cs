@@ -95,6 +95,21 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal(($"{TextManager.Instance["TXT_00115"]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
 	}
 
+	[Fact]
+	public void Who_may_enter_the_next_stadium_hears_of_it_before_he_plays_on()
+	{
+		game.Register("Ana");
+		Me.Fans = 750;
+		Game.Instance.BeginMatch(new() { Won = true });
+		Win_Lose.Open(70, 450, 12, 0);
+
+		string Told() => ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("NextStadium")!.Find("Fans")!.Get<Text>()!.Value;
+		Assert.Equal("680 / 700", Told());
+		game.Until(() => game.CanTap("AgainButton"), "the ways out");
+		game.Picture("next-stadium");
+		Assert.Equal(TextManager.Instance.Fill("TXT_00474", 2), Told());
+	}
+
 	[Theory]
 	[InlineData(-20, 0, 0, false)]
 	[InlineData(-20, -100, 0, true)]

@@ -148,6 +148,20 @@ public sealed class CompanyTests : IDisposable
 		ana.Take<ChallengeCanceledMsg>();
 	}
 
+	/// <summary>His friend comes in the moment in which he has had enough of waiting.</summary>
+	[Fact]
+	public void Who_changes_his_mind_when_his_match_is_just_there_plays_it()
+	{
+		PlayOneMatch();
+		Play(ana, again: true);
+		Play(bob, again: true);
+		ana.Send(new ChallengeMsg());
+		server.Step();
+
+		Assert.Equal("Bob", OpponentOf(ana));
+		Assert.False(ana.Has<YouLoseMsg>());
+	}
+
 	[Fact]
 	public void Who_was_left_in_the_middle_of_a_match_meets_that_person_only_if_both_want_to()
 	{

@@ -1,3 +1,4 @@
+using Server;
 using Zt4Proto;
 
 namespace Tests;
@@ -141,5 +142,21 @@ public sealed class LeagueTests : IDisposable
 			Assert.True(board.LeaderboardInfo.Count > 5 && board.MyLeaderboardInfo.Rank > 0);
 			Assert.Equal(board.LeaderboardInfo.OrderByDescending(r => r.Fans), board.LeaderboardInfo);
 		}
+	}
+
+	[Fact]
+	public void A_new_week_begins_for_everyone_on_the_boards_and_a_first_win_does_not_lead_it()
+	{
+		server.Clock.Set(new(2026, 3, 8, 23, 59, 0, TimeSpan.Zero));
+		var client = server.Register("Ana");
+		LeaderBoardMsg Board(uint type) => client.Ask(new LeaderBoardMsg { Type = type });
+		long Sum(uint type) => Board(type).LeaderboardInfo.Sum(r => r.Fans);
+		var (points, streaks) = (Sum(Boards.Everyone), Sum(Boards.Streaks));
+
+		server.Wait(70);
+		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, server.Host.World.Catalogues.Stadiums[1].LeaguePoints));
+
+		Assert.True(Sum(Boards.Everyone) < points / 4 && Sum(Boards.Streaks) < streaks, $"{Sum(Boards.Everyone)} of {points}, {Sum(Boards.Streaks)} of {streaks}");
+		Assert.True(Board(Boards.Everyone).MyLeaderboardInfo.Rank > 10, $"{Board(Boards.Everyone).MyLeaderboardInfo.Rank}");
 	}
 }

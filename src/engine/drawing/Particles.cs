@@ -34,6 +34,9 @@ public sealed class Particles : SpaceEffect
 	/// <summary>Metres from one picture to the next beyond which the node was put elsewhere and has not flown there.</summary>
 	const float Leap = 2;
 
+	/// <summary>Metres before a camera from which on a spark is there wholly, and up to which not at all: close by, it would be a patch of light over the picture.</summary>
+	const float Clear = 1.5f, TooClose = 0.7f;
+
 	static Sheet? sheet;
 
 	readonly List<Bit> bits = [];
@@ -226,7 +229,14 @@ public sealed class Particles : SpaceEffect
 		var matrix = Node.ShownMatrix;
 		var scale = Node.Scale.Y;
 		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
-			into.Add(Quad(b, cells, right, up, view, matrix, b.Free ? 1 : scale));
+		{
+			var quad = Quad(b, cells, right, up, view, matrix, b.Free ? 1 : scale);
+			var away = Vector3.Dot((quad.LowerLeft + quad.UpperRight) / 2 - camera.Node.Position, view);
+			if (away <= TooClose)
+				continue;
+			var colour = quad.Colour.Fade(quad.Colour.A * Math.Min(1, (away - TooClose) / (Clear - TooClose)));
+			into.Add(quad with { Colour = colour, UpperColour = colour });
+		}
 	}
 
 	internal void Paint(CanvasPainter painter)

@@ -38,10 +38,13 @@ sealed class Boards(World world)
 
 	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
 
+	/// <summary>When what is put together now has to be made anew: at the latest when the week begins anew.</summary>
+	long GoodFor(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
+
 	Line[] Robots()
 	{
 		if (robots.Until <= world.Milliseconds)
-			robots = (world.Milliseconds + 10000 * Fresh, [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotLine((uint)i))]);
+			robots = (GoodFor(10 * Fresh), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotLine((uint)i))]);
 		return robots.Lines;
 	}
 
@@ -54,7 +57,7 @@ sealed class Boards(World world)
 		var start = Clock.WeekStart;
 		var random = Draws.Of(id, Clock.Week);
 		var total = robotPoints.Draw(robot.League.Level, 7, random);
-		var points = robotPoints.Shown(total, robot.League.Level, start, start + 7 * 86400);
+		var points = robotPoints.Shown(total, robot.League.Level, start - Leagues.HeadStart, start + 7 * 86400);
 		return new(id, robot.League.Level, robot.Province, robot.League.Trophies + points, points, Math.Min(14, (int)Math.Sqrt(points / 12.0)));
 	}
 
@@ -76,7 +79,7 @@ sealed class Boards(World world)
 				_ => People("week = $1", "points", Clock.Week),
 			};
 			var best = people.Concat(Robots().Where(r => r.IsOn(type, level, province))).OrderByDescending(l => l.Score(type)).Take(Rows);
-			boards[key] = board = (world.Milliseconds + 1000 * Fresh, [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
+			boards[key] = board = (GoodFor(Fresh), [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
 		}
 
 		var own = Cell(player, type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player), withLook: false);
@@ -140,7 +143,7 @@ sealed class Boards(World world)
 	public IntegralDatas Trophies()
 	{
 		if (trophies.Until <= world.Milliseconds)
-			trophies = (world.Milliseconds + 1000 * Fresh, BestByTrophies());
+			trophies = (GoodFor(Fresh), BestByTrophies());
 		return trophies.Board;
 	}
 

@@ -100,7 +100,7 @@ sealed class Leagues
 	/// Seconds for which the robots of a new group seem to have played already: nobody is first with his first win. Only in the lowest
 	/// league does that add to what they reach in the end.
 	/// </summary>
-	const int HeadStart = 86400;
+	public const int HeadStart = 86400;
 
 	LeagueGroup Create(int level, long end)
 	{

@@ -7,10 +7,10 @@ sealed class Challenge : Handler<ChallengeMsg>
 {
 	protected override void Handle(Session session, ChallengeMsg ask)
 	{
-		if (World.Matches.Awaits(session.PlayerId))
+		// It waits for him, or was formed when he changed his mind about whom he wants to meet: its start is already on the way.
+		if (World.Matches.Of(session.PlayerId) != null)
 			return;
 
-		World.Matches.Leave(session);
 		session.LeaveHub();
 		World.Energy.Refresh(session.Player);
 		var fee = World.Catalogues.Stadiums[session.Stadium].EntryFees;

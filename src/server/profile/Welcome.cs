@@ -83,12 +83,12 @@ sealed class Welcome(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>At midnight everyone online gets the new day's offers, spread over a minute.</summary>
+	/// <summary>At midnight everyone online gets the new day's offers: a few at once, many spread over a minute. Until then their screens show the old day.</summary>
 	public void WaitForMidnight() => world.Agenda.Repeat(() => world.NextMidnight, () =>
 	{
-		const double Spread = 60;
+		var spread = Math.Min(60, 0.1 * world.Online.Count);
 		foreach (var session in world.Online.Values)
-			world.Agenda.In(Spread * world.Random.NextDouble(), () =>
+			world.Agenda.In(spread * world.Random.NextDouble(), () =>
 			{
 				if (session.HasProfile && !session.Replaced)
 					BeginDay(session);

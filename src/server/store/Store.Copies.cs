@@ -36,7 +36,7 @@ partial class Store
 	}
 
 	/// <summary>What to do when the file is lost. A copy beside the rest of the old file would be spoilt by it.</summary>
-	string Advice => (LastCopy(folder) is { } last ? $"Put a copy in its place, the last one is {last}" : "Put a copy in its place, or delete it to begin anew")
+	string Advice(string? last) => (last != null ? $"Put a copy in its place, the last one is {last}" : "Put a copy in its place, or delete it to begin anew")
 		+ (File.Exists(path + "-wal") ? ", and delete server.db-wal." : ".");
 
 	/// <summary>Puts the last copy in the place of a damaged file, which stays beside it. Without a copy everybody begins anew.</summary>

@@ -83,9 +83,11 @@ sealed partial class Store : IDisposable
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
 			var reason = $"{path} cannot be used: {e.Message.TrimEnd('.')}.";
-			throw e is DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NoStore }
-				? new DamagedStoreException($"{reason} {Advice}", e) { LastCopy = LastCopy(folder) is { } copy ? File.GetLastWriteTime(copy) : null }
-				: new InvalidDataException(reason, e);
+			if (e is not (DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NoStore }))
+				throw new InvalidDataException(reason, e);
+
+			var copy = LastCopy(folder);
+			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LastCopy = copy == null ? null : File.GetLastWriteTime(copy) };
 		}
 	}
 
@@ -140,7 +142,7 @@ sealed partial class Store : IDisposable
 	{
 		var version = Query("PRAGMA user_version", r => r.GetInt32(0))[0];
 		if (version > Versions.Length)
-			throw new InvalidDataException($"it comes from a newer version of the game, which goes on with it");
+			throw new InvalidDataException("it comes from a newer version of the game, which goes on with it");
 
 		for (; version < Versions.Length; version++)
 		{

@@ -14,7 +14,7 @@ static class Texts
 		Twins = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一",
 		Originals = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
-	/// <summary>The same for all texts that look alike.</summary>
+	/// <summary>The same for all texts that look alike. The store keeps it of every player's name: who changes it here lifts those there too.</summary>
 	public static string Look(string text) =>
 		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Twins.IndexOf(c) is >= 0 and var i ? Originals[i] : c)).ToLowerInvariant();
 

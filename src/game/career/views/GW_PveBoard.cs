@@ -62,7 +62,7 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>Without it only the way out is left.</summary>
 	public void ShowTask(bool shown)
 	{
-		foreach (var part in new[] { "LeftTopBox", "ProgressBox", "ScoreBox" })
+		foreach (var part in new[] { "Shade", "LeftTopBox", "ProgressBox", "ScoreBox" })
 			this.SetShown(part, shown);
 		timeBox.Active &= shown;
 		this.SetShown("OneBall", shown && Career.CurrLevelInfo is { IsSeries: false });
@@ -182,11 +182,11 @@ public sealed class GW_PveBoard : WidgetBase
 			way.FillAmount = progressRatio[step - 1];
 		var prizes = Career.PrizeOf(level.baseNum);
 		this.SetShown("Prize", prizes.Count > 0);
+		var last = level.baseNum == Career.MaxBaseNum();
 		if (prizes is [.., var prize])
-			this.SetPicture("Prize", GiftLook.Of((uint)prize.id, prize.count).Picture);
+			this.SetPicture("Prize", last ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).Picture);
 		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
-			next.Value = level.baseNum == Career.MaxBaseNum() ? TextManager.Instance["TXT_PVE_CompleteLevel"]
-				: TextManager.Instance.Fill("TXT_PVE_Level2", level.baseNum + 1);
+			next.Value = last ? TextManager.Instance["TXT_PVE_CompleteLevel"] : TextManager.Instance.Fill("TXT_PVE_Level2", level.baseNum + 1);
 	}
 
 	void WriteTime(float seconds) => this.Write("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));

@@ -123,8 +123,12 @@ public sealed class Win_DailyLogin : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is GetReward answer)
-			Take(answer);
+		switch (message)
+		{
+			case GetReward answer: Take(answer); break;
+			// Midnight has come while he looked: what he had not taken yet lies in his mail, and the next day is due.
+			case ShowLoginReward: DisplayRewardOfThisCycle(); break;
+		}
 	}
 
 	void Take(GetReward answer)

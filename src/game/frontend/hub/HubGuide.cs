@@ -271,7 +271,7 @@ public sealed class HubGuide : HubCorner
 	void GuideToWardrobe()
 	{
 		const string Led = "HaveReceiveFirstDailyReward";
-		if (Me.DailyAwards?.Loginlastawardindex < 2 || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked || SkipsLesson || Stored.GetInt(Led) != 0)
+		if (Me.DailyAwards is not { Loginlastawardindex: >= 2 } || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked || SkipsLesson || Stored.GetInt(Led) != 0)
 			return;
 		Stored.Set(Led, 1);
 		Hint("EquipButton");

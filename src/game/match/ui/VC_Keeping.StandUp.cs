@@ -107,7 +107,11 @@ public sealed partial class VC_Keeping
 		if (NeedReturnCheck && CheckReturn())
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnStart));
 		else if (IsDecided)
+		{
+			// The clip has taken him aside, and so has his place now: what he feels must not grow out of both.
+			keeper.SetAnimationClip(AnimationId.GkReady);
 			VC_Shooting7.AnswerStanding(keeper, beaten: ball!.BallResult == BallResult.Goal);
+		}
 		else
 			ResetPlayer();
 	}

@@ -28,7 +28,6 @@ public sealed partial class VC_Match
 
 	void ReceiveStartGame()
 	{
-		Node.Find("SearchLight").SetShown(false);
 		backButton?.Node.SetShown(false);
 		ShowWait(false);
 		Player.ReadMoods();
@@ -41,6 +40,7 @@ public sealed partial class VC_Match
 	void Meet(EquipedAppearanceData look)
 	{
 		changeHeadImage = false;
+		Node.Find("SearchLight").SetShown(false);
 		if (oppHeadSculpture != null && pos2 != null)
 		{
 			Tween.MoveWorld(oppHeadSculpture.Node, pos2.Position, 0.5f);

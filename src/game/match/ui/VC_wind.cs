@@ -79,7 +79,11 @@ public sealed class VC_wind : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is ClientInnerMsg inner && inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay") && wind != null)
+		if (wind == null || message is not ClientInnerMsg inner)
+			return;
+		// The word for how the kick ended needs its place; in the career both have their own, and there the next ball may come at once.
+		var decided = inner.OpCode() == OPCODE_GAME.MsgLocalGetGoalResult && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
+		if (decided || inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay"))
 			wind.Active = false;
 	}
 
