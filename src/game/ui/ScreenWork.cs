@@ -8,6 +8,7 @@ sealed class ScreenWork
 {
 	readonly List<Timer> timers = [];
 	readonly List<Routine> routines = [];
+	readonly List<LogicFrameTask> tasks = [];
 
 	public Timer Add(Timer timer)
 	{
@@ -15,6 +16,19 @@ sealed class ScreenWork
 		timers.RemoveAll(static t => t.isDone);
 		timers.Add(timer);
 		return timer;
+	}
+
+	/// <param name="milliseconds">logic time</param>
+	public void After(uint milliseconds, Action action)
+	{
+		LogicFrameTask task = new() { Duration = milliseconds };
+		task.Task = () =>
+		{
+			tasks.Remove(task);
+			action();
+		};
+		tasks.Add(task);
+		LogicTickTaskManager.Instance.AddTask(task);
 	}
 
 	/// <summary>Begins a routine that goes on while the screen's node is inactive.</summary>
@@ -28,6 +42,9 @@ sealed class ScreenWork
 
 	public void End()
 	{
+		foreach (var task in tasks)
+			LogicTickTaskManager.Instance.CancelTask(task);
+		tasks.Clear();
 		foreach (var timer in timers)
 			timer.Cancel();
 		timers.Clear();

@@ -9,18 +9,15 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 	{
 		public LogicFrameTask Task => task;
 		public uint DeltaTime;
+		public bool Cancelled;
 	}
 
 	readonly List<Waiting> allTasks = [];
 
 	public void AddTask(LogicFrameTask task) => allTasks.Add(new(task));
 
-	public void CancelTask(LogicFrameTask task)
-	{
-		var index = allTasks.FindIndex(w => w.Task == task);
-		if (index >= 0)
-			allTasks.RemoveAt(index);
-	}
+	/// <summary>Another task may do it: the list goes on in its order.</summary>
+	public void CancelTask(LogicFrameTask task) => allTasks.Find(w => w.Task == task)?.Cancelled = true;
 
 	public void ClearAllTask() => allTasks.Clear();
 
@@ -30,6 +27,11 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 		for (var i = 0; i < allTasks.Count; i++)
 		{
 			var waiting = allTasks[i];
+			if (waiting.Cancelled)
+			{
+				allTasks.RemoveAt(i--);
+				continue;
+			}
 			if (waiting.DeltaTime < waiting.Task.Duration)
 			{
 				waiting.DeltaTime += Time.DeltaTimeMs;

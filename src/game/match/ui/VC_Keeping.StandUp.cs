@@ -83,14 +83,10 @@ public sealed partial class VC_Keeping
 		AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
 	}
 
-	void ReStartKeep(bool needCalAniOffset) => LogicTickTaskManager.Instance.AddTask(new()
+	void ReStartKeep(bool needCalAniOffset) => After(0, () =>
 	{
-		Task = () =>
-		{
-			AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
-			if (this.Live() is { Node.ActiveInTree: true })
-				SwitchAni(needCalAniOffset);
-		},
+		AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
+		SwitchAni(needCalAniOffset);
 	});
 
 	void SwitchAni(bool needCalAniOffset)

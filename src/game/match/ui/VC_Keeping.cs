@@ -102,13 +102,11 @@ public sealed partial class VC_Keeping : VC_Fight
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
 		var length = keeperCameraAnimator?.Length ?? 0;
-		LogicTickTaskManager.Instance.AddTask(new() { Duration = (uint)(length * Constants.SecondToMs), Task = FadeInOver });
+		After((uint)(length * Constants.SecondToMs), FadeInOver);
 	}
 
 	void FadeInOver()
 	{
-		if (Gone || !Node.ActiveInTree)
-			return;
 		if (IsMine)
 		{
 			Cameras.stopMoveKeeprCamera = save.KeeperCameraUpdate = false;

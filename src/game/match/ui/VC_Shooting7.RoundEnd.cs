@@ -60,21 +60,6 @@ public sealed partial class VC_Shooting7
 		AnswerOnceBallIsThere();
 	}
 
-	// In logic time; nothing of it happens once the view has closed.
-	void After(uint milliseconds, Action action)
-	{
-		var now = kick;
-		LogicTickTaskManager.Instance.AddTask(new()
-		{
-			Duration = milliseconds,
-			Task = () =>
-			{
-				if (this.Live() != null && now == kick)
-					action();
-			},
-		});
-	}
-
 	void ShowWord(bool scored)
 	{
 		ShowPower(false);
