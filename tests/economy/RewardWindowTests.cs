@@ -50,6 +50,24 @@ public class RewardWindowTests
 	}
 
 	[Fact]
+	public void The_same_gloves_from_two_chests_are_one_card()
+	{
+		using var game = new GameUnderTest("two-chests");
+		game.Register("Cem");
+		const uint Gloves = 1302;
+		var opened = new ChestContent
+		{
+			Equips = { new EquipFrag { EquipId = Gloves, LastFragCount = 1, FragCount = 5 }, new EquipFrag { EquipId = Gloves, LastFragCount = 6, FragCount = 3, IsNew = true } },
+			Skills = { new SkillItem { SkillId = 1, SkillCount = 1 } },
+		};
+
+		var rewards = ChestReward.All(opened);
+
+		Assert.Equal([8, 1], rewards.Select(static r => r.Count));
+		Assert.Equal((1, true), (rewards[0].Before, rewards[0].Completes));
+	}
+
+	[Fact]
 	public void Coins_fly_to_their_purse_and_nobody_has_to_press_anything()
 	{
 		using var game = new GameUnderTest("small-gifts");

@@ -59,7 +59,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		_ => "",
 	};
 
-	/// <summary>Diamonds first, numbers last. Records without a card are left out.</summary>
+	/// <summary>Diamonds first, numbers last. Records without a card are left out; what lay in two chests that open as one is one thing.</summary>
 	public static List<ChestReward> All(ChestContent content)
 	{
 		List<ChestReward> all = [new(ContentType.Diamond, 0, content.Diamond), new(ContentType.Coin, 0, content.Coin)];
@@ -75,9 +75,19 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 			all.Add(new(ContentType.Skill, s.SkillId, s.SkillCount));
 		foreach (var n in content.JerseyNumbers)
 			all.Add(new(ContentType.JerseyNumber, n.NumberId, n.Count));
-		all.RemoveAll(static r => r.Count <= 0);
-		return all;
+		return [.. all.Where(static r => r.Count > 0).GroupBy(static r => (r.Type, r.Id)).Select(static same => same.Aggregate(Together))];
 	}
+
+	/// <param name="later">of the same thing, counted after the first</param>
+	static ChestReward Together(ChestReward first, ChestReward later) => first with
+	{
+		Count = first.Count + later.Count,
+		Next = Math.Max(first.Next, later.Next),
+		Completes = first.Completes || later.Completes,
+		Spare = first.Spare + later.Spare,
+		Coins = first.Coins + later.Coins,
+		Time = first.Time + later.Time,
+	};
 
 	static int CardsFor(EquipFrag cards)
 	{
