@@ -70,7 +70,8 @@ public class ContactTests
 		duel.Start();
 		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round to keep", 60);
 		SkillManager.Instance.UseAbility((int)skill, 1, SkillUser.MyPlayer);
-		duel.Wait(0.2);
+		// Any longer, and the robot might take a shot of his own.
+		duel.Until(() => EntityManager.Instance.GetEntity(obstacle) != null, "what stands in the way");
 		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
 		var beyond = ball + (man - ball) * ((Road.GoalLine - ball.X) / (man.X - ball.X));
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(beyond with { Z = 60 }, time: 600) });
@@ -140,7 +141,8 @@ public class ContactTests
 		duel.Until(() => FrameManager.Instance.Replaying && duel.Ball.BallResult == BallResult.Unknow, "the replay");
 
 		Assert.Equal(live, Rebound());
-		Assert.EndsWith("success kick_ball gk_jump gk_save_ball1", duel.HeardInRound);
+		// The opponent may have said something meanwhile.
+		Assert.EndsWith("success kick_ball gk_jump gk_save_ball1", duel.HeardInRound.Replace(" hint", ""));
 
 		(BallResult, Vector3) Rebound()
 		{
