@@ -89,13 +89,7 @@ public class StoreTests
 		using var game = new GameUnderTest("chest-two-boots");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1), (NightComets, 2), (GrassRunners, 2));
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = NightComets, FragCount = 2, IsNew = true }, new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
-		game.Tap("SkipButton");
-		game.Until(() =>
-		{
-			if (game.CanTap("ImmediatelyEquipButton"))
-				game.Tap("ImmediatelyEquipButton");
-			return game.CanTap("Button");
-		}, "all that was in it");
+		game.PassChest();
 		Assert.True(Wardrobe.Item(NightComets).isEquiping);
 		Assert.Empty(game.Errors);
 	}
