@@ -206,22 +206,11 @@ public class PeopleTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
-		ana.Tap("ChatButton");
-		Rest();
-		ana.Tap("Vs");
-		ana.Tap("OneRoundToggle");
-		ana.Tap("SureButton");
-		people.Until(() => bob.CanTap("CallButton"), "the challenge in his hub");
-		bob.Tap("CallButton");
-		people.Until(() => ana.CanTap("StartMatch"), "his answer", 5);
-		Rest();
-		ana.Tap("StartMatch");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the match");
+		people.MeetAsFriends();
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
 		bob.Tap("RematchButton");
 		people.Until(() => ana.Reads("Desc", "Bob wants to play again!") && bob.Says("Desc", "Waiting for Ana… "), "his wish on both cards", 5);
-		Rest();
+		people.Rest();
 		Assert.False(ana.CanTap("JoinButton"), "It stands there already.");
 		ana.Tap("RematchButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
@@ -231,16 +220,9 @@ public class PeopleTests
 		bob.Tap("RematchButton");
 		ana.Tap("LeaveButton");
 		people.Until(() => ana.CanTap("LaterButton"), "his call", 10);
-		Rest();
+		people.Rest();
 		ana.Tap("LaterButton");
 		people.Until(() => bob.Reads("Desc", "Ana is not coming."), "her answer", 5);
-
-		// What slides in is missed by a press.
-		void Rest()
-		{
-			for (var frame = 0; frame < 30; frame++)
-				people.Frame();
-		}
 	}
 
 	/// <summary>He dives for them, so that nobody can know better.</summary>
