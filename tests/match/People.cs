@@ -108,7 +108,8 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>The first one challenges the other in the chat, to a single round.</summary>
-	public void MeetAsFriends()
+	/// <param name="meanwhile">what the first one does until he is called</param>
+	public void MeetAsFriends(Action? meanwhile = null)
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		people[0].Tap("ChatButton");
@@ -117,6 +118,7 @@ sealed class People : IDisposable
 		people[0].Tap("OneRoundToggle");
 		people[0].AllowSkills();
 		people[0].Tap("SureButton");
+		meanwhile?.Invoke();
 		Until(() => people[1].CanTap("CallButton"), "the challenge in his hub");
 		people[1].Tap("CallButton");
 		Until(() => people[0].CanTap("StartMatch"), "his answer", 5);

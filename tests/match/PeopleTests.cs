@@ -225,6 +225,26 @@ public class PeopleTests
 		people.Until(() => bob.Reads("Desc", "Ana is not coming."), "her answer", 5);
 	}
 
+	[Fact]
+	public void Who_is_called_out_of_a_practice_plays_with_his_friend()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.MeetAsFriends(() =>
+		{
+			people.Rest();
+			ana.Tap("EixtButton");
+			ana.Practise();
+			people.Until(() => ana.View == ViewID.StadiumsView, "the way into a practice", 5);
+		});
+		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "a kick of each");
+		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
+		Assert.Equal((string)ana.Stadium, (string)bob.Stadium);
+		bob.Leave();
+		people.Until(() => ana.CanTap("LeaveButton"), "the end", 20);
+		Assert.Empty((List<string>)ana.Errors);
+	}
+
 	/// <summary>He dives for them, so that nobody can know better.</summary>
 	[Fact]
 	public void Who_denies_each_goal_wins_nothing_and_both_are_told()

@@ -241,6 +241,14 @@ public sealed class Person : IDisposable
 			game.Tap("SkillToggle");
 	}
 
+	public void Practise()
+	{
+		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+		game.Tap("Practice");
+	}
+
+	public string Stadium => Constants.ArtSceneName;
+
 	public void PlayCareer() => PVEManager.Instance.Play();
 
 	public void GiveUp()

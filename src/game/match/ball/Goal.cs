@@ -192,7 +192,6 @@ public sealed partial class Goal : Entity
 				LeaveFormerFrame(false);
 				if (DummyGoalNet is { } net)
 					net.LocalScale = Node.Scale;
-				RefreshNet();
 				break;
 		}
 	}

@@ -133,6 +133,9 @@ partial class Game
 				ViewManager.Instance.SwitchView("GameCore/ResultView");
 				return true;
 			case StartInviteMatch start:
+				// A practice would keep on this machine what he sends to his friend.
+				if (IsBeginner)
+					ZT4.Client.Lesson.End();
 				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
 				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
