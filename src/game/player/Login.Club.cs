@@ -183,6 +183,10 @@ partial class Login
 			case FirstJoinClubAwardMsg award:
 				firstClubCoins = award.CoinCount;
 				break;
+			// Its invitation still stands in the chat.
+			case OtherClubDataMsg { Club: null }:
+				ClubHelper.Hint("TXT_00422");
+				break;
 			case OtherClubDataMsg other:
 				Win_OtherClubPart.Open(other);
 				break;

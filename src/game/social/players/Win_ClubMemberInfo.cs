@@ -85,7 +85,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		cameras.OpenCamera(CameraManager.CameraType.OppPlayerCamera);
 		Node.Get<RawImage>("PlayerImage")!.Texture = cameras.oppPlayerCmaTexture;
 		Node.Find("PlayerImage")!.Active = Node.Find("Attribute")!.Active = true;
-		this.SetText("AttributeText", string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{looks.TotalAttr / 5f:N1}"));
+		this.SetText("AttributeText", string.Create(TextManager.Instance.Numbers, $"{looks.TotalAttr / 5f:N1}"));
 
 		putBack = () =>
 		{

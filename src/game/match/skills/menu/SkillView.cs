@@ -27,6 +27,10 @@ public sealed partial class SkillView : ViewComponetBase
 	const uint SkillAds = 1;
 
 	readonly List<VC_SkillItem> items = [];
+
+	/// <summary>The skills of each tab that was shown.</summary>
+	readonly HashSet<uint> seen = [];
+
 	readonly Node[] grooves = new Node[3];
 	PanelType type = PanelType.Shooting;
 	TabPageController _pageController = null!;
@@ -85,7 +89,7 @@ public sealed partial class SkillView : ViewComponetBase
 	{
 		base.OnClose();
 		EndGuide();
-		Tips.Instance.LookedSkills();
+		Tips.Instance.LookedSkills(seen);
 		// Cells outlive the view.
 		ClearGrooves();
 		foreach (var item in items)
@@ -121,6 +125,7 @@ public sealed partial class SkillView : ViewComponetBase
 				items.Add(Take<VC_SkillItem>(PoolType.SkillItem, contentRT));
 			items[i].Node.Active = true;
 			items[i].SetParams(skills[i], OnSkillItemPoint, Side, false);
+			seen.Add(skills[i].SkillId);
 		}
 		for (var i = skills.Count; i < items.Count; i++)
 			items[i].Node.Active = false;
