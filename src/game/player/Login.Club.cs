@@ -152,12 +152,12 @@ partial class Login
 					LeaveClub(ClubState.NoClub);
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
-			case KickOutClubMemberMsg { Succeeded: true } kick when kick.UserId == MyPlayerId:
+			case KickOutClubMemberMsg { UserId: > 0 } kick when kick.UserId == MyPlayerId:
 				LeaveClub(ClubState.KickedOut);
 				clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
-			case KickOutClubMemberMsg { Succeeded: true } or ClubChangeJobPos { Succeeded: true }:
+			case KickOutClubMemberMsg { UserId: > 0 } or ClubChangeJobPos { Succeeded: true }:
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:

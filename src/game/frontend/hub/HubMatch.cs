@@ -37,7 +37,7 @@ public sealed class HubMatch : HubCorner
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: EnergyAd } reward:
 				SetStadiumInfo();
-				if (reward.Successed)
+				if (AdsUtility.HasPaid(reward))
 					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
 				break;
 		}

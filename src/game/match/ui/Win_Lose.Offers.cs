@@ -265,8 +265,8 @@ public sealed partial class Win_Lose
 	{
 		switch (reward.AdsId)
 		{
-			case WinAdsId when !reward.Successed: TakeOffersAway(); break;
-			case LoseAdsId when reward.Successed:
+			case WinAdsId when !AdsUtility.HasPaid(reward): TakeOffersAway(); break;
+			case LoseAdsId when AdsUtility.HasPaid(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));

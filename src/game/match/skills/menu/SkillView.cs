@@ -282,7 +282,7 @@ public sealed partial class SkillView : ViewComponetBase
 				// What the offer expected may not have come.
 				adsItem.Active = false;
 				Build();
-				if (!reward.Successed)
+				if (!AdsUtility.HasPaid(reward))
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					break;
