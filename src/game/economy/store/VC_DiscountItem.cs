@@ -37,6 +37,7 @@ public sealed class VC_DiscountItem : Component
 		{
 			Game.Instance.SendExternalMsg(new BuyDiscountItemMsg { Id = offer.GlobalId });
 			ViewManager.Instance.OpenCircleLoadingWindow();
+			Events.DailyOfferTaken(offer);
 		});
 	}
 }

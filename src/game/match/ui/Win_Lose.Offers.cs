@@ -261,8 +261,8 @@ public sealed partial class Win_Lose
 	{
 		switch (reward.AdsId)
 		{
-			case AdsManager.MatchWinReward when !reward.Successed: TakeOffersAway(); break;
-			case AdsManager.MatchLoseReward when reward.Successed:
+			case AdsManager.MatchWinReward when !AdsUtility.HasPaid(reward): TakeOffersAway(); break;
+			case AdsManager.MatchLoseReward when AdsUtility.HasPaid(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));
