@@ -130,6 +130,8 @@ public sealed class HubMatch : HubCorner
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
+		if (WinningStreak.AskFirst(() => EnterMatch(entryFees, id, wish)))
+			return;
 		var data = DataCenter.Instance;
 		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
 		if (Me.CoinCount < entryFees)
