@@ -103,8 +103,16 @@ public sealed class Person : IDisposable
 	/// <summary>So slow is his machine that he misses most of what the others see.</summary>
 	public int SecondsPerPicture { set => (longFrame, game.FrameTime) = (value * 30, value); }
 
+	/// <summary>His link lives, but his game shows no further picture.</summary>
+	public bool Hangs { get; set; }
+
 	public void Frame()
 	{
+		if (Hangs)
+		{
+			Connection.Instance.Send(new HeartBeat());
+			return;
+		}
 		if (++waited < longFrame)
 			return;
 		waited = 0;
