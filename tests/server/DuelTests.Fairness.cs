@@ -196,7 +196,7 @@ partial class DuelTests
 	{
 		Begin();
 		var shot = Shot;
-		shot.BallParams = new() { Speed = 1, Direction = { 0.21f, 0.01f, 1.4f } };
+		shot.BallParams = new() { Speed = 1, Direction = { 0.21f, 0.05f, 1.4f } };
 		home.Send(shot);
 		Keep(seconds: 1);
 		if (dive is { } way)
