@@ -74,10 +74,7 @@ public sealed partial class Win_Lose
 			UpdateAdsCanUseCountDown();
 		}
 		else if (freeOffer)
-		{
 			SetCountActive(false);
-			ads.Write("adsThreeText", Words("TXT_DoubleFree"));
-		}
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
@@ -85,7 +82,6 @@ public sealed partial class Win_Lose
 		}
 		else
 		{
-			ads.Write("adsThreeText", Words("TXT_01181"));
 			OfferTicket(FilmPlace.Win, () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());
