@@ -322,4 +322,19 @@ public sealed class SkillTests : IDisposable
 		Run(130);
 		Assert.Contains(World.All<Particles>(), static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
 	}
+
+	[Fact]
+	public void On_a_weak_machine_smoke_is_thin_but_there()
+	{
+		var real = Device.MemoryMegabytes;
+		Device.MemoryMegabytes = 2000;
+		pitch.StartRound();
+		Skills.UseAbility((int)SkillName.Smoke, 5, SkillUser.MyPlayer);
+		Device.MemoryMegabytes = real;
+		var smoke = World.All<Particles>().Single(static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
+		smoke.Step(0.2f);
+		Assert.InRange(smoke.Count, 1, 10);
+		smoke.Step(1.5f);
+		Assert.Equal(10, smoke.Count);
+	}
 }

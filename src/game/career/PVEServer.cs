@@ -137,6 +137,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		LeaveLevel();
 		Match.EndMatch();
+		ResourceManager.Instance.RemoveAssets(ResSetId.Pve);
 		ShowOpponent(false);
 		if (Goal.GetGoal()?.DummyGoalNet is { } net)
 			net.Active = false;
