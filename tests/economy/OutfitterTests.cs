@@ -15,7 +15,7 @@ public class OutfitterTests
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the outfitter");
 		game.Picture("balls", 1);
 
-		game.Touch(GameUnderTest.Middle(Cell().Node.Find("AttributeBtn")!));
+		game.Touch(GameUnderTest.Middle(Cell().Node.FindChildRecursive("AttributeBtn")!));
 		game.Picture("attributes", 1);
 		game.Tap("AttributePKButton");
 		game.Picture("compared", 1);

@@ -5,7 +5,7 @@ namespace Tests;
 
 public class PackTests
 {
-	static string[] Tabs() => [.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.Find("Title")!.Get<Engine.Text>()!.Value)];
+	static string[] Tabs() => [.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.FindChildRecursive("Title")!.Get<Engine.Text>()!.Value)];
 
 	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
 

@@ -108,7 +108,7 @@ public class RewardWindowTests
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
 		game.Picture("due", 1.5);
-		var days = World.All<SignRewardItem>().Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.Find("DateText")!)).ToList();
+		var days = World.All<SignRewardItem>().Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.FindChildRecursive("DateText")!)).ToList();
 		Assert.NotEmpty(days);
 		// A closed chest's picture has room above for its lid.
 		Assert.All(days.Where(static day => !day.Picture.Sprite!.Name.Contains("Chest")), static day =>

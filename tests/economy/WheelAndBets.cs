@@ -16,8 +16,8 @@ public class WheelAndBets
 		game.Picture("turning", 1);
 		game.Until(() => game.CanTap("OKButton"), "the prize");
 		game.Picture("prize");
-		var face = World.All<LotteryWheel>().Single().Node.Find("Face")!;
-		var top = face.Children[((int)MathF.Round(face.LocalEuler.Z / 45) + LotteryWheel.Sectors) % LotteryWheel.Sectors];
+		var face = World.All<TurntableController>().Single().Node.FindChildRecursive("Face")!;
+		var top = face.Children[((int)MathF.Round(face.LocalEuler.Z / 45) + TurntableController.Sectors) % TurntableController.Sectors];
 		Assert.Equal(game.Find("GiftIcon")!.Get<Image>()!.Sprite!.Name.Replace("_large", ""), top.Get<Image>("Icon")!.Sprite!.Name);
 		Assert.Equal(2, LotteryManager.Instance.FreeGemLotteryCounts);
 		Assert.Empty(game.Errors);

@@ -87,7 +87,7 @@ public class WardrobeJourney
 
 		game.GoOn(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the news about the costume");
 		game.Picture("over");
-		game.Touch(GameUnderTest.Middle(game.Find("CosutmePassDueTipWindow(Clone)")!.Find("Button")!));
+		game.Touch(GameUnderTest.Middle(game.Find("CosutmePassDueTipWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => game.CanTap("RenewalButton"), "the costume in the wardrobe");
 		game.Picture("costume");
 		game.Tap("RenewalButton");

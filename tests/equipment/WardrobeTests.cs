@@ -181,7 +181,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Wait(0.5);
 		var foretold = Attributes();
 		Assert.NotEqual(plain, foretold);
-		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.Find("Button")!));
+		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Wait(1);
 		Assert.Equal((true, foretold), (EquipManager.Instance.IsUsingJersey(SecondShirt), Attributes()));
 
@@ -233,7 +233,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Tap("CombineButton");
 		game.Wait(1);
 		game.Picture("combining", 0);
-		game.Until(() => game.Find("CombineNumberResultWindow(Clone)")?.Find("NewImage") is { ActiveInTree: true }, "the new number");
+		game.Until(() => game.Find("CombineNumberResultWindow(Clone)")?.FindChildRecursive("NewImage") is { ActiveInTree: true }, "the new number");
 		game.Picture("combined");
 		game.Touch(new(100, 100));
 		game.Until(() => !game.Shows("CombineNumberResultWindow(Clone)"), "the list again");
@@ -272,8 +272,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 			cell.Get<Button>()!.Click();
 		game.Until(() => EquipManager.Instance.IsUsingAppearance(20815), "new hair");
 		game.Wait(0.2);
-		Assert.True(whole.Node.Find("SelectedIcon")!.Active);
-		Assert.Single(hair, h => h.Node.Active && h.Node.Find("SelectedIcon")!.Active);
+		Assert.True(whole.Node.FindChildRecursive("SelectedIcon")!.Active);
+		Assert.Single(hair, h => h.Node.Active && h.Node.FindChildRecursive("SelectedIcon")!.Active);
 	}
 
 	[Fact]
@@ -287,7 +287,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		{
 			game.Tap("VC_CostumePart(Clone)");
 			game.Picture("part");
-			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.Find("Button")!));
+			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.FindChildRecursive("Button")!));
 			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"), worn ? "a helmet on his head" : "his own head");
 			Assert.Equal(worn, Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(c => c.Name == "mesh_costume01_head"));
 		}

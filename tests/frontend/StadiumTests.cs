@@ -32,7 +32,7 @@ public class StadiumTests
 		game.Tap("LeftButton");
 		game.Until(() => Constants.ArtSceneName == "Art02", "the one before it");
 		game.Picture("second");
-		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.Find("EnterButton")!));
+		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(2u, ZT4.StadiumManager.Instance.SelectedStadiumId);
 		Assert.Equal("Art02", Constants.ArtSceneName);

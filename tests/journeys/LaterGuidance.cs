@@ -34,7 +34,7 @@ public sealed class LaterGuidance : IDisposable
 	void Hear(string textId)
 	{
 		var words = ((List<string>)TextManager.Instance[textId])[0];
-		game.Until(() => Voice?.Node.Find("TipText")?.Get<Text>()?.Shown?.StartsWith(words) == true, words);
+		game.Until(() => Voice?.Node.FindChildRecursive("TipText")?.Get<Text>()?.Shown?.StartsWith(words) == true, words);
 		game.Picture(textId, 0.5);
 		if (!game.CanTap("GuideButton"))
 			game.Touch(new(640, 300));

@@ -8,7 +8,7 @@ namespace Tests;
 public class LessonTests
 {
 	static int Stars => ViewManager.Instance.GetWidget(WidgetID.GW_GuidStart) is not { } board ? 0
-		: Enumerable.Range(1, 7).Count(i => board.Find("StartBack" + i) is { Active: true } place && place.Children[0].Active);
+		: Enumerable.Range(1, 7).Count(i => board.FindChildRecursive("StartBack" + i) is { Active: true } place && place.Children[0].Active);
 
 	[Fact]
 	public void A_newcomer_learns_three_shots_and_two_saves_and_may_miss_as_often_as_he_likes()
@@ -61,7 +61,7 @@ public class LessonTests
 		Assert.Contains(World.All<Text>(), static text => text.Node.ActiveInTree && text.Value == TextManager.Instance["TXT_Advice_Late"]);
 
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
-		Assert.True(Player.GetMyPlayer()!.GetModel()!.Find("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
+		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
 		Assert.Empty(game.Errors);
@@ -180,7 +180,7 @@ public class LessonTests
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
-		Assert.Equal(5, game.Find("MyScore")!.Find("RoundsBg")!.Children.Count(static mark => mark.Active));
+		Assert.Equal(5, game.Find("MyScore")!.FindChildRecursive("RoundsBg")!.Children.Count(static mark => mark.Active));
 		game.Until(() =>
 		{
 			if (ViewManager.Instance.TryGetWindow<Win_MatchMenu>() == null)

@@ -160,9 +160,9 @@ public class ControlsTests
 		var emotions = Canvas.Main!.Node.GetBelow<GW_Emotion>()!.Node;
 		emotions.Get<Button>("EmotionBtn")!.Click();
 		duel.Frame();
-		Assert.True(emotions.Find("Grid")!.Active);
+		Assert.True(emotions.FindChildRecursive("Grid")!.Active);
 		duel.Tap(duel.Me.Node.Position);
-		Assert.False(emotions.Find("Grid")!.Active);
+		Assert.False(emotions.FindChildRecursive("Grid")!.Active);
 	}
 
 	[Fact]
@@ -186,7 +186,7 @@ public class ControlsTests
 		Assert.Equal((6u, 6, "6"), (Game.Instance.MyScore, Game.Instance.GetMyRoundResult().Count, board.Node.Get<Text>("MyCenterScore")!.Value));
 		Assert.Equal(("6", "1"), (First("MyScore"), First("OppScore")));
 
-		string First(string side) => board.Node.Find(side)!.GetBelow<Text>()!.Value;
+		string First(string side) => board.Node.FindChildRecursive(side)!.GetBelow<Text>()!.Value;
 	}
 
 	[Theory]

@@ -103,7 +103,7 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
 
-		string Told() => ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("NextStadium")!.Find("Fans")!.Get<Text>()!.Value;
+		string Told() => ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("NextStadium")!.FindChildRecursive("Fans")!.Get<Text>()!.Value;
 		Assert.Equal("680 / 700", Told());
 		game.Until(() => game.CanTap("AgainButton"), "the ways out");
 		game.Picture("next-stadium");
@@ -147,7 +147,7 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal((string)TextManager.Instance[word], game.Find("TipText")!.Get<Text>()!.Value);
 
 		Win_Lose.Open(0, 0, 0);
-		var after = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("TipText")!.Get<Text>()!.Value;
+		var after = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("TipText")!.Get<Text>()!.Value;
 		Assert.NotEqual((string)TextManager.Instance[word], after);
 		if (next != null)
 			Assert.Equal((string)TextManager.Instance[next], after);

@@ -211,7 +211,7 @@ public class RoundTests
 		pitch.Me.DiveByParas(dive);
 		for (var i = 0; i < Takeoff; i++)
 			pitch.Step();
-		var hand = pitch.Me.Node.Find("Bip01 R Hand")!;
+		var hand = pitch.Me.Node.FindChildRecursive("Bip01 R Hand")!;
 		for (var i = 0; i < 60; i++)
 		{
 			var before = hand.Position;

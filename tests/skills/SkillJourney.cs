@@ -68,7 +68,7 @@ public class SkillJourney
 		game.Tap("SelectButton");
 		game.Wait(0.5);
 		game.Picture("which");
-		game.Touch(GameUnderTest.Middle(World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 }).Node.Find("SkillIcon")!));
+		game.Touch(GameUnderTest.Middle(World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 }).Node.FindChildRecursive("SkillIcon")!));
 		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
 		Assert.Equal(SkillManager.grooveNoSkill, SkillManager.Instance.OnGroove((uint)SkillName.BannaBall, GrooveType.ShootGroove));
 		Assert.Empty(game.Errors);

@@ -41,7 +41,7 @@ public sealed class ClubTests : IDisposable
 		{
 			var emblem = game.Find("Emblem")!.Get<Image>(part)!;
 			var before = emblem.Sprite;
-			game.Touch(GameUnderTest.Middle(game.Find(row)!.Find("Right")!));
+			game.Touch(GameUnderTest.Middle(game.Find(row)!.FindChildRecursive("Right")!));
 			Assert.NotEqual(before, emblem.Sprite);
 		}
 		game.Picture("create");
@@ -267,7 +267,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("confirmBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Club.ClubName == "Tin Drums", "the new name");
 		game.Tap("UnlimitedButton");
-		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.Find("Right")!));
+		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.Picture("manage");
 		var ground = Data.Login.myClubDataMsg!.Club.Flag2;
 		game.Turn(0);

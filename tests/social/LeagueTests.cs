@@ -18,7 +18,7 @@ public class LeaguePageTests
 		game.Wait(2);
 		game.Picture("table");
 		// Twelfth of thirty does not rise, and has a prize all the same.
-		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.Find("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
+		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
 		Assert.Equal($"{place}", Place(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
 		game.Tap("GroupBtn");

@@ -50,7 +50,7 @@ sealed class ScreenWork
 		timers.Clear();
 		// A routine that is stopped may still tidy up, and begin another.
 		foreach (var routine in routines.ToArray())
-			routine.Stop();
+			MonoHelper.StopRoutine(routine);
 		routines.Clear();
 	}
 }

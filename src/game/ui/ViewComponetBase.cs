@@ -95,7 +95,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public Player GetShooter() => myPlayer!.IsKeeper ? oppPlayer! : myPlayer;
 
-	Node? CurrentView => viewRoot?.Find(ViewManager.Instance.CurrentViewName);
+	Node? CurrentView => viewRoot?.FindChildRecursive(ViewManager.Instance.CurrentViewName);
 
 	/// <summary>The first of its kind in the current view, inactive ones included.</summary>
 	public T? GetComponetInView<T>() where T : class => CurrentView?.GetBelow<T>();

@@ -29,7 +29,7 @@ public sealed class VC_Ball : GoodsCell
 		// Not every server says how many.
 		var cards = Math.Max(1, data.Bundle);
 		Show(GiftLook.Of(ItemId, cards), () => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
-		var light = Node.Find("AttributeBtn")!.GetOrAdd<UIFlowLight>();
+		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();
 		light.speed = WishedSpeed;
 		if (wished)
 			light.Enable();

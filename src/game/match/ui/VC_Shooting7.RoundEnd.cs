@@ -26,7 +26,7 @@ public sealed partial class VC_Shooting7
 
 	void FindReplayParts()
 	{
-		replayIndicatorText = Node.Find("ReplayIndicator")?.GetBelow<Text>();
+		replayIndicatorText = Node.FindChildRecursive("ReplayIndicator")?.GetBelow<Text>();
 		replayStopButton = Node.Child("ReplayStopButton")?.Get<Button>();
 		if (replayStopButton == null)
 			return;
@@ -85,7 +85,7 @@ public sealed partial class VC_Shooting7
 
 	void GoOn(RoundFinishedMsg round)
 	{
-		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.Replays < MostReplays)
+		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.ReplayCount < MostReplays)
 			StartReplay();
 		else
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
@@ -105,7 +105,7 @@ public sealed partial class VC_Shooting7
 	void StartReplay()
 	{
 		ShowGoalFireworks(false);
-		Game.Session.Replays++;
+		Game.Session.ReplayCount++;
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
 			hair.ResetKeeperHair();
