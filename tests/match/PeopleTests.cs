@@ -37,6 +37,20 @@ public class PeopleTests
 	}
 
 	[Fact]
+	public void On_busy_machines_the_foot_waits_for_the_ball()
+	{
+		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.03, 0.1), "Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		ana.MostFrames = bob.MostFrames = 20;
+		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
+
+		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
+		Assert.InRange(Math.Max((float)ana.SwingsThrough, (float)bob.SwingsThrough), 0, 0.03f);
+	}
+
+	[Fact]
 	public void A_duel_has_one_winner_and_both_can_play_again()
 	{
 		using var people = new People("Ana", "Bob");

@@ -106,6 +106,12 @@ public sealed class Person : IDisposable
 	/// <summary>His link lives, but his game shows no further picture.</summary>
 	public bool Hangs { get; set; }
 
+	/// <summary>His machine has other things to do, too: a picture takes up to so many frames, each time another number.</summary>
+	public int MostFrames { get; set; }
+
+	readonly Random frames = new(5);
+	float oneFrame;
+
 	public void Frame()
 	{
 		if (Hangs)
@@ -116,16 +122,37 @@ public sealed class Person : IDisposable
 		if (++waited < longFrame)
 			return;
 		waited = 0;
+		if (MostFrames > 0)
+		{
+			game.FrameTime = oneFrame * Math.Max(1, longFrame);
+			longFrame = frames.Next(1, MostFrames + 1);
+		}
 		if (View == ViewID.LoadView)
 			GoToHub();
 		for (; flick.TryPeek(out var next) && next.Time <= game.Now + game.FrameTime; flick.Dequeue())
 			Pointer.Push(new(next.At, next.Down, next.Time));
 		game.Frame();
+		WatchFoot();
 		if (flicked is { } end && Ball.GetBall()?.BallState == BallState.Flying)
 		{
 			Waits.Add((Clock.Utc - end).TotalSeconds);
 			flicked = null;
 		}
+	}
+
+	/// <summary>Seconds by which his foot was past the ball while that still lay there, the most of all his kicks.</summary>
+	public float SwingsThrough { get; private set; }
+
+	Vector3 spot;
+
+	void WatchFoot()
+	{
+		if (!IsInRound || !IsShooting || FrameManager.Instance.Replaying || Ball.GetBall() is not { } ball || Player.GetShooter() is not { Animator: { } clip } me)
+			return;
+		if (me.GetAnimationCurrentClipId() == AnimationId.ShooterReady)
+			spot = ball.Node.ShownPosition;
+		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run && Vector3.Distance(ball.Node.ShownPosition, spot) < 0.02f)
+			SwingsThrough = Math.Max(SwingsThrough, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
 	}
 
 	/// <summary>A flick that takes its time while all others go on.</summary>
@@ -296,7 +323,7 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>Pictures a second: how fast his machine is.</summary>
-	public float Pictures { set => game.FrameTime = 1 / value; }
+	public float Pictures { set => oneFrame = game.FrameTime = 1 / value; }
 
 	public void Dispose() => game.Dispose();
 }

@@ -25,9 +25,12 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>Volume of the weakest kick.</summary>
 	const float SoftKick = 0.7f;
 
+	/// <summary>Metres by which a ball has moved for the eye, and seconds before the kick at which the foot waits for it.</summary>
+	const float Stirred = 0.02f, JustBefore = 0.01f;
+
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
-	Vector3 des, runDir, velc;
+	Vector3 des, runDir, velc, ballSpot;
 	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime, waited;
 	uint shootFrame;
 	bool start, announced, kicked, gotShootEvent, haveShoot, shootEnded, followsKeeper, ticked;
@@ -81,6 +84,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		start = announced = kicked = gotShootEvent = haveShoot = shootEnded = false;
 		shootFrame = 0;
 		waited = 0;
+		ballSpot = Ball?.Node.ShownPosition ?? default;
 		LeaveLogicClock();
 
 		var type = Game.Instance.GameType;
@@ -208,12 +212,19 @@ public sealed class PST_ST_Shoot : PlayerState
 		UpdatePlayerPos(Clock.Delta);
 	}
 
+	/// <summary>Between two people the ball leaves when both sides are so far, and one may be late. The foot does not swing through a ball that lies there still.</summary>
+	bool MayPassBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
+		|| Ball is not { } ball || Vector3.Distance(ball.Node.ShownPosition, ballSpot) > Stirred;
+
+	/// <summary>Seconds in which the clip is just before its kick.</summary>
+	float UntilFootIsThere => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ToBall - JustBefore) / animator.Speed : 0;
+
 	/// <summary>Takes him on where no picture is drawn.</summary>
 	public void Advance(float seconds) => UpdatePlayerPos(seconds);
 
 	void UpdatePlayerPos(float dt)
 	{
-		Player.UpdateAnimator(dt);
+		Player.UpdateAnimator(MayPassBall ? dt : MathF.Min(dt, UntilFootIsThere));
 		if (!haveShoot)
 			Place = Toward(Place, des, moveSpeed * dt);
 		else if (!shootEnded)
