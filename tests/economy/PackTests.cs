@@ -46,8 +46,9 @@ public class PackTests
 		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], Tabs().TakeLast(3));
 		game.Turn(Tabs().Length - 1);
 		game.Picture("festival", 1);
+		Assert.False(game.Shows("Sale") || game.Shows("TimeBox"));
 		Assert.Empty(StoreManager.Instance.GetActivityPacks());
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -83,7 +84,7 @@ public class PackTests
 		ViewManager.Instance.CloseWindow(WindowID.Win_IapPack);
 		Win_IapPack.Open((IapPackType)0);
 		Assert.True(ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!.Interactable);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -104,6 +105,6 @@ public class PackTests
 		game.Tap("CloseButton");
 		game.Wait(1);
 		Assert.Equal(1, closed);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

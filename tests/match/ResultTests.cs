@@ -56,7 +56,7 @@ public sealed class ResultTests : IDisposable
 		game.Picture("without-energy");
 		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -73,7 +73,7 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
 		game.Picture("ticket");
 		Assert.Equal((string)TextManager.Instance["TXT_01080"], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -94,7 +94,7 @@ public sealed class ResultTests : IDisposable
 		Assert.False(CanDouble());
 		game.Until(CanDouble, "the new day's films", 40);
 		game.Picture("new-day", 1);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -184,7 +184,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe", 10);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
