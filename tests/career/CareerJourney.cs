@@ -259,7 +259,7 @@ public sealed class CareerJourney : IDisposable
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(World.NextMidnight - 5));
 		game.Until(() => game.CanTap("AdsRestartButton"), "the new day's films", 70);
 		Assert.Equal((10, 0, 2, 2), (Career.RemainAdsCount, Career.adsRecoverCnt, Career.CurrLevel!.baseNum, Career.CurrLevel.subNum));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -284,7 +284,7 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(1);
 		game.ToHub();
 		Assert.Equal(0, Session.Player.AdTickets);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]

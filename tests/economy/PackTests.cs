@@ -78,6 +78,12 @@ public class PackTests
 		Assert.True(offer.Interactable);
 		game.Until(() => !offer.Interactable, "the end of the offer");
 		game.Picture("offer-over");
+
+		// The next one of its kind stands behind it in the list.
+		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 2, EndTime = TimeHelper.utcNow + 50 } });
+		ViewManager.Instance.CloseWindow(WindowID.Win_IapPack);
+		Win_IapPack.Open((IapPackType)0);
+		Assert.True(ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!.Interactable);
 		Nothing.In(game.Errors);
 	}
 

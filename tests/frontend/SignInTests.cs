@@ -88,7 +88,7 @@ public class SignInTests
 		game.ToHub();
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 		Assert.False(Tips.Instance.NumberHasNew());
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		void LogOut()
 		{

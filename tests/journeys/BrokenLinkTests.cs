@@ -125,7 +125,7 @@ public class BrokenLinkTests
 		Assert.False(Connection.Instance.IsConnected);
 		game.Tap("alertBtn");
 		ComeHome(game);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	/// <summary>The robot agrees just when the game is back, in the middle of its login.</summary>
@@ -150,7 +150,7 @@ public class BrokenLinkTests
 		game.Wait(1);
 		game.Press("Escape");
 		game.ToHub();
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 
 		void PlayOn()
 		{

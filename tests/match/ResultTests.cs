@@ -94,7 +94,7 @@ public sealed class ResultTests : IDisposable
 		Assert.False(CanDouble());
 		game.Until(CanDouble, "the new day's films", 40);
 		game.Picture("new-day", 1);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]

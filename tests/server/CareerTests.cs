@@ -16,6 +16,8 @@ public sealed class CareerTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
+	int Full => server.Host.World.Settings.Int("PveLevelRecordMsg", "daily_energy_max");
+
 	void Win(int level, params int[] tasks)
 	{
 		foreach (var task in tasks)
@@ -27,18 +29,18 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(0, 5, 0)]
-	[InlineData(2, 4, 154)]
-	public void A_killed_game_keeps_what_was_won_and_gives_energy_back_that_brought_nothing(int won, int energy, int coins)
+	[InlineData(0, 0, 0)]
+	[InlineData(2, 1, 154)]
+	public void A_killed_game_keeps_what_was_won_and_gives_energy_back_that_brought_nothing(int won, int spent, int coins)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
-		Assert.Equal(4, client.Ask(new PveConsumeEnergyMsg()).Enery);
+		Assert.Equal(Full - 1, client.Ask(new PveConsumeEnergyMsg()).Enery);
 		Win(1, [.. Enumerable.Range(1, won)]);
 
 		server.Kill();
 		client = server.LoginAgain(client);
 
-		Assert.Equal(energy, client.Take<PveLevelRecordMsg>().Energy);
+		Assert.Equal(Full - spent, client.Take<PveLevelRecordMsg>().Energy);
 		Assert.Equal(before + coins, server.Host.World.Players[client.Id].Coins);
 		client.Ask(new LeagueGroupMsg());
 		Assert.False(client.Has<PveGainEnergyMsg>());
@@ -64,7 +66,7 @@ public sealed class CareerTests : IDisposable
 	{
 		client.Ask(new PveConsumeEnergyMsg());
 		client.Ask(new LeagueGroupMsg());
-		Assert.Equal(5, client.Take<PveGainEnergyMsg>().Count);
+		Assert.Equal(Full, client.Take<PveGainEnergyMsg>().Count);
 		client.Ask(new LeagueGroupMsg());
 		Assert.False(client.Has<PveGainEnergyMsg>());
 	}
@@ -86,7 +88,7 @@ public sealed class CareerTests : IDisposable
 		var begun = client.Ask(new PveConsumeEnergyMsg());
 
 		Assert.True(server.Host.World.Players[client.Id].Coins > before);
-		Assert.Equal((0, 3), (begun.ErrCode, begun.Enery));
+		Assert.Equal((0, Full - 2), (begun.ErrCode, begun.Enery));
 	}
 
 	[Fact]

@@ -171,6 +171,18 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
+	public void The_next_challenge_begins_while_he_plays_though_the_server_was_started_anew()
+	{
+		server.Change(client, player => (player.Streak.Done, player.Streak.NextAt) = (true, server.Host.World.Now + 60));
+		server.Wait(1);
+		server.Kill();
+		var back = server.LoginAgain(client);
+		Assert.True(back.Take<WinningStreakRecordMsg>().Complete);
+		server.Wait(61);
+		Assert.False(back.Take<WinningStreakRecordMsg>().Complete);
+	}
+
+	[Fact]
 	public void A_streak_is_mended_once()
 	{
 		server.Change(client, static player => player.Coins = 100000);

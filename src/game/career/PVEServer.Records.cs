@@ -82,7 +82,7 @@ partial class PVEServer
 			powerUp = record.PowerUp;
 
 		// At midnight it comes into the middle of a level, which goes on as it stands.
-		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || currLevel == null)
 			TakeProgress();
 		if (levels.Count == 0)
 			return;

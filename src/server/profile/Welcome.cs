@@ -57,6 +57,7 @@ sealed class Welcome(World world)
 		session.Send(world.DailyTasks.Record(player));
 		session.SendFixed(world.Streaks.Message);
 		session.Send(world.Streaks.Record(player));
+		world.Streaks.WaitForNext(player);
 		session.SendFixed(world.FanLetters.Message);
 		session.Send(world.EnergyWindows.Message(player));
 		session.SendFixed(world.Leagues.Message);

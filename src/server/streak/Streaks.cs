@@ -100,15 +100,23 @@ sealed class Streaks
 				streak.MedalUntil = world.Now + medal;
 			world.Gifts.Show(session, [milestones[reached].Reward], "winning streak");
 			session.Send(Record(session.Player));
-
-			var id = session.PlayerId;
-			world.Agenda.In(pause, () =>
-			{
-				if (world.Online.TryGetValue(id, out var online))
-					online.Send(Record(online.Player));
-			});
+			WaitForNext(session.Player);
 		}
 		session.Send(Answer(streak));
+	}
+
+	/// <summary>The next challenge may begin while he is there, also after a new start of the server.</summary>
+	public void WaitForNext(Player player)
+	{
+		if (!player.Streak.Done)
+			return;
+
+		var id = player.Id;
+		world.Agenda.In(world.Left(player.Streak.NextAt, pause), () =>
+		{
+			if (world.Online.TryGetValue(id, out var online))
+				online.Send(Record(online.Player));
+		});
 	}
 
 	static WinningStreakChallengeMsg Answer(Streak streak) => new()

@@ -8,6 +8,9 @@ public sealed class VC_PveBlocking : VC_PveBase
 {
 	const int FirstRow = 2, LastRow = 9, FirstCarRow = 4;
 
+	/// <summary>What stands most often in the way wears other colours in each place.</summary>
+	static readonly string[] dummies = ["player_wall", "player_wall_night", "player_wall_beach"];
+
 	/// <summary>The free columns of each row; rows and columns are a scene unit wide.</summary>
 	public readonly SortedDictionary<int, List<int>> availableCells = [];
 
@@ -69,7 +72,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 			}
 		}
 
-		if (PveObstacle.Spawn(type) is not { } entity)
+		if (PveObstacle.Spawn(type, type == "player_wall" ? dummies[PVEServer.Instance.PlaceOf(Level.baseNum)] : null) is not { } entity)
 			return;
 		entities.Add(entity);
 		if (size != null)

@@ -258,7 +258,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		var bolts = box.FindChildRecursive("Bolts")!.Children;
 		for (var i = 0; i < bolts.Count; i++)
-			bolts[i].Get<Image>()!.Alpha = i < Career.energy ? 1 : 0.22f;
+			bolts[i].Get<Image>()!.Alpha = i * Career.dailyEnergyMax < Career.energy * bolts.Count ? 1 : 0.22f;
 		box.Write("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
 		box.SetShown("Clock", Career.energy < Career.dailyEnergyMax);
 		PveUtility.ShowRemainTime(box.Get<Text>("TipText"));
