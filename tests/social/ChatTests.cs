@@ -44,6 +44,23 @@ public class ChatTests
 		}
 	}
 
+	[Fact]
+	public void A_challenge_stays_open_however_much_is_said()
+	{
+		const int Lines = 150;
+		using var game = new GameUnderTest("chat-busy");
+		game.Register("Cleo");
+		var world = game.Server.World;
+		InviteFightMsg challenge = new() { MessageId = "1", InviterId = 5, InviterName = "Golden Keeper", Sucess = true, SendTime = world.Now, InviteFightGameState = new() };
+		ChatManager.Instance.ReciveMessage(challenge);
+		for (var i = 1; i <= Lines; i++)
+			ChatManager.Instance.ReciveMessage(new ChatMsg { UserId = 5, MessageContent = $"Line {i}", SendTime = world.Now + i });
+
+		var all = ChatManager.Instance.GetAllMsg(ChatType.World).ToList();
+		Assert.Equal((challenge, 101), (ChatManager.Instance.OpenChallenge, all.OfType<ChatMsg>().Count()));
+		Assert.Equal($"Line {Lines}", ((ChatMsg)all[^1]).MessageContent);
+	}
+
 	[Theory]
 	[InlineData(2, "Win_TipBox(Clone)")]
 	[InlineData(3, "Win_OtherClubPart(Clone)")]
