@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Engine;
 using Zt4Proto;
 using ZT4.Client;
@@ -59,6 +60,17 @@ public class ChatTests
 		var all = ChatManager.Instance.GetAllMsg(ChatType.World).ToList();
 		Assert.Equal((challenge, 101), (ChatManager.Instance.OpenChallenge, all.OfType<ChatMsg>().Count()));
 		Assert.Equal($"Line {Lines}", ((ChatMsg)all[^1]).MessageContent);
+	}
+
+	[Fact]
+	public void Where_the_world_is_split_countries_of_one_language_hear_each_other()
+	{
+		using var game = new GameUnderTest("chat-channels");
+		game.RegisterWith(static player => player.Nation = "BR");
+		Assert.True(ZT4.Application.TryGetConfigValue("chat_channel", out object? channels));
+		VC_Load.ParseConfigFile(JsonSerializer.Serialize(new Dictionary<string, object?> { ["enable_chat_channel"] = true, ["chat_channel"] = channels }));
+		string[] all = ["PT", "CN", "GB1"];
+		Assert.Equal(["PT"], all.Where(ChatManager.Instance.CanReceiveWorld));
 	}
 
 	[Theory]
