@@ -91,4 +91,13 @@ public class TextTests
 		Assert.Equal(millions, GetValueHelper.Instance.GetValue(value));
 		Assert.Equal(thousands, GetValueHelper.Instance.GetValueByK(value));
 	}
+
+	[Fact]
+	public void Tenths_have_the_sign_of_the_players_language()
+	{
+		using var game = new CoreUnderTest();
+		TextManager.Instance.Initial();
+		TextManager.Instance.SetLangType("deutsch");
+		Assert.Equal("1,3M", GetValueHelper.Instance.GetValue(1_250_000));
+	}
 }

@@ -118,4 +118,12 @@ public class AdvertisementTests
 		var rules = AdsManager.Instance.interstitialAdsCfg;
 		Assert.Equal((pages, fans, streak), (rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));
 	}
+
+	/// <summary>Otherwise the network and the counting service would tell of different films.</summary>
+	[Fact]
+	public void Every_film_is_counted_at_the_place_at_which_it_is_asked_for()
+	{
+		var places = typeof(FilmPlace).GetFields().Where(static f => f.IsStatic).Select(static f => (FilmPlace)f.GetValue(null)!).Where(static p => p.Position != null);
+		Assert.All(places, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.Film)));
+	}
 }

@@ -49,6 +49,32 @@ public class SkillJourney
 	}
 
 	[Fact]
+	public void A_new_skill_is_marked_until_the_player_has_seen_its_tab()
+	{
+		const int None = 0, OnlyKeeping = 2;
+		using var game = new GameUnderTest("skill-marks");
+		game.Register("Ana");
+		game.ComeBack(static player => player.Stadium = 7);
+		Look(keeping: false);
+		game.OpenEverything();
+		Assert.Equal(OnlyKeeping, Tips.Instance.HaveNewSkillT());
+		Look(keeping: false);
+		Assert.Equal(OnlyKeeping, Tips.Instance.HaveNewSkillT());
+		Look(keeping: true);
+		Assert.Equal(None, Tips.Instance.HaveNewSkillT());
+
+		void Look(bool keeping)
+		{
+			game.Tap("PowerButton");
+			game.Until(() => game.CanTap("BackButton"), "the skills");
+			if (keeping)
+				game.Turn(1);
+			game.Tap("BackButton");
+			game.ToHub();
+		}
+	}
+
+	[Fact]
 	public void With_all_slots_full_the_player_taps_the_skill_that_makes_way()
 	{
 		using var game = new GameUnderTest("skill-makes-way");

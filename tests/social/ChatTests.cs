@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Engine;
 using Zt4Proto;
 using ZT4.Client;
@@ -42,6 +43,34 @@ public class ChatTests
 			return [.. World.All<ChatLine>().Select(static l => l.Node.Get<Text>("ChatContentText")!).Where(t => t.Node.ActiveInTree && list.Contains(t.Node.Position))
 				.OrderByDescending(static t => t.Node.Position.Y).Select(static t => t.Shown)];
 		}
+	}
+
+	[Fact]
+	public void A_challenge_stays_open_however_much_is_said()
+	{
+		const int Lines = 150;
+		using var game = new GameUnderTest("chat-busy");
+		game.Register("Cleo");
+		var world = game.Server.World;
+		InviteFightMsg challenge = new() { MessageId = "1", InviterId = 5, InviterName = "Golden Keeper", Sucess = true, SendTime = world.Now, InviteFightGameState = new() };
+		ChatManager.Instance.ReciveMessage(challenge);
+		for (var i = 1; i <= Lines; i++)
+			ChatManager.Instance.ReciveMessage(new ChatMsg { UserId = 5, MessageContent = $"Line {i}", SendTime = world.Now + i });
+
+		var all = ChatManager.Instance.GetAllMsg(ChatType.World).ToList();
+		Assert.Equal((challenge, 101), (ChatManager.Instance.OpenChallenge, all.OfType<ChatMsg>().Count()));
+		Assert.Equal($"Line {Lines}", ((ChatMsg)all[^1]).MessageContent);
+	}
+
+	[Fact]
+	public void Where_the_world_is_split_countries_of_one_language_hear_each_other()
+	{
+		using var game = new GameUnderTest("chat-channels");
+		game.RegisterWith(static player => player.Nation = "BR");
+		Assert.True(ZT4.Application.TryGetConfigValue("chat_channel", out object? channels));
+		VC_Load.ParseConfigFile(JsonSerializer.Serialize(new Dictionary<string, object?> { ["enable_chat_channel"] = true, ["chat_channel"] = channels }));
+		string[] all = ["PT", "CN", "GB1"];
+		Assert.Equal(["PT"], all.Where(ChatManager.Instance.CanReceiveWorld));
 	}
 
 	[Theory]

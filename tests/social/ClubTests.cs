@@ -112,6 +112,14 @@ public sealed class ClubTests : IDisposable
 		Server.World world = game.Server.World;
 		Assert.True(world.Do("test", () => world.Clubs.Say(world.Clubs.Of(world.Players[Data.MyId])!, new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
 		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "his words");
+
+		// He loses it while his link is broken.
+		game.Network.Cut();
+		game.Wait(0.1);
+		Assert.True(world.Do("test", () => world.Clubs.Dissolve(world.Clubs.Of(world.Players[Data.MyId])!)));
+		game.Wait(5);
+		game.ToHub();
+		Assert.NotEqual("Bob : Hi!", Read("NewMessageText"));
 	}
 
 	[Fact]
@@ -282,6 +290,14 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ConfirmChangeNameButton");
 		game.Tap("confirmBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Club.ClubName == "Tin Drums", "the new name");
+		game.Tap("DescribeInputField");
+		var words = game.Find("DescribeInputField")!.Get<InputField>()!;
+		while (words.Value.Length > 0)
+			game.Press("Backspace");
+		game.Tap("UnlimitedButton");
+		game.Picture("no-words");
+		Assert.Equal((TextManager.Instance["TXT_00383"].ToString(), "Light, fast, slightly creased."), (Read("HintText"), words.Value));
+		ViewManager.Instance.CloseTopWindow();
 		game.Tap("UnlimitedButton");
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.Picture("manage");

@@ -104,7 +104,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				if (info.RemainTimes == info.InviteFightTotalTimes - 1)
+				// Where the two clocks differ a little, there is still a while to wait.
+				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					WaitForRefresh();
 				break;
 			case AdsAddInviteFightTime refilled when inviteFightInfo is { } info:
