@@ -29,6 +29,18 @@ public class StreakTests
 		streak.ShowWinningStreak();
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
+		// He is about to play on, and a defeat would take what he has not been asked about.
+		Archive.SetShowTask(1);
+		DataCenter.Instance.MyPlayerMsg!.BasicData.Fans = 600;
+		Tell(count: 3, lost: false);
+		game.Tap("MatchButton");
+		game.Tap("ContinueBtn");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search", 5);
+		Assert.Equal(3, session.Player.Streak.Chosen);
+		game.Tap("ChallengeBackButton");
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
+
 		Tell(count: 15, lost: false);
 		streak.ShowWinningStreak();
 		game.Picture("complete");
