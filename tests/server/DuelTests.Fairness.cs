@@ -1,3 +1,4 @@
+using System.Globalization;
 using Google.Protobuf;
 using Server;
 using Zt4Proto;
@@ -396,6 +397,23 @@ partial class DuelTests
 
 		server.Clock.Advance(8 * 86400);
 		Assert.False(IsSuspicious(away));
+	}
+
+	/// <summary>One who has many accounts says the same with each of them.</summary>
+	[Theory]
+	[InlineData("203.0.113.5", false)]
+	[InlineData("203.0.113.{0}", true)]
+	public void Nobody_is_found_out_by_people_of_one_address(string address, bool isFound)
+	{
+		Begin();
+		home.Send(Shot);
+		for (var i = 1; i <= 5; i++)
+		{
+			server.Network.Address = string.Format(CultureInfo.InvariantCulture, address, i);
+			Meet(server.Register($"Eva{i}"), away, differ: true);
+		}
+
+		Assert.Equal(isFound, IsSuspicious(away));
 	}
 
 	/// <summary>The machine slept, or its disk was busy. Both games went on, and what they said lies there.</summary>
