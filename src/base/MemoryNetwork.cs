@@ -9,6 +9,9 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>Every new connection fails while this is set.</summary>
 	public bool Down { get; set; }
 
+	/// <summary>Where callers seem to be from now on.</summary>
+	public string Address { get; set; } = "127.0.0.1";
+
 	/// <summary>Callers that all listeners together can hold, as a system has only so many handles.</summary>
 	public int Room { get; set; } = int.MaxValue;
 
@@ -19,7 +22,7 @@ public sealed class MemoryNetwork : INetwork
 	public IPipe Connect(string host, int port)
 	{
 		Listener? listener;
-		Pipe near = new(host, null), far = new("127.0.0.1", null);
+		Pipe near = new(host, null), far = new(Address, null);
 		lock (this)
 		{
 			if (Down || !listeners.TryGetValue(port, out listener))

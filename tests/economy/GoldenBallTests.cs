@@ -70,6 +70,38 @@ public class GoldenBallTests
 		.Where(s => s.Node.ActiveInTree).Select(s => s.Ground!.Sprite!.Name.Split('-')[^1]);
 
 	[Fact]
+	public void A_task_that_no_film_can_change_any_more_says_so_until_midnight()
+	{
+		using var game = new GameUnderTest("task-films");
+		game.Register("Hao");
+		var world = game.Server.World;
+		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(world.NextMidnight - 20));
+		game.Wait(1);
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			(world.Today(session.Player)["task changed"], world.Today(session.Player)[$"ad {AdsManager.TaskAdsId}"]) = (1, 5);
+			(session.Player.Tasks.Slots[0].Task, session.Player.Tasks.Slots[0].NextAt) = (0, world.Now + 3000);
+			session.Send(world.AdOffers.Message(session.Player));
+			session.Send(world.Tasks.Own(session.Player));
+		});
+		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
+		game.Turn(2);
+		game.Picture("used-up");
+		Assert.False(IsReady("AdsUpdateButton"));
+		game.Tap("RefreshButton");
+		game.Picture("question");
+		Assert.Equal((false, "0 left today"), (IsReady("EnsureButton"), game.Find("DiamondText")!.Get<Engine.Text>()!.Value));
+
+		game.Until(() => IsReady("EnsureButton"), "the new day", 60);
+		game.Tap("CloseButton");
+		game.Picture("new-day");
+		Assert.True(IsReady("AdsUpdateButton"));
+
+		bool IsReady(string key) => game.Find(key)!.Get<Engine.Button>()!.Interactable;
+	}
+
+	[Fact]
 	public void A_place_that_rests_gets_its_next_task_while_the_page_is_open()
 	{
 		using var game = new GameUnderTest("resting-task");

@@ -180,6 +180,39 @@ public class RoundTests
 		}
 	}
 
+	/// <summary>The server drops a dive that is faster than this keeper can be; the last one is the best with the strongest skill.</summary>
+	[Theory]
+	[InlineData(0)]
+	[InlineData(20)]
+	[InlineData(100)]
+	[InlineData(146)]
+	public void The_server_lets_each_dive_pass_and_none_that_is_much_faster(int agility)
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		pitch.Me.ApplyAttributes(new() { InitialPassion = agility }, GameConfigurations.Instance.SetMyBaseConfig, true);
+		var limits = new Server.KeeperLimits(new Server.Catalogues(Path.Combine(ServerUnderTest.ContentFolder, "server")).Settings);
+		var place = pitch.Me.GetPosition();
+		SGKeepingParams fastest = new();
+		for (var step = -250; step <= 250; step += 50)
+			for (var side = -600; side <= 600; side += 20)
+				for (var height = 0; height <= 500; height += 20)
+				{
+					pitch.Me.SetPosition(place with { Y = step });
+					SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+					pitch.Me.GetDiveParams(new(place.X, side, height), dive, out _);
+					Assert.True(limits.Allow(dive, agility), $"to {side}, {height} from {step}: {dive}");
+					if (Speed(dive) > Speed(fastest))
+						fastest = dive;
+				}
+
+		for (var i = 0; i < 3; i++)
+			fastest.Velocity[i] *= 1.3f;
+		Assert.False(limits.Allow(fastest, agility));
+
+		static float Speed(SGKeepingParams dive) => dive.Velocity.Sum(static part => part * part);
+	}
+
 	[Fact]
 	public void A_ball_at_his_chest_is_caught_and_dropped_for_the_next_round()
 	{

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Google.Protobuf;
 using Server;
 using Zt4Proto;
@@ -213,17 +214,28 @@ partial class DuelTests
 	SyncGKeepingCmdMsg Leap(float speed, float way) =>
 		new() { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } };
 
-	/// <summary>With a skill he can do more. Both play the ball that he could have shot, and at the same place.</summary>
+	/// <summary>With a skill he can do more, also when the kick is taken again. Both play the ball that he could have shot, and at the same place.</summary>
 	[Theory]
-	[InlineData(false, 1.9, 2.2)]
-	[InlineData(true, 2.2, 2.6)]
-	public void Nobody_shoots_harder_than_he_can(bool withSkill, double least, double most)
+	[InlineData(false, false, 1.9, 2.2)]
+	[InlineData(true, false, 2.2, 2.6)]
+	[InlineData(true, true, 2.2, 2.6)]
+	public void Nobody_shoots_harder_than_he_can(bool withSkill, bool again, double least, double most)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		if (withSkill)
 			home.Send(new UseSkillMsg { SkillId = 1 });
+		if (again)
+		{
+			home.Send(Shot);
+			server.Wait(2);
+			home.Send(new ShootingResultMsg { IsGoal = true });
+			away.Send(new KeepingResultMsg());
+			server.Wait(5);
+			home.Forget();
+			away.Forget();
+		}
 		SShootingParams sent = new() { Speed = 1, Direction = { 3.3f, 0.7f, 0.6f }, RotSpeed = 300, Strength = 1 };
 		home.Send(new SyncShootingCmdMsg { BallParams = sent });
 		var keeps = away.Take<SyncShootingCmdMsg>();
@@ -394,6 +406,23 @@ partial class DuelTests
 
 		server.Clock.Advance(8 * 86400);
 		Assert.False(IsSuspicious(away));
+	}
+
+	/// <summary>One who has many accounts says the same with each of them.</summary>
+	[Theory]
+	[InlineData("203.0.113.5", false)]
+	[InlineData("203.0.113.{0}", true)]
+	public void Nobody_is_found_out_by_people_of_one_address(string address, bool isFound)
+	{
+		Begin();
+		home.Send(Shot);
+		for (var i = 1; i <= 5; i++)
+		{
+			server.Network.Address = string.Format(CultureInfo.InvariantCulture, address, i);
+			Meet(server.Register($"Eva{i}"), away, differ: true);
+		}
+
+		Assert.Equal(isFound, IsSuspicious(away));
 	}
 
 	/// <summary>The machine slept, or its disk was busy. Both games went on, and what they said lies there.</summary>

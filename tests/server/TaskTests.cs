@@ -73,6 +73,43 @@ public sealed class TaskTests : IDisposable
 		Assert.False(client.Ask(new ChangeTask { ChangedIndex = 2 }).Success);
 	}
 
+	[Fact]
+	public void Films_change_some_tasks_a_day_and_bring_some_balls()
+	{
+		client.Ask(new ChangeTask { ChangedIndex = 1 });
+		var changes = Until(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
+		Assert.InRange(changes, 3, 10);
+		Assert.Equal(0, client.Unread.OfType<AdsResetTime>().Last().RemainCount);
+
+		// Two of each game, until they cost diamonds at once.
+		server.Change(client, static player => player.Diamonds = 100);
+		var balls = Until(() =>
+		{
+			server.Change(client, static player => player.Tasks.Game = new() { Balls = 1 });
+			client.Ask(new GetGameReward());
+			return client.Ask(new GetGameReward()).RewardCount > 0 && server.Host.World.Players[client.Id].Diamonds == 100;
+		});
+		Assert.InRange(balls, 6, 20);
+		Assert.Equal(95, server.Host.World.Players[client.Id].Diamonds);
+
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
+		client.Forget();
+		Assert.Equal(changes, client.Ask(new AdsResetTime { AdsId = AdOffers.OtherTask }).RemainCount);
+
+		int Until(Func<bool> isPaid)
+		{
+			for (var films = 0; films < 50; films++)
+			{
+				client.Send(new StartWatchVideo { PlayingVideo = true });
+				server.Wait(10);
+				client.Send(new StartWatchVideo { PlayingVideo = false });
+				if (!isPaid())
+					return films;
+			}
+			return 50;
+		}
+	}
+
 	[Theory]
 	[InlineData(TaskType.ClubFriendMath, false)]
 	[InlineData(TaskType.GetFansLetter, false)]

@@ -1,3 +1,4 @@
+using System.Net;
 using Base;
 using Google.Protobuf.Collections;
 
@@ -10,7 +11,10 @@ namespace Server;
 sealed class Honesty(World world)
 {
 	/// <summary>Opponents of each kind that are remembered of a player.</summary>
-	const int Remembered = 20;
+	const int Remembered = 60;
+
+	/// <summary>Since the server began: where the players were who have told differently of a ball.</summary>
+	readonly Dictionary<uint, string> addresses = [];
 
 	readonly int many = (int)world.Settings.Numbers("match", "suspicion")[0];
 	readonly double share = world.Settings.Numbers("match", "suspicion")[1];
@@ -26,8 +30,15 @@ sealed class Honesty(World world)
 		if (differ)
 			Log.Warn($"Two games have seen two balls in kick {shooter.Kicks.Count + keeper.Kicks.Count + 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(known == null ? "either" : Seen(known))} by its way");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
+		{
+			if (differ && world.Online.TryGetValue(other.Id, out var session))
+				addresses[other.Id] = session.Address;
 			Note(world.Players[side.Id].Matches, other.Id, differ && side.Report != known);
+		}
 	}
+
+	/// <summary>Several accounts at one address may be one person. Of those on the server's own machine nothing is known.</summary>
+	string Place(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
 
 	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
 
@@ -48,7 +59,7 @@ sealed class Honesty(World world)
 		record.Agreers.Remove(opponent);
 		Remember(record.Disputers, opponent);
 		// Whoever was found out before has differed with everybody: that says nothing about those whom he met.
-		var disputers = record.Disputers.Count(other => world.Players.Find(other) is not { } player || !IsSuspicious(player));
+		var disputers = record.Disputers.Where(other => world.Players.Find(other) is not { } player || !IsSuspicious(player)).DistinctBy(Place).Count();
 		if (disputers >= many && disputers >= share * (record.Disputers.Count + record.Agreers.Count))
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}

@@ -221,13 +221,13 @@ sealed class Match
 			Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
 			Wind = DrawWind();
 		}
-		isRepeated = false;
 		foreach (var side in new[] { Home, Away })
 		{
-			side.BeginRound();
+			side.BeginRound(isRepeated);
 			if (side.IsInHub)
 				Remind(side);
 		}
+		isRepeated = false;
 
 		// Both must get the same spot and wind, or they play two different shots.
 		var keeping = Wind == null ? world.Matches.Recordings.For(Keeper, Shooter, Spot, isKeeper: true) : null;
@@ -326,8 +326,10 @@ sealed class Match
 			Judge();
 	}
 
-	/// <summary>With a skill nobody knows.</summary>
-	bool CanGoIn => HasShot && (!Path.IsWide || Home.SkillsUsed + Away.SkillsUsed > 0);
+	/// <summary>They can bend any ball.</summary>
+	bool HasSkills => Home.Skills.Count + Away.Skills.Count > 0;
+
+	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
 	/// <summary>Who is away has seen nothing.</summary>
 	void JudgeIfAllHaveSpoken()
@@ -357,7 +359,7 @@ sealed class Match
 		: known ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report : null);
 
 	/// <summary>True for a ball that nobody can have held, false for one that flew past the goal. Mostly, and whenever a skill was used, nothing is known.</summary>
-	bool? Known => Home.SkillsUsed + Away.SkillsUsed > 0 ? null
+	bool? Known => HasSkills ? null
 		: Path.IsWide ? false
 		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
 		: null;

@@ -37,13 +37,17 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>The round's result is on his screen.</summary>
 	public bool ShowsResult { get; set; }
 
+	/// <summary>In the running round.</summary>
 	public int SkillsUsed { get; set; }
+
+	/// <summary>What he has used for the running kick, also when it is taken again: some games still have it at work then.</summary>
+	public List<UseSkillMsg> Skills { get; } = [];
 
 	/// <summary>How good he is in the running round.</summary>
 	/// <param name="own">without a skill</param>
 	/// <param name="raised">the tuning values that stand for it; skills add to them</param>
-	public double Talent(Func<FinalAttr, int> own, params string[] raised) => (card.Attributes is { } attributes ? own(attributes) : 0)
-		+ raised.Sum(value => world.Catalogues.Skills.Sum(Round.ShooteruseSkillMsgs.Concat(Round.KeeperuseSkillMsgs), value));
+	public double Talent(Func<FinalAttr, int> own, params string[] raised) =>
+		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
 
 	public Deeds Deeds { get; } = new();
 
@@ -90,8 +94,11 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public bool IsReachable => !HasLeft && !IsAway;
 
-	public void BeginRound()
+	/// <param name="isRepeated">it is the same kick</param>
+	public void BeginRound(bool isRepeated)
 	{
+		if (!isRepeated)
+			Skills.Clear();
 		IsReady = ShowsResult = false;
 		Report = null;
 		SkillsUsed = 0;

@@ -19,6 +19,7 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(AtOnc
 		side.Deeds.Skills.Add((uint)use.SkillId);
 		use.PlayerId = (int)side.Id;
 		use.SkillLevel = World.Players[side.Id].Skills[(uint)use.SkillId].SkillLevel;
+		side.Skills.Add(use);
 		(side == match.Shooter ? side.Round.ShooteruseSkillMsgs : side.Round.KeeperuseSkillMsgs).Add(use);
 		base.Give(match, side, use);
 	}

@@ -71,7 +71,7 @@ sealed class TargetGames
 				answer.RewardCount = 0;
 		}
 		answer.RemianGdCount = game.Balls;
-		answer.ExtraGdCount = game.Balls > 0 || game.Shots == 0 || game.Shots >= mostShots ? -1 : Math.Min(game.Extra, extraPrices.Length - 1);
+		answer.ExtraGdCount = game.Balls > 0 || game.Shots == 0 || game.Shots >= mostShots ? -1 : NextExtra(session.Player);
 		return answer;
 	}
 
@@ -88,11 +88,22 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>The first extra balls cost a video, the others diamonds.</summary>
+	/// <summary>Place of the next extra ball's price. The first ones cost a video, and diamonds once the day's videos are used up.</summary>
+	/// <returns>Below 0 when there is none.</returns>
+	int NextExtra(Player player)
+	{
+		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);
+		return extraPrices[next] > 0 || world.AdOffers.Left(player, AdOffers.ExtraBall) > 0 ? next : Array.FindIndex(extraPrices, static p => p > 0);
+	}
+
 	bool PayExtra(Session session, TargetGame game)
 	{
-		var price = extraPrices[Math.Min(game.Extra, extraPrices.Length - 1)];
-		if (price == 0 ? !session.HasWatched() : !world.Purse.PayDiamonds(session.Player, price, "extra ball"))
+		var next = NextExtra(session.Player);
+		if (next < 0)
+			return false;
+
+		var price = extraPrices[next];
+		if (price == 0 ? !world.AdOffers.Pay(session, AdOffers.ExtraBall) : !world.Purse.PayDiamonds(session.Player, price, "extra ball"))
 			return false;
 
 		game.Extra++;

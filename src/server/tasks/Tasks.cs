@@ -172,14 +172,14 @@ sealed class Tasks
 		};
 	}
 
-	/// <summary>The first change of a day is free, others need a video; it also ends a waiting time.</summary>
+	/// <summary>The first change of a day is free, some more cost a video each; it also ends a waiting time.</summary>
 	/// <param name="slot">From 1.</param>
 	/// <param name="byVideo">The free change is kept for later.</param>
 	public bool Change(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
 		Deal(player);
-		if (slot < 1 || slot > Slots || (byVideo || world.Today(player).ContainsKey(Changed)) && !session.HasWatched())
+		if (slot < 1 || slot > Slots || (byVideo || world.Today(player).ContainsKey(Changed)) && !world.AdOffers.Pay(session, AdOffers.OtherTask))
 			return false;
 
 		if (!byVideo)

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The places of the game that offer a reward for a video, each so many times a day.</summary>
 sealed class AdOffers
 {
-	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13;
+	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
 
 	readonly World world;
 	readonly Dictionary<uint, (int Most, uint Item, List<Grant> Rewards)> offers = [];
@@ -25,7 +25,8 @@ sealed class AdOffers
 
 	static string Key(uint id) => $"ad {id}";
 
-	int Left(Player player, uint id) => offers[id].Most - world.Today(player).GetValueOrDefault(Key(id));
+	/// <summary>Videos of a place that are left today.</summary>
+	public int Left(Player player, uint id) => offers[id].Most - world.Today(player).GetValueOrDefault(Key(id));
 
 	uint CardOfTheDay(Player player)
 	{
@@ -73,6 +74,16 @@ sealed class AdOffers
 
 		if (!session.Videos.WasTicket)
 			world.Today(player)[Key(id)] = world.Today(player).GetValueOrDefault(Key(id)) + 1;
+		return true;
+	}
+
+	/// <summary>The same for what another request brings: the game hears how many are left.</summary>
+	public bool Pay(Session session, uint id)
+	{
+		if (!Use(session, id))
+			return false;
+
+		session.Send(Reset(session.Player, id)!);
 		return true;
 	}
 

@@ -31,8 +31,20 @@ public sealed class VC_Task : ViewComponetBase
 		this.Write("GetText", TextManager.Instance["TXT_00172"]);
 		this.Write("CompleteText", TextManager.Instance["TXT_00942"]);
 		this.Write("RemainTipText", TextManager.Instance["TXT_00910"]);
-		this.Write("AdsUpdateText", TextManager.Instance["TXT_00232"]);
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
+	}
+
+	/// <summary>A key that changes a task for a film is grey when today's are used up.</summary>
+	internal static void Offer(Button? key, string text)
+	{
+		if (key == null)
+			return;
+		var left = AdsManager.Instance.GetAdsRemainCount(AdsManager.TaskAdsId);
+		key.Interactable = left > 0;
+		foreach (var gray in key.Node.AllBelow<GrayImage>())
+			gray.SetGrayEnable(left == 0);
+		if (key.Node.GetBelow<Text>() is { } label)
+			label.Value = left > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill("TXT_00291", left);
 	}
 
 	/// <param name="claim">gets the stage that was completed</param>
@@ -115,6 +127,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	void Wait()
 	{
+		Offer(Node.Get<Button>("AdsUpdateButton"), "TXT_00232");
 		Events.FilmOffered(FilmPlace.NewTask);
 		ShowTime();
 		timer = RegisterTimer(1, () =>

@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -12,7 +13,6 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("TitleText", TextManager.Instance.Fill("TXT_00889", paras.GetText(0)));
-		this.SetText("DiamondText", TextManager.Instance["TXT_00231"]);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("EnsureButton", null, () =>
 		{
@@ -22,12 +22,17 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 				ViewManager.Instance.OpenCircleLoadingWindow();
 			});
 		});
+		Offer();
 	}
+
+	void Offer() => VC_Task.Offer(Node.Get<Button>("EnsureButton"), "TXT_00231");
 
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
 		if (message is ChangeTask)
 			CloseWindow();
+		else if (message is AdsResetTime)
+			Offer();
 	}
 }

@@ -99,7 +99,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				changed = change.Success ? change.ChangedIndex : 0;
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				break;
-			case UserTaskInfo when flying.Count == 0:
+			case UserTaskInfo or AdsResetTime when flying.Count == 0:
 				Refresh();
 				break;
 			case GetTaskReward { GoldCount: > 0 } balls:
