@@ -18,8 +18,8 @@ public class TumblingTests
 		var item = PveModels.Spawn(thing)!;
 		var seat = chair == null ? null : PveModels.Spawn(chair);
 		if (seat != null)
-			item.Position = seat.Find("ItemRoot")!.Position;
-		TumblingBox body = new(item, seat?.Find("BodySeat")!.Get<Collider>()!.WorldBounds);
+			item.Position = seat.FindChildRecursive("ItemRoot")!.Position;
+		TumblingBox body = new(item, seat?.FindChildRecursive("BodySeat")!.Get<Collider>()!.WorldBounds);
 
 		var stood = item.Position.Z;
 		Vector3 ball = new(0.03f, height, -2);

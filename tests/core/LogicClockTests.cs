@@ -21,22 +21,22 @@ public class LogicClockTests
 	{
 		using var game = Running();
 		Clock.Scale = scale;
-		var before = ZT4.Time.Logic;
+		var before = ZT4.Time.GetFrameTime();
 		// A little more than a thirtieth, for rounding.
 		game.Frames(rendered, 1 / 30f + 0.00001f);
-		Assert.Equal((uint)logic * 33, ZT4.Time.Logic - before);
+		Assert.Equal((uint)logic * 33, ZT4.Time.GetFrameTime() - before);
 	}
 
 	[Fact]
 	public void A_pause_is_not_made_up_for()
 	{
 		using var game = Running();
-		var before = ZT4.Time.Logic;
+		var before = ZT4.Time.GetFrameTime();
 		Application.Instance.ApplicationState = ApplicationState.Pause;
 		game.Frames(50, 0.1f);
 		Application.Instance.ApplicationState = ApplicationState.Running;
 		game.Frame(0.1f);
-		Assert.InRange(ZT4.Time.Logic - before, 2 * 33u, 4 * 33u);
+		Assert.InRange(ZT4.Time.GetFrameTime() - before, 2 * 33u, 4 * 33u);
 	}
 
 	[Theory]

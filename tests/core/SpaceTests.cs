@@ -19,9 +19,9 @@ public class SpaceTests
 	public void Children_are_found_near_first_and_listed_layer_by_layer()
 	{
 		var root = Template.Parse("""<Object name="root"><Object name="a"><Object name="b"/><Object name="ball"/></Object><Object name="d"><Object name="e"/></Object><Object name="ball"/></Object>""");
-		Assert.Same(root.Children[0].Children[0], root.Find("b"));
-		Assert.Same(root.Children[2], root.Find("ball"));
-		Assert.Null(root.Find("Ball"));
+		Assert.Same(root.Children[0].Children[0], root.FindChildRecursive("b"));
+		Assert.Same(root.Children[2], root.FindChildRecursive("ball"));
+		Assert.Null(root.FindChildRecursive("Ball"));
 		Assert.Equal(["root", "a", "d", "ball", "b", "ball", "e"], CoordinateSysExt.GetChilds(root)!.Select(n => n.Name));
 		Assert.Null(CoordinateSysExt.GetChilds(root.Children[2]));
 	}

@@ -36,7 +36,7 @@ public class ValuesTests
 		game.Write("Search", "");
 		game.Tap("Open");
 		game.Picture("attributes");
-		game.Touch(GameUnderTest.Middle(game.Find("Diving")!.Find("Knob")!) + new System.Numerics.Vector2(60, 0));
+		game.Touch(GameUnderTest.Middle(game.Find("Diving")!.FindChildRecursive("Knob")!) + new System.Numerics.Vector2(60, 0));
 		game.Tap("Open");
 		game.Tap("SaveButton");
 		game.Tap("alertBtn");
@@ -83,6 +83,6 @@ public class ValuesTests
 		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && game.Shows("skillGrid"), "the keeper's skills");
 		game.Tap("Skills");
 		Assert.False(game.Shows("skillGrid"));
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 }

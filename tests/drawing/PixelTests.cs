@@ -51,7 +51,7 @@ public sealed class PixelTests
 		var corners = Box(Corners(figure).Select(c => Pixel(camera, c)).ToList());
 		Assert.InRange(Vector2.Distance(corners.Low, drawn.Low), 0, 3);
 		Assert.InRange(Vector2.Distance(corners.High, drawn.High), 0, 3);
-		Assert.All(["Bip01 Head", "Bip01 L Hand", "Bip01 R Hand", "Bip01 L Calf", "Bip01 R Foot"], bone => Assert.True(photo.Differs(empty, Pixel(camera, figure.Find(bone)!.Position)), bone));
+		Assert.All(["Bip01 Head", "Bip01 L Hand", "Bip01 R Hand", "Bip01 L Calf", "Bip01 R Foot"], bone => Assert.True(photo.Differs(empty, Pixel(camera, figure.FindChildRecursive(bone)!.Position)), bone));
 		var bounds = figure.GetBelow<SkinnedRenderer>()!.WorldBounds;
 		var round = Box([.. Enumerable.Range(0, 8).Select(i => Pixel(camera, bounds.Corner(i)))]);
 		Assert.Equal(round, (Vector2.Min(round.Low, drawn.Low), Vector2.Max(round.High, drawn.High)));

@@ -14,7 +14,7 @@ public sealed class StadiumPictures
 
 	static void AssertSeen(Studio studio, Photo photo, params Node[] things)
 	{
-		var middles = Array.ConvertAll(things, t => studio.Camera.WorldToScreen((t.Find("Bip01 Spine1") ?? t).Position).AsVector2());
+		var middles = Array.ConvertAll(things, t => studio.Camera.WorldToScreen((t.FindChildRecursive("Bip01 Spine1") ?? t).Position).AsVector2());
 		Array.ForEach(things, t => t.Active = false);
 		var without = studio.Take("without", Screen.Width, Screen.Height);
 		File.Delete(without.File);

@@ -24,7 +24,7 @@ public sealed class StepsTests(ITestOutputHelper output)
 		game.Register("Ana");
 		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Ball.GetBall()?.BallState == BallState.Flying, "my shot");
 		game.FrameTime = 1f / framesASecond;
-		var (ball, keeper, camera) = (Ball.GetBall()!.Node, Player.GetKeeper()!.Node.Find("Bip01 L Hand")!, CameraManager.Instance!.ShootCamera!);
+		var (ball, keeper, camera) = (Ball.GetBall()!.Node, Player.GetKeeper()!.Node.FindChildRecursive("Bip01 L Hand")!, CameraManager.Instance!.ShootCamera!);
 		var frames = Enumerable.Range(0, framesASecond * 2 / 5).Select(_ =>
 		{
 			game.Frame();

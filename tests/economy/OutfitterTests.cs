@@ -15,7 +15,7 @@ public class OutfitterTests
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the outfitter");
 		game.Picture("balls", 1);
 
-		game.Touch(GameUnderTest.Middle(Cell().Node.Find("AttributeBtn")!));
+		game.Touch(GameUnderTest.Middle(Cell().Node.FindChildRecursive("AttributeBtn")!));
 		game.Picture("attributes", 1);
 		game.Tap("AttributePKButton");
 		game.Picture("compared", 1);
@@ -39,7 +39,7 @@ public class OutfitterTests
 		game.Tap("BackButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe");
 		game.Picture("wardrobe", 1);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		VC_Ball Cell() => Engine.World.All<VC_Ball>().First(static c => c.ItemId == 1102 && c.Node.ActiveInTree);
 	}

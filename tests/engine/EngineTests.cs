@@ -21,7 +21,7 @@ public class EngineTests
 	{
 		Assets.Open(Content);
 		var scene = Assets.Spawn("Scenes/GameDesign")!;
-		Assert.Equal(19, scene.Find("DummyBall3")!.Position.Z, 2);
+		Assert.Equal(19, scene.FindChildRecursive("DummyBall3")!.Position.Z, 2);
 		var hit = RayCast.First(new(new(0, 1, 10), Vector3.UnitZ))!.Value;
 		Assert.Equal(30, hit.Point.Z, 1);
 
@@ -30,7 +30,7 @@ public class EngineTests
 		animator.Folder = "CharacterCustomization/Player/Anims";
 		animator.Play("gk_ready");
 		animator.Update(0);
-		Assert.InRange(player.Find("Bip01 Head")!.Position.Y, 0.8f, 2);
+		Assert.InRange(player.FindChildRecursive("Bip01 Head")!.Position.Y, 0.8f, 2);
 		World.Clear();
 	}
 

@@ -70,8 +70,8 @@ public class NodeTests : WorldUnderTest
 
 		var copy = whole.Copy();
 		Assert.Equal("Whole(Clone)", copy.Name);
-		Assert.False(copy.Find("Part")!.Active);
-		Assert.Equal([copy.Find("Part"), outside], copy.AllBelow<Teller>().Select(t => t.Friend));
+		Assert.False(copy.FindChildRecursive("Part")!.Active);
+		Assert.Equal([copy.FindChildRecursive("Part"), outside], copy.AllBelow<Teller>().Select(t => t.Friend));
 	}
 
 	[Fact]

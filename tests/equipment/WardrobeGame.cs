@@ -29,7 +29,7 @@ public sealed class WardrobeGame : IDisposable
 
 	internal string Text(string cell, string part) => Shown(cell, part) ? Cell(cell).Get<Text>(part)!.Shown : "";
 
-	internal bool Shown(string cell, string part) => Cell(cell).Find(part) is { ActiveInTree: true };
+	internal bool Shown(string cell, string part) => Cell(cell).FindChildRecursive(part) is { ActiveInTree: true };
 
 	public void Dispose() => Game.Dispose();
 }

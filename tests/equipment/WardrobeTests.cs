@@ -181,7 +181,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Wait(0.5);
 		var foretold = Attributes();
 		Assert.NotEqual(plain, foretold);
-		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.Find("Button")!));
+		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Wait(1);
 		Assert.Equal((true, foretold), (EquipManager.Instance.IsUsingJersey(SecondShirt), Attributes()));
 
@@ -190,7 +190,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Picture("take-off");
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == 0 && Diamonds == diamonds - 2, "a plain shirt");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -233,7 +233,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Tap("CombineButton");
 		game.Wait(1);
 		game.Picture("combining", 0);
-		game.Until(() => game.Find("CombineNumberResultWindow(Clone)")?.Find("NewImage") is { ActiveInTree: true }, "the new number");
+		game.Until(() => game.Find("CombineNumberResultWindow(Clone)")?.FindChildRecursive("NewImage") is { ActiveInTree: true }, "the new number");
 		game.Picture("combined");
 		game.Touch(new(100, 100));
 		game.Until(() => !game.Shows("CombineNumberResultWindow(Clone)"), "the list again");
@@ -272,22 +272,24 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 			cell.Get<Button>()!.Click();
 		game.Until(() => EquipManager.Instance.IsUsingAppearance(20815), "new hair");
 		game.Wait(0.2);
-		Assert.True(whole.Node.Find("SelectedIcon")!.Active);
-		Assert.Single(hair, h => h.Node.Active && h.Node.Find("SelectedIcon")!.Active);
+		Assert.True(whole.Node.FindChildRecursive("SelectedIcon")!.Active);
+		Assert.Single(hair, h => h.Node.Active && h.Node.FindChildRecursive("SelectedIcon")!.Active);
 	}
 
 	[Fact]
 	public void A_costume_part_is_worn_and_taken_off()
 	{
+		Assert.True(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		wardrobe.Tab(PlayerShowView.CostumePanelID);
 		game.Picture("costumes");
+		Assert.False(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		CostumeShowPanel.Open(60501u);
 		game.Picture("costume");
 		foreach (var worn in new[] { true, false })
 		{
 			game.Tap("VC_CostumePart(Clone)");
 			game.Picture("part");
-			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.Find("Button")!));
+			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.FindChildRecursive("Button")!));
 			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"), worn ? "a helmet on his head" : "his own head");
 			Assert.Equal(worn, Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(c => c.Name == "mesh_costume01_head"));
 		}

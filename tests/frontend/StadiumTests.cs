@@ -32,11 +32,11 @@ public class StadiumTests
 		game.Tap("LeftButton");
 		game.Until(() => Constants.ArtSceneName == "Art02", "the one before it");
 		game.Picture("second");
-		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.Find("EnterButton")!));
+		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(2u, ZT4.StadiumManager.Instance.SelectedStadiumId);
 		Assert.Equal("Art02", Constants.ArtSceneName);
 		Assert.Equal("Harbour Park", game.Find("StadiumName")!.Get<Text>()!.Shown);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

@@ -78,7 +78,7 @@ public class HouseJourneys
 	/// <summary>Fails in every frame, wherever a widget is asked for anything.</summary>
 	sealed class Broken : Graphic, IHitFilter
 	{
-		public bool Hits(Vector3 world) => throw new InvalidOperationException("when hit");
+		public bool IsRaycastLocationValid(Vector3 world) => throw new InvalidOperationException("when hit");
 
 		protected override void Draw(CanvasPainter painter) => throw new InvalidOperationException("when drawn");
 	}

@@ -8,7 +8,7 @@ namespace Tests;
 public class LessonTests
 {
 	static int Stars => ViewManager.Instance.GetWidget(WidgetID.GW_GuidStart) is not { } board ? 0
-		: Enumerable.Range(1, 7).Count(i => board.Find("StartBack" + i) is { Active: true } place && place.Children[0].Active);
+		: Enumerable.Range(1, 7).Count(i => board.FindChildRecursive("StartBack" + i) is { Active: true } place && place.Children[0].Active);
 
 	[Fact]
 	public void A_newcomer_learns_three_shots_and_two_saves_and_may_miss_as_often_as_he_likes()
@@ -61,10 +61,10 @@ public class LessonTests
 		Assert.Contains(World.All<Text>(), static text => text.Node.ActiveInTree && text.Value == TextManager.Instance["TXT_Advice_Late"]);
 
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
-		Assert.True(Player.GetMyPlayer()!.GetModel()!.Find("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
+		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -98,7 +98,7 @@ public class LessonTests
 		game.Learn(() => Practice == 7, "the last save");
 		game.GoOn(game.BallWaits, "the ball that waits for him");
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -117,7 +117,7 @@ public class LessonTests
 		game.GoOn(() => Practice == 6 && StandsStill, "the same save");
 		Assert.Equal(3, Stars);
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]
@@ -146,7 +146,7 @@ public class LessonTests
 		}
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -166,7 +166,7 @@ public class LessonTests
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance["TXT_00990"], "what it does");
 		game.Wait(1);
 		Assert.True(game.CanTap("GuideButton"), "the tap takes only the first words away");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -180,7 +180,7 @@ public class LessonTests
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
-		Assert.Equal(5, game.Find("MyScore")!.Find("RoundsBg")!.Children.Count(static mark => mark.Active));
+		Assert.Equal(5, game.Find("MyScore")!.FindChildRecursive("RoundsBg")!.Children.Count(static mark => mark.Active));
 		game.Until(() =>
 		{
 			if (ViewManager.Instance.TryGetWindow<Win_MatchMenu>() == null)
@@ -192,7 +192,7 @@ public class LessonTests
 		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, StandsStill, Clock.Scale));
 		Assert.Equal((3u, "Art03"), (ZT4.StadiumManager.Instance.SelectedStadiumId, Constants.ArtSceneName));
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -228,7 +228,7 @@ public class LessonTests
 		Assert.Equal(had, Belongings());
 		Assert.False(Game.Instance.IsBeginner);
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} {ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} {string.Join(' ', known.Tasks.Slots.Select(s => s.Progress))}";
 	}

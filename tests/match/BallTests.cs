@@ -29,7 +29,7 @@ public class BallTests
 		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);
 		// Above and beside the frame nothing is in the way; what the air does in one frame is added.
 		var speed = (to - from) / Time.DeltaTimeMs + new Vector3(0, 0, Player.GetShooterConfig<float>("BallGravity") * Time.DeltaTimeMs / 2);
-		EntityManager.Instance.GetEntity(Etype.Goal)!.Node.Find("ColBar")!.Name = "Bar";
+		EntityManager.Instance.GetEntity(Etype.Goal)!.Node.FindChildRecursive("ColBar")!.Name = "Bar";
 
 		Fly(pitch.Ball, from, speed);
 		pitch.Ball.OnFixedUpdate();
@@ -213,12 +213,12 @@ public class BallTests
 		goal.PveInit("trash_gate_blue");
 		Assert.False(goal.HasNet);
 		Assert.True(goal.GetCollideBox().Extends.X < 1.5f && goal.GoalBounds.Size.X > 0.2f);
-		Assert.False(goal.DummyGoalNet!.Find("GoalModel/Origin")!.Active);
+		Assert.False(goal.DummyGoalNet!.FindChildRecursive("GoalModel/Origin")!.Active);
 
 		goal.PveClean();
 		Assert.True(goal.HasNet);
-		Assert.Equal((usual.Center, usual.Extends, "GoalCollision"), (goal.GetCollideBox().Center, goal.GetCollideBox().Extends, goal.Node.Find("Origin/GoalBounds")!.Layer));
-		Assert.True(goal.DummyGoalNet!.Find("GoalModel/Origin")!.Active);
+		Assert.Equal((usual.Center, usual.Extends, "GoalCollision"), (goal.GetCollideBox().Center, goal.GetCollideBox().Extends, goal.Node.FindChildRecursive("Origin/GoalBounds")!.Layer));
+		Assert.True(goal.DummyGoalNet!.FindChildRecursive("GoalModel/Origin")!.Active);
 	}
 
 	[Fact]

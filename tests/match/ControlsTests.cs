@@ -112,8 +112,10 @@ public class ControlsTests
 		for (var side = 1; !duel.Goal(side); side = -side)
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next try");
 		duel.Ball.CollideTecArea = "col_trigger_Top";
-		duel.Until(() => FrameManager.Instance.Replaying, "the replay");
-		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result");
+		duel.Until(() => World.Find("ReplayStopButton") is { Active: true }, "the replay");
+		var skip = GameUnderTest.Middle(World.Find("ReplayStopButton")!);
+		duel.Swipe(skip, skip, 0.02);
+		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result", 2);
 		Assert.Equal((type, 1f), (Game.Instance.GameType, FrameManager.Instance.FrameSpeed));
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next round");
 	}
@@ -160,9 +162,9 @@ public class ControlsTests
 		var emotions = Canvas.Main!.Node.GetBelow<GW_Emotion>()!.Node;
 		emotions.Get<Button>("EmotionBtn")!.Click();
 		duel.Frame();
-		Assert.True(emotions.Find("Grid")!.Active);
+		Assert.True(emotions.FindChildRecursive("Grid")!.Active);
 		duel.Tap(duel.Me.Node.Position);
-		Assert.False(emotions.Find("Grid")!.Active);
+		Assert.False(emotions.FindChildRecursive("Grid")!.Active);
 	}
 
 	[Fact]
@@ -186,7 +188,7 @@ public class ControlsTests
 		Assert.Equal((6u, 6, "6"), (Game.Instance.MyScore, Game.Instance.GetMyRoundResult().Count, board.Node.Get<Text>("MyCenterScore")!.Value));
 		Assert.Equal(("6", "1"), (First("MyScore"), First("OppScore")));
 
-		string First(string side) => board.Node.Find(side)!.GetBelow<Text>()!.Value;
+		string First(string side) => board.Node.FindChildRecursive(side)!.GetBelow<Text>()!.Value;
 	}
 
 	[Theory]

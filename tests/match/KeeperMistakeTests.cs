@@ -30,7 +30,7 @@ public class KeeperMistakeTests
 		duel.FaceShot(aim, Flight);
 		if (lead is { } seconds)
 		{
-			duel.Until(() => FrameManager.Instance.RoundTime >= duel.Ball.LastShootTime + Flight - 1000 * seconds, "his moment");
+			duel.Until(() => FrameManager.Instance.GetFrameTime() >= duel.Ball.LastShootTime + Flight - 1000 * seconds, "his moment");
 			duel.Tap(aim + new Vector3(0, beside, 0));
 		}
 		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");

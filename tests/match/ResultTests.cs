@@ -56,7 +56,7 @@ public sealed class ResultTests : IDisposable
 		game.Picture("without-energy");
 		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -73,7 +73,7 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
 		game.Picture("ticket");
 		Assert.Equal((string)TextManager.Instance["TXT_01080"], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -103,7 +103,7 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
 
-		string Told() => ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("NextStadium")!.Find("Fans")!.Get<Text>()!.Value;
+		string Told() => ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("NextStadium")!.FindChildRecursive("Fans")!.Get<Text>()!.Value;
 		Assert.Equal("680 / 700", Told());
 		game.Until(() => game.CanTap("AgainButton"), "the ways out");
 		game.Picture("next-stadium");
@@ -147,7 +147,7 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal((string)TextManager.Instance[word], game.Find("TipText")!.Get<Text>()!.Value);
 
 		Win_Lose.Open(0, 0, 0);
-		var after = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.Find("TipText")!.Get<Text>()!.Value;
+		var after = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("TipText")!.Get<Text>()!.Value;
 		Assert.NotEqual((string)TextManager.Instance[word], after);
 		if (next != null)
 			Assert.Equal((string)TextManager.Instance[next], after);
@@ -163,7 +163,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe", 10);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

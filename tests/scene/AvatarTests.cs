@@ -234,7 +234,7 @@ public sealed class AvatarTests : IDisposable
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		avatar.Build([new(Part.HairDecorate, "space_suit_helmet", "space_suit")], null, true, false);
 		var figure = avatar.skeleton!;
-		var head = figure.Find("Bip01 Head")!;
+		var head = figure.FindChildRecursive("Bip01 Head")!;
 		var middle = head.ToLocal(new(0, 1.66f, 0));
 		var animator = figure.Get<Animator>()!;
 		animator.Play("player_round_lose01");
@@ -243,7 +243,7 @@ public sealed class AvatarTests : IDisposable
 		scene.Wait(0.1);
 		Assert.True(before < Helmet && Nearest() > Helmet, $"from {before} to {Nearest()} m");
 
-		float Nearest() => new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.Find(hand)!.Position, Vector3.Transform(middle, head.Matrix)));
+		float Nearest() => new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position, Vector3.Transform(middle, head.Matrix)));
 	}
 
 	[Fact]
@@ -252,7 +252,7 @@ public sealed class AvatarTests : IDisposable
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		avatar.Build([new(Part.HairDecorate, "mesh_hair05", "mesh_hair00_black")], null, false, false);
 		var figure = avatar.skeleton!;
-		var hair = figure.Find("mesh_hair05")!;
+		var hair = figure.FindChildRecursive("mesh_hair05")!;
 		var (drawn, tied) = (hair.GetBelow<SkinnedRenderer>()!, hair.Get<SwingingHair>()!.TiedAt);
 		float Falls()
 		{
@@ -318,7 +318,7 @@ public sealed class AvatarTests : IDisposable
 			if (look != "mesh_costume02_head")
 				Assert.True(Effects(shown).Length > 0, look);
 		}
-		Assert.Empty(scene.Errors);
+		Nothing.In(scene.Errors);
 	}
 
 	[Fact]

@@ -368,7 +368,7 @@ static class Stretches
 		var game = tour.Game;
 		tour.View(ViewID.GameSelectView);
 		tour.Window(WindowID.Win_PVELevelSelect);
-		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.Find("EnterButton")!));
+		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.ToHub();
 		game.Tap("MatchButton");
 		tour.SeeView(ViewID.PvePrepareView, settle: 0.6);

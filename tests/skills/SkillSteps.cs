@@ -36,5 +36,5 @@ static class SkillSteps
 		game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(i => i.Active && i.GetSkillId() == (uint)skill).Node));
 
 	public static void TapSkillKey(this GameUnderTest game, SkillName skill) =>
-		game.Touch(GameUnderTest.Middle(World.All<VC_SkillButton>().First(i => i.Active && i.SkillId == (uint)skill).Node.Find("SkillButton")!));
+		game.Touch(GameUnderTest.Middle(World.All<VC_SkillButton>().First(i => i.Active && i.SkillId == (uint)skill).Node.FindChildRecursive("SkillButton")!));
 }

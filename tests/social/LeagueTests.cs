@@ -18,7 +18,7 @@ public class LeaguePageTests
 		game.Wait(2);
 		game.Picture("table");
 		// Twelfth of thirty does not rise, and has a prize all the same.
-		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.Find("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
+		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
 		Assert.Equal($"{place}", Place(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
 		game.Tap("GroupBtn");
@@ -52,7 +52,7 @@ public class LeaguePageTests
 			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second");
 			game.Tap("CloseButton");
 		}
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		static IEnumerable<Node> Rows<T>() where T : Component => World.All<T>().Select(static r => r.Node).Where(static r => r.ActiveInTree);
 
@@ -92,6 +92,6 @@ public class LeaguePageTests
 		game.Tap("EnsureBtn");
 		ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction);
 		game.Picture("rules");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

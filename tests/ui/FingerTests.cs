@@ -21,7 +21,7 @@ public sealed class FingerTests : IDisposable
 			""").Copy(Canvas.Main!.Node);
 		foreach (var key in keys.Children)
 			key.Get<Button>()!.SetClick(() => happened.Add(key.Name));
-		play = keys.Find("Play")!;
+		play = keys.FindChildRecursive("Play")!;
 	}
 
 	/// <summary>The colours of the key in the picture.</summary>

@@ -32,7 +32,7 @@ public sealed class HandOrderTests : IDisposable
 
 		foreach (var deed in deeds.Split(' '))
 			if (deed[0] == '@')
-				Click(Targets.Middle(form.Find(deed[1..])!));
+				Click(Targets.Middle(form.FindChildRecursive(deed[1..])!));
 			else if (deed[0] == '!')
 				Keys.Push(deed[1..]);
 			else
@@ -63,8 +63,8 @@ public sealed class HandOrderTests : IDisposable
 
 		Pointer.Push(new(at, true, 0));
 		screens.Frames();
-		form.Find("Send")!.Rect!.AnchoredPosition = new(0, -20);
-		form.Find("Cover")!.Active = covered;
+		form.FindChildRecursive("Send")!.Rect!.AnchoredPosition = new(0, -20);
+		form.FindChildRecursive("Cover")!.Active = covered;
 		Pointer.Push(new(at + new Vector2(0, aside), false, 0));
 		screens.Frames();
 

@@ -26,7 +26,7 @@ public class LayoutTests : IDisposable
 		Assert.Equal(36 + 10 + 36, column.Rect.Height, 0.01f);
 		column.Get<Text>("a")!.FontSize = 60;
 		column.Get<LinearLayout>()!.Spacing = 20;
-		Assert.Equal(-(72 + 20 + 18), column.Find("b")!.Rect!.AnchoredPosition.Y, 0.01f);
+		Assert.Equal(-(72 + 20 + 18), column.FindChildRecursive("b")!.Rect!.AnchoredPosition.Y, 0.01f);
 	}
 
 	[Fact]
@@ -36,10 +36,10 @@ public class LayoutTests : IDisposable
 		Assert.Equal(200, grid.Rect!.Height);
 		Screen.SetSize(2560, 1080);
 		Assert.Equal(100, grid.Rect.Height);
-		Assert.Equal(new(2100, -50), grid.Find("last")!.Rect!.AnchoredPosition);
+		Assert.Equal(new(2100, -50), grid.FindChildRecursive("last")!.Rect!.AnchoredPosition);
 
 		(grid.Get<GridLayout>()!.Rows, grid.Get<GridLayout>()!.Downwards) = (3, true);
-		Assert.Equal(new(900, -50), grid.Find("last")!.Rect!.AnchoredPosition);
+		Assert.Equal(new(900, -50), grid.FindChildRecursive("last")!.Rect!.AnchoredPosition);
 	}
 
 	[Fact]

@@ -19,18 +19,18 @@ public class ListTests : IDisposable
 	public void Dispose() => screens.Dispose();
 
 	/// <summary>The items in sight, from the top, by what their cells show.</summary>
-	int[] Sight() => [.. list.Find("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
+	int[] Sight() => [.. list.FindChildRecursive("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
 
 	[Fact]
 	public void A_thousand_rows_need_a_handful_of_cells()
 	{
 		var rows = list.Add<ScrollRectEx>();
-		(rows.cellPrefab, rows.CellParent) = (Assets.Load<Node>("Row"), list.Find("Cells"));
+		(rows.cellPrefab, rows.CellParent) = (Assets.Load<Node>("Row"), list.FindChildRecursive("Cells"));
 		ProbeRow.Made = 0;
 		rows.FillCells(1000);
 		screens.Frames();
 		Assert.Equal([0, 1, 2, 3], Sight());
-		Assert.Equal(1000 * 100 - 10, list.Find("Content")!.Rect!.Height);
+		Assert.Equal(1000 * 100 - 10, list.FindChildRecursive("Content")!.Rect!.Height);
 
 		var scroll = list.Get<ScrollRect>()!;
 		scroll.Offset = new(0, 50);
@@ -57,7 +57,7 @@ public class ListTests : IDisposable
 	public void Blocks_of_titles_and_grids_follow_one_another()
 	{
 		var rows = list.Add<ScrollRectEx1>();
-		rows.CellParent = list.Find("Cells");
+		rows.CellParent = list.FindChildRecursive("Cells");
 		var prefab = Assets.Load<Node>("Row")!;
 		LayoutDesc title = new() { Prefab = prefab, Ids = [100], CellSize = new(500, 60) };
 		LayoutDesc grid = new() { Prefab = prefab, Ids = [.. Enumerable.Range(1, 7).Select(i => (uint)i)], ConstraintCount = 3, CellSize = new(100, 190), Spacing = new(10, 10) };
@@ -65,8 +65,8 @@ public class ListTests : IDisposable
 		screens.Frames();
 		// 60, then rows of 200: the third begins at 460, below the 400 in sight.
 		Assert.Equal([100, 1, 2, 3, 4, 5, 6], Sight());
-		Assert.Equal(660, list.Find("Content")!.Rect!.Height);
-		Assert.Equal(new(55, -160), list.Find("Cells")!.Find("1")!.Rect!.AnchoredPosition);
+		Assert.Equal(660, list.FindChildRecursive("Content")!.Rect!.Height);
+		Assert.Equal(new(55, -160), list.FindChildRecursive("Cells")!.FindChildRecursive("1")!.Rect!.AnchoredPosition);
 		Assert.Null(rows.GetCell(7));
 
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, grid.pos);
@@ -96,6 +96,6 @@ public class ListTests : IDisposable
 		EasyLayoutHelper.EasyLayout(parent);
 		// 40, and three rows of 70 with two gaps and the padding; then 30 and one row of 100.
 		Assert.Equal(280 + 130, parent.Rect!.Height);
-		Assert.Equal(-280, parent.Find("b")!.Rect!.AnchoredPosition.Y);
+		Assert.Equal(-280, parent.FindChildRecursive("b")!.Rect!.AnchoredPosition.Y);
 	}
 }

@@ -52,7 +52,7 @@ public class TabTests : IDisposable
 		foreach (var name in new[] { "first", "first", "second", "BackButton" })
 			screens.Tap(name);
 		Assert.Equal(["first", "second", "back"], acted);
-		Assert.Equal([false, true], Find("ButtonContent")!.Children.Select(c => c.Find("Icon")!.Active));
+		Assert.Equal([false, true], Find("ButtonContent")!.Children.Select(c => c.FindChildRecursive("Icon")!.Active));
 
 		Own(2_000_000);
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));

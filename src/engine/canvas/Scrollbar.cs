@@ -22,7 +22,7 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 
 	void ICanvasEffect.Begin(CanvasPainter painter) => painter.Fade(Needed ? 1 : 0);
 
-	bool IHitFilter.Hits(Vector3 world) => Needed;
+	bool IHitFilter.IsRaycastLocationValid(Vector3 world) => Needed;
 
 	protected internal override void OnLateUpdate()
 	{

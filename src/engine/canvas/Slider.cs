@@ -78,7 +78,7 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 			knob.RaycastTarget = true;
 	}
 
-	bool IHitFilter.Hits(Vector3 world) => Interactable;
+	bool IHitFilter.IsRaycastLocationValid(Vector3 world) => Interactable;
 
 	public void PointerDown(PointerEvent e) => Follow(e.Position);
 

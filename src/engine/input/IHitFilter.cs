@@ -5,5 +5,5 @@ namespace Engine;
 /// <summary>Has a finer say on where its widget can be hit than the rectangle.</summary>
 public interface IHitFilter
 {
-	bool Hits(Vector3 world);
+	bool IsRaycastLocationValid(Vector3 world);
 }

@@ -163,7 +163,7 @@ public static class UIPointer
 	{
 		foreach (var component in node.Parts)
 			if (component is Graphic { Enabled: true, RaycastTarget: true })
-				return node.Rect!.Contains(world) && node.Get<IHitFilter>()?.Hits(world) != false;
+				return node.Rect!.Contains(world) && node.Get<IHitFilter>()?.IsRaycastLocationValid(world) != false;
 		return false;
 	}
 

@@ -302,7 +302,7 @@ public sealed partial class Node
 	/// inactive ones included, never this node itself. On the canvas a name is a promise of the template: the log tells once of
 	/// one that is not kept.
 	/// </summary>
-	public Node? Find(string name)
+	public Node? FindChildRecursive(string name)
 	{
 		var found = TryFind(name);
 		if (found == null && Rect != null)
@@ -360,10 +360,10 @@ public sealed partial class Node
 		return null;
 	}
 
-	/// <summary>Of the node that <see cref="Find"/> gives; on the canvas the log tells of its lack likewise.</summary>
+	/// <summary>Of the node that <see cref="FindChildRecursive"/> gives; on the canvas the log tells of its lack likewise.</summary>
 	public T? Get<T>(string child) where T : class
 	{
-		if (Find(child) is not { } node)
+		if (FindChildRecursive(child) is not { } node)
 			return null;
 		var found = node.Get<T>();
 		if (found == null && Rect != null)

@@ -5,7 +5,7 @@ namespace ZT4;
 
 /// <summary>
 /// Logic time: whole steps of 33 ms, whatever the picture's frame rate is. What only shows asks <see cref="Clock"/>, which has the time
-/// of day too; a round counts its own time, <see cref="FrameManager.RoundTime"/>.
+/// of day too; a round counts its own time, <see cref="FrameManager.GetFrameTime"/>.
 /// </summary>
 public static class Time
 {
@@ -19,10 +19,12 @@ public static class Time
 	public const uint DeltaTimeMs = (uint)(DeltaTimeS * Constants.SecondToMs);
 
 	/// <summary>Milliseconds since the game began.</summary>
-	public static uint Logic { get; private set; }
+	public static uint GetFrameTime() => logic;
 
-	internal static void Restart() => Logic = 1;
+	static uint logic;
+
+	internal static void Restart() => logic = 1;
 
 	/// <summary>A logic frame is over.</summary>
-	internal static void Advance() => Logic += DeltaTimeMs;
+	internal static void Advance() => logic += DeltaTimeMs;
 }

@@ -73,7 +73,7 @@ public sealed class GW_FrameManager : WidgetBase
 
 		void Bind(string name, bool now, Action<bool> change)
 		{
-			if (Node.Find("Bg")?.Get<Toggle>(name) is not { } toggle)
+			if (Node.FindChildRecursive("Bg")?.Get<Toggle>(name) is not { } toggle)
 				return;
 			toggle.IsOn = now;
 			toggle.Changed += change;

@@ -38,7 +38,7 @@ public sealed class GW_ParasArea : WidgetBase
 
 	void FillGropuValue()
 	{
-		Node button = Node.Find("VC_Button")!, header = Node.Find("VC_ConfigGroup")!, row = Node.Find("VC_Element")!;
+		Node button = Node.FindChildRecursive("VC_Button")!, header = Node.FindChildRecursive("VC_ConfigGroup")!, row = Node.FindChildRecursive("VC_Element")!;
 		foreach (var section in Settings.GetAllItems().Where(static i => i.SectionName.Length > 0).GroupBy(static i => i.SectionName))
 		{
 			var head = header.Copy(header.Parent);

@@ -53,7 +53,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	IEnumerable<Node> Panels => Enumerable.Range(0, Extras + 1).Select(ParamPanel);
 
 	/// <param name="number">0 for the level's own values, then those of its extras</param>
-	Node ParamPanel(int number) => Node.Find(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
+	Node ParamPanel(int number) => Node.FindChildRecursive(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
 
 	static string ParamHeader(int number) => number == 0 ? "Param" : $"Advanced_Param{number}";
 
@@ -92,13 +92,13 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	InputField TypeOf(int number) => ParamPanel(number).Get<InputField>("AdParamTypeBox")!;
 
-	static List<InputField> Entries(Node panel) => [.. panel.Find("Param")!.Children.Select(static c => c.Get<InputField>()!)];
+	static List<InputField> Entries(Node panel) => [.. panel.FindChildRecursive("Param")!.Children.Select(static c => c.Get<InputField>()!)];
 
 	static void RefreshParam(Node panel, string cell)
 	{
 		var values = cell.Split(';');
 		while (Entries(panel).Count < values.Length)
-			Entries(panel)[0].Node.Copy(panel.Find("Param")!);
+			Entries(panel)[0].Node.Copy(panel.FindChildRecursive("Param")!);
 		var entries = Entries(panel);
 		for (var i = 0; i < entries.Count; i++)
 			(entries[i].Node.Active, entries[i].Value) = (i < values.Length, values.ElementAtOrDefault(i) ?? "");

@@ -12,7 +12,7 @@ public sealed class GW_ShowAttributes : WidgetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		bg = Node.Find("bg")!;
+		bg = Node.FindChildRecursive("bg")!;
 		this.SetButton("Open", null, OnClick);
 		Show(false);
 	}

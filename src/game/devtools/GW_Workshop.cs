@@ -47,7 +47,7 @@ public sealed class GW_Workshop : WidgetBase
 	void BindLog()
 	{
 		var log = SimpleLog.Instance;
-		this.SetButton("Log", null, () => Node.Find("LogSheet")!.Active ^= true);
+		this.SetButton("Log", null, () => Node.FindChildRecursive("LogSheet")!.Active ^= true);
 		this.SetButton("Folder", null, () =>
 		{
 			Directory.CreateDirectory(log.LogRootDir);

@@ -41,7 +41,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 	{
 		ball!.DummyType = mark;
 		ball.ResetPosAndState(false);
-		ball.LastShootTime = FrameManager.Instance.RoundTime;
+		ball.LastShootTime = FrameManager.Instance.GetFrameTime();
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
 		keeper.haveOperateChance = true;
@@ -79,7 +79,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 			return;
 		slides = false;
 		trail?.Clear();
-		ball!.LastShootTime = FrameManager.Instance.RoundTime;
+		ball!.LastShootTime = FrameManager.Instance.GetFrameTime();
 		keeper.DiveByTouch(gesture);
 	}
 

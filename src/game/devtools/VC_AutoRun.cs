@@ -48,7 +48,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	{
 		bound = true;
 		localShootTest = GetComponetInView<LocalShootTest>();
-		config = Node.Find("Config");
+		config = Node.FindChildRecursive("Config");
 		this.SetButton("Start", null, OnStart);
 		this.SetButton("Expander", null, () => Fold(!Run.isExpande, FoldTime));
 		Node.BindWhole("LoopTime", () => Run.loopTime, times => Run.loopTime = times);

@@ -25,7 +25,7 @@ public sealed class VC_LocalTestSKill : ViewComponetBase
 			levels.Value = dropDownVal;
 			levels.Changed += static value => dropDownVal = value;
 		}
-		if (Node.Find("skillGrid") is not { } grid)
+		if (Node.FindChildRecursive("skillGrid") is not { } grid)
 			return;
 		pattern ??= grid.Children[0];
 		foreach (var old in grid.Children.Skip(1).ToArray())

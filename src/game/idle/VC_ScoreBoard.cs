@@ -46,8 +46,8 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 		oppCenterScore = Node.Get<Text>("OppCenterScore")!;
 		homeBg = Picture("Board_Score_home");
 		visitBg = Picture("Board_Score_visit");
-		myScoreBoard.SetUp(Node.Find("MyScore")!.Find("Rounds")!, Slots);
-		oppSocreBoard.SetUp(Node.Find("OppScore")!.Find("Rounds")!, Slots);
+		myScoreBoard.SetUp(Node.FindChildRecursive("MyScore")!.FindChildRecursive("Rounds")!, Slots);
+		oppSocreBoard.SetUp(Node.FindChildRecursive("OppScore")!.FindChildRecursive("Rounds")!, Slots);
 	}
 
 	static string? NameOf(Player? player) => player?.Profile.BasicData?.Nickname;

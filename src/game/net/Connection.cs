@@ -113,7 +113,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			return;
 
 		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
-		lastHeartBeat = Time.Logic;
+		lastHeartBeat = Time.GetFrameTime();
 		Send(new HeartBeat { CurrentFrameTime = lastHeartBeat });
 	}
 
@@ -225,7 +225,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnhertBeatBack()
 	{
 		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
-		var roundTrip = Time.Logic - lastHeartBeat;
+		var roundTrip = Time.GetFrameTime() - lastHeartBeat;
 		Application.Instance.SetPing(roundTrip);
 		if (Player.GetMyPlayer()?.Profile is not { } profile)
 			return;

@@ -12,7 +12,7 @@ public static class RemoteSettings
 		if (told == null)
 			return;
 		if (told.GetValueOrDefault("interstitial_ads") is Dictionary<string, object> pages)
-			AdsManager.Instance.interstitialAdsCfg.Load(pages);
+			AdsManager.Instance.interstitialAdsCfg.LoadCfg(pages);
 		if (told.GetValueOrDefault("enable_winning_streak") is bool streak)
 			ActivityManager.Instance.enableWinningStreak = streak;
 		if (told.GetValueOrDefault("unlock_pve_fans") is long and >= 0 and <= int.MaxValue and var fans)

@@ -40,7 +40,7 @@ partial class Login
 	public bool isShowChangeSettingRedTip { get; private set; }
 
 	/// <summary>A new member has not seen his club's home yet; it will greet him.</summary>
-	public bool isClubGreetingDue { get; private set; }
+	public bool isJoinClubSuccess { get; private set; }
 
 	/// <summary>What the first club of his life has brought the player; he learns of it with the greeting.</summary>
 	int firstClubCoins;
@@ -59,7 +59,7 @@ partial class Login
 	public bool IsInClub => myClubDataMsg is { Club: not null, State: ClubState.FirstJoin or ClubState.HaveClub or ClubState.ToAward };
 
 	/// <summary>For the mark on the hub's key.</summary>
-	public bool HasClubNews => isClubGreetingDue || isShowApplyRedTip || isShowChangeSettingRedTip;
+	public bool HasClubNews => isJoinClubSuccess || isShowApplyRedTip || isShowChangeSettingRedTip;
 
 	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
 
@@ -87,8 +87,8 @@ partial class Login
 	/// <returns>true once for each membership</returns>
 	public bool TakeClubGreeting()
 	{
-		var due = isClubGreetingDue;
-		isClubGreetingDue = false;
+		var due = isJoinClubSuccess;
+		isJoinClubSuccess = false;
 		return due;
 	}
 
@@ -216,7 +216,7 @@ partial class Login
 		if (IsInClub)
 			clubId.Clear();
 		if (club.State == ClubState.FirstJoin)
-			isClubGreetingDue = true;
+			isJoinClubSuccess = true;
 		if (myPlayerProperty == ClubJobPos.Cdr && !isRequestHaveApplyer)
 		{
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
@@ -260,7 +260,7 @@ partial class Login
 		allJoinClubRequestsMsg = null;
 		myPlayerProperty = ClubJobPos.NoJobPos;
 		viceCdrNum = 0;
-		isClubGreetingDue = isShowApplyRedTip = isShowChangeSettingRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
+		isJoinClubSuccess = isShowApplyRedTip = isShowChangeSettingRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
 		ChatManager.Instance.ClearClubMsg();
 		Rankings.Instance.ForgetClubs();
 	}

@@ -34,7 +34,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	Dictionary<int, string> revenues = new() { [7] = "", [13] = "", [20] = "" };
 
 	/// <summary>The day of the installation and the one after it.</summary>
-	static bool IsNewPlayer => Day(Tool.GetCurrentDate()) - Day(Stored.GetInt("install_date", Tool.GetCurrentDate())) <= 1;
+	static bool IsNewUser => Day(Tool.GetCurrentDate()) - Day(Stored.GetInt("install_date", Tool.GetCurrentDate())) <= 1;
 
 	static int Day(int date) => DateOnly.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", out var day) ? day.DayNumber : 0;
 
@@ -48,15 +48,15 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
 		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
 
-	public void Count(string counter)
+	public void RecordLimitAdsCountLog(string counter)
 	{
 		var count = Stored.GetInt(counter) + 1;
 		Stored.Set(counter, count);
-		if (!IsNewPlayer)
+		if (!IsNewUser)
 			return;
 		if (counts.GetValueOrDefault(counter)?.TryGetValue(count, out var word) == true)
 			Once($"{counter}_{count}", $"{counter}_{count}", word);
-		LookForFirsts(counter, count);
+		RecordFirstCompleteEventCountLog(counter, count);
 	}
 
 	public void Earn(AdNews news)
@@ -66,15 +66,15 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		EventLog.LogEvent("admob_earned", "value", news.Revenue);
 		EventLog.LogEvent(news.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
 		Partners.Instance.Counting?.Count(CountChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = news.Revenue, ["currency"] = "USD", ["placement"] = news.Position });
-		if (!IsNewPlayer)
+		if (!IsNewUser)
 			return;
 		foreach (var (hundredths, word) in revenues)
 			if (before < hundredths * Hundredth && before + more >= hundredths * Hundredth)
 				Tell($"AdLTV_OneDay_{hundredths:D3}", word);
-		LookForFirsts(FirstDay, (before + more) / Hundredth);
+		RecordFirstCompleteEventCountLog(FirstDay, (before + more) / Hundredth);
 	}
 
-	void LookForFirsts(string counter, int count)
+	void RecordFirstCompleteEventCountLog(string counter, int count)
 	{
 		foreach (var (word, needs) in firsts)
 			if (needs.TryGetValue(counter, out var need) && need > 0 && count >= need)

@@ -22,7 +22,7 @@ partial class AdsManager
 	/// <summary>Calls back when the film has been seen to its end; else when it was closed before, or there is none.</summary>
 	public void WatchVideo(FilmPlace place, Action seen, Action? failed = null)
 	{
-		var placementId = adCodeIds.ElementAtOrDefault(place.Film) ?? "";
+		var placementId = GetAdCodeIdByIndex(place.Film);
 		Events.FilmChosen(place);
 		EventLog.LogEvent("WatchVideo_Click");
 		EventLog.LogEvent("video_start", "pos", placementId);
@@ -36,7 +36,7 @@ partial class AdsManager
 			return;
 		}
 		RecordWatchVideo(true);
-		AdMilestones.Instance.Count(AdMilestones.Films);
+		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Films);
 
 		void Over(bool whole)
 		{

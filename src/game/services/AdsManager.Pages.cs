@@ -34,7 +34,7 @@ partial class AdsManager
 	{
 		interstitialAdsCfg = new();
 		if (ZT4.Application.TryGetConfigValue<object>("interstitial_ads", out var told) && told is Dictionary<string, object> rules)
-			interstitialAdsCfg.Load(rules);
+			interstitialAdsCfg.LoadCfg(rules);
 	}
 
 	/// <summary>Who has paid, has few fans or owns the card against them sees none.</summary>
@@ -56,7 +56,7 @@ partial class AdsManager
 			PageShown();
 			return false;
 		}
-		AdMilestones.Instance.Count(AdMilestones.Pages);
+		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Pages);
 		return true;
 	}
 

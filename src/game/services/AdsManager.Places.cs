@@ -12,4 +12,6 @@ partial class AdsManager
 
 	/// <param name="codeIds">other names in the same order, joined by ";"</param>
 	public void SetAdCodeIds(string codeIds) => adCodeIds = codeIds.Split(';');
+
+	public string GetAdCodeIdByIndex(int index) => adCodeIds.ElementAtOrDefault(index) ?? "";
 }

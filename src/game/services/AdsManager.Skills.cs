@@ -5,8 +5,6 @@ namespace ZT4.Client;
 // The film that pays in skills comes again after a while, and the more often it was seen the longer that takes.
 partial class AdsManager
 {
-	const uint SkillAds = 1;
-
 	int[] skillIntervals = [];
 
 	/// <summary>UTC seconds from which on it may be seen again.</summary>
@@ -16,7 +14,7 @@ partial class AdsManager
 	{
 		if (skillIntervals.Length == 0)
 			return;
-		var wait = Math.Clamp(skillIntervals.Length - GetAdsRemainCount(SkillAds) + 1, 0, skillIntervals.Length - 1);
+		var wait = Math.Clamp(skillIntervals.Length - GetAdsRemainCount(SkillAdsId) + 1, 0, skillIntervals.Length - 1);
 		Stored.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
 	}
 

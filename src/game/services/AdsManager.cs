@@ -6,6 +6,9 @@ namespace ZT4.Client;
 /// <summary>Rewarded videos and what they grant.</summary>
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
+	/// <summary>Kinds of films, as the server counts them.</summary>
+	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12, LackAssetsCoin = 13;
+
 	/// <summary>Seconds between two questions for fresh films.</summary>
 	const float ResetPause = 20;
 

@@ -81,15 +81,15 @@ public static class Events
 		else
 			SdkLogManager.LogGetItemEvent($"{thing.IndexType}", GiftLook.Of(id, count).Name, way, count, thing.IndexType switch
 			{
-				IndexType.Equipment => Worth(EquipManager.Instance.GetEquipment(thing.Index)?.rarity),
-				IndexType.JerseyNumber => Worth(EquipManager.Instance.GetNumberBaseData(thing.Index)?.Rank ?? 0),
+				IndexType.Equipment => GetQuality(EquipManager.Instance.GetEquipment(thing.Index)?.rarity),
+				IndexType.JerseyNumber => GetQuality(EquipManager.Instance.GetNumberBaseData(thing.Index)?.Rank ?? 0),
 				_ => "",
 			});
 	}
 
-	static string Worth(Rarity? rarity) => rarity switch { Rarity.BASIC => "白", Rarity.COMMON => "绿", Rarity.RARE => "紫", Rarity.EPIC => "橙", _ => "" };
+	static string GetQuality(Rarity? rarity) => rarity switch { Rarity.BASIC => "白", Rarity.COMMON => "绿", Rarity.RARE => "紫", Rarity.EPIC => "橙", _ => "" };
 
-	static string Worth(int rank) => qualities.ElementAtOrDefault(rank - 1) ?? "";
+	static string GetQuality(int rank) => qualities.ElementAtOrDefault(rank - 1) ?? "";
 
 	// Things
 
@@ -98,7 +98,7 @@ public static class Events
 	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Tool, name, "比赛内", 1, "");
 
 	public static void NumberPrinted(int number, int rank) =>
-		SdkLogManager.LogCostItemEvent(Tool, number + "号", "球衣印号", 1, Worth(rank));
+		SdkLogManager.LogCostItemEvent(Tool, number + "号", "球衣印号", 1, GetQuality(rank));
 
 	// The player's way
 

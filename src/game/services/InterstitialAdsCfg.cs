@@ -15,7 +15,7 @@ public sealed class InterstitialAdsCfg
 	public int pveBaseLevelLimit = 2, pveRetryCount = 3;
 
 	/// <summary>Takes what is there and of the right kind; the rest stays.</summary>
-	public void Load(Dictionary<string, object> told)
+	public void LoadCfg(Dictionary<string, object> told)
 	{
 		enable = told.GetValueOrDefault("enable") as bool? ?? enable;
 		fansLimit = Number("fans_limit", fansLimit);

@@ -14,7 +14,7 @@ public sealed class Reminders : Singleton<Reminders>
 		Return();
 		if (!Archive.GetSendNotification())
 			return;
-		Await(DataCenter.Instance.Login.LeagueRewardMaxRemainTime(), "TXT_League_BonusReady");
+		Await(DataCenter.Instance.Login.LeagueRewardMaxRemainTime(), "TXT_01041");
 		Await(ActivityManager.Instance.GetNextAmEnergyOpenTime(), "TXT_01146");
 		Await(ActivityManager.Instance.GetNextPmEnergyOpenTime(), "TXT_01147");
 		if (awaited.Count > 0)

@@ -35,7 +35,7 @@ public sealed class Win_MaxPrivacy : UIWindowBase
 
 	void Show(string name, bool on)
 	{
-		var button = Node.Find(name)!;
+		var button = Node.FindChildRecursive(name)!;
 		button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/Settings/Button_switch02" : "UI/Settings/Button_switch03");
 	}
 }

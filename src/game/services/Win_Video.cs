@@ -58,7 +58,7 @@ public sealed class Win_Video : UIWindowBase
 	/// <summary>The eye goes closer to the first sight, along the second, and back from the third.</summary>
 	void Move()
 	{
-		if (Node.Find("Picture") is not { } picture)
+		if (Node.FindChildRecursive("Picture") is not { } picture)
 			return;
 		var gone = Math.Min(1, time / Length) * sights.Length;
 		var sight = Math.Min((int)gone, sights.Length - 1);

@@ -79,9 +79,9 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public override void OnInit()
 	{
 		base.OnInit();
-		_targetRectTransform = Node.Find("TargetRectTransform")!.Rect!;
+		_targetRectTransform = Node.FindChildRecursive("TargetRectTransform")!.Rect!;
 		_guideBlockImage = Node.Get<GuideBlockImage>()!;
-		obj = Node.Find("Obj")!;
+		obj = Node.FindChildRecursive("Obj")!;
 		contactPoint2 = obj.Get<Image>("ContactPoint2")!;
 		skip = this.SetButton("SkipGuideButton", TextManager.Instance["TXT_01015"], OnBackKey)!;
 	}
@@ -131,7 +131,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	void FingerAni(Move move)
 	{
-		var finger = obj.Find(move.Finger)!;
+		var finger = obj.FindChildRecursive(move.Finger)!;
 		var rest = move.Rest * Canvas.UnitsPerWorld;
 		finger.Active = true;
 		contactPoint2.Node.Rect!.AnchoredPosition = rest;
@@ -149,7 +149,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	}
 
 	/// <summary>True catches the touch. Whatever lies below is asked after this, so the step's callback runs before the target's action.</summary>
-	public bool Hits(Vector3 world)
+	public bool IsRaycastLocationValid(Vector3 world)
 	{
 		Watch();
 		// The wheel would carry a row out of its list, and the hole with it.

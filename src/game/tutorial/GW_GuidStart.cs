@@ -21,7 +21,7 @@ public sealed class GW_GuidStart : WidgetBase
 		greenCrossList.Clear();
 		for (var practice = 1; practice <= Places; practice++)
 		{
-			var marks = Node.Find("StartBack" + practice)!.Children;
+			var marks = Node.FindChildRecursive("StartBack" + practice)!.Children;
 			marks[0].Active = practice < ViewOperateGuidBase.Round;
 			marks[1].Active = false;
 			redCrosstList.Add(marks[0]);

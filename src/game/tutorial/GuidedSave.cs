@@ -63,7 +63,7 @@ public abstract class GuidedSave : KeepingGuide
 
 	public override void OnFixedUpdate()
 	{
-		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || FrameManager.Instance.RoundTime < kick + StopAfter)
+		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || FrameManager.Instance.GetFrameTime() < kick + StopAfter)
 			return;
 		guideKeep = StandsStill = true;
 		Ask("TXT_00992");

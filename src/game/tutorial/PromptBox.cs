@@ -69,7 +69,7 @@ public sealed class PromptBox : UIWindowBase
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		Turn();
-		if (Node.Find("Bubble")?.Rect is { } words && (Lesson.OnPitch && Keeps || Named is { } target && UITools.IsOverLap(words, target)))
+		if (Node.FindChildRecursive("Bubble")?.Rect is { } words && (Lesson.OnPitch && Keeps || Named is { } target && UITools.IsOverLap(words, target)))
 			MoveToFoot(words);
 		if (Named is { } key && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, key))
 			ChangeSides();
@@ -83,7 +83,7 @@ public sealed class PromptBox : UIWindowBase
 			if (Node.Child(part)?.Rect is { } place)
 				place.AnchoredPosition = place.AnchoredPosition with { X = -place.AnchoredPosition.X };
 		Node.Child("Coach")!.LocalScale = new(-1, 1, 1);
-		if (Node.Find("Tip") is not { Rect: { } tip } arrow)
+		if (Node.FindChildRecursive("Tip") is not { Rect: { } tip } arrow)
 			return;
 		tip.AnchorMin = tip.AnchorMax = new(1, 0);
 		tip.AnchoredPosition = tip.AnchoredPosition with { X = -tip.AnchoredPosition.X };
@@ -116,7 +116,7 @@ public sealed class PromptBox : UIWindowBase
 	void Turn()
 	{
 		tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
-		if (!Lesson.OnPitch && Node.Find("Bubble")?.Rect is { } bubble)
+		if (!Lesson.OnPitch && Node.FindChildRecursive("Bubble")?.Rect is { } bubble)
 			bubble.Height = tipText.NaturalSize.Y + AroundWords;
 	}
 

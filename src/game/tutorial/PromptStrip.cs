@@ -30,7 +30,7 @@ public sealed class PromptStrip : UIWindowBase
 		this.SetText("TipText", paras.GetText(0));
 		read = paras.Get<Action>(1);
 		windowsBelow = ViewManager.Instance.windowsCount - 1;
-		if (Node.Find("Bubble")?.Rect is { } bubble)
+		if (Node.FindChildRecursive("Bubble")?.Rect is { } bubble)
 			if (paras.Get<Place>(2) == Place.BesideTabs)
 				Put(bubble, new(1, 1), new(-Margin, -BelowPurses), bubble.Size with { X = RightOfTabs });
 			else if (paras.Get<Place>(2) == Place.Foot)

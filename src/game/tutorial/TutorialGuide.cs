@@ -51,10 +51,10 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	public override void OnInit()
 	{
 		base.OnInit();
-		_targetRectTransform = Node.Find("TargetRectTransform")!.Rect!;
+		_targetRectTransform = Node.FindChildRecursive("TargetRectTransform")!.Rect!;
 		_guideBlockImage = Node.Get<GuideBlockImage>()!;
-		obj = Node.Find("Obj")!;
-		bubble = Node.Find("Bubble")!.Rect!;
+		obj = Node.FindChildRecursive("Obj")!;
+		bubble = Node.FindChildRecursive("Bubble")!.Rect!;
 		tipText = Node.Get<Text>("TipText")!;
 		Node.Get<Text>("EnterText")!.Value = TextManager.Instance["TXT_00526"];
 		Node.Get<Button>("GuideButton")!.SetClick(Next);
@@ -99,7 +99,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	void Animate(MyDirection direction)
 	{
-		if (direction == MyDirection.none || obj.Find(direction == MyDirection.up ? "UpFinger" : "DownFinger") is not { } finger)
+		if (direction == MyDirection.none || obj.FindChildRecursive(direction == MyDirection.up ? "UpFinger" : "DownFinger") is not { } finger)
 			return;
 		var from = direction switch
 		{
@@ -132,7 +132,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	}
 
 	/// <summary>True catches the touch.</summary>
-	public bool Hits(Vector3 world)
+	public bool IsRaycastLocationValid(Vector3 world)
 	{
 		if (!forceBlock && Pointer.Phase == PointerPhase.Ended)
 			forceBlockClickAction?.Invoke();

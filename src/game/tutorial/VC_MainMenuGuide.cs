@@ -20,7 +20,7 @@ public sealed class VC_MainMenuGuide : ViewComponetGuideBase
 	IEnumerator Free()
 	{
 		yield return Wait.Seconds(Rest);
-		if (GetComponetInView<VC_MainMenu>()?.Node.Find("MatchButton") is not { } key)
+		if (GetComponetInView<VC_MainMenu>()?.Node.FindChildRecursive("MatchButton") is not { } key)
 			yield break;
 		(noBlcokRecttransform, BlockAll) = (key.Rect, false);
 		Lesson.Insist(key, () =>

@@ -19,7 +19,7 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 	{
 		if (IsFirstTry)
 		{
-			Node.Find("SkillButton")!.Active = true;
+			Node.FindChildRecursive("SkillButton")!.Active = true;
 			Lesson.Say("TXT_00759", PointAtSkill);
 		}
 		else
@@ -31,7 +31,7 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 
 	void PointAtSkill()
 	{
-		var key = Node.Find("SkillButton")!;
+		var key = Node.FindChildRecursive("SkillButton")!;
 		Lesson.Point(key, () => Lesson.Say("TXT_00990", () =>
 		{
 			key.Active = false;

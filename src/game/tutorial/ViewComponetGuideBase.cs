@@ -55,5 +55,5 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 	}
 
 	/// <summary>True catches the touch.</summary>
-	public bool Hits(Vector3 world) => BlockAll || noBlcokRecttransform?.Contains(world) != true;
+	public bool IsRaycastLocationValid(Vector3 world) => BlockAll || noBlcokRecttransform?.Contains(world) != true;
 }

@@ -44,7 +44,7 @@ public sealed class BlockWindow : Component
 
 	protected override void OnStarted()
 	{
-		loadingCirlce = Node.Find("LoadingCircle");
+		loadingCirlce = Node.FindChildRecursive("LoadingCircle");
 		Node.ToFront();
 	}
 

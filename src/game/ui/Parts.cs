@@ -31,7 +31,7 @@ static class Parts
 		return image;
 	}
 
-	public static void SetShown(this Node root, string name, bool show) => root.Find(name).SetShown(show);
+	public static void SetShown(this Node root, string name, bool show) => root.FindChildRecursive(name).SetShown(show);
 
 	/// <summary>For a part that may be missing or gone.</summary>
 	public static void SetShown(this Node? part, bool show)

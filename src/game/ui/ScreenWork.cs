@@ -18,10 +18,10 @@ sealed class ScreenWork
 		return timer;
 	}
 
-	/// <param name="milliseconds">logic time</param>
-	public void After(uint milliseconds, Action action)
+	/// <param name="seconds">logic time</param>
+	public void After(float seconds, Action action)
 	{
-		LogicFrameTask task = new() { Duration = milliseconds };
+		LogicFrameTask task = new() { Duration = (uint)MathF.Round(seconds * Constants.SecondToMs) };
 		task.Task = () =>
 		{
 			tasks.Remove(task);
@@ -50,7 +50,7 @@ sealed class ScreenWork
 		timers.Clear();
 		// A routine that is stopped may still tidy up, and begin another.
 		foreach (var routine in routines.ToArray())
-			routine.Stop();
+			MonoHelper.StopRoutine(routine);
 		routines.Clear();
 	}
 }

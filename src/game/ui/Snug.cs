@@ -8,7 +8,7 @@ public static class Snug
 	/// <summary>What lies above and below the column stays as it was laid out.</summary>
 	public static void Wrap(Node? window, string column)
 	{
-		if (window?.Rect is not { } frame || window.Find(column)?.Rect is not { } keys)
+		if (window?.Rect is not { } frame || window.FindChildRecursive(column)?.Rect is not { } keys)
 			return;
 		frame.Size = frame.Size with { Y = frame.Size.Y + keys.Preferred.Y - keys.Size.Y };
 	}

@@ -79,10 +79,10 @@ public static class AttributeRule
 	{
 		var before = a.Clone();
 		foreach (var number in printed)
-			a.AddNumber(before, number);
+			a.AddJerseyNumberAttr(before, number);
 	}
 
-	public static void AddNumber(this FinalAttr a, FinalAttr before, JerseyNumberBaseData number)
+	public static void AddJerseyNumberAttr(this FinalAttr a, FinalAttr before, JerseyNumberBaseData number)
 	{
 		int Bonus(int from) => (int)(number.IsAddPercentage ? number.StatValue * from : number.StatValue);
 

@@ -25,7 +25,7 @@ public sealed class TumblingBox
 	public TumblingBox(Node node, Bounds? seat)
 	{
 		(this.node, this.seat) = (node, seat);
-		var body = node.Find("Body");
+		var body = node.FindChildRecursive("Body");
 		half = (body?.Get<Collider>()?.Size ?? Vector3.One) / 2 * node.Scale;
 		middle = (body?.LocalPosition ?? Vector3.Zero) * node.Scale;
 		mass = body?.Get<ModelFacts>()?.Number("mass") ?? 1;

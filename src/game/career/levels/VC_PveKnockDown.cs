@@ -63,8 +63,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		if (chair.Live() is { } below)
 		{
 			below.Stand(initPos);
-			at = below.Node.Find("ItemRoot")?.Position ?? at;
-			seat = below.Node.Find("BodySeat")?.Get<Collider>()?.WorldBounds;
+			at = below.Node.FindChildRecursive("ItemRoot")?.Position ?? at;
+			seat = below.Node.FindChildRecursive("BodySeat")?.Get<Collider>()?.WorldBounds;
 		}
 		thing.SetPose(at, standing);
 		body = new(thing, seat);

@@ -43,8 +43,8 @@ public sealed class GW_PveBoard : WidgetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		scoreBox = Node.Find("ScoreBox")!.Children[0];
-		timeBox = Node.Find("TimeBox")!;
+		scoreBox = Node.FindChildRecursive("ScoreBox")!.Children[0];
+		timeBox = Node.FindChildRecursive("TimeBox")!;
 		timeMask = timeBox.Get<Image>("Mask")!;
 		var back = Node.Get<Button>("BackButton")!;
 		back.Interactable = true;
@@ -78,7 +78,7 @@ public sealed class GW_PveBoard : WidgetBase
 		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
 			yield break;
 		Archive.SetPVEGuide(4);
-		Lesson.Point(Node.Find("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
+		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
 		Lesson.Remark("TXT_PveGuide3", place: PromptStrip.Place.Foot);
 	}
 
@@ -121,7 +121,7 @@ public sealed class GW_PveBoard : WidgetBase
 	{
 		this.Write("LevelDescText", level.GetDesc());
 		this.Write("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
-		foreach (var icon in Node.Find("IconBox")!.Children)
+		foreach (var icon in Node.FindChildRecursive("IconBox")!.Children)
 			icon.Active = icon.Name == level.Kind.Icon;
 		ShowMarks(level);
 		timeBox.Active = level.IsSeries;
@@ -174,8 +174,8 @@ public sealed class GW_PveBoard : WidgetBase
 		var step = Math.Clamp(level.subNum, 1, Steps);
 		for (var i = 1; i <= Steps; i++)
 			Node.Get<Image>($"Pos{i}")!.Sprite = ResourceManager.Instance.Load<Sprite>(i < step ? "UI/kit/pip-goal" : "UI/kit/pip-empty");
-		var ball = Node.Find("BallImage")!;
-		ball.SetParent(Node.Find($"Pos{step}"), keepWorldPose: false);
+		var ball = Node.FindChildRecursive("BallImage")!;
+		ball.SetParent(Node.FindChildRecursive($"Pos{step}"), keepWorldPose: false);
 		ball.Rect!.AnchoredPosition = default;
 		ball.LocalEuler = default;
 		if (Node.Get<Image>("ProgressImage") is { } way)
@@ -185,7 +185,7 @@ public sealed class GW_PveBoard : WidgetBase
 		var last = level.baseNum == Career.MaxBaseNum();
 		if (prizes is [.., var prize])
 			this.SetPicture("Prize", last ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).Picture);
-		if (Node.Find("NextLevelImage")?.GetBelow<Text>() is { } next)
+		if (Node.FindChildRecursive("NextLevelImage")?.GetBelow<Text>() is { } next)
 			next.Value = last ? TextManager.Instance["TXT_PVE_CompleteLevel"] : TextManager.Instance.Fill("TXT_PVE_Level2", level.baseNum + 1);
 	}
 
@@ -229,8 +229,8 @@ public sealed class GW_PveBoard : WidgetBase
 		if (Career.NextLevelInfo is not { } next || Career.CurrLevelInfo is not { } last)
 			return;
 		Node.Get<Image>($"Pos{Math.Clamp(last.subNum, 1, Steps)}")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/pip-goal");
-		var ball = Node.Find("BallImage")!;
-		ball.SetParent(Node.Find(next.baseNum == last.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, Steps)}" : "NextLevelImage"));
+		var ball = Node.FindChildRecursive("BallImage")!;
+		ball.SetParent(Node.FindChildRecursive(next.baseNum == last.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, Steps)}" : "NextLevelImage"));
 		Tween.Anchored(ball, default, RollTime);
 		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
 		if (Node.Get<Image>("ProgressImage") is { } way)
@@ -244,7 +244,7 @@ public sealed class GW_PveBoard : WidgetBase
 	{
 		const float OverBall = 0.7f;
 		this.SetText("MissText", why, show: true);
-		var word = Node.Find("MissText")!;
+		var word = Node.FindChildRecursive("MissText")!;
 		word.Rect!.AnchoredPosition = overGoal ??= word.Rect.AnchoredPosition;
 		if (PveDefeat.Stopped(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } eye
 			&& eye.WorldToScreen(CoordinateSysExt.ToEngineVector3(ball.JudgedAt) + new Vector3(0, OverBall, 0)) is var at)

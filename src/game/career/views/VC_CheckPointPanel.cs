@@ -60,7 +60,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>Two marks on each row in turn.</summary>
 	void GetLevelItemPos()
 	{
-		var start = Node.Find("StartPos")!.Rect!.AnchoredPosition;
+		var start = Node.FindChildRecursive("StartPos")!.Rect!.AnchoredPosition;
 		Span<int> counts = [0, 0];
 		for (var (i, row) = (0, 0); i < Marks; i++)
 		{
@@ -72,7 +72,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	void AddLands()
 	{
 		var width = PVEServer.Instance.Interval_Level / 2 * street;
-		var lands = Node.Find("Lands")!;
+		var lands = Node.FindChildRecursive("Lands")!;
 		for (var (i, x) = (0, levelItemPosList[0].X - LandBefore); x < Width; i++, x += width)
 			if (Assets.Spawn(Folder + places[i % places.Length], lands) is { } land)
 			{
@@ -88,7 +88,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	void AddStreets(Node template)
 	{
-		var streets = Node.Find("Streets")!;
+		var streets = Node.FindChildRecursive("Streets")!;
 		for (var i = 1; i < Marks; i++)
 		{
 			Vector2 from = levelItemPosList[i - 1], way = levelItemPosList[i] - from;
@@ -101,7 +101,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	void AddLevelItems()
 	{
-		var marks = Node.Find("Marks")!;
+		var marks = Node.FindChildRecursive("Marks")!;
 		for (var i = 0; i < Marks; i++)
 		{
 			var made = ResourceManager.Instance.Load<Node>(Folder + "VC_CheckPointItem")!.Copy(marks);
@@ -115,7 +115,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>Behind the last level; in its colours once that is won.</summary>
 	void PlaceCup()
 	{
-		var cup = Node.Find("Cup")!;
+		var cup = Node.FindChildRecursive("Cup")!;
 		var at = levelItemPosList[^1] + new Vector2(ToCup * street, 0);
 		cup.Rect!.AnchoredPosition = at;
 		cup.SetShown("Won", PVEServer.Instance.AllLevelComplete());
@@ -127,7 +127,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	void ShowPlayer()
 	{
 		var career = PVEServer.Instance;
-		var here = Node.Find("Here")!;
+		var here = Node.FindChildRecursive("Here")!;
 		HeadSculptureUtility.UpdateHeadSculpture(here.Get<RawImage>("Face")!, "", DataCenter.Instance.MyId, null);
 		var level = career.AllLevelComplete() ? levelItemPosList.Count : career.PlayerBaseLevel;
 		var to = levelItemPosList[level - 1];
@@ -143,7 +143,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	public void Choose(int level)
 	{
 		chosen?.SetChosen(false);
-		chosen = Node.Find($"level_{level}")!.Get<VC_CheckPointItem>()!;
+		chosen = Node.FindChildRecursive($"level_{level}")!.Get<VC_CheckPointItem>()!;
 		chosen.SetChosen(true);
 	}
 

@@ -57,7 +57,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	}
 
 	/// <summary>Once the player has decided, nothing else may decide for him; nor while he is asked.</summary>
-	void After(float seconds, Action action)
+	void Later(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
 		pending = RegisterTimer(seconds, () =>
@@ -65,7 +65,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			if (end)
 				return;
 			if (Win_MatchMenu.IsOpen)
-				After(seconds, action);
+				Later(seconds, action);
 			else
 				action();
 		});
@@ -106,12 +106,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Node.Child("WinBox")!.Active = false;
 			// Who left now would never see them. Their window closes this one.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-			After(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
+			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
 		else
 		{
 			ShowWord(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
-			After(WinTime, LeaveLevel);
+			Later(WinTime, LeaveLevel);
 		}
 		var ads = AdsManager.Instance;
 		if (Career.CurrBaseLevel >= ads.interstitialAdsCfg.pveBaseLevelLimit)
@@ -130,7 +130,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static void Cheer() => Player.GetMyPlayer()?.CrossFaceClip(AnimationId.StRoundWin01 + Chance.Look.Next(3), 0.12f);
 
-	void GoToNextTask() => After(TaskTime, static () =>
+	void GoToNextTask() => Later(TaskTime, static () =>
 	{
 		Career.MoveToNextLevel();
 		Play(false);
@@ -205,13 +205,13 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		foreach (var button in new[] { restartButton, restartButton2 })
 		{
 			button.SetClick(OnRestartButtonClick);
-			button.Node.Find("ConsumeEnergy")!.Active = !FirstLevel;
-			button.Node.Find("NotConsumeEnergy")!.Active = FirstLevel;
+			button.Node.FindChildRecursive("ConsumeEnergy")!.Active = !FirstLevel;
+			button.Node.FindChildRecursive("NotConsumeEnergy")!.Active = FirstLevel;
 		}
 		adsRestartButton.SetClick(OnAdsButtonClick);
 		box.Write("ResultText", Career.HelpLost);
 		box.Write("ReasonText", Career.WhyLost);
-		box.Find("EnergyBox")!.Active = false;
+		box.FindChildRecursive("EnergyBox")!.Active = false;
 		if (Career.CurrLevelInfo is { } level)
 		{
 			box.Get<Text>("LevelText")!.Value = $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}";
@@ -222,7 +222,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		ShowEnergy(box);
 		RegisterTimer(1, () => ShowEnergy(box), isLooped: true);
 		Tween.Fade(restartButton2.Node.GetOrAdd<CanvasGroup>(), BreathedOut, BreathTime).With(Ease.Linear).Loop();
-		AdTicketBox.Init(box.Find("AdTicketRoot")!, OnAdTicketButtonClick);
+		AdTicketBox.Init(box.FindChildRecursive("AdTicketRoot")!, OnAdTicketButtonClick);
 		UpdateLoseButtonAndAnim();
 	}
 
@@ -243,7 +243,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>What has been won of the level, and where he stands.</summary>
 	static void ShowTasks(Node box)
 	{
-		var tasks = box.Find("Tasks")!.Children;
+		var tasks = box.FindChildRecursive("Tasks")!.Children;
 		var now = (Career.CurrLevel?.subNum ?? 1) - 1;
 		for (var i = 0; i < tasks.Count; i++)
 		{
@@ -256,7 +256,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static void ShowEnergy(Node box)
 	{
-		var bolts = box.Find("Bolts")!.Children;
+		var bolts = box.FindChildRecursive("Bolts")!.Children;
 		for (var i = 0; i < bolts.Count; i++)
 			bolts[i].Get<Image>()!.Alpha = i < Career.energy ? 1 : 0.22f;
 		box.Write("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
@@ -280,11 +280,11 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
-		Node.Find("NoFilmsText")!.Active = !FirstLevel && !Career.MayGoOn;
+		Node.FindChildRecursive("NoFilmsText")!.Active = !FirstLevel && !Career.MayGoOn;
 		restartButton.Node.Active = skip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
 		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
-		Node.Find("AdTicketRoot")!.Active = skip != null && !OnlyTickets && AdTicketBox.HasTicket();
+		Node.FindChildRecursive("AdTicketRoot")!.Active = skip != null && !OnlyTickets && AdTicketBox.HasTicket();
 		if (skip == false)
 			Events.FilmOffered(FilmPlace.CareerLevel);
 	}
@@ -360,7 +360,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Career.RequestConsumeEnergy();
 		if (Career.CurrBaseLevel >= AdsManager.Instance.interstitialAdsCfg.pveBaseLevelLimit)
 			AdsManager.Instance.pveRetryCount++;
-		Node.Child("LoseBox")!.Find("EnergyBox")!.Active = true;
+		Node.Child("LoseBox")!.FindChildRecursive("EnergyBox")!.Active = true;
 		RegisterTimer(EnergyTime, Restart);
 
 		static void Restart()

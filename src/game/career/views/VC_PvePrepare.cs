@@ -38,7 +38,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		this.Write("LevelText", PVEServer.NameOf(level));
 		ShowPrizes(Career.PrizeOf(level));
 		this.Write("TaskText", Career.CurrLevelInfo?.GetDesc() ?? "");
-		var energyBox = Node.Find("EnergyBox")!;
+		var energyBox = Node.FindChildRecursive("EnergyBox")!;
 		energyBox.Active = false;
 		RegisterTimer(EnergyFrom, () =>
 		{
@@ -48,7 +48,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		});
 		RegisterTimer(EnergyUntil, () => energyBox.Active = false);
 		RegisterTimer(BannerTime, Play);
-		if (Node.Find("Banner") is { } banner)
+		if (Node.FindChildRecursive("Banner") is { } banner)
 		{
 			banner.LocalScale = new(0.6f);
 			Tween.Scale(banner, System.Numerics.Vector3.One, 0.3f).With(Ease.Spring);
@@ -58,7 +58,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	/// <summary>What the level's last task will bring, the best at its end in any case. Who has won it before gets nothing more.</summary>
 	void ShowPrizes(List<PveLevelReward> prizes)
 	{
-		var boxes = Node.Find("Prizes")!.Children;
+		var boxes = Node.FindChildRecursive("Prizes")!.Children;
 		if (prizes.Count > boxes.Count)
 			prizes = [.. prizes[..(boxes.Count - 1)], prizes[^1]];
 		for (var i = 0; i < boxes.Count; i++)

@@ -35,7 +35,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 	void InitView()
 	{
 		scrollView = Node.Get<ScrollRect>("levelScrollView")!;
-		levelContent = Node.Find("levelContent")!;
+		levelContent = Node.FindChildRecursive("levelContent")!;
 		panel = Assets.Spawn("UIPrefab/Window/PVE/VC_CheckPointPanel", levelContent)!.Get<VC_CheckPointPanel>()!;
 		panel.OnOpen([]);
 		levelContent.Rect!.Size = levelContent.Rect.Size with { X = panel.Width };

@@ -22,7 +22,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 
 	void SetUp(string name, string title, FilmPlace place, Func<DailyEnergyItem?> slot)
 	{
-		if (Node.Find(name) is not { } panel)
+		if (Node.FindChildRecursive(name) is not { } panel)
 			return;
 		panel.Write("TitleText", TextManager.Instance[title]);
 		panel.Write("GetDoubleText", TextManager.Instance["TXT_00172"]);
@@ -53,7 +53,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	{
 		var (energy, most) = (DataCenter.Instance.MyPlayerMsg?.BasicData?.Energy ?? 0, DataCenter.Instance.myTotalHealthPoint);
 		this.Write("HealthPoint", $"{energy} / {most}");
-		RewardBar.Fill(Node.Find("EnergyBar"), energy / (float)Math.Max(1, most));
+		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), energy / (float)Math.Max(1, most));
 		Refresh("Day", Activities.Am_Item);
 		Refresh("Night", Activities.Pm_Item);
 	}
@@ -61,7 +61,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	/// <summary>A slot is open, claimed, or yet to come.</summary>
 	void Refresh(string name, DailyEnergyItem? item)
 	{
-		if (Node.Find(name) is not { } panel || item == null)
+		if (Node.FindChildRecursive(name) is not { } panel || item == null)
 			return;
 		var open = !item.IsGetted && ActivityManager.IsOpen(item);
 		panel.Write("OpenTipText", Hours(item));

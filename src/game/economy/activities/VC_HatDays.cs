@@ -19,7 +19,7 @@ public sealed class VC_HatDays : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		for (var day = 1; day <= Days; day++)
-			Node.Find("Day" + day)?.Write("DateText", TextManager.Instance.Fill("TXT_01078", day));
+			Node.FindChildRecursive("Day" + day)?.Write("DateText", TextManager.Instance.Fill("TXT_01078", day));
 		this.SetButton("ClaimButton", null, () =>
 		{
 			Game.Instance.SendExternalMsg(new GetHatPack());
@@ -32,7 +32,7 @@ public sealed class VC_HatDays : ViewComponetBase
 	{
 		var come = taken ? Days : StoreManager.Instance.HatpackRecord?.Haveloginday ?? 0;
 		for (var day = 1; day <= Days; day++)
-			if (Node.Find("Day" + day) is { } tile)
+			if (Node.FindChildRecursive("Day" + day) is { } tile)
 			{
 				tile.SetShown("Tick", day <= come);
 				tile.SetShown("Light", day == come + 1 && CanClaim);

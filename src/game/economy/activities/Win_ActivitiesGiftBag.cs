@@ -108,7 +108,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		tabs.CanRefreshAssert = true;
 		if (current != null)
 			current.Active = false;
-		if (!pages.TryGetValue(name, out var shown) && ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.Find("Activities")) is { } made && made.GetBelow<IUIBase>() is { } part)
+		if (!pages.TryGetValue(name, out var shown) && ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.FindChildRecursive("Activities")) is { } made && made.GetBelow<IUIBase>() is { } part)
 		{
 			shown = pages[name] = part;
 			ViewManager.Instance.WindowDynamicRegister(WindowId, part);

@@ -7,7 +7,6 @@ namespace ZT4.Client;
 /// <summary>Match tickets: how many there are, when the next one comes, and two ways to more. Its second value runs when it closes.</summary>
 public sealed class Win_Energy : UIWindowBase
 {
-	const uint AdsId = 6;
 	const int PricePerTicket = 2;
 	const float CloseDelay = 0.5f;
 
@@ -42,7 +41,7 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("RefillText", $"+{Missing}");
 		this.SetText("HealthPoint", $"{Me.Energy} / {Most}");
 		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
-		RewardBar.Fill(Node.Find("EnergyBar"), Me.Energy / (float)Math.Max(1, Most));
+		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, Most));
 		foreach (var button in new[] { shop, video })
 			if (button != null)
 				button.Interactable = Missing > 0;
@@ -72,7 +71,7 @@ public sealed class Win_Energy : UIWindowBase
 		isSkillOnCLik = true;
 		AdsManager.Instance.WatchVideo(FilmPlace.Energy, () =>
 		{
-			AdsManager.Instance.RequestAdsReward(AdsId, true);
+			AdsManager.Instance.RequestAdsReward(AdsManager.TicketAdsId, true);
 			ViewManager.Instance.OpenCircleLoadingWindow();
 		});
 	}
@@ -80,7 +79,7 @@ public sealed class Win_Energy : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is AdsReward { AdsId: AdsId })
+		if (message is AdsReward { AdsId: AdsManager.TicketAdsId })
 			ViewManager.Instance.CloseCircleLoadingWindow();
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;

@@ -21,7 +21,7 @@ public sealed class ChestBuyView : BuyWindow
 		var icon = ChestManager.Instance.GetIconFromGlobalId(chest.ChestLvId);
 		var look = ChestLook.Of(icon);
 		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
-		ShowParts(Node.Find("Rows")!, ChestPart.Read(TextManager.Instance[chest.Introduce]));
+		ShowParts(Node.FindChildRecursive("Rows")!, ChestPart.Read(TextManager.Instance[chest.Introduce]));
 		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? Diamond : Coin, () => BuyChest(chest));
 		if (Archive.GetChestGuideLevel() == 1)
 			EndChestGuide();
@@ -102,7 +102,7 @@ public sealed class ChestBuyView : BuyWindow
 			_ => null,
 		};
 		if (lesson != null)
-			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson, () => Lesson.Hint(Node.Find("BuyBtn"), direction: FingerGuide.MyDirection.down)));
+			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson, () => Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 
 	IEnumerator MengXinGuide()
@@ -110,6 +110,6 @@ public sealed class ChestBuyView : BuyWindow
 		this.SetText("PriceText", TextManager.Instance["TXT_00136"]);
 		GiftHelper.Show(Node, "CurrencyImage", null);
 		yield return Wait.Seconds(GuideDelay);
-		Lesson.Hint(Node.Find("BuyBtn"), direction: FingerGuide.MyDirection.down);
+		Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down);
 	}
 }

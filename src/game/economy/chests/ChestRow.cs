@@ -24,14 +24,14 @@ public sealed class ChestRow : Component
 		Assure("SureBlue", part.Sure.ElementAtOrDefault(0));
 		Assure("SureViolet", part.Sure.ElementAtOrDefault(1));
 
-		var bar = Node.Find("Bar")!;
+		var bar = Node.FindChildRecursive("Bar")!;
 		var many = part.Chances.Count > FewSorts;
 		this.Write("Sorts", many ? string.Join("   ", part.Chances.Select(static (c, i) => $"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>")) : "");
 		bar.Active = part.Chances.Count > 0;
 		if (!bar.Active)
 		{
 			Node.Rect!.Height = LowRow;
-			Node.Find("Sign")!.Rect!.Size = new(SmallSign);
+			Node.FindChildRecursive("Sign")!.Rect!.Size = new(SmallSign);
 			return;
 		}
 		if (many)
@@ -62,7 +62,7 @@ public sealed class ChestRow : Component
 	void Assure(string badge, string? count)
 	{
 		this.SetShown(badge, count != null);
-		if (count != null && Node.Find(badge)?.GetBelow<Text>() is { } text)
+		if (count != null && Node.FindChildRecursive(badge)?.GetBelow<Text>() is { } text)
 			text.Value = count;
 	}
 }

@@ -49,7 +49,7 @@ public sealed class VC_StoreChestPrefab : Component
 		this.SetText("PriceText", PriceOf(currentchestData));
 		if (IsCard)
 			this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
-		if (Node.Find("ChestIcon") is not { } picture)
+		if (Node.FindChildRecursive("ChestIcon") is not { } picture)
 			return;
 		if (free)
 			picture.GetOrAdd<UIFlowLight>().Enable();

@@ -41,7 +41,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	{
 		AdTicketBox.Release();
 		for (var i = 0; i < StoreManager.Instance.FreeChestGotLimit; i++)
-			if (Node.Find($"Chest{i + 1}") is { } place)
+			if (Node.FindChildRecursive($"Chest{i + 1}") is { } place)
 				Fill(place, i + 1);
 	}
 
@@ -56,7 +56,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		if (!next || place.Get<Button>("AdsButton") is not { } button)
 			return;
 		button.SetClick(WatchVideo);
-		if (place.Find("AdTicketRoot") is { } tickets)
+		if (place.FindChildRecursive("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
 				Events.TicketChosen(FilmPlace.FreeChest);

@@ -57,14 +57,14 @@ public sealed class Win_Gambling : ViewComponetBase
 
 		var next = all.EventList.FirstOrDefault(e => !e.IsOver && e.RuleId != current?.RuleId);
 		this.SetShown("Next", next != null);
-		if (next != null && Node.Find("Next") is { } coming)
+		if (next != null && Node.FindChildRecursive("Next") is { } coming)
 		{
 			ShowTeams(coming, next);
 			coming.Write("TimeText", Day("TXT_Gambling_StartTime", next.StartTime));
 		}
 		var last = all.EventList.LastOrDefault(static e => e.IsOver);
 		this.SetShown("Last", last != null);
-		if (last != null && Node.Find("Last") is { } past)
+		if (last != null && Node.FindChildRecursive("Last") is { } past)
 		{
 			ShowTeams(past, last);
 			past.Write("Score", last.Score);
@@ -94,17 +94,17 @@ public sealed class Win_Gambling : ViewComponetBase
 		var (home, guest) = (match.ResultStrings.FirstOrDefault() ?? "", match.ResultStrings.LastOrDefault() ?? "");
 		root.Write("TeamA", home);
 		root.Write("TeamB", guest);
-		BettingTeam.Show(root.Find("CrestA"), home);
-		BettingTeam.Show(root.Find("CrestB"), guest);
+		BettingTeam.Show(root.FindChildRecursive("CrestA"), home);
+		BettingTeam.Show(root.FindChildRecursive("CrestB"), guest);
 	}
 
 	void ShowMatch(GamblingEventMsg match)
 	{
-		ShowTeams(Node.Find("Top")!, match);
+		ShowTeams(Node.FindChildRecursive("Top")!, match);
 		var time = match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime);
 		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
 		for (var i = 0; i < outcomes.Length; i++)
-			if (Node.Find(outcomes[i]) is { } button)
+			if (Node.FindChildRecursive(outcomes[i]) is { } button)
 			{
 				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Words(label) : "");
 				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", CultureInfo.InvariantCulture)}");
@@ -132,7 +132,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetShown("Who", canBet);
 		this.SetShown("Stake", canBet || HasBet);
 		// Without a stake below them the odds stand in the middle of the free room.
-		if (Node.Find("Outcomes") is { } odds)
+		if (Node.FindChildRecursive("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
 			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } key)

@@ -34,7 +34,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	IReadOnlyList<LoteryItem> Prizes => (ForGems ? Lottery.LotteryInfo?.GemLotery : Lottery.LotteryInfo?.OridinaryLotery)?.Items ?? [];
 
-	LotteryWheel Wheel => Node.GetBelow<LotteryWheel>()!;
+	TurntableController Wheel => Node.GetBelow<TurntableController>()!;
 
 	bool NeedsFilm => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeTurns;
 
@@ -66,7 +66,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	void ShowPrizes()
 	{
 		Wheel.SetPrizes(Prizes, ForGems ? "UI/kit/wheel-face" : "UI/kit/wheel-face-chips");
-		foreach (var (place, prize) in (Node.Find("Chances")?.Children ?? []).Zip(Prizes))
+		foreach (var (place, prize) in (Node.FindChildRecursive("Chances")?.Children ?? []).Zip(Prizes))
 		{
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
 			GiftHelper.Show(place, "Icon", look.Picture);
@@ -93,7 +93,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		if (!NeedsFilm || turning)
 			return;
 		Events.FilmOffered(FilmPlace.Lottery);
-		if (Node.Find("AdTicketRoot") is { } place)
+		if (Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
 				Events.TicketChosen(FilmPlace.Lottery);

@@ -53,7 +53,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		this.SetText("WornName", worn.name);
 		GiftHelper.Show(Node, "WornImage", GiftLook.Of(worn.id, 1).LargePicture);
 		ShowAttributes("WornAttributes", worn);
-		Tween.Move(Node.Find("Both")!, new(-Aside, 0, 0), 0.2f);
+		Tween.Move(Node.FindChildRecursive("Both")!, new(-Aside, 0, 0), 0.2f);
 	}
 
 	/// <summary>A row for each attribute that the item raises; one that is not owned yet shows its first rank.</summary>
@@ -61,7 +61,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	{
 		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)
 			return;
-		CellList.Fill<VC_Attribute, AttrName>(Node.Find(list)!, "UIPrefab/ViewComponet/VC_AttributeSingle",
+		CellList.Fill<VC_Attribute, AttrName>(Node.FindChildRecursive(list)!, "UIPrefab/ViewComponet/VC_AttributeSingle",
 			Enumerable.Range((int)AttrName.POWER, AttrName.ATTR_COUNT - AttrName.POWER).Select(static a => (AttrName)a).Where(a => gives.currentAttr(a) != 0),
 			(row, a) => row.SetValue(gives.currentAttr(a), gives.currentRatio(a), gives.maxRatio(a), GetString(a), false));
 	}

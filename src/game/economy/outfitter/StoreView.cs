@@ -35,7 +35,7 @@ public sealed class StoreView : ViewComponetBase
 	/// <summary>A key for each shelf on which something lies.</summary>
 	void RefreshMenuBtn(StorePart first)
 	{
-		var keys = Node.Find("ShoppingMenuBtns")!;
+		var keys = Node.FindChildRecursive("ShoppingMenuBtns")!;
 		Shelf[] filled = [.. viewList.Where(static s => s.HasGoods)];
 		CellList.Fill<ShoppingItemButton, Shelf>(keys, "UIPrefab/ViewComponet/Store/VC_ShoppingItemButton", filled, (key, shelf) => key.SetParams(shelf, ShowShoppingItem));
 		(keys.Children.FirstOrDefault(k => k.Get<ShoppingItemButton>()!.part == first) ?? keys.Children[0]).Get<Toggle>()!.IsOn = true;

@@ -27,7 +27,7 @@ public sealed class VC_Ball : GoodsCell
 			Sell(data.Price, Ask);
 		}
 		Show(GiftLook.Of(ItemId, data.Bundle), () => StoreSingleEquipAttributeShow.Open(item, data.Bundle, data.Price, buy));
-		var light = Node.Find("AttributeBtn")!.GetOrAdd<UIFlowLight>();
+		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();
 		light.speed = WishedSpeed;
 		if (wished)
 			light.Enable();

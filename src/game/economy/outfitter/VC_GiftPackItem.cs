@@ -10,7 +10,7 @@ public sealed class VC_GiftPackItem : GoodsCell
 	{
 		this.SetText("NameText", TextManager.Instance["TXT_Pack_Week"]);
 		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(c.Id, c.Count)).Concat(bag.GiftEquips.Select(static e => GiftLook.Of(e.Id, e.Count)));
-		foreach (var (place, look) in Node.Find("Content")!.Children.Zip(gifts))
+		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{
 			GiftHelper.Show(place, "ItemIcon", look.LargePicture);
 			place.Write("ItemName", look.Name);

@@ -53,20 +53,20 @@ public sealed class GameRewardView : ViewComponetBase
 		stage = new();
 		CameraManager.Instance?.SwitchCamera();
 
-		if (Node.Find("Targets") is { Children: [_, ..] } places)
+		if (Node.FindChildRecursive("Targets") is { Children: [_, ..] } places)
 			for (var i = 0; i < TargetStage.Targets; i++)
 			{
 				var (target, number) = (UITools.GetItem(places, i).Get<CubeEventItemBind>()!, i);
 				target.Init(() => Shoot(number));
 				targets.Add(target);
 			}
-		if (Node.Find("RewardGrid") is { } tray)
+		if (Node.FindChildRecursive("RewardGrid") is { } tray)
 			for (var i = 0; i < TargetStage.Targets; i++)
 				UITools.GetItem(tray, i);
 		this.Write("RewardText", TextManager.Instance["TXT_00418"]);
 		Node.Get<Button>("RewardButton")?.SetClick(Double);
 		Node.GetBelow<VC_CommonTitle>()?.Open("", () => ViewStartCourtine(Leave()));
-		leaveButton = Node.Find("BackButton");
+		leaveButton = Node.FindChildRecursive("BackButton");
 		this.Write("ResultText", "");
 		ShowPrice();
 		ShowState();
@@ -161,7 +161,7 @@ public sealed class GameRewardView : ViewComponetBase
 		{
 			targets[number].SetHit();
 			targets[number].ShowPrize(reward, won: true);
-			if (Node.Find("ResultText") is { } word)
+			if (Node.FindChildRecursive("ResultText") is { } word)
 			{
 				this.Write("ResultText", TextManager.Instance[praise[Math.Min(won.Count, praise.Length - 1)]]);
 				CoordinateSysExt.DoPunch(word);
@@ -183,7 +183,7 @@ public sealed class GameRewardView : ViewComponetBase
 	{
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
 		won.Add(new((int)reward.RewardId, reward.RewardCount));
-		if (Node.Find("RewardGrid") is not { } tray)
+		if (Node.FindChildRecursive("RewardGrid") is not { } tray)
 			yield break;
 		var slot = UITools.GetItem(tray, won.Count - 1);
 		var sign = Node.Create("Flying", Node);

@@ -38,7 +38,7 @@ sealed class TargetStage
 		var board = Assets.Spawn("UIPrefab/bazi_bg", root);
 		if (board != null)
 			board.Position = middle - Vector3.UnitZ * BoardAt;
-		discs = [.. Enumerable.Range(1, Targets).Select(i => board?.Find("bazi" + i))];
+		discs = [.. Enumerable.Range(1, Targets).Select(i => board?.FindChildRecursive("bazi" + i))];
 		faces = [.. discs.Select(d => d?.LocalRotation ?? Quaternion.Identity)];
 		ball = Assets.Spawn("GamePlay/GoldBall", root);
 		ballSpot = middle + new Vector3(0, BallRadius, -BallAt);

@@ -16,7 +16,7 @@ public sealed class DailyLoginDetailPanel
 
 	public void Init(Node root)
 	{
-		box = root.Find("DetailBox");
+		box = root.FindChildRecursive("DetailBox");
 		Clean();
 	}
 

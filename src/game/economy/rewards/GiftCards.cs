@@ -19,7 +19,7 @@ static class GiftCards
 	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
 	{
 		List<Node> cards = [];
-		if (window.Find("Content") is { Children: [var pattern, ..] } list && list.Get<GridLayout>() is { } grid)
+		if (window.FindChildRecursive("Content") is { Children: [var pattern, ..] } list && list.Get<GridLayout>() is { } grid)
 		{
 			var rows = gifts.Count > OneRow ? 2 : 1;
 			grid.Columns = Math.Max(1, (gifts.Count + rows - 1) / rows);

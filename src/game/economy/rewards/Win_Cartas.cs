@@ -33,7 +33,7 @@ public sealed class Win_Cartas : UIWindowBase
 		this.SetText("CollectGiftText", TextManager.Instance["TXT_00498"]);
 		if (this.SetButton("CloseButton", null, CloseWindow) is { } close)
 			close.Node.Active = !guided;
-		if (collect?.Node.Find("AdImage") is { } film)
+		if (collect?.Node.FindChildRecursive("AdImage") is { } film)
 			film.Active = !first;
 		Events.FilmOffered(FilmPlace.FanLetter);
 		ShowLetter();
@@ -54,7 +54,7 @@ public sealed class Win_Cartas : UIWindowBase
 	List<Node> ShowGifts()
 	{
 		List<Node> cards = [];
-		if (Node.Find("Content") is not { Children: [var pattern, ..] } list)
+		if (Node.FindChildRecursive("Content") is not { Children: [var pattern, ..] } list)
 			return cards;
 		foreach (var gift in DataCenter.Instance.Login.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [])
 		{
@@ -70,7 +70,7 @@ public sealed class Win_Cartas : UIWindowBase
 
 	IEnumerator OpenEnvelop(List<Node> gifts)
 	{
-		if (Node.Find("Letter") is { } sheet)
+		if (Node.FindChildRecursive("Letter") is { } sheet)
 		{
 			var rest = sheet.LocalPosition;
 			sheet.LocalPosition = rest with { Y = rest.Y - RiseBy };
@@ -88,7 +88,7 @@ public sealed class Win_Cartas : UIWindowBase
 
 	void OfferTickets()
 	{
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LetterFromFans) && Node.Find("AdTicketRoot") is { } place)
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LetterFromFans) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
 				Events.TicketChosen(FilmPlace.FanLetter);

@@ -84,7 +84,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	public void DisplayRewardOfThisCycle()
 	{
 		ShowTime();
-		if (Node.Find("Grid") is { } grid)
+		if (Node.FindChildRecursive("Grid") is { } grid)
 			ShowDays(grid, panel);
 		var due = DataCenter.Instance.Login.isShowLoginReward;
 		if (closeButton != null)

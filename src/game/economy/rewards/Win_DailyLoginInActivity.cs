@@ -13,7 +13,7 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 		panel.Init(Node);
 		this.SetText("DateText", TextManager.Instance["TXT_00514"]);
 		this.SetText("TimeText", Win_DailyLogin.TimeToNextDay());
-		if (Node.Find("Grid") is { } grid)
+		if (Node.FindChildRecursive("Grid") is { } grid)
 			Win_DailyLogin.ShowDays(grid, panel);
 	}
 

@@ -7,8 +7,6 @@ public abstract class BuyWindow : UIWindowBase
 {
 	bool clicked;
 
-	protected static NewStoreView? Store => World.Find("NewStoreView")?.Get<NewStoreView>();
-
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	/// <param name="colour">of the card, as a word of the kit</param>
@@ -23,7 +21,7 @@ public abstract class BuyWindow : UIWindowBase
 			this.SetText("CountText", count, count.Length > 0);
 		}
 		GiftHelper.Show(Node, "ItemImage", picture);
-		if (Node.Find("ItemImage") is { } image && picture.Contains("kit/chest-", StringComparison.Ordinal))
+		if (Node.FindChildRecursive("ItemImage") is { } image && picture.Contains("kit/chest-", StringComparison.Ordinal))
 			image.LocalScale = new(ChestLook.RoomForLid, ChestLook.RoomForLid, 1);
 		this.SetPicture("Card", "UI/kit/card-" + colour);
 		this.SetButton("CloseButton", null, CloseWindow);

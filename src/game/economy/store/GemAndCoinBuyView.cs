@@ -35,5 +35,5 @@ public sealed class GemAndCoinBuyView : BuyWindow
 	}
 
 	/// <summary>Empty for a pack that is not sold.</summary>
-	public static string IdToSku(uint id) => PackageInfoManager.HoldsGifts(id) ? "" : PackageInfoManager.SkuOf(id) ?? "";
+	public static string IdToSku(uint id) => PackageInfoManager.HoldsGifts(id) ? "" : PackageInfoManager.GetPackageSku(id) ?? "";
 }

@@ -34,7 +34,7 @@ partial class NewStoreView
 
 	void Show(string name, bool shown) => this.SetShown(name, shown);
 
-	Node? ContentOf(string page) => Node.Find(page)?.GetBelow<ScrollRect>()?.Content;
+	Node? ContentOf(string page) => Node.FindChildRecursive(page)?.GetBelow<ScrollRect>()?.Content;
 
 	public void ShowShoppingItem(StorePart part, bool isEnd, int chestid)
 	{
@@ -54,7 +54,7 @@ partial class NewStoreView
 		chestStoreInfo.Clear();
 		var chests = Store.chestStoreData.ChestsData.Where(static c => ChestIdOf(c) is var id && id != ChestManager.Instance.GetFreeId() && id != ChestManager.Instance.GetLeagueId());
 		var (best, others) = (chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest), chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest));
-		if (Node.Find("Best") is { } place)
+		if (Node.FindChildRecursive("Best") is { } place)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(place, Cells + "VC_BestChest", best, SetChest);
 		if (ContentOf("ChestStore") is { } list)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
@@ -74,7 +74,7 @@ partial class NewStoreView
 	IEnumerator PointAt(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
 	{
 		yield return null;
-		if (Node.Find(page)?.GetBelow<ScrollRect>() is not { Content.Rect: { } content, Node.Rect: { } view } scroll)
+		if (Node.FindChildRecursive(page)?.GetBelow<ScrollRect>() is not { Content.Rect: { } content, Node.Rect: { } view } scroll)
 			yield break;
 		if (!cells.TryGetValue(id, out var cell) || cell.Live() == null)
 		{

@@ -7,7 +7,7 @@ partial class NewStoreView
 {
 	void ShowToday()
 	{
-		if (Node.Find("TodayContent") is not { } list)
+		if (Node.FindChildRecursive("TodayContent") is not { } list)
 			return;
 		CellList.Fill<VC_DiscountItem, TodayOffer>(list, Cells + "VC_DiscountItem", TodayOffer.All(Store.dailyStoreData.Equip, Store.discountStoreData), static (cell, offer) => cell.SetParams(offer));
 	}

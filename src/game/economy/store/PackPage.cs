@@ -86,11 +86,11 @@ public sealed class PackPage : ViewComponetBase
 		var isDaily = Pack is PackKind.Chest or PackKind.Funds;
 		this.SetText("TitelText", Text(bag.PackName));
 		this.SetText("ContentText", Text(isDaily ? "TXT_01034" : "TXT_00595"));
-		Node.GetBelow<GiftPackage>()?.Show(bag.Gifts);
+		Node.GetBelow<VC_GiftPackageItem>()?.RefreshGiftPackage(bag.Gifts);
 		ShowUseTime(bag);
 
 		var bought = bag.BoughtCount > 0;
-		var product = PackageInfoManager.SkuOf(bag.Packid) ?? "";
+		var product = PackageInfoManager.GetPackageSku(bag.Packid) ?? "";
 		SetKey(bought ? Text("TXT_00240") : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
 			() => PayManager.Instance.EngineToAndroid(product));
 

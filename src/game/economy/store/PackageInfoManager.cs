@@ -38,7 +38,7 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 	public static bool HoldsGifts(uint pack) => pack >= FirstGiftPack;
 
 	/// <summary>Null for an unknown pack.</summary>
-	public static string? SkuOf(uint pack) => pack == 0 ? null : Array.Find(products, p => p.Pack == pack)?.Id;
+	public static string? GetPackageSku(uint pack) => pack == 0 ? null : Array.Find(products, p => p.Pack == pack)?.Id;
 
 	/// <summary>Null for an unknown product.</summary>
 	public RecordEventType? GetRecordType(string sku) => Array.FindIndex(products, p => p.Id == sku) is >= 0 and var i ? RecordEventType.BuyGemPack1 + i : null;

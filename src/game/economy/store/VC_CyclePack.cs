@@ -44,10 +44,10 @@ public sealed class VC_CyclePack : Component
 				case IndexType.AdTicket when !free: this.SetText("AdTicketText", $"{reward.Count}"); break;
 				default: cells.Add(reward); break;
 			}
-		if (Node.Find("CompositeBox") is { } box)
+		if (Node.FindChildRecursive("CompositeBox") is { } box)
 			box.Active = !free;
 		this.SetShown("FreeText", free);
-		if (Node.Find("Content") is not { Children: [var pattern, ..] } list)
+		if (Node.FindChildRecursive("Content") is not { Children: [var pattern, ..] } list)
 			return;
 		for (var i = 0; i < Math.Max(cells.Count, list.Children.Count); i++)
 		{

@@ -30,7 +30,7 @@ public sealed class Win_IapPack : UIWindowBase
 		this.SetText("DescText", TextManager.Instance[look.Description]);
 		GiftHelper.Show(Node, "TypeImage", look.Picture);
 		this.SetText("PriceText", PayManager.Instance.GetPrice(pack.GoogleId));
-		if (Node.Find("RewardBox") is { } box)
+		if (Node.FindChildRecursive("RewardBox") is { } box)
 			CellList.Fill<ChestCard, Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", pack.Rewards.Select(r => Settle(r, record)).OfType<Attachment>(), static (card, reward) =>
 			{
 				var gift = GiftLook.Of(reward.GlobalId, reward.Count);

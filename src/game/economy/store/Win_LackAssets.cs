@@ -10,8 +10,8 @@ public sealed class Win_LackAssets : UIWindowBase
 	sealed record Way(uint Ads, string Amount, string Icon, string Picture, FilmPlace Place, BuyType Reward);
 
 	static readonly Way
-		coins = new(13, "800", "UI/Common/coin", "UI/kit/coins-2", FilmPlace.LackOfCoins, BuyType.Coin),
-		gems = new(12, "3", "UI/Common/diamond", "UI/kit/gems-2", FilmPlace.LackOfDiamonds, BuyType.Gem);
+		coins = new(AdsManager.LackAssetsCoin, "800", "UI/Common/coin", "UI/kit/coins-2", FilmPlace.LackOfCoins, BuyType.Coin),
+		gems = new(AdsManager.LackAssetsGem, "3", "UI/Common/diamond", "UI/kit/gems-2", FilmPlace.LackOfDiamonds, BuyType.Gem);
 
 	Way way = coins;
 

@@ -12,7 +12,7 @@ public sealed class Win_VipReward : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		wholeWay = Node.Find("Way")!.Rect!.Width;
+		wholeWay = Node.FindChildRecursive("Way")!.Rect!.Width;
 		maxLevel = DataCenter.Instance.Login.vipConfigMsg?.Configs.LastOrDefault()?.Level ?? 1;
 		selectLevel = Math.Min(DataCenter.Instance.Login.CurrVipLevel + 1, maxLevel);
 		this.SetButton("CloseButton", null, CloseWindow);
@@ -27,12 +27,12 @@ public sealed class Win_VipReward : UIWindowBase
 		Node.Get<Button>("LeftButton")!.Node.Active = selectLevel != 1;
 		Node.Get<Button>("RightButton")!.Node.Active = selectLevel != maxLevel;
 		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));
-		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.Find("RewardBox") is not { } box)
+		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.FindChildRecursive("RewardBox") is not { } box)
 			return;
 		var points = Math.Min(DataCenter.Instance.Login.vipRecordMsg?.Exp ?? 0, level.Exp);
 		this.Write("ExpText", TextManager.Instance.Fill("TXT_Vip_Gifts", level.Exp));
 		this.Write("WayText", $"{points} / {level.Exp}");
-		Node.Find("Way")!.Rect!.Width = wholeWay * points / Math.Max(1, level.Exp);
+		Node.FindChildRecursive("Way")!.Rect!.Width = wholeWay * points / Math.Max(1, level.Exp);
 		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>
 		{
 			var look = GiftLook.Of(reward.GlobalId, reward.Count);

@@ -34,7 +34,7 @@ public sealed class RewardStep : Component
 		if (Node.Get<Image>("RewardImage") is { } image)
 			image.Alpha = state == State.Taken ? 0.4f : 1;
 		this.Write("RewradNum", count);
-		if (Node.Find("Count") is { } plate)
+		if (Node.FindChildRecursive("Count") is { } plate)
 			plate.Active = count != "" && state != State.Taken;
 		if (Tick != null)
 			Tick.Active = state == State.Taken;

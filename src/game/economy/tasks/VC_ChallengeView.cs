@@ -22,17 +22,17 @@ public sealed class VC_ChallengeView : ViewComponetBase
 
 	void ShowStreak()
 	{
-		if (Node.Find("view") is { } running && Node.Find("CompleteView") is { } over)
+		if (Node.FindChildRecursive("view") is { } running && Node.FindChildRecursive("CompleteView") is { } over)
 			(running.Active, over.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
 		var wins = Activities.winningStreakRecordMsg.WinningStreakCnt;
 		this.Write("StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
 		var config = Activities.winningStreakConfigMsg;
-		if (Node.Find("Steps") is not { } marks)
+		if (Node.FindChildRecursive("Steps") is not { } marks)
 			return;
 		for (var i = 0; i < config.CompleteCounts.Count && i < config.Rewards.Count; i++)
 			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i],
 				wins >= config.CompleteCounts[i] ? RewardStep.State.Ready : RewardStep.State.Ahead);
-		RewardBar.Fill(Node.Find("prograssSlider"), RewardBar.Share(wins, config.CompleteCounts));
+		RewardBar.Fill(Node.FindChildRecursive("prograssSlider"), RewardBar.Share(wins, config.CompleteCounts));
 	}
 
 	public override void ReciveMessage(IMessage message)

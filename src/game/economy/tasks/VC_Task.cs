@@ -18,7 +18,7 @@ public sealed class VC_Task : ViewComponetBase
 	Timer? timer;
 
 	/// <summary>Claims, or leads to where the task is done.</summary>
-	public Node? Key => Node.Find(ClaimKey) is { ActiveInTree: true } claim ? claim : Node.Find("CompleteButton");
+	public Node? Key => Node.FindChildRecursive(ClaimKey) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
 
 	/// <summary>From 1.</summary>
 	public int index { get; private set; }
@@ -66,7 +66,7 @@ public sealed class VC_Task : ViewComponetBase
 			else
 				Win_Reconfirm2.Open(title, taskIndex);
 		});
-		if (playAnim && Node.Find("View1") is { } face)
+		if (playAnim && Node.FindChildRecursive("View1") is { } face)
 		{
 			face.LocalScale = new(0.9f);
 			Tween.Scale(face, System.Numerics.Vector3.One, 0.35f).With(Ease.Spring);
@@ -86,7 +86,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	void ShowWay(TaskInfo info, UserTask task)
 	{
-		if (Node.Find("Steps") is not { } marks)
+		if (Node.FindChildRecursive("Steps") is not { } marks)
 			return;
 		for (var i = 0; i < info.Tasks.Count; i++)
 		{
@@ -95,7 +95,7 @@ public sealed class VC_Task : ViewComponetBase
 			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(step.Value, "UI/kit/icon-golden-ball", step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
 		}
 		UITools.HideChild(marks, info.Tasks.Count);
-		RewardBar.Fill(Node.Find("PrograssSlider"), RewardBar.Share(task.CompleteTask, [.. info.Tasks.Select(t => t.Value)]));
+		RewardBar.Fill(Node.FindChildRecursive("PrograssSlider"), RewardBar.Share(task.CompleteTask, [.. info.Tasks.Select(t => t.Value)]));
 	}
 
 	static void GoAndDoIt(int guide)

@@ -21,7 +21,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Node.Find("BgImage")?.Get<UIFlowLight>()?.Disable();
+		Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>()?.Disable();
 		this.Write("CompleteText", TextManager.Instance["TXT_00942"]);
 		this.Write("GetText", TextManager.Instance["TXT_00172"]);
 	}
@@ -73,7 +73,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	public void Lead(bool first)
 	{
 		Node.Rect!.Height = first ? 186 : 156;
-		Node.Find("taskIcon")!.Rect!.Size = new(first ? 132 : 105);
+		Node.FindChildRecursive("taskIcon")!.Rect!.Size = new(first ? 132 : 105);
 		if (Node.Get<Text>("ExplanationText") is { } text)
 			(text.FontSize, text.Node.Rect!.Height) = first ? (42, 57) : (33, 44);
 	}
@@ -81,7 +81,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	void ShowWay(DailyTaskRecord record)
 	{
 		var steps = config.CompleteCounts;
-		if (Node.Find("Steps") is { } marks)
+		if (Node.FindChildRecursive("Steps") is { } marks)
 		{
 			for (var i = 0; i < steps.Count && i < config.Rewards.Count; i++)
 			{
@@ -90,7 +90,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 			}
 			UITools.HideChild(marks, steps.Count);
 		}
-		RewardBar.Fill(Node.Find("prograssSlider"), RewardBar.Share(record.CompleteProgress, steps));
+		RewardBar.Fill(Node.FindChildRecursive("prograssSlider"), RewardBar.Share(record.CompleteProgress, steps));
 	}
 
 	void GoAndDoIt()
@@ -147,7 +147,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	/// <summary>Light runs over the task whose reward was just taken.</summary>
 	public void PlayRefreshAnimal(DailyTaskType type)
 	{
-		if (type == taskType && Node.Find("BgImage")?.Get<UIFlowLight>() is { } light)
+		if (type == taskType && Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>() is { } light)
 			ViewStartCourtine(Shine(light));
 	}
 

@@ -80,7 +80,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		SetWaiting(true, canBack: false);
 		this.SetShown("AdImage", false);
 		this.SetShown("FilmText", false);
-		openButton?.Node.Find("OpenText")?.Rect?.Stretch();
+		openButton?.Node.FindChildRecursive("OpenText")?.Rect?.Stretch();
 		openButton?.SetClick(OpenChest);
 	}
 
@@ -89,7 +89,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void OfferTickets()
 	{
 		this.SetShown("FilmText", !RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward));
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.Find("AdTicketRoot") is { } place)
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, OpenChestForPay);
 		if (openButton != null)
 			RemoveAdsBox.Init(openButton.Node, OpenChestForPay, SpecialAdTicketType.UpgradeReward);

@@ -46,7 +46,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		this.Write("TipText", TextManager.Instance["TXT_00790"]);
 		Node.Get<Button>("RulerButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Ruler));
 		Node.Get<Button>("GoButton")?.SetClick(AskForWheel);
-		if (Node.Find("TaskContent") is { } list)
+		if (Node.FindChildRecursive("TaskContent") is { } list)
 			foreach (var _ in Own?.AllTask ?? [])
 				if (ViewManager.Instance.AddVCInCurrentView<VC_Task>(Row, list) is { } task)
 					taskList.Add(task);
@@ -66,9 +66,9 @@ public sealed class Win_TaskReward : ViewComponetBase
 	void ShowExperience(float total)
 	{
 		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxToalEXP)} / {MaxToalEXP}");
-		RewardBar.Fill(Node.Find("EXPSlider"), total / MaxToalEXP);
+		RewardBar.Fill(Node.FindChildRecursive("EXPSlider"), total / MaxToalEXP);
 		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxToalEXP), ("RulerButton", total < MaxToalEXP), ("TipText", total < MaxToalEXP) })
-			if (Node.Find(name) is { } button)
+			if (Node.FindChildRecursive(name) is { } button)
 				button.Active = shown;
 		if (Node.Get<Image>("TurnTableBG") is { } wheel)
 			wheel.Alpha = total >= MaxToalEXP ? 1 : 0.5f;
@@ -126,7 +126,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		SetBusy(true);
 		FingerGuide.CloseBlock();
-		var (from, to) = (slot.Node.Find("TaskImage") ?? slot.Node, Node.Find("EXPImage") ?? Node);
+		var (from, to) = (slot.Node.FindChildRecursive("TaskImage") ?? slot.Node, Node.FindChildRecursive("EXPImage") ?? Node);
 		for (var i = 0; i < Flying; i++)
 		{
 			Fly("UI/kit/icon-exp", from.Position, to.Position);

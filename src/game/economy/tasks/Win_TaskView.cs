@@ -58,7 +58,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	{
 		tabs.CanRefreshAssert = true;
 		foreach (var name in targets)
-			if (Node.Find(name) is { } panel)
+			if (Node.FindChildRecursive(name) is { } panel)
 				panel.Active = name == target;
 		if (target == GoldenBallTab)
 			Node.GetBelow<Win_TaskReward>()?.LeadOn();
@@ -70,7 +70,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	{
 		taskItems.Clear();
 		yield return null;
-		if (Node.Find("TaskContent") is not { } list)
+		if (Node.FindChildRecursive("TaskContent") is not { } list)
 			yield break;
 		foreach (var _ in Tasks.configs?.Configs ?? [])
 			if (ViewManager.Instance.AddVCInCurrentView<VC_TaskItem>(Row, list) is { } item)
@@ -179,7 +179,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		{
 			case 0:
 				Archive.SetTaskGuideStep(1);
-				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.Find("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 			case 1:
 				// Without a streak there is nothing to explain.

@@ -73,7 +73,7 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		if (EquipManager.Instance.GetNumberBaseData(made) is { } number)
 			this.SetText("AttrText", NumberHelper.GetNumberAttr(number));
 		this.SetShown("NewImage", true);
-		var result = Node.Find("VC_Number")!;
+		var result = Node.FindChildRecursive("VC_Number")!;
 		result.LocalScale = new(0.6f);
 		Tween.Scale(result, new(1.3f), 0.35f).With(Ease.Spring);
 		Over = true;
@@ -81,20 +81,20 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 
 	void ShowNumber(string cell, uint id)
 	{
-		if (Node.Find(cell)?.Get<Image>() is { } ground && EquipManager.Instance.GetNumberBaseData(id) is { } number)
+		if (Node.FindChildRecursive(cell)?.Get<Image>() is { } ground && EquipManager.Instance.GetNumberBaseData(id) is { } number)
 			PrintedNumber.Show(ground, number, "NumberRarityImage");
 	}
 
 	/// <summary>Runs into the number in the middle.</summary>
 	void Merge(string cell)
 	{
-		var node = Node.Find(cell)!;
+		var node = Node.FindChildRecursive(cell)!;
 		Tween.Anchored(node, default, MergeTime * 0.6f).With(Ease.In).After(MergeTime * 0.3f);
 	}
 
 	protected override void OnUpdate()
 	{
-		if (msg == null && Node.Find("WaitingImage") is { } waiting)
+		if (msg == null && Node.FindChildRecursive("WaitingImage") is { } waiting)
 			waiting.LocalEuler -= new System.Numerics.Vector3(0, 0, DegreesPerSecond * Clock.Delta);
 	}
 }

@@ -51,7 +51,7 @@ public sealed class CostumeShowPanel : SideWindow
 	void ShowParts(Costume costume)
 	{
 		var covered = costume.Parts.FirstOrDefault(p => p.Part == Part.Costume)?.SubParts;
-		var content = Node.Find("Content")!;
+		var content = Node.FindChildRecursive("Content")!;
 		var template = ResourceManager.Instance.Load<Node>(Cell)!;
 		if (content.Get<GridLayout>() is { } grid)
 		{
@@ -89,7 +89,7 @@ public sealed class CostumeShowPanel : SideWindow
 	void ShowWearAll(Costume costume)
 	{
 		var parts = costume.Parts.Select(static p => p.PartId).Where(CanWear).ToArray();
-		this.SetShown("WearAllButton", parts.Length > 1 && Node.Find("RenewalButton") is { Active: false });
+		this.SetShown("WearAllButton", parts.Length > 1 && Node.FindChildRecursive("RenewalButton") is { Active: false });
 		this.SetButton("WearAllButton", null, () =>
 		{
 			foreach (var part in parts)

@@ -12,7 +12,7 @@ public sealed class EquipAdsButton : Component
 		if (Get<Button>() is not { } button)
 			return;
 		button.SetClick(Watch);
-		if (AdsManager.Instance.GetAdsRemainCount(EquipPartButton.EquipmentAd) < 1)
+		if (AdsManager.Instance.GetAdsRemainCount(AdsManager.EquipAdsId) < 1)
 		{
 			Node.Active = false;
 			return;
@@ -27,7 +27,7 @@ public sealed class EquipAdsButton : Component
 		AdsManager.Instance.WatchVideo(FilmPlace.Equipment, static () =>
 		{
 			ViewManager.Instance.OpenCircleLoadingWindow();
-			AdsManager.Instance.RequestAdsReward(EquipPartButton.EquipmentAd, true);
+			AdsManager.Instance.RequestAdsReward(AdsManager.EquipAdsId, true);
 		});
 	}
 }

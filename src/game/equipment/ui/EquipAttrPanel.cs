@@ -38,7 +38,7 @@ public sealed class EquipAttrPanel : Component
 		values = new Text?[main.Length];
 		for (var i = 0; i < main.Length; i++)
 		{
-			if (Node.Find($"AttrBox{i + 1}") is not { } box)
+			if (Node.FindChildRecursive($"AttrBox{i + 1}") is not { } box)
 				continue;
 			values[i] = box.Get<Text>("AttrText");
 			if (box.Get<Text>("AttrName") is { } name)

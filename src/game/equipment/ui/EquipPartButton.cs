@@ -6,9 +6,6 @@ namespace ZT4.Client;
 /// <summary>Leads to the balls, gloves or boots, and says when one of them can be better.</summary>
 public sealed class EquipPartButton : HubPartButton
 {
-	/// <summary>The film that brings an item's cards.</summary>
-	internal const uint EquipmentAd = 2;
-
 	public Image? _AdsImage { get; set; }
 
 	public Image? _upGradeImage { get; set; }
@@ -55,6 +52,6 @@ public sealed class EquipPartButton : HubPartButton
 	}
 
 	/// <summary>The item whose cards a film brings today, while there are films left.</summary>
-	internal static Equipment? OfferedItem => AdsManager.Instance.GetAdsRecord(EquipmentAd) is { RemainCount: > 0 } offer
+	internal static Equipment? OfferedItem => AdsManager.Instance.GetAdsRecord(AdsManager.EquipAdsId) is { RemainCount: > 0 } offer
 		? EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId)) : null;
 }

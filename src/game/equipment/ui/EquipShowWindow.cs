@@ -180,7 +180,7 @@ public sealed class EquipShowWindow : SideWindow
 	void ShowBar(int cards, float most)
 	{
 		this.SetShown("SliderBGImage", true);
-		if (Node.Find("SliderBGImage") is { Rect: { } ground } bar && bar.Find("SliderImage")?.Rect is { } fill)
+		if (Node.FindChildRecursive("SliderBGImage") is { Rect: { } ground } bar && bar.FindChildRecursive("SliderImage")?.Rect is { } fill)
 			fill.Width = ground.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, most) : 0);
 	}
 

@@ -80,9 +80,9 @@ public sealed class EquipUpgrade : UIWindowBase
 	IEnumerator Play()
 	{
 		ShowOldRank();
-		var card = Node.Find("Equip")!;
-		card.Position = Node.Find("EquipStartPos")!.Position;
-		var (bar, full) = (Node.Find("FragCountImage")!.Rect!, Node.Find("MaxImage")!.Rect!.Width);
+		var card = Node.FindChildRecursive("Equip")!;
+		card.Position = Node.FindChildRecursive("EquipStartPos")!.Position;
+		var (bar, full) = (Node.FindChildRecursive("FragCountImage")!.Rect!, Node.FindChildRecursive("MaxImage")!.Rect!.Width);
 		Tween.Value(full, 0, rankTime, w => bar.Width = w, bar.Node).OnDone(() => Node.Get<UIFlowLight>("EquipIconImage")?.Enable());
 		yield return Wait.Seconds(rankTime);
 
@@ -91,7 +91,7 @@ public sealed class EquipUpgrade : UIWindowBase
 		yield return Grow(size * 2, size);
 		yield return Grow(size, size * 2);
 		rank.FontSize = size;
-		Tween.MoveWorld(card, Node.Find("EquipEndPos")!.Position, rankTime);
+		Tween.MoveWorld(card, Node.FindChildRecursive("EquipEndPos")!.Position, rankTime);
 		yield return Wait.Seconds(rankTime);
 
 		yield return ShowAttributes();
@@ -142,7 +142,7 @@ public sealed class EquipUpgrade : UIWindowBase
 	VC_Attribute RowAt(int place)
 	{
 		if (place == rows.Count)
-			rows.Add(ResourceManager.Instance.Load<Node>(Row)!.Copy(Node.Find("AttributesParent")).Get<VC_Attribute>()!);
+			rows.Add(ResourceManager.Instance.Load<Node>(Row)!.Copy(Node.FindChildRecursive("AttributesParent")).Get<VC_Attribute>()!);
 		var row = rows[place];
 		row.Node.Active = true;
 		row.Node.LocalScale = new Vector3(RowScale);

@@ -20,14 +20,14 @@ partial class PlayerShowView
 	readonly List<JerseyPartButton> jerseyPartButtons = [];
 	readonly List<JerseyNumberRarityButton> jerseyNumberRarityButtons = [];
 
-	Node PartButtons => Node.Find("PartButtons")!;
+	Node PartButtons => Node.FindChildRecursive("PartButtons")!;
 
 	T AddPartButton<T>(string template) where T : Component => ResourceManager.Instance.Load<Node>(template)!.Copy(PartButtons).Get<T>()!;
 
 	void SetKeys(int count)
 	{
 		PartButtons.Rect!.Height = count * KeyPitch;
-		Node.Find("Title")!.Rect!.Height = count * KeyPitch + KeysRim;
+		Node.FindChildRecursive("Title")!.Rect!.Height = count * KeyPitch + KeysRim;
 	}
 
 	void InitEquip()

@@ -34,7 +34,7 @@ partial class PlayerShowView
 
 	void LayBallAtFeet()
 	{
-		if (ball == null || myPlayer?.Node.Find("Dummy_idle_ball") is not { } feet)
+		if (ball == null || myPlayer?.Node.FindChildRecursive("Dummy_idle_ball") is not { } feet)
 			return;
 		ball.Node.SetParent(feet, keepWorldPose: false);
 		ball.Node.LocalPosition = Vector3.Zero;

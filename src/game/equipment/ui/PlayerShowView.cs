@@ -82,7 +82,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		if (inited)
 			return;
 		inited = true;
-		var lists = Node.Find("EquipsShow")!;
+		var lists = Node.FindChildRecursive("EquipsShow")!;
 		lists.Rect!.Width = EquipPartHelper.needShrink ? Narrow : Wide;
 		equips = Node.GetBelow<VC_Equips>();
 		equips?.SetUpdateLineAction(part => equipPartButtons.GetValueOrDefault(part)?.SetSelected());
@@ -108,7 +108,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	/// <summary>Windows count from the canvas's left edge, the lists keep to its right: anew for each window, as the screen may have changed.</summary>
 	internal void MeasureLists()
 	{
-		if (Node.Find("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
+		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
 			EquipPartHelper.offsetX = all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent;
 	}
 
@@ -132,7 +132,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		// A face changes no talent.
 		attributes?.Node.Active = show != BaseAppearancePanelID;
 		for (var i = 0; i < panels.Length; i++)
-			if (Node.Find(panels[i].Node) is { } panel)
+			if (Node.FindChildRecursive(panels[i].Node) is { } panel)
 				panel.Active = i == show;
 		if (numbers != null)
 			numbers.isShow = show == NumberPanelID;

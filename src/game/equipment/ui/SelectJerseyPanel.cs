@@ -39,7 +39,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		{
 			if (ZT4.ObjectPool.Instance.Get(PoolType.SelectJerseyPrefab) is not { } cell)
 				return;
-			cell.SetParent(Node.Find(grid), keepWorldPose: false);
+			cell.SetParent(Node.FindChildRecursive(grid), keepWorldPose: false);
 			cells.Add(cell);
 			cell.Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, (kind, jerseyId) => Ask(kind, jerseyId, numberId));
 		}
@@ -69,8 +69,8 @@ public sealed class SelectJerseyPanel : SideWindow
 
 	void Mark(float at)
 	{
-		Node.Find("JerseyButton")!.Find("LineMaskImage")!.Active = at > 0.5f;
-		Node.Find("ShortsButton")!.Find("LineMaskImage")!.Active = at <= 0.5f;
+		Node.FindChildRecursive("JerseyButton")!.FindChildRecursive("LineMaskImage")!.Active = at > 0.5f;
+		Node.FindChildRecursive("ShortsButton")!.FindChildRecursive("LineMaskImage")!.Active = at <= 0.5f;
 	}
 
 	public override void OnClose()

@@ -25,7 +25,7 @@ public sealed class SelectNumberPanel : SideWindow
 		base.OnOpen(paras);
 		var jerseyId = paras.Get<uint>(0);
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyNumberPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
-		var content = Node.Find("Content")!;
+		var content = Node.FindChildRecursive("Content")!;
 		foreach (var (record, number) in Equip.GetAvailableNumbers().Select(r => (r, Equip.GetNumberBaseData(r.NumberId)!)).Where(n => n.Item2 != null && Offers(n.r, n.Item2))
 			.OrderBy(n => n.Item2.Special ? n.Item2.Number : 0).ThenBy(n => n.Item2.Rank).ThenBy(n => n.Item2.Number))
 		{

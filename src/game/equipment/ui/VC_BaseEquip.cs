@@ -86,7 +86,7 @@ public abstract class VC_BaseEquip : WearCell
 	/// <summary>The rank has its place on the same object as the cards, which also show without it.</summary>
 	void ShowRank(bool show)
 	{
-		if (Node.Find("EquipRankText") is not { } rank)
+		if (Node.FindChildRecursive("EquipRankText") is not { } rank)
 			return;
 		foreach (var part in rank.Components.OfType<Graphic>())
 			part.Enabled = show;
@@ -97,7 +97,7 @@ public abstract class VC_BaseEquip : WearCell
 	protected void ShowCards(int have, int need)
 	{
 		this.SetText("FragCountText", $"{have}/{need}");
-		if (Node.Find("FragCountImage")?.Rect is { } bar && Node.Find("MaxImage")?.Rect is { } full)
+		if (Node.FindChildRecursive("FragCountImage")?.Rect is { } bar && Node.FindChildRecursive("MaxImage")?.Rect is { } full)
 			bar.Width = need > 0 ? full.Width * Math.Clamp((float)have / need, 0, 1) : 0;
 	}
 
@@ -106,8 +106,6 @@ public abstract class VC_BaseEquip : WearCell
 		if (Bind(id, equipment))
 			ShowItem();
 	}
-
-	public virtual void Upgrade(uint id) => SetParams(id, null);
 
 	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((uint)idx, null);
 }

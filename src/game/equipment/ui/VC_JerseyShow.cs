@@ -148,7 +148,7 @@ public sealed class VC_JerseyShow : SideWindow
 	IEnumerator PointAtButton()
 	{
 		yield return Wait.Seconds(FingerDelay);
-		if (Archive.GetStartEquip() != 1 || Node.Find("Button") is not { } main)
+		if (Archive.GetStartEquip() != 1 || Node.FindChildRecursive("Button") is not { } main)
 			yield break;
 		var step = Archive.GetEquipStep();
 		if (step == 1 && jerseyId == EquipManager.jerseyGuideId || step == 3 && jerseyId == EquipManager.ShortGuideId)

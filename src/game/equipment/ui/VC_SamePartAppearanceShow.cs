@@ -23,7 +23,7 @@ public sealed class VC_SamePartAppearanceShow : Component
 
 	public void LoadUI(List<BaseAppearance> appearances)
 	{
-		var list = Node.Find("Appearances")!;
+		var list = Node.FindChildRecursive("Appearances")!;
 		var more = Node.GetBelow<VC_GetMoreAppearance>()?.Node ?? ResourceManager.Instance.Load<Node>(More)!.Copy(list);
 		while (vc_BaseAppearances.Count < appearances.Count && ZT4.ObjectPool.Instance.Get(PoolType.BaseAppearancePrefab) is { } made)
 		{

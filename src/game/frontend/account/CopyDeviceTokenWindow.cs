@@ -13,8 +13,8 @@ public sealed class CopyDeviceTokenWindow : UIWindowBase
 		var code = Tool.Encrypt(Tool.GetDeviceID());
 		if (Node.Get<Text>("DeviceTokenText") is { } text)
 			text.Value = text.Shown + code;
-		Node.Find("Download")?.GetBelow<Button>()?.SetClick(() => paras.Get<Action>(0)?.Invoke());
-		Node.Find("CopyButton")?.GetBelow<Button>()?.SetClick(() =>
+		Node.FindChildRecursive("Download")?.GetBelow<Button>()?.SetClick(() => paras.Get<Action>(0)?.Invoke());
+		Node.FindChildRecursive("CopyButton")?.GetBelow<Button>()?.SetClick(() =>
 		{
 			Tool.SetClipboard(code);
 			Win_SystemTip.Open(TextManager.Instance["TXT_Code_Copied"]);

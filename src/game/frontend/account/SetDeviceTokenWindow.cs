@@ -21,9 +21,9 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	{
 		base.OnOpen(paras);
 		callback = paras.Get<Action<bool>>(0);
-		confirm = Node.Find("ConfirmButton")!.GetBelow<Button>()!;
+		confirm = Node.FindChildRecursive("ConfirmButton")!.GetBelow<Button>()!;
 		input = Node.Get<InputField>("InputField")!;
-		var cancel = Node.Find("CancelButton")!.GetBelow<Button>()!;
+		var cancel = Node.FindChildRecursive("CancelButton")!.GetBelow<Button>()!;
 		cancel.Interactable = false;
 		RegisterTimer(CancelDelay, () => cancel.Interactable = true);
 		cancel.SetClick(() => callback?.Invoke(false));

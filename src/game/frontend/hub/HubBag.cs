@@ -13,8 +13,6 @@ public sealed class HubBag : HubCorner
 	/// <summary>Metres.</summary>
 	const float BagHeight = 0.56f;
 
-	const uint BagAd = 7;
-
 	/// <summary>What the bag holds, by its kind: model, picture and count.</summary>
 	static readonly (string Model, string Icon, string Count)[] bags =
 	[
@@ -34,7 +32,7 @@ public sealed class HubBag : HubCorner
 
 	internal static Node? Root => Dummys.Instance.GetRootObject("SportsBagRoot");
 
-	Node? VideoButton => Node.Find("WatchvideoButton");
+	Node? VideoButton => Node.FindChildRecursive("WatchvideoButton");
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -63,7 +61,7 @@ public sealed class HubBag : HubCorner
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message is AdsReward { AdsId: BagAd } reward)
+		if (message is AdsReward { AdsId: AdsManager.MainAdsId } reward)
 			HandleReward(reward);
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
 			NameBag();
@@ -83,7 +81,7 @@ public sealed class HubBag : HubCorner
 			yield break;
 		button.Active = false;
 		yield return Wait.Seconds(t);
-		if (AdsManager.Instance.GetAdsRemainCount(BagAd) == 0)
+		if (AdsManager.Instance.GetAdsRemainCount(AdsManager.MainAdsId) == 0)
 		{
 			CloseBag();
 			yield break;
@@ -104,7 +102,7 @@ public sealed class HubBag : HubCorner
 	{
 		var kind = bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)];
 		foreach (var (name, picture, words) in (ReadOnlySpan<(string, string, string)>)[("ReadyImage", icon, text), ("NextFreeItem", kind.Icon, kind.Count)])
-			if (button.Find(name) is { } part)
+			if (button.FindChildRecursive(name) is { } part)
 			{
 				part.Get<Button>()!.Interactable = ready;
 				part.SetPicture("Icon", picture);
@@ -115,7 +113,7 @@ public sealed class HubBag : HubCorner
 
 	void NameBag()
 	{
-		if (BagReady && VideoButton?.Find("ReadyImage")?.Get<Text>("Text") is { } free)
+		if (BagReady && VideoButton?.FindChildRecursive("ReadyImage")?.Get<Text>("Text") is { } free)
 			free.Value = TextManager.Instance["TXT_01090"];
 	}
 
@@ -141,7 +139,7 @@ public sealed class HubBag : HubCorner
 			Follow(button, root.Position + Vector3.UnitY * BagHeight);
 	}
 
-	bool BagReady => VideoButton?.Find("NextFreeItem") is { ActiveInTree: true } item && item.Get<Button>()!.Interactable;
+	bool BagReady => VideoButton?.FindChildRecursive("NextFreeItem") is { ActiveInTree: true } item && item.Get<Button>()!.Interactable;
 
 	void CheckSportsBagClick()
 	{
@@ -166,7 +164,7 @@ public sealed class HubBag : HubCorner
 		watchingAds = false;
 		foreach (var button in VideoButton?.AllBelow<Button>() ?? [])
 			button.Interactable = false;
-		AdsManager.Instance.RequestAdsRewardWithParams(BagAd, s_currentGiftId);
+		AdsManager.Instance.RequestAdsRewardWithParams(AdsManager.MainAdsId, s_currentGiftId);
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 

@@ -23,7 +23,7 @@ public sealed class HubBubble : HubCorner
 
 	public override void OnRenderUpdate()
 	{
-		if (MenuPlayer.Place is { } place && Node.Find("Bubllehometip") is { Active: true } bubble)
+		if (MenuPlayer.Place is { } place && Node.FindChildRecursive("Bubllehometip") is { Active: true } bubble)
 			Follow(bubble, place.Position + Vector3.UnitY * HeadHeight);
 	}
 
@@ -58,7 +58,7 @@ public sealed class HubBubble : HubCorner
 	void setBubbleTipActive(bool active)
 	{
 		isShowTip = active;
-		if (Node.Find("Bubllehometip") is not { } bubble)
+		if (Node.FindChildRecursive("Bubllehometip") is not { } bubble)
 			return;
 		bubble.Active = active;
 		if (active && bubble.Get<Text>("TipText") is { } text)

@@ -96,7 +96,7 @@ public sealed class HubChat : HubCorner
 		}
 		this.SetShown("NewMessageText 2", true);
 		this.Write("NewMessageText 2", name + " : ");
-		if (Node.Find("NewMessageText 2")?.GetBelow<Image>() is { } emoji)
+		if (Node.FindChildRecursive("NewMessageText 2")?.GetBelow<Image>() is { } emoji)
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
 	}
 

@@ -25,7 +25,7 @@ public sealed class HubGuide : HubCorner
 	}
 
 	/// <summary>Where fingers point on a key: its picture, or the key itself.</summary>
-	Node? Spot(string button) => Hub.Node.Find(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
+	Node? Spot(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
 	/// <summary>What may be said after a return, the most urgent first. Only one of them speaks.</summary>
 	internal void LeadOn()
@@ -137,7 +137,7 @@ public sealed class HubGuide : HubCorner
 				break;
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
-				if (Hub.Node.Find("WinningStreak") is { ActiveInTree: true } flame)
+				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
 					TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, flame, TutorialGuide.MyDirection.none, true, null, 1);
 				break;
 		}

@@ -70,7 +70,7 @@ public sealed class HubKeys : HubCorner
 		var never = Archive.GetFirstOpenEquip();
 		if (never)
 			Archive.SetFirstOpenEquip();
-		if (Node.Find("EquipButton")?.Find("RedTipImage") is { } badge)
+		if (Node.FindChildRecursive("EquipButton")?.FindChildRecursive("RedTipImage") is { } badge)
 			badge.Active = never || tips.HaveNewEquip() && DataCenter.Instance.UnlockedMaxStaNum > 1
 				|| tips.HaveNewCompCostume() || tips.HaveNewJersey() || tips.HaveNewBA() || tips.NumberHasNew();
 	}

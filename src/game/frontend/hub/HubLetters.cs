@@ -41,9 +41,9 @@ public sealed class HubLetters : HubCorner
 		this.SetShown("tophy", !waiting);
 		this.SetShown("LetterIcon", waiting);
 		OnClick("LetterIcon", CartasFun);
-		if (Node.Find("LetterIcon")?.Get<Pulse>() is { } pulse)
+		if (Node.FindChildRecursive("LetterIcon")?.Get<Pulse>() is { } pulse)
 			pulse.Enabled = waiting;
-		if (Node.Find("FansSlider")?.GetBelow<UIFlowLight>() is not { } light)
+		if (Node.FindChildRecursive("FansSlider")?.GetBelow<UIFlowLight>() is not { } light)
 			return;
 		if (waiting)
 			light.Enable();
@@ -89,7 +89,7 @@ public sealed class HubLetters : HubCorner
 	/// <summary>For a moment shows how many fans are missing and what the next letter brings.</summary>
 	void ShowFansTip()
 	{
-		if (Node.Find("CartasTip") is not { } panel || panel.Active)
+		if (Node.FindChildRecursive("CartasTip") is not { } panel || panel.Active)
 			return;
 		var missing = NextLetter is { } next ? (int)next.NeedFans - (int)Me.Fans : 0;
 		if (panel.Get<Text>("TipText") is { } text)
@@ -97,7 +97,7 @@ public sealed class HubLetters : HubCorner
 		foreach (var gift in giftList)
 			gift.Destroy();
 		giftList.Clear();
-		if (panel.Find("LetterGift") is { } template && panel.Find("LetterGiftContent") is { } content)
+		if (panel.FindChildRecursive("LetterGift") is { } template && panel.FindChildRecursive("LetterGiftContent") is { } content)
 		{
 			template.Active = false;
 			foreach (var award in NextLetter?.AttachAwardDatas ?? [])

@@ -10,13 +10,11 @@ namespace ZT4.Client;
 /// <summary>The golden key, and beside it what it will start.</summary>
 public sealed class HubMatch : HubCorner
 {
-	const uint EnergyAd = 6;
-
 	internal static bool Career => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
-	Node? MatchButton => Node.Find("MatchButton");
+	Node? MatchButton => Node.FindChildRecursive("MatchButton");
 
-	Node? SelectStadiumButton => Node.Find("SelectStadiumButton");
+	Node? SelectStadiumButton => Node.FindChildRecursive("SelectStadiumButton");
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -35,7 +33,7 @@ public sealed class HubMatch : HubCorner
 			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
 				SetStadiumInfo();
 				break;
-			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: EnergyAd } reward:
+			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:
 				SetStadiumInfo();
 				if (reward.Successed)
 					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
@@ -99,7 +97,7 @@ public sealed class HubMatch : HubCorner
 	{
 		this.Write("HealthPoint", energy.ToString(CultureInfo.InvariantCulture));
 		this.Write("HealthPoint2", $"/{most}");
-		if (Node.Find("EntranceFee")?.Child("Text")?.Get<Text>() is { } label)
+		if (Node.FindChildRecursive("EntranceFee")?.Child("Text")?.Get<Text>() is { } label)
 			label.Value = TextManager.Instance[textId];
 	}
 

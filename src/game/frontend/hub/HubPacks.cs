@@ -13,7 +13,7 @@ public sealed class HubPacks : HubCorner
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		OnClick("PackButton", () => ToggleIapPackBox(Node.Find("IapPackDetailBox") is { Active: false }));
+		OnClick("PackButton", () => ToggleIapPackBox(Node.FindChildRecursive("IapPackDetailBox") is { Active: false }));
 		this.SetShown("IapPackBox", false);
 		this.SetShown("IapPackDetailBox", false);
 		foreach (var banner in (ReadOnlySpan<string>)["IapPackBanner", "IapHatTrick"])
@@ -48,10 +48,10 @@ public sealed class HubPacks : HubCorner
 
 	void NameOffers()
 	{
-		if (Node.Find("IapHatTrick")?.Get<Text>("DescText") is { } hat)
+		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hat)
 			hat.Value = TextManager.Instance["TXT_01028"];
 		if (currBannerPack == "knight pack" && StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
-			&& Node.Find("IapPackBanner")?.Get<Text>("DescText") is { } knight)
+			&& Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
 			knight.Value = TextManager.Instance[bag.PackName];
 	}
 
@@ -79,7 +79,7 @@ public sealed class HubPacks : HubCorner
 	{
 		var running = RunningPacks;
 		this.SetShown("IapPackBox", running.Count > 0);
-		if (Node.Find("IapPackDetailBox")?.Children.FirstOrDefault() is not { Children.Count: > 0 } slots)
+		if (Node.FindChildRecursive("IapPackDetailBox")?.Children.FirstOrDefault() is not { Children.Count: > 0 } slots)
 			return;
 		for (var i = 0; i < running.Count; i++)
 		{

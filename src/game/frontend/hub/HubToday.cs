@@ -105,7 +105,7 @@ public sealed class HubToday : HubCorner
 	// Shown again, it speaks the present language.
 	void UpdateStreakMutilLangue()
 	{
-		if (Node.Find("WinningStreak") == null)
+		if (Node.FindChildRecursive("WinningStreak") == null)
 			return;
 		this.SetShown("WinningStreak", false);
 		SetWinningStreakVisible();

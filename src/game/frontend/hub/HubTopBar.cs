@@ -15,7 +15,7 @@ public sealed class HubTopBar : HubCorner
 	{
 		base.OnOpen(paras);
 		OnClick("SettingsButton", () => ViewManager.Instance.OpenWindow(WindowID.Win_Settings));
-		expImageLength = Node.Find("PlayerLevel")?.Find("ExpImage")?.Rect?.Width ?? 0;
+		expImageLength = Node.FindChildRecursive("PlayerLevel")?.FindChildRecursive("ExpImage")?.Rect?.Width ?? 0;
 		headImageButton = Node.Get<Button>("HeadImage");
 		headImageButton?.SetClick(HeadImageButton);
 		if (headImageButton?.Node.GetBelow<RawImage>() is { } face)
@@ -79,12 +79,12 @@ public sealed class HubTopBar : HubCorner
 
 	void ShowPlayerLevel(int lv, int exp)
 	{
-		if (Node.Find("PlayerLevel") is not { } area || area.Find("ExpImage") is not { Rect: { } bar } image)
+		if (Node.FindChildRecursive("PlayerLevel") is not { } area || area.FindChildRecursive("ExpImage") is not { Rect: { } bar } image)
 			return;
 		this.Write("LvText", lv.ToString(CultureInfo.InvariantCulture));
 		var needed = PlayerLevelManager.Instance.GetUpgradeExp(lv);
 		bar.Width = expImageLength * exp / needed;
-		if (image.Find("FadeImage") is { } fade)
+		if (image.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;
 		LevelBar.Part(image, expImageLength, needed, area.Rect!.Height * 0.72f);
 	}

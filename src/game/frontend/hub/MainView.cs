@@ -84,8 +84,8 @@ public sealed class MainView : Component
 		List<AnimtionOption> groups = [];
 		void Add(int won, int count, Node? icon, string target, Action<int>? left = null)
 		{
-			if (won > 0 && Node.Find("MatchButton")?.Find("GuideImage") is { } from && Node.Find(target) is { } to)
-				groups.Add(new(icon, from, to.Find("Image") ?? to, count, won, left));
+			if (won > 0 && Node.FindChildRecursive("MatchButton")?.FindChildRecursive("GuideImage") is { } from && Node.FindChildRecursive(target) is { } to)
+				groups.Add(new(icon, from, to.FindChildRecursive("Image") ?? to, count, won, left));
 		}
 		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", left => Underway = Underway with { Coins = left });
 		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage", left => Underway = Underway with { Diamonds = left });

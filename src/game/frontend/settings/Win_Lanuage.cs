@@ -15,7 +15,7 @@ public sealed class Win_Lanuage : UIWindowBase
 		base.OnOpen(paras);
 		enterLanguage = TextManager.Instance.currentLangType;
 		this.SetButton("CloseNationButton", null, CloseWindow);
-		if (Node.Find("ChooseNationContent") is not { } content)
+		if (Node.FindChildRecursive("ChooseNationContent") is not { } content)
 			return;
 		foreach (var key in TextManager.Instance.GetLangTypes())
 			if (Assets.Spawn("UIPrefab/ViewComponet/LanguageButtonItem_Text", content) is { } row)
@@ -46,8 +46,8 @@ public sealed class Win_Lanuage : UIWindowBase
 		foreach (var (key, row) in rows)
 		{
 			var selected = key == current;
-			row.Find("SelectText")!.Active = row.Find("SelectImage")!.Active = selected;
-			row.Find("UnselectText")!.Active = !selected;
+			row.FindChildRecursive("SelectText")!.Active = row.FindChildRecursive("SelectImage")!.Active = selected;
+			row.FindChildRecursive("UnselectText")!.Active = !selected;
 			row.Rect!.Height = selected ? Chosen : Other;
 		}
 	}

@@ -27,7 +27,7 @@ public sealed class Win_Nation : UIWindowBase
 		base.OnOpen(paras);
 		shortNationName = Me?.Nation ?? "";
 		this.SetButton("CloseNationButton", null, CloseWindow);
-		if (Node.Find("ChooseNationContent") is not { } content || ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.spriteReferences is not { } flags)
+		if (Node.FindChildRecursive("ChooseNationContent") is not { } content || ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.spriteReferences is not { } flags)
 			return;
 
 		var place = 0;
@@ -36,7 +36,7 @@ public sealed class Win_Nation : UIWindowBase
 		{
 			if (Assets.Spawn("UIPrefab/ViewComponet/NationButtonItem", content) is not { } row)
 				continue;
-			var (mark, button, code) = (row.Find("BG")!, row.GetBelow<Button>()!, CodeOf(Path.GetFileName(flag.Name)));
+			var (mark, button, code) = (row.FindChildRecursive("BG")!, row.GetBelow<Button>()!, CodeOf(Path.GetFileName(flag.Name)));
 			button.Get<Image>()!.Sprite = flag;
 			marks.Add(mark);
 			mark.Active = code == shortNationName;

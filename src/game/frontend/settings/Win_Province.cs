@@ -23,7 +23,7 @@ public sealed class Win_Province : UIWindowBase
 
 	void ShowProvinces(string current)
 	{
-		if (Node.Find("ChooseProvinceContent") is not { } content)
+		if (Node.FindChildRecursive("ChooseProvinceContent") is not { } content)
 			return;
 		content.DestroyChildren();
 		var group = content.GetOrAdd<ToggleGroup>();

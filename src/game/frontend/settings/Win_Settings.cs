@@ -8,7 +8,7 @@ public sealed class Win_Settings : UIWindowBase
 {
 	static readonly string[] qualities = ["LowButton", "MiddleButton", "HighButton"];
 
-	readonly SecretCorner corner = new();
+	readonly TouchZone corner = new();
 
 	/// <summary>The choice of languages and of flags writes here while this window is open.</summary>
 	public static Text? lanuageSelectText;
@@ -22,8 +22,8 @@ public sealed class Win_Settings : UIWindowBase
 		BindSwitch("NotificationButton", Archive.GetSendNotification, Archive.SetSendNotification);
 		BindSwitch("FullScreenSwitch", static () => Device.Shell.FullScreen, static on => Device.Shell.FullScreen = on);
 
-		lanuageSelectText = Node.Find("LanuageButton")?.Parent?.Get<Text>("SelectText");
-		nationImage = Node.Find("NationButton")?.Get<Image>("Flag");
+		lanuageSelectText = Node.FindChildRecursive("LanuageButton")?.Parent?.Get<Text>("SelectText");
+		nationImage = Node.FindChildRecursive("NationButton")?.Get<Image>("Flag");
 		if (lanuageSelectText != null)
 			lanuageSelectText.Value = TextManager.Instance.GetLangName(TextManager.Instance.GetCurrLangType());
 		if (nationImage != null)
@@ -43,8 +43,8 @@ public sealed class Win_Settings : UIWindowBase
 		Offer("ConnectUsButton", "letter", Write);
 		Offer("PrivacyPolicy", "privacy", Device.OpenUrl);
 		Offer("ShareButton", "share", static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Sharing));
-		ShareRow(Node.Find("Ways")!);
-		if (Node.Find("About") is { } about)
+		ShareRow(Node.FindChildRecursive("Ways")!);
+		if (Node.FindChildRecursive("About") is { } about)
 			about.Active = false;
 	}
 
@@ -108,7 +108,7 @@ public sealed class Win_Settings : UIWindowBase
 	void ShowQuality(int quality)
 	{
 		for (var i = 0; i < qualities.Length; i++)
-			if (Node.Find(qualities[i]) is { } button)
+			if (Node.FindChildRecursive(qualities[i]) is { } button)
 			{
 				var chosen = i + 1 == quality;
 				button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(chosen ? "UI/kit/tile-on" : "UI/kit/tile");
@@ -132,15 +132,15 @@ public sealed class Win_Settings : UIWindowBase
 
 	public override void OnRenderUpdate()
 	{
-		if (Node.Find("Window")?.Rect?.WorldCorners() is [var low, ..] && canvas != null && corner.Update(canvas.WorldToScreen(low)))
+		if (Node.FindChildRecursive("Window")?.Rect?.WorldCorners() is [var low, ..] && canvas != null && corner.Update(canvas.WorldToScreen(low)))
 			FillAbout();
 	}
 
 	void FillAbout()
 	{
-		if (Node.Find("About") is not { } about)
+		if (Node.FindChildRecursive("About") is not { } about)
 			return;
-		Node.Find("Content")!.Active = false;
+		Node.FindChildRecursive("Content")!.Active = false;
 		about.Active = true;
 		about.Get<Text>("Text")!.Value = $"Bundle ID: {NativeUtils.GetBundleId()}\nVersion: {Device.Version}\nBuild: {Util.GetVersionCode()}\n"
 			+ $"Server: {Connection.Instance.LoginServerUrl.Split('.')[0]}:{Connection.Instance.LoginServerPort}\nOS Name: {Environment.OSVersion}\nDevice Model: {Util.GetRuntimePlatform()}";

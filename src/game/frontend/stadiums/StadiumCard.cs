@@ -27,7 +27,7 @@ public abstract class StadiumCard : Component
 		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance["TXT_00175"]);
 
 		foreach (var (name, shown) in (ReadOnlySpan<(string, bool)>)[("Lock", locked), ("MaskImage", locked), ("TipText", locked), ("MatchFeeBox", !locked), (key, !locked), ("FansIsNotEnough", stadium.Id == Unlocked + 1)])
-			if (Node.Find(name) is { } node)
+			if (Node.FindChildRecursive(name) is { } node)
 				node.Active = shown;
 		if (Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = (float)me.Fans / Math.Max(1, stadium.FansRequirement);

@@ -20,7 +20,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 			StartRoutine(Blur());
 		Stored.Set("StadiumId", DataCenter.Instance.UnlockedMaxStaNum);
 
-		var content = Node.Find("Content")!;
+		var content = Node.FindChildRecursive("Content")!;
 		Add(GAME_TYPE.GAME_PVE, "VC_PveMatch", content);
 		Add(GAME_TYPE.GAME_QUICK_START, "VC_NormalMatch", content);
 		pveMatchItem = cards.GetValueOrDefault(GAME_TYPE.GAME_PVE)?.Get<VC_PveMatch>();
@@ -63,7 +63,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		foreach (var (type, card) in cards)
 		{
 			var chosen = type == Game.Instance.CurrSelectGameType;
-			card.Find("Bg_Selection")!.Active = chosen;
+			card.FindChildRecursive("Bg_Selection")!.Active = chosen;
 			card.Get<Button>("EnterButton")!.Paint(chosen ? "gold" : "blue");
 		}
 	}
@@ -77,7 +77,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		// Whoever was sent here for the career is told of nothing else.
 		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
-			Lesson.Lead("TXT_PveGuide2", () => pveMatchItem?.Node.Find("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
+			Lesson.Lead("TXT_PveGuide2", () => pveMatchItem?.Node.FindChildRecursive("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
 			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
 	}

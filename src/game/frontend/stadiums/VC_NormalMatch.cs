@@ -27,9 +27,9 @@ public sealed class VC_NormalMatch : StadiumCard
 		Draw(stadium, "EnterButton");
 		if (stadium.Id <= Unlocked)
 			StadiumManager.Instance.SetSelectedStadiumId(selectId);
-		Node.Find("LeftButton")!.Active = selectId > 1;
-		Node.Find("RightButton")!.Active = selectId < Last;
-		var pages = Node.Find("Pages")!.Children;
+		Node.FindChildRecursive("LeftButton")!.Active = selectId > 1;
+		Node.FindChildRecursive("RightButton")!.Active = selectId < Last;
+		var pages = Node.FindChildRecursive("Pages")!.Children;
 		for (var i = 0; i < pages.Count; i++)
 			pages[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(i + 1 == selectId ? "UI/kit/page-on" : "UI/kit/page");
 	}

@@ -27,18 +27,18 @@ public sealed class VC_Stadium : StadiumCard
 
 	void ShakeLock()
 	{
-		var sign = Node.Find("Lock")!;
+		var sign = Node.FindChildRecursive("Lock")!;
 		Tween.KillAll(sign);
 		Tween.Run(ShakeTime, t => sign.LocalEuler = new(0, 0, ShakeAngle * MathF.Sin(t * 3 * MathF.Tau) * (1 - t)), sign);
 	}
 
-	public void ShowSelection() => Node.Find("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
+	public void ShowSelection() => Node.FindChildRecursive("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
 
 	/// <param name="away">0 in the middle, 1 at the edge</param>
 	public void Place(float away)
 	{
 		away = Math.Min(away, 1);
-		Node.Find("Card")!.LocalScale = new(1 - Shrink * away);
+		Node.FindChildRecursive("Card")!.LocalScale = new(1 - Shrink * away);
 		Node.Get<Image>("Shade")!.Alpha = Darken * away;
 		EnterButton.Interactable = away < 0.5f;
 	}
@@ -46,7 +46,7 @@ public sealed class VC_Stadium : StadiumCard
 	/// <summary>As before the player had the fans for it; only the lock goes.</summary>
 	public void Veil()
 	{
-		Node.Find("Lock")!.Active = Node.Find("MaskImage")!.Active = true;
+		Node.FindChildRecursive("Lock")!.Active = Node.FindChildRecursive("MaskImage")!.Active = true;
 		EnterButton.Node.Active = false;
 	}
 

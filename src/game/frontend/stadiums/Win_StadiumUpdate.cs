@@ -16,7 +16,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 	Action? callbackOnClose;
 	int stadium;
 
-	public override bool EscKeyBack => Node.Find("RewardButton") is { Active: true };
+	public override bool EscKeyBack => Node.FindChildRecursive("RewardButton") is { Active: true };
 
 	/// <param name="before">the newest one that he knew</param>
 	public static void Open(int before, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, before]);
@@ -36,22 +36,22 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetShown("News", opened.Length > 0);
 		this.Write("NewsText", string.Join(' ', opened.Select(static door => (string)TextManager.Instance[$"TXT_NewStadium_{door}"])));
 
-		var row = Node.Find("Skill")!;
+		var row = Node.FindChildRecursive("Skill")!;
 		// Some he has had from the start, or from a chest.
 		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium).Where(static s => SkillManager.Instance.GetSkillInfo(s.SkillId) == null))
 		{
-			var copy = row.Copy(Node.Find("Content"));
+			var copy = row.Copy(Node.FindChildRecursive("Content"));
 			copy.Get<Text>("Name")!.Value = TextManager.Instance[skill.SkillData.Name];
 			var icon = copy.Get<Image>("SkillIcon")!;
-			icon.Sprite = ResourceManager.Instance.Load<Sprite>("UI/AbilityIcons/" + skill.SkillData.Icon);
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.SkillData.getIconPath());
 			icon.Gray = 1;
 			skillIconList.Add(icon);
 			lockIconList.Add(copy.Get<Image>("LockIcon")!);
 		}
 		row.Active = false;
-		Node.Find("UnlockedText")!.Active = skillIconList.Count > 0;
+		Node.FindChildRecursive("UnlockedText")!.Active = skillIconList.Count > 0;
 		WindowStartCourtine(Unveil());
-		CoordinateSysExt.DoPunch(Node.Find("Window")!, 0.15f);
+		CoordinateSysExt.DoPunch(Node.FindChildRecursive("Window")!, 0.15f);
 	}
 
 	IEnumerator Unveil()
@@ -62,7 +62,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		foreach (var icon in skillIconList)
 			Tween.Value(1, 0, UnveilTime, gray => icon.Gray = gray, icon.Node);
 		yield return Wait.Seconds(UnveilTime + KeyPause);
-		Node.Find("RewardButton")!.Active = true;
+		Node.FindChildRecursive("RewardButton")!.Active = true;
 	}
 
 	public override void OnClose()

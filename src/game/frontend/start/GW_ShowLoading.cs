@@ -21,8 +21,8 @@ public sealed class GW_ShowLoading : WidgetBase
 	{
 		base.OnOpen([]);
 		loadImage = Node.Get<Image>("CircleImage")!;
-		bgImage = Node.Find("BgImage")!;
-		allTip = Node.Find("AllTip")!;
+		bgImage = Node.FindChildRecursive("BgImage")!;
+		allTip = Node.FindChildRecursive("AllTip")!;
 		tipText = allTip.Get<Text>("TipText")!;
 		progressText = allTip.Get<Text>("ProgressText")!;
 		slider = Node.Get<Slider>("MySlider")!;

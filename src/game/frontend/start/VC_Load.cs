@@ -74,7 +74,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		room = Math.Clamp(room + (forWindow ? Clock.Delta : -Clock.Delta) / MakeRoomTime, 0, 1);
 		var share = Tween.Bend(room, Ease.InOut);
-		Node.Find("LogoPlace")!.LocalScale = new(float.Lerp(1, SmallLogo, share));
+		Node.FindChildRecursive("LogoPlace")!.LocalScale = new(float.Lerp(1, SmallLogo, share));
 		Node.Get<CanvasGroup>("Progress")!.Alpha = 1 - share;
 	}
 

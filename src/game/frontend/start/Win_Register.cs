@@ -61,8 +61,8 @@ public sealed class Win_Register : UIWindowBase
 		nameInput = Node.Get<InputField>("NameFiled")!;
 		placeholder = Node.Get<Text>("Placeholder")!;
 		placeholder.Value = TextManager.Instance["TXT_00651"];
-		particle = Node.Find("ContactPoint2")!;
-		fingerGuideButton = Node.Find("FingerGuideButton")!;
+		particle = Node.FindChildRecursive("ContactPoint2")!;
+		fingerGuideButton = Node.FindChildRecursive("FingerGuideButton")!;
 		particle.Active = fingerGuideButton.Active = false;
 
 		Node.Get<Button>("RandomButton")!.SetClick(RandomName);

@@ -33,7 +33,7 @@ public sealed class ArmsBesideHat : Component
 		while (body.Parent is { } above && body.Name != "Bip01")
 			body = above;
 		foreach (var side in "LR")
-			if (body.Find($"Bip01 {side} UpperArm") is { } upper && upper.Find($"Bip01 {side} Forearm") is { } fore && fore.Find($"Bip01 {side} Hand") is { } hand)
+			if (body.FindChildRecursive($"Bip01 {side} UpperArm") is { } upper && upper.FindChildRecursive($"Bip01 {side} Forearm") is { } fore && fore.FindChildRecursive($"Bip01 {side} Hand") is { } hand)
 				arms.Add((upper, fore, hand));
 	}
 

@@ -112,7 +112,7 @@ public abstract class BasePlayer : QuadColliderEntity
 	public Capsule GetBoundingVolume()
 	{
 		boundingVolume ??= new() { Name = Node.Name + "_bv", Radius = BodyRadius, Height = BodyHeight };
-		if ((pelvis = pelvis.Live() ?? Node.Find(PelvisName)) is { } hips)
+		if ((pelvis = pelvis.Live() ?? Node.FindChildRecursive(PelvisName)) is { } hips)
 		{
 			boundingVolume.Center = hips.ToWorld(bodyCenter);
 			boundingVolume.Top = hips.ToWorld(bodyCenter - Vector3.UnitX * (BodyHeight / 2));

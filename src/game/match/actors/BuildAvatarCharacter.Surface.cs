@@ -145,7 +145,7 @@ partial class BuildAvatarCharacter
 
 	public void ShowFlowLight(float offset, Part part)
 	{
-		if (body.Live()?.Find(GetDummyName(part)) is { } worn)
+		if (body.Live()?.FindChildRecursive(GetDummyName(part)) is { } worn)
 			ShowFlowLight(offset, worn);
 	}
 

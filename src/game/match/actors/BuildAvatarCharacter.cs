@@ -67,13 +67,13 @@ public partial class BuildAvatarCharacter
 				return null;
 			made.Name = "Skeleton";
 			made.Add<Animator>().Folder = AnimationManager.ClipFolder;
-			numberFXDummy = made.Find("Bip01 Spine1") is { } chest ? Node.Create("numberFXDummy", chest) : null;
+			numberFXDummy = made.FindChildRecursive("Bip01 Spine1") is { } chest ? Node.Create("numberFXDummy", chest) : null;
 			root = null;
 			return body = made;
 		}
 	}
 
-	public Node? rootBone => root.Live() ?? (root = skeleton?.Find(rootBoneName));
+	public Node? rootBone => root.Live() ?? (root = skeleton?.FindChildRecursive(rootBoneName));
 
 	/// <param name="hues">one for each slot; may be absent</param>
 	/// <param name="rebuild">puts fresh models on even where the right ones hang already</param>
@@ -163,7 +163,7 @@ public partial class BuildAvatarCharacter
 		{
 			foreach (var name in names)
 			{
-				var worn = rebuild ? null : skeleton?.Find(getDummyName(name))?.Child(name);
+				var worn = rebuild ? null : skeleton?.FindChildRecursive(getDummyName(name))?.Child(name);
 				ReplaceTexture(worn ?? ReplaceModel(folder + name, name), texture);
 			}
 			return;

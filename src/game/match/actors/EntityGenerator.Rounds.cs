@@ -88,7 +88,7 @@ partial class EntityGenerator
 	/// <summary>Puts the match ball into a player's hand, for his card.</summary>
 	public void SetBallToPlayerDummy(Player player)
 	{
-		if (Ball.GetBall() is not { } match || player.GetModel()?.Find("Dummy_idle_ball") is not { } hand)
+		if (Ball.GetBall() is not { } match || player.GetModel()?.FindChildRecursive("Dummy_idle_ball") is not { } hand)
 			return;
 		// Another ball's model moves it.
 		(resetBallPlayer, lastBallPos) = (player, match.Node.Position);

@@ -132,7 +132,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		if (!Enum.IsDefined(part))
 			throw new ArgumentOutOfRangeException(nameof(part));
-		BuildAvatarCharacter.ReplaceTexture(build?.skeleton?.Find("Dummy_head"), texture, part);
+		BuildAvatarCharacter.ReplaceTexture(build?.skeleton?.FindChildRecursive("Dummy_head"), texture, part);
 	}
 
 	// The opponent

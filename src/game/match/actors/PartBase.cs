@@ -51,7 +51,7 @@ public class PartBase : LuaBehaviour
 	{
 		Stop(effect);
 		var place = builder?.skeleton is not { } wearer ? Node : anchor == null ? wearer
-			: wearer.Find(anchor) ?? throw new ArgumentException($"no \"{anchor}\" on the figure");
+			: wearer.FindChildRecursive(anchor) ?? throw new ArgumentException($"no \"{anchor}\" on the figure");
 		return Effects.Instance.AttachMulti(effect, place) is { } playing ? lent[effect] = playing : null;
 	}
 

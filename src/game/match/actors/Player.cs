@@ -255,7 +255,7 @@ public sealed partial class Player : BasePlayer
 			return;
 		var body = PlayerColliderHelper.Instacne.Live();
 		if (part is ["bip01lhand" or "bip01rhand"])
-			body?.Node.Find(part[0] == "bip01lhand" ? "Bip01 L Hand" : "Bip01 R Hand")?.LocalScale = scale;
+			body?.Node.FindChildRecursive(part[0] == "bip01lhand" ? "Bip01 L Hand" : "Bip01 R Hand")?.LocalScale = scale;
 		else if (part is [])
 		{
 			body?.Scale = scale;

@@ -83,7 +83,7 @@ public sealed partial class Ball : Entity
 	{
 		base.OnCreated();
 		ballTrailRender = Node.GetBelow<Trail>();
-		dummyBallBottom = Node.Find("DummyBallBottom");
+		dummyBallBottom = Node.FindChildRecursive("DummyBallBottom");
 	}
 
 	protected override void OnStarted() => Prepare();
@@ -159,7 +159,7 @@ public sealed partial class Ball : Entity
 		Acceleration = wind + new Vector3(Player.GetShooterConfig<float>("AccForward") + m_initSpeed.ForwardAcc,
 			-m_initSpeed.RotSpeed / 1_000_000, -Player.GetShooterConfig<float>("BallGravity"));
 
-		LastShootTime = FrameManager.Instance.RoundTime;
+		LastShootTime = FrameManager.Instance.GetFrameTime();
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", m_initSpeed));
 	}
 

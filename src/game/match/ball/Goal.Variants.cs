@@ -18,7 +18,7 @@ partial class Goal
 	/// <summary>A line that the ball must cross upright, in some variants.</summary>
 	public Node? VertGoalLine { get; private set; }
 
-	Node? ShownOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.Find(OriginName) : null;
+	Node? ShownOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.FindChildRecursive(OriginName) : null;
 
 	/// <param name="model">its name in the level's settings, as in "trash_gate_blue"</param>
 	public void PveInit(string model)
@@ -33,13 +33,13 @@ partial class Goal
 		if (ShownOrigin is { } usual)
 			usual.Active = false;
 
-		originGoalRoot = Node.Find(OriginName);
+		originGoalRoot = Node.FindChildRecursive(OriginName);
 		originGoalRoot?.SetParent(Node.Parent);
-		if (originGoalRoot?.Find(BoundsName) is { } bounds)
+		if (originGoalRoot?.FindChildRecursive(BoundsName) is { } bounds)
 			bounds.Layer = OtherLayer;
 
 		pveGoalLogicRoot = Hang(measured, Node);
-		VertGoalLine = pveGoalLogicRoot.Find("VertGoalLine");
+		VertGoalLine = pveGoalLogicRoot.FindChildRecursive("VertGoalLine");
 		RefreshCollider();
 		box = BoxOf(BoundsNode);
 	}
@@ -65,7 +65,7 @@ partial class Goal
 		pveGoalLogicRoot = pveGoalModelRoot = VertGoalLine = null;
 		originGoalRoot?.SetParent(Node);
 		RefreshCollider();
-		goalBounds = originGoalRoot?.Find(BoundsName);
+		goalBounds = originGoalRoot?.FindChildRecursive(BoundsName);
 		if (goalBounds != null)
 			goalBounds.Layer = BoundsLayer;
 		box = BoxOf(goalBounds);

@@ -81,7 +81,7 @@ public sealed partial class Goal : Entity
 
 	// The space behind the line
 
-	Node? BoundsNode => pveGoalLogicRoot?.Find(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.Find($"{OriginName}/{BoundsName}"));
+	Node? BoundsNode => pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
 	/// <summary>Scene space.</summary>
 	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>()?.WorldBounds ?? default;
@@ -125,7 +125,7 @@ public sealed partial class Goal : Entity
 	/// <summary>The frame's upper edge behind. The keeper, who stands before it, would see it across the shooter's face.</summary>
 	Node? BackBar => Net?.Parent?.Child("GoalBackBar");
 
-	public Node? RewardArea => Node.Find("DummyGoalAwardRegion");
+	public Node? RewardArea => Node.FindChildRecursive("DummyGoalAwardRegion");
 
 	[NoCopy]
 	public override Vector3 Scale

@@ -64,7 +64,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	public uint predictShootFrame { get; private set; }
 
 	/// <summary>Milliseconds since the round began.</summary>
-	public uint RoundTime => (uint)(FrameLength * FrameId * Constants.SecondToMs);
+	public uint GetFrameTime() => (uint)(FrameLength * FrameId * Constants.SecondToMs);
 
 	/// <summary>Milliseconds from one player to the other and back; -1 while unknown.</summary>
 	public float PingPongTime() => twoPlayerRTTI;

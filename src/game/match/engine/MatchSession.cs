@@ -54,8 +54,8 @@ public sealed class MatchSession
 	public List<KeeperMistake> Beaten { get; init; } = [];
 
 	/// <summary>Replays shown so far.</summary>
-	public int Replays { get; set; }
+	public int ReplayCount { get; set; }
 
 	/// <summary>The rewards' window was closed; the fireworks stop.</summary>
-	public bool RewardsSeen { get; set; }
+	public bool haveBack { get; set; }
 }

@@ -203,7 +203,7 @@ partial class VirtualClient
 	{
 		var slowness = flawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
 			* Math.Abs(Player.GetKeeperConfig<int>("RobTimingMin") - Player.GetKeeperConfig<int>("RobTimingMax")));
-		var elapsed = MatchClock.RoundTime - (Ball.GetBall()?.LastShootTime ?? MatchClock.RoundTime);
+		var elapsed = MatchClock.GetFrameTime() - (Ball.GetBall()?.LastShootTime ?? MatchClock.GetFrameTime());
 		var frames = Math.Max(0, (slowness + toGoalTime - elapsed - delay) / 1000 * MatchClock.FrameRate);
 		return MatchClock.FrameId + (uint)(Game.Instance.IsBeginner ? (int)(frames / 3) : Math.Ceiling(frames));
 	}

@@ -31,8 +31,8 @@ partial class VirtualClient
 		if (FrameManager.Instance.Replaying || sendShootingCmdTime is not { } due)
 			return;
 		if (WaitsForKeeper())
-			sendShootingCmdTime = Math.Max(due, MatchClock.RoundTime + PauseForKeeper);
-		if (MatchClock.RoundTime < sendShootingCmdTime)
+			sendShootingCmdTime = Math.Max(due, MatchClock.GetFrameTime() + PauseForKeeper);
+		if (MatchClock.GetFrameTime() < sendShootingCmdTime)
 			return;
 
 		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)

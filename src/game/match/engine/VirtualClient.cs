@@ -97,7 +97,7 @@ public sealed partial class VirtualClient(IServer server)
 		{
 			if (record.ShootingParas is { } shot)
 				early = Hasten(shot);
-			sendShootingCmdTime = MatchClock.RoundTime;
+			sendShootingCmdTime = MatchClock.GetFrameTime();
 		}
 		else
 			foreach (var step in record.MoveSteps)
@@ -140,7 +140,7 @@ public sealed partial class VirtualClient(IServer server)
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 700 : 2500
 			: Lesson.Running || Lesson.Practises ? 2000
 			: Chance.Game.Next(ShortestWait, LongestWait);
-		sendShootingCmdTime = MatchClock.RoundTime + (uint)delay;
+		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
 		if (!Game.Instance.IsBeginner)
 			UseSkill(keeping: false);
 	}

@@ -54,7 +54,7 @@ partial class CameraManager
 		{
 			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !FrameManager.Instance.InBattle)
 				return 0;
-			var waited = FrameManager.Instance.RoundTime / (float)Constants.SecondToMs;
+			var waited = FrameManager.Instance.GetFrameTime() / (float)Constants.SecondToMs;
 			return MostTension * Math.Clamp((waited - TensionFrom) / (TensionUpTo - TensionFrom), 0, 1);
 		}
 	}

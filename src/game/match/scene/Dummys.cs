@@ -42,11 +42,11 @@ public sealed partial class Dummys : Singleton<Dummys>
 	{
 		var name = NameOf(dummyType);
 		if (parent != null)
-			return parent.Find(name);
+			return parent.FindChildRecursive(name);
 		if (cached.GetValueOrDefault(dummyType).Live() is { } known)
 			return known;
 		foreach (var root in searchRoots)
-			if (root.Live()?.Find(name) is { } found)
+			if (root.Live()?.FindChildRecursive(name) is { } found)
 				return cached[dummyType] = found;
 		return null;
 	}

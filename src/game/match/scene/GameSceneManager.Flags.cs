@@ -78,7 +78,7 @@ partial class GameSceneManager
 		flags.RemoveAll(static f => f.Gone);
 		Fit(flags, count, MakeFlag, static f => f.Destroy());
 		ReplaceTexture((uint)DataCenter.Instance.enterStadiumId);
-		flagRoutine?.Stop();
+		MonoHelper.StopRoutine(flagRoutine);
 		flagRoutine = MonoHelper.StartRoutine(PlaceFlags(PickSeats(count)));
 	}
 

@@ -56,7 +56,7 @@ public sealed class GW_Emotion : WidgetBase
 
 	void EmotionFun()
 	{
-		emotionGrid = Node.Find("Grid");
+		emotionGrid = Node.FindChildRecursive("Grid");
 		ShowGrid(Data.isOpenEmotion);
 		emotionBtn = Node.Get<Button>("EmotionBtn");
 		if (emotionBtn == null)
@@ -141,7 +141,7 @@ public sealed class GW_Emotion : WidgetBase
 		foreach (var ground in bubble.Children)
 			ground.Active = ground.Name == shown;
 		if (!isText)
-			foreach (var picture in bubble.Find(shown)?.AllBelow<Image>().Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
+			foreach (var picture in bubble.FindChildRecursive(shown)?.AllBelow<Image>().Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
 				picture.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Emoji/" + name);
 		bubble.LocalScale = new(0.3f);
 		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? SmallBubble : 1), 0.25f).With(Ease.Spring);
@@ -210,7 +210,7 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)
 			return;
-		var head = player.Node.Find("Bip01 Head")?.Position ?? player.Node.Position;
+		var head = player.Node.FindChildRecursive("Bip01 Head")?.Position ?? player.Node.Position;
 		head.Y = MathF.Max(head.Y, LowestBubble);
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
 		thing.Active = screen.Z > Nearest;

@@ -12,7 +12,7 @@ public sealed class MatchLoss : Component
 	{
 		foreach (var (name, change) in (ReadOnlySpan<(string, int)>)[("LoseCoinText", coins), ("LosePointsText", points), ("LoseFansText", fans), ("LoseEnergyText", energy)])
 		{
-			var number = Node.Find(name)!;
+			var number = Node.FindChildRecursive(name)!;
 			number.Get<Text>()!.Value = change.ToString(CultureInfo.InvariantCulture);
 			number.Parent!.Active = change != 0;
 		}

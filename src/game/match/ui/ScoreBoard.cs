@@ -85,12 +85,12 @@ public sealed class ScoreBoard : WidgetBase
 		oppBg = Node.Get<Image>("OppBg");
 		myCenterScore = Node.Get<Text>("MyCenterScore");
 		oppCenterScore = Node.Get<Text>("OppCenterScore");
-		Node my = Node.Find("MyScore")!, opp = Node.Find("OppScore")!;
+		Node my = Node.FindChildRecursive("MyScore")!, opp = Node.FindChildRecursive("OppScore")!;
 		(myRounds, myFans) = (my.Child("RoundsBg")!, my.Child("myFans")!);
 		(oppRounds, oppFans) = (opp.Child("RoundsBg")!, opp.Child("oppFans")!);
-		stakes = Node.Find("Stakes");
-		flashButton = Node.Find("FlashButton");
-		raiseBtn = Node.Find("RaiseBtn");
+		stakes = Node.FindChildRecursive("Stakes");
+		flashButton = Node.FindChildRecursive("FlashButton");
+		raiseBtn = Node.FindChildRecursive("RaiseBtn");
 
 		homeBg = Picture("UI/Match/Board_Score_home");
 		visitBg = Picture("UI/Match/Board_Score_visit");

@@ -20,7 +20,7 @@ public sealed class VC_CoinAni : Component
 
 	protected override void OnStarted()
 	{
-		matchView = Node.Find("MatchView");
+		matchView = Node.FindChildRecursive("MatchView");
 		matchTotalCoinText = matchView?.Get<Text>("MatchTotalCoinText");
 		matchView.SetShown(false);
 	}
@@ -39,13 +39,13 @@ public sealed class VC_CoinAni : Component
 		StartRoutine(ChangeCoinValue(0, pot, CountTime, matchTotalCoinText));
 		for (var i = 0; i < 9; i++)
 		{
-			Fly(matchView?.Find($"MyCoinIcon{i + 1}"), Path("MyPathPoint", 1, 8), i * 0.06f, null);
-			Fly(matchView?.Find($"OppCoinIcon{i + 1}"), Path("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
+			Fly(matchView?.FindChildRecursive($"MyCoinIcon{i + 1}"), Path("MyPathPoint", 1, 8), i * 0.06f, null);
+			Fly(matchView?.FindChildRecursive($"OppCoinIcon{i + 1}"), Path("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
 		}
 	}
 
 	Vector3[] Path(string name, int first, int count) =>
-		[.. Enumerable.Range(first, count).Select(i => Node.Find(name + i)).OfType<Node>().Select(p => p.Position)];
+		[.. Enumerable.Range(first, count).Select(i => Node.FindChildRecursive(name + i)).OfType<Node>().Select(p => p.Position)];
 
 	static void Fly(Node? coin, Vector3[] path, float delay, Action<Node>? landed)
 	{

@@ -30,8 +30,8 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 		if (cacheFlag)
 			return;
 
-		mask = Node.Find("mask")!.Get<Image>()!;
-		headImage = Node.Find("HeadImage")!.Get<RawImage>()!;
+		mask = Node.FindChildRecursive("mask")!.Get<Image>()!;
+		headImage = Node.FindChildRecursive("HeadImage")!.Get<RawImage>()!;
 		headImageBg = Node.Get<Image>("Frame");
 		maskText = Node.Get<Text>("maskText");
 		emoji = Node.Get<Image>("Emoji");

@@ -25,7 +25,7 @@ partial class VC_Keeping
 		if (!IsMine || FrameManager.Instance.Replaying)
 			return;
 		var (side, time) = (dive.Touch[0], Player.TimeOf(dive));
-		save.Dive = new(FrameManager.Instance.RoundTime, ball!.LastShootTime == null, new(keeper.GetPosition().Y + side, dive.Touch[1]),
+		save.Dive = new(FrameManager.Instance.GetFrameTime(), ball!.LastShootTime == null, new(keeper.GetPosition().Y + side, dive.Touch[1]),
 			MathF.Abs(side) < OnTheSpot ? QuickestDive : MathF.Max(time, QuickestDive), time + HandsStay);
 	}
 
@@ -43,7 +43,7 @@ partial class VC_Keeping
 			return KeeperMistake.None;
 		if (save.Dive is not { } dive)
 			return KeeperMistake.StoodStill;
-		var before = FrameManager.Instance.RoundTime - dive.At;
+		var before = FrameManager.Instance.GetFrameTime() - dive.At;
 		if (dive.BeforeKick || before > dive.Until)
 			return KeeperMistake.TooEarly;
 		var beside = Vector2.Distance(dive.Mark, new(shot.JudgedAt.Y, shot.JudgedAt.Z));
@@ -55,7 +55,7 @@ partial class VC_Keeping
 	{
 		const uint Late = 2500;
 		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying
-			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick } || FrameManager.Instance.RoundTime > kick + Late)
+			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick } || FrameManager.Instance.GetFrameTime() > kick + Late)
 			return;
 		if (Game.Session.Beaten is [.., KeeperMistake.StoodStill] beaten)
 			beaten[^1] = KeeperMistake.TooLate;

@@ -79,7 +79,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void ShowHint(bool show)
 	{
-		if (Node.Find("KeepHint") is { } hint)
+		if (Node.FindChildRecursive("KeepHint") is { } hint)
 		{
 			hint.Active = show;
 			hint.Write("Text", TextManager.Instance[Game.GetOppRoundResult().Count == 0 ? "TXT_GameTip02" : "TXT_GameTip03"]);
@@ -102,7 +102,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
 		var length = keeperCameraAnimator?.Length ?? 0;
-		After((uint)(length * Constants.SecondToMs), FadeInOver);
+		After(length, FadeInOver);
 	}
 
 	void FadeInOver()

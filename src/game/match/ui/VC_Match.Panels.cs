@@ -17,8 +17,8 @@ public sealed partial class VC_Match
 
 	void FindPanels()
 	{
-		myPanel = Node.Find("MyAttributeBg");
-		oppPanel = Node.Find("OppAttributeBg");
+		myPanel = Node.FindChildRecursive("MyAttributeBg");
+		oppPanel = Node.FindChildRecursive("OppAttributeBg");
 		oppPanel.SetShown(false);
 		ShowSides();
 	}
@@ -52,7 +52,7 @@ public sealed partial class VC_Match
 		void ShowBar(string name, AttrName attribute, int value)
 		{
 			value += bonus;
-			if (panel?.Find(name) is not { } bar)
+			if (panel?.FindChildRecursive(name) is not { } bar)
 				return;
 			if (bar.GetBelow<Text>() is { } text)
 				text.Value = EquipAttrPanel.Shown(attribute, value).ToString(System.Globalization.CultureInfo.InvariantCulture);
@@ -67,8 +67,8 @@ public sealed partial class VC_Match
 	{
 		foreach (var panel in new[] { myPanel, oppPanel })
 		{
-			panel?.Find("LvLeagueRank").SetShown(false);
-			panel?.Find("RegionLeagueRank").SetShown(false);
+			panel?.FindChildRecursive("LvLeagueRank").SetShown(false);
+			panel?.FindChildRecursive("RegionLeagueRank").SetShown(false);
 		}
 		AskForRanks(Data.MyId);
 	}
@@ -84,7 +84,7 @@ public sealed partial class VC_Match
 		var mine = answer.UserId == Data.MyId;
 		if (!mine && answer.Rank > LastShownRank || answer.Type != 0)
 			return;
-		var badge = (mine ? myPanel : oppPanel)?.Find("LvLeagueRank");
+		var badge = (mine ? myPanel : oppPanel)?.FindChildRecursive("LvLeagueRank");
 		badge.SetShown(answer.LeagueLv != 0);
 		if (badge?.GetBelow<Text>() is { } text)
 			text.Value = TextManager.Instance.Fill("TXT_01130", Data.Login.GetLeagueName((int)answer.LeagueLv), answer.Rank);

@@ -40,7 +40,7 @@ public sealed partial class VC_Match
 	void Meet(EquipedAppearanceData look)
 	{
 		changeHeadImage = false;
-		Node.Find("SearchLight").SetShown(false);
+		Node.FindChildRecursive("SearchLight").SetShown(false);
 		if (oppHeadSculpture != null && pos2 != null)
 		{
 			Tween.MoveWorld(oppHeadSculpture.Node, pos2.Position, 0.5f);
@@ -84,11 +84,11 @@ public sealed partial class VC_Match
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
 		this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_00124", home?.BasicData?.Nickname));
-		Node.Find("HomeOrVisitText").SetShown(true);
+		Node.FindChildRecursive("HomeOrVisitText").SetShown(true);
 		if (Game.Session.HasStake)
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
 		else
-			Node.Find("Honour").SetShown(!Game.IsInviteFight && Data.enterFee != 0);
+			Node.FindChildRecursive("Honour").SetShown(!Game.IsInviteFight && Data.enterFee != 0);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
 		ShowSides();
 		RegisterTimer(AfterToss, () =>
@@ -110,8 +110,8 @@ public sealed partial class VC_Match
 
 	void ShowStadium(bool show)
 	{
-		Node.Find("StadiumID").SetShown(show);
-		Node.Find("HomeOrVisitText").SetShown(false);
+		Node.FindChildRecursive("StadiumID").SetShown(show);
+		Node.FindChildRecursive("HomeOrVisitText").SetShown(false);
 	}
 
 	/// <summary>In an invite fight the stadium is drawn before the players' eyes.</summary>

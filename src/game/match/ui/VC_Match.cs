@@ -90,8 +90,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		FindPanels();
 		PlaceMyPlayer();
 		oppHeadSculpture = Board?.Node.AllBelow<VC_HeadSculpture>().FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
-		pos1 = Node.Find("Pos1");
-		pos2 = Node.Find("Pos2");
+		pos1 = Node.FindChildRecursive("Pos1");
+		pos2 = Node.FindChildRecursive("Pos2");
 		PutPortrait(pos1, 1.5f);
 
 		backButton = Node.Get<Button>("ChallengeBackButton");
@@ -104,7 +104,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 		this.SetButton("ElseButton", null, () => Seek(""));
 		ShowWait(false);
-		vs = Node.Find("VS");
+		vs = Node.FindChildRecursive("VS");
 		vs.SetShown(false);
 		ShowStadium(false);
 		WriteFans("My", $"{Data.MyPlayerMsg?.BasicData?.Fans}");
@@ -152,7 +152,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	static void ShowFansFlow(bool show)
 	{
 		foreach (var name in new[] { "myFans", "oppFans" })
-			if (ViewManager.Instance.MainCanvas.Find(name) is { } fans)
+			if (ViewManager.Instance.MainCanvas.FindChildRecursive(name) is { } fans)
 			{
 				fans.LocalScale = System.Numerics.Vector3.One;
 				fans.SetShown("Flow", show);
@@ -226,8 +226,8 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		countdown?.Stop();
 		countdown = null;
-		Node.Find("HomeOrVisitText").SetShown(waits);
-		Node.Find("ElseButton").SetShown(waits);
+		Node.FindChildRecursive("HomeOrVisitText").SetShown(waits);
+		Node.FindChildRecursive("ElseButton").SetShown(waits);
 	}
 
 	/// <summary>How long he still waits for his friend.</summary>

@@ -29,8 +29,8 @@ public sealed partial class VC_Result
 	void PrepareFans()
 	{
 		var board = ScoreBoard.Instance?.Node;
-		myFansText = board?.Find("MyScore/myFans/MyFansText")?.Get<Text>();
-		oppFansText = board?.Find("OppScore/oppFans/OppFansText")?.Get<Text>();
+		myFansText = board?.FindChildRecursive("MyScore/myFans/MyFansText")?.Get<Text>();
+		oppFansText = board?.FindChildRecursive("OppScore/oppFans/OppFansText")?.Get<Text>();
 		myFlow = myFansText?.Node.Parent!.Child("Flow");
 		oppFlow = oppFansText?.Node.Parent!.Child("Flow");
 		myFansText?.Value = $"{MyFans}";
@@ -107,7 +107,7 @@ public sealed partial class VC_Result
 
 	void PrepareEnergy()
 	{
-		health = Node.Find("Health");
+		health = Node.FindChildRecursive("Health");
 		healthPoint = Node.Get<Text>("HealthPoint");
 		energySlider = Node.Get<Slider>("EnergySlider");
 		ShowEnergy(MyEnergy);
@@ -131,7 +131,7 @@ public sealed partial class VC_Result
 
 	void PlayHealthPointAni()
 	{
-		var cost = Node.Find("HealthPointAni");
+		var cost = Node.FindChildRecursive("HealthPointAni");
 		health.SetShown(true);
 		cost.SetShown(true);
 		energySlider?.Node.SetShown(true);

@@ -58,9 +58,9 @@ public sealed partial class VC_Result : ViewComponetBase
 			Game.HavePlayOnce = true;
 
 		this.SetShown("Result", true);
-		(textWin = Node.Find("Text_Win")).SetShown(false);
-		(textLose = Node.Find("Text_Lose")).SetShown(false);
-		(congration = Node.Find("Congration")).SetShown(false);
+		(textWin = Node.FindChildRecursive("Text_Win")).SetShown(false);
+		(textLose = Node.FindChildRecursive("Text_Lose")).SetShown(false);
+		(congration = Node.FindChildRecursive("Congration")).SetShown(false);
 		PrepareFans();
 		ViewStartCourtine(Congratulations());
 		EntityGenerator.Instance.SetDefaultHander(true);
@@ -164,7 +164,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
 	{
-		for (var burst = 0; burst < 8 && !Game.Session.RewardsSeen; burst++)
+		for (var burst = 0; burst < 8 && !Game.Session.haveBack; burst++)
 		{
 			var aside = new System.Numerics.Vector3(Draw(-1.8f, 1.8f), Draw(1.5f, 1.8f), Draw(1, 1.5f));
 			Effects.Instance.Play(EffectID.Fireworks, winner + aside, 1, System.Numerics.Quaternion.Identity, false);
@@ -251,7 +251,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	static void FadeBoard(float alpha)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["MyScore", "Middle", "OppScore"])
-			if (ScoreBoard.Instance?.Node.Find(name) is { } part)
+			if (ScoreBoard.Instance?.Node.FindChildRecursive(name) is { } part)
 			{
 				Tween.KillAll(part);
 				Tween.Fade(part.GetOrAdd<CanvasGroup>(), alpha, BoardFade);

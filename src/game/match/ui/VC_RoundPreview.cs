@@ -84,7 +84,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		var first = kicks % 2 == 0;
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
-		ShowBanner(Node.Find(decisive ? "DecisiveMessage" : "RoundMessageNew"),
+		ShowBanner(Node.FindChildRecursive(decisive ? "DecisiveMessage" : "RoundMessageNew"),
 			first || decisive ? decisive ? text["TXT_00952"] : text.Fill("TXT_00950", Game.GetMyRoundResult().Count + 1) : null, text.Fill("TXT_00951", shooter), BannerTime);
 	}
 
@@ -93,7 +93,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	{
 		GoalResultText.Hide();
 		var text = TextManager.Instance;
-		ShowBanner(ResourceManager.Instance.Load<Node>("UIPrefab/Views/" + ViewID.RoundPreviewView)?.Find("RoundMessageNew"), text["TXT_Round_Again"], text["TXT_Round_TwoBalls"], ReasonTime);
+		ShowBanner(ResourceManager.Instance.Load<Node>("UIPrefab/Views/" + ViewID.RoundPreviewView)?.FindChildRecursive("RoundMessageNew"), text["TXT_Round_Again"], text["TXT_Round_TwoBalls"], ReasonTime);
 	}
 
 	static void ShowBanner(Node? template, string? top, string bottom, float seconds)
@@ -109,7 +109,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 
 	static void Write(Node banner, string line, string? text)
 	{
-		if (banner.Find(line) is not { } node)
+		if (banner.FindChildRecursive(line) is not { } node)
 			return;
 		node.Active = text != null;
 		if (text != null && node.GetBelow<Text>() is { } label)

@@ -121,17 +121,17 @@ public sealed class VC_RoundResult : ViewComponetBase
 		if (Cameras.GetCamera(type) is not { } camera)
 			return;
 		(secondCamera, cameraTurn) = (camera, camera.Node.LocalRotation);
-		loserHead = loser.Node.Find("Bip01 Head");
+		loserHead = loser.Node.FindChildRecursive("Bip01 Head");
 		camera.Target = cameraTexture;
 		Cameras.OpenCamera(type);
 		ShowLoser(true);
-		if (Node.Find("LoserPicture") is { } picture)
+		if (Node.FindChildRecursive("LoserPicture") is { } picture)
 			Loser = (loser, picture);
 	}
 
 	void ShowLoser(bool show)
 	{
-		if (Node.Find("LoserFrame") is { } frame)
+		if (Node.FindChildRecursive("LoserFrame") is { } frame)
 			frame.Active = show;
 	}
 
@@ -152,14 +152,11 @@ public sealed class VC_RoundResult : ViewComponetBase
 
 	void GoToNextTurn()
 	{
-		LogicTickTaskManager.Instance.AddTask(new()
+		After(0, static () =>
 		{
-			Task = () =>
-			{
-				var ready = new ReadyForNextTurnMsg();
-				Game.SendExternalMsg(ready);
-				MessageDispatcher.Instance.DispatchMessage(ready);
-			},
+			var ready = new ReadyForNextTurnMsg();
+			Game.SendExternalMsg(ready);
+			MessageDispatcher.Instance.DispatchMessage(ready);
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
 		Clock.Scale = timeScale;

@@ -28,10 +28,10 @@ public sealed partial class VC_Shooting7
 
 	void FindPowerScale()
 	{
-		var scale = Node.Find("PowerSlider");
+		var scale = Node.FindChildRecursive("PowerSlider");
 		powerSlider = scale?.Get<Slider>();
-		powerFill = scale?.Find("Fill")?.Get<Image>();
-		powerHint = scale?.Find("powerHint");
+		powerFill = scale?.FindChildRecursive("Fill")?.Get<Image>();
+		powerHint = scale?.FindChildRecursive("powerHint");
 		kickBg = scale?.TryFind("Handle Slide Area/Bg");
 		if (powerSlider != null)
 		{
@@ -104,7 +104,7 @@ public sealed partial class VC_Shooting7
 			return;
 		ShowOverhit(false);
 		KeepNearBall(powerSlider.Node);
-		powerVal = powerSlider.Node.Find("powerVal");
+		powerVal = powerSlider.Node.FindChildRecursive("powerVal");
 		if (powerVal != null)
 			powerVal.Active = false;
 		ShowKickGround(false);
@@ -121,7 +121,7 @@ public sealed partial class VC_Shooting7
 		if (powerVal.GetBelow<Text>() is { } text)
 			text.Value = $"{KmhOf(factor):f1}";
 		foreach (var (name, place) in ticks)
-			powerSlider!.Node.Find(name).SetShown(MathF.Abs(place - factor) > UnderTag);
+			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > UnderTag);
 	}
 
 	void RefreshTicks()
@@ -134,7 +134,7 @@ public sealed partial class VC_Shooting7
 				text.Value = $"{KmhOf(place):f0}";
 				text.Node.Active = true;
 			}
-		if (Node.Find("SignImage") is not { } sign || Node.Find("UpImage") is not { } up || Node.Find("DownImage") is not { } down)
+		if (Node.FindChildRecursive("SignImage") is not { } sign || Node.FindChildRecursive("UpImage") is not { } up || Node.FindChildRecursive("DownImage") is not { } down)
 			return;
 		float low = KmhOf(0), high = KmhOf(1), foot = down.LocalPosition.Y;
 		var share = high > low ? (VC_OperateGuide2.maxSpeed - low) / (high - low) : 0;

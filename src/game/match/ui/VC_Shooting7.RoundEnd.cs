@@ -9,7 +9,7 @@ public sealed partial class VC_Shooting7
 {
 	const int MostReplays = 4;
 
-	const uint AfterReplay = 500;
+	const float AfterReplay = 0.5f;
 
 	/// <summary>Seconds after which a replay ends even without a result.</summary>
 	const float LongestReplay = 10;
@@ -26,7 +26,7 @@ public sealed partial class VC_Shooting7
 
 	void FindReplayParts()
 	{
-		replayIndicatorText = Node.Find("ReplayIndicator")?.GetBelow<Text>();
+		replayIndicatorText = Node.FindChildRecursive("ReplayIndicator")?.GetBelow<Text>();
 		replayStopButton = Node.Child("ReplayStopButton")?.Get<Button>();
 		if (replayStopButton == null)
 			return;
@@ -85,7 +85,7 @@ public sealed partial class VC_Shooting7
 
 	void GoOn(RoundFinishedMsg round)
 	{
-		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.Replays < MostReplays)
+		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.ReplayCount < MostReplays)
 			StartReplay();
 		else
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
@@ -105,11 +105,11 @@ public sealed partial class VC_Shooting7
 	void StartReplay()
 	{
 		ShowGoalFireworks(false);
-		Game.Session.Replays++;
+		Game.Session.ReplayCount++;
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
 			hair.ResetKeeperHair();
-		After((uint)(ReplayLogo.Length * Constants.SecondToMs), () =>
+		After(ReplayLogo.Length, () =>
 		{
 			// Nobody can give up in a replay: what is sent then reaches no server.
 			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);

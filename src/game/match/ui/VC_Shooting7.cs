@@ -378,7 +378,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	// The camera goes back below its rig, where the next round finds it.
 	void BindShootCamera()
 	{
-		if (Cameras.Node.Find("DummyShootCamera") is { } rig && shootCamera.Live() != null)
+		if (Cameras.Node.FindChildRecursive("DummyShootCamera") is { } rig && shootCamera.Live() != null)
 			shootCamera.Node.SetParent(rig);
 	}
 }

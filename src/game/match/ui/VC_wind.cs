@@ -27,9 +27,9 @@ public sealed class VC_wind : ViewComponetBase
 		var view = Node;
 		while (view.Parent != null && !view.Name.StartsWith("gameview", StringComparison.OrdinalIgnoreCase))
 			view = view.Parent;
-		wind = view.Find("WindBg");
-		windImage = view.Find("WindImage");
-		windOff = view.Find("WindOff");
+		wind = view.FindChildRecursive("WindBg");
+		windImage = view.FindChildRecursive("WindImage");
+		windOff = view.FindChildRecursive("WindOff");
 		if (windImage == null || wind == null)
 			return;
 		usualPlace ??= Node.Parent;

@@ -9,9 +9,6 @@ namespace ZT4.Client;
 // Offers after a match: a film or a ticket doubles a win, or brings a defeat's loss back.
 public sealed partial class Win_Lose
 {
-	/// <summary>The server's numbers of the two offers, and where their films are announced.</summary>
-	const uint WinAdsId = 3, LoseAdsId = 4;
-
 	/// <summary>Seconds that a win's offer stands: time enough to read what the match has brought.</summary>
 	const float OfferTime = 45;
 
@@ -24,7 +21,7 @@ public sealed partial class Win_Lose
 
 	static AdsManager Ads => AdsManager.Instance;
 
-	static uint AdsId => Game.WinGame ? WinAdsId : LoseAdsId;
+	static uint AdsId => Game.WinGame ? AdsManager.MatchWinReward : AdsManager.MatchLoseReward;
 
 	static SpecialAdTicketType TicketType => Game.WinGame ? SpecialAdTicketType.MatchWin : SpecialAdTicketType.MatchLose;
 
@@ -40,8 +37,8 @@ public sealed partial class Win_Lose
 	void SetUpOffers()
 	{
 		adsButton = ads.Get<Button>("AdsButton");
-		adsImage = ads.Find("AdImage");
-		adTicketRoot = Node.Find("AdTicketRoot");
+		adsImage = ads.FindChildRecursive("AdImage");
+		adTicketRoot = Node.FindChildRecursive("AdTicketRoot");
 		adsButton?.SetClick(() => GainAdsReward(true));
 		loseAdsButton = lose.SetButton("AdsButton", Words("TXT_01076"), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
@@ -135,7 +132,7 @@ public sealed partial class Win_Lose
 	void SetCountActive(bool active)
 	{
 		foreach (var name in new[] { "CountDownText", "CountDownImage", "CountDownBgImage" })
-			if (adsButton?.Node.Find(name) is { } part)
+			if (adsButton?.Node.FindChildRecursive(name) is { } part)
 				part.Active = active;
 	}
 
@@ -146,7 +143,7 @@ public sealed partial class Win_Lose
 		adsButton.Interactable = canUse;
 		SetCountActive(canUse);
 		foreach (var name in new[] { "countDown", "countDownMask" })
-			if (adsButton.Node.Find(name) is { } part)
+			if (adsButton.Node.FindChildRecursive(name) is { } part)
 				part.Active = !canUse;
 	}
 
@@ -199,7 +196,7 @@ public sealed partial class Win_Lose
 	{
 		Ads.watchedAdsAfterMatch = true;
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		Ads.RequestAdsReward(WinAdsId, watchAds);
+		Ads.RequestAdsReward(AdsManager.MatchWinReward, watchAds);
 		RegisterTimer(AnswerTime, TakeOffersAway);
 	}
 
@@ -227,13 +224,13 @@ public sealed partial class Win_Lose
 	void ShowRandomAdsTip()
 	{
 		var type = Of(Value.RandomAds);
-		if (Node.Find("RandAdsObj") is not { } tip)
+		if (Node.FindChildRecursive("RandAdsObj") is not { } tip)
 			return;
 		tip.Active = bonuses.ElementAtOrDefault(type - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(type) != null;
 		if (!tip.Active)
 			return;
 		var (part, icon) = bonuses[type - 1];
-		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normal.Find(part)!.Rect!.AnchoredPosition.X };
+		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normal.FindChildRecursive(part)!.Rect!.AnchoredPosition.X };
 		tip.Write("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
 		tip.SetPicture("HighRewardIcon", "UI/Common/" + icon);
 	}
@@ -252,7 +249,7 @@ public sealed partial class Win_Lose
 		static void Ask(bool watched)
 		{
 			Ads.watchedAdsAfterMatch = true;
-			Ads.RequestAdsReward(LoseAdsId, watched);
+			Ads.RequestAdsReward(AdsManager.MatchLoseReward, watched);
 		}
 	}
 
@@ -261,15 +258,15 @@ public sealed partial class Win_Lose
 	{
 		switch (reward.AdsId)
 		{
-			case WinAdsId when !reward.Successed: TakeOffersAway(); break;
-			case LoseAdsId when reward.Successed:
+			case AdsManager.MatchWinReward when !reward.Successed: TakeOffersAway(); break;
+			case AdsManager.MatchLoseReward when reward.Successed:
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));
 				StartRoutine(Regain("LosePointsText"));
 				TakeOffersAway();
 				break;
-			case WinAdsId:
+			case AdsManager.MatchWinReward:
 				AddToWin(reward);
 				TakeOffersAway();
 				break;

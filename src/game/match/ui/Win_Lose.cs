@@ -159,7 +159,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			on();
 	}
 
-	Node Part(string name) => Node.Find(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
+	Node Part(string name) => Node.FindChildRecursive(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
 
 	void SetBack(Node block)
 	{
@@ -250,7 +250,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 		var lost = lose.GetBelow<MatchLoss>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
 		progress.LocalPosition = progress.LocalPosition with { Y = lost ? ProgressAfterDefeat : ProgressAlone };
-		if (!lost && lose.Find("Advice") is { } advice)
+		if (!lost && lose.FindChildRecursive("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceAlone };
 		if (!lost)
 			ShowNextWin();
@@ -263,7 +263,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
 	void ShowNextWin()
 	{
-		if (Game.Session.WasForHonour || progress.Find("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+		if (Game.Session.WasForHonour || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
 		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
@@ -298,7 +298,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowPlayerLevel(int lv, int exp)
 	{
-		if (expImage.Node.Find("FadeImage") is { } fade)
+		if (expImage.Node.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;
 		level.Write("LvText", $"{lv}");
 		level.Write("LevelText", $"{Words("TXT_00115")} {lv}");
@@ -360,7 +360,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	// Counting
 
-	static Text? Counted(Node block, string name) => block.Find(name)?.GetBelow<Text>();
+	static Text? Counted(Node block, string name) => block.FindChildRecursive(name)?.GetBelow<Text>();
 
 	static (float Wait, int Step) Pace(int count) => count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
 
@@ -418,7 +418,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		RemoveAdsBox.Release();
 		if (AdsManager.Instance.CanWatchInterstitialAds() && !AdsManager.Instance.watchedAdsAfterMatch)
 			AdsManager.Instance.needWatchInterstitialAd = true;
-		Game.Session.RewardsSeen = true;
+		Game.Session.haveBack = true;
 		Game.SendExternalMsg(new LeagueGroupChangedMsg());
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 		if (Archive.GetGuidLevel() != GuidLevel.TaskGuidEnd)

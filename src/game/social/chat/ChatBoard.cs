@@ -37,7 +37,7 @@ public sealed class ChatBoard : ViewComponetBase
 			Send();
 			field.Focus();
 		};
-		this.SetButton("EmojiToggle", null, () => Node.Find("EmojiBox")!.Active ^= true);
+		this.SetButton("EmojiToggle", null, () => Node.FindChildRecursive("EmojiBox")!.Active ^= true);
 		this.SetButton("Vs", null, Challenge);
 		this.SetButton("AdsToGetInvite", null, WatchFilm);
 		FillEmojis();
@@ -48,14 +48,14 @@ public sealed class ChatBoard : ViewComponetBase
 	public void Show(ChatType channel, bool speaks = true)
 	{
 		Channel = channel;
-		Node.Find("Bottom")!.Active = speaks;
+		Node.FindChildRecursive("Bottom")!.Active = speaks;
 		Fill();
 		ShowInvites();
 	}
 
 	void FillEmojis()
 	{
-		var box = Node.Find("EmojiBox")!;
+		var box = Node.FindChildRecursive("EmojiBox")!;
 		box.Active = false;
 		var pattern = box.Children[0];
 		for (var i = 1; i <= Emojis; i++)
@@ -78,11 +78,11 @@ public sealed class ChatBoard : ViewComponetBase
 	void Fill()
 	{
 		var list = Node.GetBelow<ScrollRectEx1>()!;
-		LayoutDesc[] rows = [.. Chat.Messages(Channel).Select(Row).OfType<LayoutDesc>()];
+		LayoutDesc[] rows = [.. Chat.GetAllMsg(Channel).Select(Row).OfType<LayoutDesc>()];
 		list.FillCells(rows);
 		var free = Lower(list);
-		Node.Find("Empty")!.Active = rows.Length == 0 && Node.Find("Bottom")!.Active;
-		Node.Find("Invitation")!.Active = free >= InvitationHeight;
+		Node.FindChildRecursive("Empty")!.Active = rows.Length == 0 && Node.FindChildRecursive("Bottom")!.Active;
+		Node.FindChildRecursive("Invitation")!.Active = free >= InvitationHeight;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
@@ -134,7 +134,7 @@ public sealed class ChatBoard : ViewComponetBase
 			Prefab = Template(template),
 			Ids = [0],
 			ConstraintCount = 1,
-			CellSize = new(Node.Find("ChatList")!.Rect!.Width, height),
+			CellSize = new(Node.FindChildRecursive("ChatList")!.Rect!.Width, height),
 			paras = [message, text, size],
 		};
 
@@ -166,12 +166,12 @@ public sealed class ChatBoard : ViewComponetBase
 	{
 		var info = Chat.inviteFightInfo;
 		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
-		Node.Find("Vs")!.Active = free;
-		var (film, offersFilm) = (Node.Find("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
+		Node.FindChildRecursive("Vs")!.Active = free;
+		var (film, offersFilm) = (Node.FindChildRecursive("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
 		if (offersFilm && !offered)
 			Events.FilmOffered(FilmPlace.Invitations);
 		film.Active = offered = offersFilm;
-		Node.Find("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
+		Node.FindChildRecursive("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
 		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));
 		this.SetText("InviteFightResetTimerText", TimeHelper.GetRemainTime((long)Chat.timeToRefresh), !free);
 	}

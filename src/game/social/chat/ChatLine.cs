@@ -27,7 +27,7 @@ public sealed class ChatLine : ChatRow
 			words.Value = text;
 		else
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + text);
-		Node.Find("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + around : emojiBubble;
+		Node.FindChildRecursive("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + around : emojiBubble;
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, icon, id, looks);
 		// The player's own lines go without a heading.
 		if (id == DataCenter.Instance.MyId)

@@ -38,7 +38,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
 	/// <summary>Oldest first.</summary>
-	public IEnumerable<IHaveSendTime> Messages(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
+	public IEnumerable<IHaveSendTime> GetAllMsg(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
 
 	/// <summary>Forgets the club's lines; the player has left it. The hub's line goes back to the world.</summary>
 	public void ClearClubMsg()
@@ -75,14 +75,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			case InitChatMsg history:
 				world.AddRange(history.ChatMsgList.Where(m => CanReceiveWorld(m.Nation)));
 				world.AddRange(history.InviteFightList.Where(m => CanReceiveWorld(m.InviterNation)));
-				LastWorldMsg = Messages(ChatType.World).LastOrDefault() ?? LastWorldMsg;
+				LastWorldMsg = GetAllMsg(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
 				// A member hears his club until he turns to the world.
 				if (LastClubMsg == null)
 					MainChatType = ChatType.Club;
 				club.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
-				LastClubMsg = Messages(ChatType.Club).LastOrDefault() ?? LastClubMsg;
+				LastClubMsg = GetAllMsg(ChatType.Club).LastOrDefault() ?? LastClubMsg;
 				break;
 			case InviteFightMsg invite:
 				TakeInvite(invite);

@@ -20,7 +20,7 @@ public sealed class FriendToast : Component
 
 	void Show(string words)
 	{
-		panel = Node.Find("Panel")!;
+		panel = Node.FindChildRecursive("Panel")!;
 		this.SetText("CallerText", ChatRow.Plain(words));
 		this.SetButton("JoinButton", null, ChatManager.Instance.JoinFriend);
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);

@@ -21,8 +21,8 @@ public sealed class VC_InviteFight : ChatRow
 		GiftHelper.Show(Node, "LeagueLv", $"UI/LeagueIcon/icon_league{fight.InviterLeagueLv + 1:00}");
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, fight.InviterNation);
 
-		Node.Find("WaitFight")!.Active = open;
-		Node.Find("Fighting")!.Active = !open;
+		Node.FindChildRecursive("WaitFight")!.Active = open;
+		Node.FindChildRecursive("Fighting")!.Active = !open;
 		if (open)
 		{
 			this.Write("inviteText", fight.Declaration.Length == 0 ? "" : $"“{Plain(fight.Declaration)}”");
@@ -40,8 +40,8 @@ public sealed class VC_InviteFight : ChatRow
 		var over = phase == InviteFightPhase.NormalExit;
 		var (one, other) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
 		this.Write("Score", over || one + other > 0 ? $"{one} : {other}" : "VS");
-		Node.Find("player1Result")!.Active = over && one > other;
-		Node.Find("player2Result")!.Active = over && one <= other;
+		Node.FindChildRecursive("player1Result")!.Active = over && one > other;
+		Node.FindChildRecursive("player2Result")!.Active = over && one <= other;
 		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? TextManager.Instance["TXT_00516"] : over ? "" : ChatManager.TellFailure(fight));
 	}
 

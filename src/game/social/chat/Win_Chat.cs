@@ -25,7 +25,7 @@ public sealed class Win_Chat : UIWindowBase
 		this.SetButton("GlobalChat", null, () => Choose(ChatType.World));
 		this.SetButton("ClubChat", null, ChooseClub);
 		this.SetButton("GotoClub", null, FindClub);
-		if (Node.Find("Panel") is { } panel)
+		if (Node.FindChildRecursive("Panel") is { } panel)
 		{
 			var rest = panel.LocalPosition;
 			panel.LocalPosition = rest with { X = rest.X - panel.Rect!.Width };
@@ -48,7 +48,7 @@ public sealed class Win_Chat : UIWindowBase
 		Tab("GlobalChat", channel == ChatType.World);
 		Tab("ClubChat", channel == ChatType.Club);
 		var outside = channel == ChatType.Club && !DataCenter.Instance.Login.IsInClub;
-		Node.Find("NoClubTipWindow")!.Active = outside;
+		Node.FindChildRecursive("NoClubTipWindow")!.Active = outside;
 		Board.Show(channel, speaks: !outside);
 	}
 

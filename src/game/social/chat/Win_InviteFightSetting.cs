@@ -37,7 +37,7 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 		{
 			var chosen = Stored.GetInt(Rounds, 3) == rounds;
 			GiftHelper.Show(Node, name, chosen ? "UI/kit/tile-on" : "UI/kit/tile");
-			Node.Find(name)!.GetBelow<Text>()!.Colour = Styles.Colour(chosen ? "night" : "white");
+			Node.FindChildRecursive(name)!.GetBelow<Text>()!.Colour = Styles.Colour(chosen ? "night" : "white");
 		}
 		GiftHelper.Show(Node, "WindToggle", Stored.GetInt(Wind) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
 		GiftHelper.Show(Node, "SkillToggle", Stored.GetInt(Skills) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");

@@ -60,8 +60,8 @@ public sealed class EmblemPicker : Component
 
 	void Fill(string row)
 	{
-		var (root, choices) = (Node.Find(row)!, Choices(row));
-		var cells = root.Find("Cells")!;
+		var (root, choices) = (Node.FindChildRecursive(row)!, Choices(row));
+		var cells = root.FindChildRecursive("Cells")!;
 		for (var i = 0; i < choices.Length; i++)
 		{
 			var value = choices[i];
@@ -95,7 +95,7 @@ public sealed class EmblemPicker : Component
 	{
 		foreach (var row in rows)
 		{
-			var (cells, choices, chosen) = (Node.Find(row)!.Find("Cells")!.Children, Choices(row), Chosen(club, row));
+			var (cells, choices, chosen) = (Node.FindChildRecursive(row)!.FindChildRecursive("Cells")!.Children, Choices(row), Chosen(club, row));
 			for (var i = 0; i < choices.Length; i++)
 			{
 				var cell = cells[i].Get<Image>()!;

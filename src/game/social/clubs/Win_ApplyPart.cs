@@ -17,7 +17,7 @@ public sealed class Win_ApplyPart : ViewComponetBase
 
 	void LoadApplayPlayer()
 	{
-		var content = Node.Find("ApplyContent")!;
+		var content = Node.FindChildRecursive("ApplyContent")!;
 		var shown = 0;
 		foreach (var request in Requests)
 			UITools.GetItem(content, shown++).Get<VC_ApplyPlayer>()!.SetApplyerInfo(request, LoadApplayPlayer);

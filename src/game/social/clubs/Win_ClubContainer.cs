@@ -28,7 +28,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		tabs = TabPageController.Init(Node, ClubHelper.Frame);
 		tabs.SetCaption(TextManager.Instance["TXT_00645"]);
 		foreach (var part in (ReadOnlySpan<string>)["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"])
-			Node.Find(part)!.Active = false;
+			Node.FindChildRecursive(part)!.Active = false;
 		AddTab("Win_MyClubPart", "UI/Club/tab_block_member", "TXT_00405");
 		AddTab("Win_ClubChat", "UI/Club/tab_block_chat", "TXT_00427");
 		if (openedAs == ClubJobPos.Cdr)
@@ -52,7 +52,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	/// <returns>the tab's red dot</returns>
 	Node AddTab(string part, string picture, string captionId)
 	{
-		var content = Node.Find(part)!;
+		var content = Node.FindChildRecursive(part)!;
 		tagContent.Add(content);
 		return tabs.AddTabButton(picture, TextManager.Instance[captionId], () => SwitchTab(content)).redDot!;
 	}

@@ -36,7 +36,7 @@ public sealed class Win_ClubRank : UIWindowBase
 	IEnumerator PlayAni()
 	{
 		var awards = Data.Login.clubMatchAwardsMsg?.Awards ?? [];
-		var pages = Node.Find("Pages")!;
+		var pages = Node.FindChildRecursive("Pages")!;
 		for (var i = 0; i < awards.Count; i++)
 			UITools.GetItem(pages, i);
 		UITools.HideChild(pages, awards.Count);

@@ -39,7 +39,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 
 	void ShowEmblem()
 	{
-		ClubHelper.ShowEmblem(Node.Find("Emblem")!, club);
+		ClubHelper.ShowEmblem(Node.FindChildRecursive("Emblem")!, club);
 		Node.Get<Image>("Glow")!.Colour = ClubHelper.HexToColor(club.Flag2Color);
 	}
 

@@ -29,7 +29,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	void Load()
 	{
 		edited = Club?.Clone() ?? new();
-		Node.GetBelow<EmblemPicker>()!.Edit(edited, () => ClubHelper.ShowEmblem(Node.Find("Emblem")!, edited));
+		Node.GetBelow<EmblemPicker>()!.Edit(edited, () => ClubHelper.ShowEmblem(Node.FindChildRecursive("Emblem")!, edited));
 		Node.GetBelow<ClubTerms>()!.Edit(edited, mayClose: true);
 		ShowName(editing: false);
 	}

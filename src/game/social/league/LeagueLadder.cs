@@ -18,7 +18,7 @@ sealed class LeagueLadder
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
 		var levels = LeagueLevel.All();
 		for (var i = levels.Count - 1; i >= 0; i--)
-			if (Assets.Spawn(Row, window.Find("LeagueItemContent")) is { } row)
+			if (Assets.Spawn(Row, window.FindChildRecursive("LeagueItemContent")) is { } row)
 			{
 				Write(rows[levels[i].Level] = row, levels[i]);
 				fill(row, levels[i], i > 0 ? levels[i - 1] : null);
@@ -35,7 +35,7 @@ sealed class LeagueLadder
 		Marker(row).GetBelow<RawImage>()!.Texture = HeadSculpture.Instance?.myHeadRt;
 	}
 
-	static Node Marker(Node row) => row.Find("PlayerIdentifier")!;
+	static Node Marker(Node row) => row.FindChildRecursive("PlayerIdentifier")!;
 
 	/// <summary>A routine that puts the player into one league's row and, where he moves, lets him climb or fall to another before his eyes.</summary>
 	public IEnumerator Show(int from, int to)

@@ -30,7 +30,7 @@ public sealed class RankingBoard : Component
 
 	protected override void OnLateUpdate()
 	{
-		if (place < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.Find("OwnRow") is not { Rect: { } own })
+		if (place < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
 		// What counts is the part of the list that is always there, or the two would take turns.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
@@ -43,7 +43,7 @@ public sealed class RankingBoard : Component
 		if (ownRow.Active != reaches)
 			return;
 		ownRow.Active = !reaches;
-		var (list, more) = (Node.Find("List")!.Rect!, reaches ? ownRow.Rect!.Height : -ownRow.Rect!.Height);
+		var (list, more) = (Node.FindChildRecursive("List")!.Rect!, reaches ? ownRow.Rect!.Height : -ownRow.Rect!.Height);
 		list.SizeDelta += new Vector2(0, more);
 		list.AnchoredPosition -= new Vector2(0, more / 2);
 	}

@@ -35,7 +35,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 		var emblem = Node;
 		if (Node.TryFind("Portrait") is { } portrait)
 		{
-			emblem = Node.Find(entry.IsClub ? "Crest" : "Club")!;
+			emblem = Node.FindChildRecursive(entry.IsClub ? "Crest" : "Club")!;
 			portrait.Active = !entry.IsClub;
 			this.SetShown("Crest", entry.IsClub);
 			this.SetShown("Club", !entry.IsClub);

@@ -22,7 +22,7 @@ public sealed class VC_League : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		list = Node.Find("LeaguePlayerContent");
+		list = Node.FindChildRecursive("LeaguePlayerContent");
 		Node.Get<Button>("GroupBtn")?.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.WeekLeagueResultView4));
 		Node.Get<Button>("LeagueRewardButton")?.SetClick(static () =>
 		{
@@ -36,16 +36,16 @@ public sealed class VC_League : ViewComponetBase
 	}
 
 	void MarkGifts() =>
-		Node.Find("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
+		Node.FindChildRecursive("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
 
 	void Tick()
 	{
 		this.Write("RemainTime", LeagueClock.Tell());
-		Node.Parent?.Find("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.GetRemainTime((long)LeagueClock.Left().TotalSeconds));
+		Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.GetRemainTime((long)LeagueClock.Left().TotalSeconds));
 		this.Write("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Share;
-		Node.Find("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
+		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
 		// Until there is something in it he can only look.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
 			word.Value = TextManager.Instance[LeagueBonus.CanTake ? "TXT_00172" : "TXT_Go_View_Jersey"];
@@ -153,7 +153,7 @@ public sealed class VC_League : ViewComponetBase
 				RegisterTimer(0, () => ViewStartCourtine(Show()));
 				break;
 			case OPCODE_GAME.MsgGuidEnterRanking:
-				RegisterTimer(1, () => Lesson.Hint(Node.Find("GroupBtn")));
+				RegisterTimer(1, () => Lesson.Hint(Node.FindChildRecursive("GroupBtn")));
 				break;
 		}
 	}

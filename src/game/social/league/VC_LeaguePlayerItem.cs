@@ -20,7 +20,7 @@ public sealed class VC_LeaguePlayerItem : Component
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, mine ? DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation : data.Nation);
 
 		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place);
-		var slots = Node.Find("RewardContent")!.Children;
+		var slots = Node.FindChildRecursive("RewardContent")!.Children;
 		for (var i = 0; i < slots.Count; i++)
 		{
 			slots[i].Active = i < rewards.Count;

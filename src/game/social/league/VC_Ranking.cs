@@ -65,11 +65,11 @@ public sealed class VC_Ranking : ViewComponetBase
 		page = target;
 		if (tabs.GetHelpButton() is { } help)
 			help.Node.Active = page == Page.League;
-		Node.Find("VC_League")!.Active = page == Page.League;
+		Node.FindChildRecursive("VC_League")!.Active = page == Page.League;
 		Board.Node.Active = page != Page.League;
 		if (page == Page.League)
 			return;
-		Node.Find("Kinds")!.Active = page == Page.Players;
+		Node.FindChildRecursive("Kinds")!.Active = page == Page.Players;
 		Show();
 	}
 

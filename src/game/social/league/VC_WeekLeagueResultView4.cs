@@ -33,7 +33,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 	{
 		var reached = league.Level <= Data.Login.MaxLeagueLv;
 		var taken = reached && Data.Login.leagueLvRewardItems.Find(i => i.LeagueLv == league.Level) is null or { Getted: true };
-		var (gem, collect) = (row.Find("Gem")!, row.Get<Button>("CollectButton")!);
+		var (gem, collect) = (row.FindChildRecursive("Gem")!, row.Get<Button>("CollectButton")!);
 		gem.Active = league.Gems > 0 && (taken || !reached);
 		collect.Node.Active = league.Gems > 0 && reached && !taken;
 		gem.Get<Image>("GemIcon")!.Gray = taken ? 1 : 0;

@@ -57,13 +57,13 @@ public sealed class Win_LeagueReward : UIWindowBase
 			return;
 		offered = true;
 		Events.FilmOffered(Place);
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.Find("AdTicketRoot") is { } place)
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
 				Events.TicketChosen(FilmPlace.LeagueBonus);
 				Collect(isDouble: true);
 			});
-		RemoveAdsBox.Init(Node.Find("WatchVedioButton")!, () => Collect(isDouble: true), SpecialAdTicketType.LeagueBouns);
+		RemoveAdsBox.Init(Node.FindChildRecursive("WatchVedioButton")!, () => Collect(isDouble: true), SpecialAdTicketType.LeagueBouns);
 	}
 
 	static string Saved(TimeSpan time) =>

@@ -31,7 +31,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 		this.SetButton("GetAllAttachmentBtn", null, Mails.GetAllAttachment);
 
 		Mails.Sort();
-		var list = Node.Find("Content")!;
+		var list = Node.FindChildRecursive("Content")!;
 		foreach (var _ in Mails.GetAllEmails())
 			if (Assets.Spawn("UIPrefab/ViewComponet/VC_EmailInfo", list)?.Get<VC_EmailInfo>() is { } info)
 				infos.Add(info);
@@ -60,7 +60,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 		ShowWaiting(mails.Where(EmailManager.HasGifts).SelectMany(static m => m.Attachment.Attach));
 	}
 
-	void ShowWaiting(IEnumerable<Attachment> gifts) => CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.Find("Waiting")!, "UIPrefab/CommodityItem",
+	void ShowWaiting(IEnumerable<Attachment> gifts) => CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
 		gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds), static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
 
 	void Open(uint id)

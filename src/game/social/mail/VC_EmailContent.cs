@@ -45,8 +45,8 @@ public sealed class VC_EmailContent : UIWindowBase
 		var left = TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow);
 		this.SetText("surplusTimeText", TextManager.Instance.Fill("TXT_00110", TimeHelper.TellWait(new(left.Days, left.Hours, 0, 0))));
 
-		Node.Find("attachmentGiftBtn")!.Active = EmailManager.HasGifts(mail);
-		var gifts = Node.Find("attachmentGift")!;
+		Node.FindChildRecursive("attachmentGiftBtn")!.Active = EmailManager.HasGifts(mail);
+		var gifts = Node.FindChildRecursive("attachmentGift")!;
 		gifts.Parent!.Active = mail.Attachment is { Attach.Count: > 0 };
 		foreach (var thing in mail.Attachment?.Attach ?? [])
 			if (Assets.Spawn(GiftCard, gifts) is { } card)
@@ -56,7 +56,7 @@ public sealed class VC_EmailContent : UIWindowBase
 	static void Show(Node card, Attachment thing, bool taken)
 	{
 		card.Get<CartasGift>()?.Show(GiftLook.Of(thing));
-		card.Find("getedText")!.Active = taken;
+		card.FindChildRecursive("getedText")!.Active = taken;
 		card.Get<Image>("GiftIcon")!.Gray = card.Get<Image>("Reward_bg")!.Gray = taken ? 1 : 0;
 	}
 

@@ -17,15 +17,15 @@ public sealed class VC_EmailInfo : Component
 		sign.Colour = title.Colour = mail.Readed ? read : unread;
 		title.Value = EmailManager.Instance.GetEmailTitle(mail);
 		content.Value = EmailManager.Instance.GetEmailContent(mail);
-		Node.Find("UnreadMark")!.Active = !mail.Readed;
+		Node.FindChildRecursive("UnreadMark")!.Active = !mail.Readed;
 
-		var gift = Node.Find("giftImage")!;
+		var gift = Node.FindChildRecursive("giftImage")!;
 		gift.Active = mail.Attachment is { Attach.Count: > 0 };
 		if (!gift.Active)
 			return;
 		GiftHelper.Update(gift, mail.Attachment.Attach[0]);
 		gift.Get<Image>("IconImage")!.Gray = gift.Get<Image>("IconBg")!.Gray = mail.Geted ? 1 : 0;
-		Node.Find("TakenMark")!.Active = mail.Geted;
+		Node.FindChildRecursive("TakenMark")!.Active = mail.Geted;
 	}
 
 	static Sprite? Picture(string path) => ResourceManager.Instance.Load<Sprite>(path);

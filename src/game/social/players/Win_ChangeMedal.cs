@@ -18,7 +18,7 @@ public sealed class Win_ChangeMedal : UIWindowBase
 				PlayerCard.ShowMedal(card.Node, mine: true);
 			CloseWindow();
 		});
-		var content = Node.Find("MedalContent")!;
+		var content = Node.FindChildRecursive("MedalContent")!;
 		for (var i = 0; i < Medal.Count; i++)
 		{
 			var (slot, medal) = (UITools.GetItem(content, i), i);
@@ -31,8 +31,8 @@ public sealed class Win_ChangeMedal : UIWindowBase
 	void Mark(int medal)
 	{
 		medalNum = medal;
-		var slots = Node.Find("MedalContent")!.Children;
+		var slots = Node.FindChildRecursive("MedalContent")!.Children;
 		for (var i = 0; i < slots.Count; i++)
-			slots[i].Find("CheckImg")!.Active = i == medal;
+			slots[i].FindChildRecursive("CheckImg")!.Active = i == medal;
 	}
 }

@@ -26,7 +26,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		Node.Find("PlayerImage")!.Active = Node.Find("Attribute")!.Active = false;
+		Node.FindChildRecursive("PlayerImage")!.Active = Node.FindChildRecursive("Attribute")!.Active = false;
 		if (paras.Get<PlayerDetailedInfoMsg>(0)?.DetailedInfo is not { } player)
 			return;
 		playerId = player.UserId;
@@ -84,7 +84,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		(camera.FieldOfView, camera.Layers, camera.Target) = (FieldOfView, [Layers.Model], cameras.oppPlayerCmaTexture);
 		cameras.OpenCamera(CameraManager.CameraType.OppPlayerCamera);
 		Node.Get<RawImage>("PlayerImage")!.Texture = cameras.oppPlayerCmaTexture;
-		Node.Find("PlayerImage")!.Active = Node.Find("Attribute")!.Active = true;
+		Node.FindChildRecursive("PlayerImage")!.Active = Node.FindChildRecursive("Attribute")!.Active = true;
 		this.SetText("AttributeText", string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{looks.TotalAttr / 5f:N1}"));
 
 		putBack = () =>

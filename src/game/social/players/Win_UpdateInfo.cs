@@ -39,8 +39,8 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	void Show(string step)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["BeforeUpdateName", "LaterUpdateName", "ConfirmNameView"])
-			Node.Find(name)!.Active = name == step;
-		Node.Find("Genders")!.Active = step != "ConfirmNameView";
+			Node.FindChildRecursive(name)!.Active = name == step;
+		Node.FindChildRecursive("Genders")!.Active = step != "ConfirmNameView";
 		Node.Get<Button>("MaleBtn")!.Interactable = Node.Get<Button>("FemaleBtn")!.Interactable = step == "LaterUpdateName";
 	}
 
@@ -53,7 +53,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 
 	void Light(string name, bool on)
 	{
-		var key = Node.Find(name)!;
+		var key = Node.FindChildRecursive(name)!;
 		key.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/tile-on" : "UI/kit/tile");
 		foreach (var sign in key.Children)
 			if (sign.Get<Image>() is { } image)

@@ -27,7 +27,7 @@ public sealed class StreakStrip : Component
 		this.SetShown("Ground", near || Activities.IsStreakComplete);
 		this.SetShown("WillReward", near);
 		if (near)
-			GiftHelper.Update(Node.Find("WillReward")!, Activities.winningStreakConfigMsg.Rewards[next]);
+			GiftHelper.Update(Node.FindChildRecursive("WillReward")!, Activities.winningStreakConfigMsg.Rewards[next]);
 		ShowTime();
 	}
 

@@ -15,7 +15,7 @@ public abstract class StreakWindow : UIWindowBase
 	{
 		this.SetText("streakText", Wins.ToString(CultureInfo.InvariantCulture));
 		var config = Activities.winningStreakConfigMsg;
-		if (Node.Find("Steps") is { } marks)
+		if (Node.FindChildRecursive("Steps") is { } marks)
 			for (var i = 0; i < config.CompleteCounts.Count && i < config.Rewards.Count; i++)
 				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], Wins >= config.CompleteCounts[i] ? RewardStep.State.Ready : RewardStep.State.Ahead);
 	}
@@ -24,7 +24,7 @@ public abstract class StreakWindow : UIWindowBase
 	protected void ShowReward(string cell, int milestone)
 	{
 		var rewards = Activities.winningStreakConfigMsg.Rewards;
-		if (milestone >= 0 && milestone < rewards.Count && Node.Find(cell) is { } place)
+		if (milestone >= 0 && milestone < rewards.Count && Node.FindChildRecursive(cell) is { } place)
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
@@ -33,7 +33,7 @@ public abstract class StreakWindow : UIWindowBase
 	{
 		const int Due = 1, Done = 2;
 		const float Delay = 0.5f;
-		if (Archive.GetTaskGuideStep() != Due || Node.Find("ContinueBtn") is not { ActiveInTree: true } goOn || Node.Find("GetRewardBtn") is not { ActiveInTree: true } take)
+		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn || Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
 			return;
 		Archive.SetTaskGuideStep(Done);
 		RegisterTimer(Delay, () => Explain("TXT_Winning_Streak_Guide3", goOn, () => Explain("TXT_Winning_Streak_Guide4", take, null)));

@@ -22,14 +22,14 @@ public sealed class Win_StreakLost : StreakWindow
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("CoinRemainButton", null, PayCoins);
 		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(FilmPlace.LostStreak, Mend));
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.Find("AdTicketRoot") is { } place)
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, static () =>
 			{
 				Events.TicketChosen(FilmPlace.LostStreak);
 				Mend();
 			});
 		Events.FilmOffered(FilmPlace.LostStreak);
-		RemoveAdsBox.Init(Node.Find("AdsRemainButton")!, Mend, SpecialAdTicketType.WinningStreak);
+		RemoveAdsBox.Init(Node.FindChildRecursive("AdsRemainButton")!, Mend, SpecialAdTicketType.WinningStreak);
 	}
 
 	static void Mend() => Activities.ReqeustFailContinue(true, ads: true);

@@ -66,7 +66,7 @@ public sealed class WinningStreak : Component
 	{
 		Refresh();
 		var count = StreakStrip.Count;
-		if (count != Activities.LastWinninngStreakCount && Node.Find("streakText") is { } number)
+		if (count != Activities.LastWinninngStreakCount && Node.FindChildRecursive("streakText") is { } number)
 		{
 			number.LocalScale = new(2);
 			Tween.Scale(number, Vector3.One, 0.5f).With(Ease.Spring);

@@ -33,7 +33,7 @@ public sealed class ConfirmBox : UIWindowBase
 		var cancel = this.SetButton("cancelBtn", cancelText, () => Answer(false));
 		if (cancel != null)
 			cancel.Node.Active = cancelText.Length > 0;
-		if (confirm != null && Node.Find(cancelText.Length > 0 ? "confirmDummy1" : "confirmDummy2") is { } place)
+		if (confirm != null && Node.FindChildRecursive(cancelText.Length > 0 ? "confirmDummy1" : "confirmDummy2") is { } place)
 			confirm.Node.Position = place.Position;
 
 		void Answer(bool confirmed)

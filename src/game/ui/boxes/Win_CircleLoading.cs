@@ -12,7 +12,7 @@ public sealed class Win_CircleLoading : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	protected override void OnCreated() => loadTf = Node.Find("Image");
+	protected override void OnCreated() => loadTf = Node.FindChildRecursive("Image");
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -20,7 +20,7 @@ public sealed class VC_CommonTitle : Component
 	/// <returns>a mark for something new, hidden at first</returns>
 	public Node? AddButton(Action clickAction, Sprite? icon, string name)
 	{
-		buttonContent ??= Node.Find("ButtonContent");
+		buttonContent ??= Node.FindChildRecursive("ButtonContent");
 		buttonsGroup ??= buttonContent?.GetOrAdd<ToggleGroup>();
 		return ResourceManager.Instance.Load<Node>(BUTTON_Path)?.Copy(buttonContent).Get<VC_CommonTitleButton>()?.SetParams(clickAction, icon, name, buttonsGroup);
 	}

@@ -8,7 +8,7 @@ public sealed class VC_CommonTitleButton : Component
 	/// <returns>a mark for something new, hidden at first</returns>
 	public Node? SetParams(Action clickAction, Sprite? icon, string name, ToggleGroup? myGroup)
 	{
-		var (toggle, picture, mark) = (Get<Toggle>()!, Node.Get<Image>("Icon")!, Node.Find("RedTip"));
+		var (toggle, picture, mark) = (Get<Toggle>()!, Node.Get<Image>("Icon")!, Node.FindChildRecursive("RedTip"));
 		if (mark != null)
 			mark.Active = false;
 		toggle.Join(myGroup);

@@ -20,7 +20,7 @@ partial class OpenChestShow
 
 	IEnumerator Reveal(ChestReward reward)
 	{
-		var (card, gift) = (Node.Find("BigCard")!, reward.Look);
+		var (card, gift) = (Node.FindChildRecursive("BigCard")!, reward.Look);
 		this.SetShown("CardPanel", true);
 		this.SetShown("InfoPanel", false);
 		card.Active = false;
@@ -69,7 +69,7 @@ partial class OpenChestShow
 
 	Node Fly(string colour, UIRect card)
 	{
-		var pattern = Node.Find("FlyingCard")!;
+		var pattern = Node.FindChildRecursive("FlyingCard")!;
 		var flying = pattern.Copy(pattern.Parent);
 		flying.Get<Image>()!.Sprite = ChestCard.Back(colour);
 		flying.Active = true;
@@ -91,7 +91,7 @@ partial class OpenChestShow
 	IEnumerator TurnOver(Node card, GiftLook gift, ChestReward reward)
 	{
 		card.Get<ChestCard>()!.Show(gift, "+" + gift.Count);
-		var (back, front) = (card.Find("CardBack")!, card.Find("Face")!);
+		var (back, front) = (card.FindChildRecursive("CardBack")!, card.FindChildRecursive("Face")!);
 		back.Get<Image>()!.Sprite = ChestCard.Back(gift.Colour);
 		card.Active = true;
 		var rare = gift.Colour is "violet" or "gold";

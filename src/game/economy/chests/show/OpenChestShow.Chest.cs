@@ -17,7 +17,7 @@ partial class OpenChestShow
 	/// <summary>A pack's picture has no rim, and leaves room for its name.</summary>
 	const float PackSize = 0.62f;
 
-	Node Chest => Node.Find("ChestImage")!;
+	Node Chest => Node.FindChildRecursive("ChestImage")!;
 
 	void Picture(string path) => Chest.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(path);
 
@@ -81,7 +81,7 @@ partial class OpenChestShow
 	/// <summary>Sparks fly to all sides.</summary>
 	void Burst(Vector2 from, int count)
 	{
-		if (Node.Find("Spark") is not { } pattern)
+		if (Node.FindChildRecursive("Spark") is not { } pattern)
 			return;
 		for (var i = 0; i < count; i++)
 		{

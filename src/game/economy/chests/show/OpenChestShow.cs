@@ -105,7 +105,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 			Back();
 		else if (opened)
 			hurry = true;
-		else if (Node.Find("OpenButton") is { Active: true })
+		else if (Node.FindChildRecursive("OpenButton") is { Active: true })
 			Open();
 	}
 

@@ -33,8 +33,8 @@ public sealed class VC_Skill : ViewComponetBase
 		base.OnOpen([]);
 		useSkillTime = 0;
 		Actived = Game.Instance.IsInviteFight_CanUseSkill && Game.Instance.GameType is GAME_TYPE.GAME_QUICK_START or GAME_TYPE.GAME_SINGLE_PLAY or GAME_TYPE.GAME_PVE;
-		warning = Node.Parent?.Find("SkillCoinNotEnoughImage");
-		block = Node.Parent?.Find("Block");
+		warning = Node.Parent?.FindChildRecursive("SkillCoinNotEnoughImage");
+		block = Node.Parent?.FindChildRecursive("Block");
 		ShowWarning(false);
 		Block(false);
 		testSkill = Workshop.TestsSkills;
@@ -82,7 +82,7 @@ public sealed class VC_Skill : ViewComponetBase
 	{
 		if (SkillManager.Instance.GetSkillById(id) is not { } skill || skill.IsItemSKill && !testSkill)
 			return;
-		if (Node.Find(totalCount switch { 1 => "OneSkillRoot", 2 => "TwoSkillRoot", _ => "ThreeSkillRoot" }) is not { } places)
+		if (Node.FindChildRecursive(totalCount switch { 1 => "OneSkillRoot", 2 => "TwoSkillRoot", _ => "ThreeSkillRoot" }) is not { } places)
 			return;
 		places.Rect!.AnchoredPosition = new(myPlayer is { IsShooting: true } ? 0 : KeeperShift, 0);
 		if (Assets.Spawn("UIPrefab/ViewComponet/VC_SkillButton", places.Children.ElementAtOrDefault(index)) is not { } made)

@@ -109,7 +109,7 @@ public sealed class VC_SkillButton : Component
 	/// <summary>It can be used now.</summary>
 	void Sparkle()
 	{
-		SkillLook.Pop(Node.Find("SkillButton"));
+		SkillLook.Pop(Node.FindChildRecursive("SkillButton"));
 		if (Node.Get<Image>("AbilityEnabled") is not { } ring)
 			return;
 		ring.Node.Active = true;

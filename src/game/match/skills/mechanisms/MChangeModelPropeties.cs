@@ -61,7 +61,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 	// Both may drink in the same round, each from his own bottle.
 	Node? FindTarget() => Dummys.Instance.GetDummyByStr(changeModelTarget, true)
 		?? SkillManager.SkillRootGo?.Child(changeModelTarget)
-		?? (UsedByOpponent ? oppPlayer : myPlayer)?.Node.Find(changeModelTarget);
+		?? (UsedByOpponent ? oppPlayer : myPlayer)?.Node.FindChildRecursive(changeModelTarget);
 
 	Node? MakeTarget()
 	{

@@ -36,7 +36,7 @@ public sealed class MPlayAnimation : MechanismBase
 	/// <summary>The chain closes round the keeper's foot, and he drags its weight along.</summary>
 	void LockFoot(Entity thrown)
 	{
-		if (thrown.Node.Find("ChainCopy") is not { } chain || Player.GetKeeper()?.Node.Find("Bip01 R Foot") is not { } foot)
+		if (thrown.Node.FindChildRecursive("ChainCopy") is not { } chain || Player.GetKeeper()?.Node.FindChildRecursive("Bip01 R Foot") is not { } foot)
 			return;
 		const float Heavy = 2;
 		var (place, turn, size) = (chain.LocalPosition, chain.LocalRotation, chain.LocalScale);

@@ -8,8 +8,6 @@ namespace ZT4.Client;
 /// <summary>Offers skills for a film. After each one it waits a while, and when the day's films are used up until there are new ones.</summary>
 public sealed class SkillAdsItem : Component
 {
-	const uint SkillAds = 1;
-
 	/// <summary>Skills that a film brings.</summary>
 	const int Gift = 3;
 
@@ -22,13 +20,13 @@ public sealed class SkillAdsItem : Component
 	{
 		playButton = Node.Get<Button>("PlayButton")!;
 		this.SetText("OfferText", TextManager.Instance.Fill("TXT_Get_Free_Skills", Gift));
-		var left = Ads.GetAdsRemainCount(SkillAds);
+		var left = Ads.GetAdsRemainCount(AdsManager.SkillAdsId);
 		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
 		Offer(true);
 		playButton.SetClick(Watch);
 		if (left > 0 && Ads.NextSkillTime - TimeHelper.utcNow is > 0 and var wait)
 			Start(NextSkillTime(wait));
-		else if (left < 1 && Ads.GetTimeToReset(SkillAds) is > 0 and var reset)
+		else if (left < 1 && Ads.GetTimeToReset(AdsManager.SkillAdsId) is > 0 and var reset)
 			Start(TimeToReset(reset));
 	}
 
@@ -36,7 +34,7 @@ public sealed class SkillAdsItem : Component
 
 	void Reward()
 	{
-		var left = Ads.GetAdsRemainCount(SkillAds);
+		var left = Ads.GetAdsRemainCount(AdsManager.SkillAdsId);
 		this.SetText("AdsCountText", Math.Max(left - 1, 0).ToString(CultureInfo.InvariantCulture));
 		if (left > 1)
 		{
@@ -44,8 +42,8 @@ public sealed class SkillAdsItem : Component
 			Start(NextSkillTime(Ads.NextSkillTime - TimeHelper.utcNow));
 		}
 		else
-			Start(TimeToReset(Ads.GetTimeToReset(SkillAds)));
-		Ads.RequestAdsReward(SkillAds, true);
+			Start(TimeToReset(Ads.GetTimeToReset(AdsManager.SkillAdsId)));
+		Ads.RequestAdsReward(AdsManager.SkillAdsId, true);
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
@@ -88,7 +86,7 @@ public sealed class SkillAdsItem : Component
 			this.SetText("ResetTimeCountDown", TimeHelper.GetRemainTime(seconds));
 			yield return Wait.Seconds(1);
 		}
-		Game.Instance.SendExternalMsg(new AdsResetTime { AdsId = SkillAds });
+		Game.Instance.SendExternalMsg(new AdsResetTime { AdsId = AdsManager.SkillAdsId });
 		Offer(true);
 	}
 }

@@ -53,7 +53,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		Write(_shopButton.Node, "ShopText", TextManager.Instance["TXT_01087"]);
 
 		var cell = ZT4.ObjectPool.Instance.Get(PoolType.SkillItem)!;
-		cell.SetParent(Node.Find("SkillItemDummy"), keepWorldPose: false);
+		cell.SetParent(Node.FindChildRecursive("SkillItemDummy"), keepWorldPose: false);
 		cell.LocalPosition = System.Numerics.Vector3.Zero;
 		cell.Active = true;
 		skillItem = cell.GetOrAdd<VC_SkillItem>();

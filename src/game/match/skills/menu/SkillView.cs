@@ -23,9 +23,6 @@ public sealed partial class SkillView : ViewComponetBase
 	/// <summary>Seconds between two signs of the slots that one of their skills must make way.</summary>
 	const float OfferEvery = 1.5f;
 
-	/// <summary>The video that pays in skills.</summary>
-	const uint SkillAds = 1;
-
 	readonly List<VC_SkillItem> items = [];
 	readonly Node[] grooves = new Node[3];
 	PanelType type = PanelType.Shooting;
@@ -59,12 +56,12 @@ public sealed partial class SkillView : ViewComponetBase
 		adsItem = Node.Child("SkillAdsItem")!;
 		adsItem.ToFront();
 		adsItem.Active = false;
-		contentRT = Node.Find("Content")!;
+		contentRT = Node.FindChildRecursive("Content")!;
 		errorTipGroup = Node.Child("ErrorTipImage")!.Get<CanvasGroup>()!;
 		errorTipGroup.Node.ToFront();
 		errorTipGroup.Node.Active = false;
 		for (var i = 0; i < grooves.Length; i++)
-			grooves[i] = Node.Find("SkillGrooveBG")!.Find($"GroovePos{i + 1}")!;
+			grooves[i] = Node.FindChildRecursive("SkillGrooveBG")!.FindChildRecursive($"GroovePos{i + 1}")!;
 	}
 
 	public override void OnOpen(object?[] paras)
@@ -72,7 +69,7 @@ public sealed partial class SkillView : ViewComponetBase
 		base.OnOpen(paras);
 		Init();
 		EventLog.LogEvent("powerups_click");
-		if (AdsManager.Instance.GetAdsRemainCount(SkillAds) > 0 && AdsManager.Instance.NextSkillTime < TimeHelper.utcNow)
+		if (AdsManager.Instance.GetAdsRemainCount(AdsManager.SkillAdsId) > 0 && AdsManager.Instance.NextSkillTime < TimeHelper.utcNow)
 			Events.FilmOffered(FilmPlace.Skill);
 		SkillTip();
 		SwitchShooting(true);
@@ -273,7 +270,7 @@ public sealed partial class SkillView : ViewComponetBase
 			case OPCODE_GAME.MsgSkillTipChanged:
 				SkillTip();
 				break;
-			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: SkillAds } reward:
+			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.SkillAdsId } reward:
 				// What the offer expected may not have come.
 				adsItem.Active = false;
 				Build();

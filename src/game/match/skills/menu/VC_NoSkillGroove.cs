@@ -18,7 +18,7 @@ public sealed class VC_NoSkillGroove : Component
 		(this.groovePos, this.view) = (groovePos, view);
 		Node.Rect!.Stretch();
 		view.PaintGround(Node.Get<Image>("NOSkillImage"));
-		if (Node.Find("TipImage") is { } tip)
+		if (Node.FindChildRecursive("TipImage") is { } tip)
 			tip.Active = true;
 	}
 }

@@ -21,7 +21,7 @@ public sealed class VC_SkillGroove : Component
 	protected override void OnCreated()
 	{
 		foreach (var name in new[] { "Disc", "SkillIcon", "CountText" })
-			if (Node.Find(name) is { } part)
+			if (Node.FindChildRecursive(name) is { } part)
 				flying.Add((part, part.LocalPosition));
 		Node.Get<Button>("SkillIcon")?.SetClick(Tap);
 		Node.Get<Button>("RemoveButton")?.SetClick(Tap);
@@ -29,7 +29,7 @@ public sealed class VC_SkillGroove : Component
 
 	protected override void OnEnabled()
 	{
-		if (Node.Find("SkillIcon") is { } icon)
+		if (Node.FindChildRecursive("SkillIcon") is { } icon)
 			SkillLook.Rest(icon);
 	}
 
@@ -75,5 +75,5 @@ public sealed class VC_SkillGroove : Component
 	public void RemoveSkill() => SkillManager.Instance.RemoveSkillFromGroove(groovePos, type);
 
 	/// <summary>Says that its skill could make way.</summary>
-	public void Offer() => SkillLook.Rock(Node.Find("SkillIcon"));
+	public void Offer() => SkillLook.Rock(Node.FindChildRecursive("SkillIcon"));
 }

@@ -30,7 +30,7 @@ public sealed class VC_SkillItem : Component
 
 	protected override void OnEnabled()
 	{
-		if (Node.Find("SkillIcon") is { } icon)
+		if (Node.FindChildRecursive("SkillIcon") is { } icon)
 			SkillLook.Rest(icon);
 	}
 
@@ -116,8 +116,8 @@ public sealed class VC_SkillItem : Component
 
 	public void PlayShakeAnim()
 	{
-		SkillLook.Pop(Node.Find("SkillIcon"));
-		SkillLook.Pop(Node.Find("Disc"));
+		SkillLook.Pop(Node.FindChildRecursive("SkillIcon"));
+		SkillLook.Pop(Node.FindChildRecursive("Disc"));
 	}
 
 	void OnPoint()
@@ -144,7 +144,7 @@ public sealed class VC_SkillItem : Component
 
 	IEnumerator ShowUpgrade()
 	{
-		if (Node.Find("UpgradeTexts") is not { } texts)
+		if (Node.FindChildRecursive("UpgradeTexts") is not { } texts)
 			yield break;
 		texts.Active = true;
 		PlayShakeAnim();

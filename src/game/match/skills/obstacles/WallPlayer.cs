@@ -23,7 +23,7 @@ public sealed class WallPlayer : BasePlayer
 	/// <summary>His eyes follow the ball, even one that flies right through him.</summary>
 	public void LookAfter(Vector3 ball)
 	{
-		if (Node.Find("Bip01 Head") is not { } head)
+		if (Node.FindChildRecursive("Bip01 Head") is not { } head)
 			return;
 		var way = Vector3.Transform(ball - head.Position, Quaternion.Inverse(Node.Rotation));
 		head.Rotation = Turn.Around(Vector3.UnitY, Math.Clamp(MathF.Atan2(way.X, way.Z), -MostTurn, MostTurn) * 180 / MathF.PI) * head.Rotation;

@@ -4,12 +4,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The gifts of a pack in a row, however many they are.</summary>
-public sealed class GiftPackage : Component
+public sealed class VC_GiftPackageItem : Component
 {
 	/// <summary>So many stand in it at full size; fewer may be larger.</summary>
 	const float FullSize = 5, Largest = 1.15f;
 
-	public void Show(IReadOnlyCollection<GiftItem> gifts)
+	public void RefreshGiftPackage(IReadOnlyCollection<GiftItem> gifts)
 	{
 		CellList.Fill<ChestCard, GiftItem>(Node, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", gifts.Where(static g => g.ItemId != 0), static (card, gift) =>
 		{

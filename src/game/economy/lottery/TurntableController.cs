@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A wheel with eight prizes. It turns until it is told where to stop, and then comes to rest there.</summary>
-public sealed class LotteryWheel : Component
+public sealed class TurntableController : Component
 {
 	public const int Sectors = 8;
 
@@ -21,7 +21,7 @@ public sealed class LotteryWheel : Component
 	bool turning;
 	float angle;
 
-	Node Face => Node.Find("Face")!;
+	Node Face => Node.FindChildRecursive("Face")!;
 
 	/// <param name="face">the picture below the prizes</param>
 	public void SetPrizes(IEnumerable<LoteryItem> items, string face)
@@ -52,7 +52,7 @@ public sealed class LotteryWheel : Component
 	{
 		if (turning)
 			Turn(angle + Speed * Clock.Delta);
-		if (Node.Find("Blink") is { } lamps)
+		if (Node.FindChildRecursive("Blink") is { } lamps)
 			lamps.Active = (int)(Clock.RealNow / (turning ? FastLamps : CalmLamps)) % 2 == 0;
 	}
 
@@ -61,7 +61,7 @@ public sealed class LotteryWheel : Component
 	{
 		angle = to;
 		Face.LocalEuler = new(0, 0, to % 360);
-		if (Node.Find("Pointer") is { } pointer)
+		if (Node.FindChildRecursive("Pointer") is { } pointer)
 			pointer.LocalEuler = new(0, 0, -14 * MathF.Max(0, 1 - (to + Step / 2) % Step / (Step * 0.45f)));
 	}
 }

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>A corner that answers to a long press followed by a quick tap.</summary>
-sealed class SecretCorner
+sealed class TouchZone
 {
 	const float Timeout = 0.3f, LongPress = 2;
 
