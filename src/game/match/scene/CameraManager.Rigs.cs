@@ -15,6 +15,9 @@ partial class CameraManager
 	/// <summary>Metres along the pitch behind which cameras see nothing, since some stand behind the boards. A hard shot bulges the net almost as far.</summary>
 	const float BehindGoal = 33.6f, NearestSight = 0.1f;
 
+	/// <summary>Radians from the way to the other goal: so far the boards stay out of the picture.</summary>
+	const float MostAside = 0.4f;
+
 	/// <summary>Share of the keeper's picture that the score board covers, and the most degrees by which it opens for a high ball.</summary>
 	const float UnderBoard = 0.13f, MostLift = 14;
 
@@ -171,6 +174,20 @@ partial class CameraManager
 			WatchReplay(replay, ball);
 		else
 			AjustKeepCamera(replay);
+		if (replay.Node.Position.Z > BehindGoal)
+			TurnNoFurther(replay);
+	}
+
+	/// <summary>From behind the goal: the near sight cuts the boards away, but a camera that turns after a wide ball would see their dark backs.</summary>
+	static void TurnNoFurther(Camera replay)
+	{
+		var ahead = replay.Node.Forward;
+		var aside = MathF.Atan2(ahead.X, -ahead.Z);
+		if (MathF.Abs(aside) <= MostAside)
+			return;
+		var (sin, cos) = MathF.SinCos(MathF.CopySign(MostAside, aside));
+		var far = MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z);
+		replay.Node.Rotation = Turn.Look(new(far * sin, ahead.Y, -far * cos));
 	}
 
 	// A ball that flies off again must not take the picture away from him who has saved it.
