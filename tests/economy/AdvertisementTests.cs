@@ -51,7 +51,7 @@ public class AdvertisementTests
 		game.Wait(1);
 		game.Picture("left", 0);
 		Assert.Equal((1, 2), (paid, failed));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -71,7 +71,7 @@ public class AdvertisementTests
 		AdsManager.Instance.CheckRecord();
 		MessageDispatcher.Instance.DispatchMessage(new Zt4Proto.FirstRechargeMsg { Sucess = true });
 		Assert.False(Leave(game));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static bool Leave(GameUnderTest game)

@@ -40,7 +40,7 @@ public class BonusTests
 		ClickStatistics.Instance.ReportToServer();
 		game.Wait(1);
 		Assert.Equal(["gift/film|1"], world.Store.Query("SELECT button, count FROM click", static r => $"{r.GetString(0)}|{r.GetInt64(1)}"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -61,6 +61,6 @@ public class BonusTests
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest");
 		Assert.True(game.Server.World.Online.Values.Single().Player.Shop.HatTaken);
 		Assert.Null(VC_HatDays.Record);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

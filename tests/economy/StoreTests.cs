@@ -31,7 +31,7 @@ public class StoreTests
 		game.Picture("result");
 		// So large a chest has more than one page of cards.
 		game.GoOn(() => game.CanTap("VC_BestChest(Clone)"), "the store");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		var (worn, owned) = (Worn(), Owned());
 		Assert.NotEmpty(owned);
@@ -91,7 +91,7 @@ public class StoreTests
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = NightComets, FragCount = 2, IsNew = true }, new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.PassChest();
 		Assert.True(Wardrobe.Item(NightComets).isEquiping);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -113,7 +113,7 @@ public class StoreTests
 		game.Tap("SkipButton");
 		game.Tap("ImmediatelyEquipButton");
 		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the best boots on");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -144,7 +144,7 @@ public class StoreTests
 		}
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ItemStore, false, 4);
 		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -166,7 +166,7 @@ public class StoreTests
 		game.Until(() => !game.Shows("BuyBtn"), "the new day's offers", 90);
 		game.Picture("after");
 		Assert.NotEqual(old.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -174,6 +174,7 @@ public class StoreTests
 	{
 		using var game = new GameUnderTest("store");
 		game.Register("Sam");
+		var (diamonds, coins) = (Me.Diamond, Me.CoinCount);
 		game.Tap("VC_StoreButton");
 		game.Picture("chests", 1.5);
 		game.Tap("VC_BestChest(Clone)");
@@ -181,7 +182,7 @@ public class StoreTests
 		game.Picture("lack", 1);
 		game.Tap("GetMoreBtn_Left");
 		game.TakeGifts();
-		Assert.Equal(23u, Me.Diamond);
+		Assert.Equal(diamonds + 3, Me.Diamond);
 
 		game.Turn(3);
 		game.Picture("bank", 1);
@@ -189,7 +190,7 @@ public class StoreTests
 		game.Picture("coins", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
-		Assert.Equal((13u, 4000u), (Me.Diamond, Me.CoinCount));
+		Assert.Equal((diamonds + 3 - 10, coins + 2500), (Me.Diamond, Me.CoinCount));
 
 		game.Tap("HelpButton");
 		game.Picture("regular", 1);
@@ -203,7 +204,7 @@ public class StoreTests
 		game.Tap("FreeButton");
 		game.TakeGifts();
 		game.Picture("daily-taken", 1);
-		Assert.Equal(4500u, Me.CoinCount);
+		Assert.Equal(coins + 2500 + 500, Me.CoinCount);
 
 		game.Turn(0);
 		game.Tap("VC_ShoppingChest(Clone)");
@@ -217,9 +218,9 @@ public class StoreTests
 		game.Picture("equipment", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
-		Assert.Equal(3u, Me.Diamond);
+		Assert.Equal(diamonds + 3 - 10 - 10, Me.Diamond);
 
-		var coins = Me.CoinCount;
+		coins = Me.CoinCount;
 		game.Turn(4);
 		game.Picture("skills", 1);
 		game.Tap("VC_ItemShopping(Clone)");
@@ -227,7 +228,7 @@ public class StoreTests
 		game.Tap("BuyBtn");
 		game.TakeGifts();
 		Assert.Equal(coins - 300, Me.CoinCount);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;

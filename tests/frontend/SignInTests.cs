@@ -45,6 +45,7 @@ public class SignInTests
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
+		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 		game.Tap("HeadImage");
 		game.Picture("card");
 		game.Tap("LinkButton");
@@ -60,8 +61,8 @@ public class SignInTests
 		As(game, "Ana");
 		game.Picture("thanks");
 		game.Until(() => DataCenter.Instance.Login.IsBind(AccontType.FaceBook), "the link");
-		Assert.Equal(30u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
-		Assert.Empty(game.Errors);
+		Assert.Equal(diamonds + 10, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

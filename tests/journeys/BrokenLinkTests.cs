@@ -43,7 +43,7 @@ public class BrokenLinkTests
 
 		game.Play(game.MatchIsOver, "the end of a match");
 		game.ToHub();
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	static readonly Dictionary<string, Func<GameUnderTest, bool>> firstSteps = new()
@@ -72,7 +72,7 @@ public class BrokenLinkTests
 		else
 			game.Register("Ana");
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]

@@ -48,8 +48,8 @@ public class PeopleTests
 			Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
 			Assert.Equal((string)ana.Score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		}
-		Assert.Empty((List<string>)ana.Errors);
-		Assert.Empty((List<string>)bob.Errors);
+		Nothing.In((List<string>)ana.Errors);
+		Nothing.In((List<string>)bob.Errors);
 	}
 
 	[Fact]

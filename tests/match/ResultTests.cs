@@ -56,7 +56,7 @@ public sealed class ResultTests : IDisposable
 		game.Picture("without-energy");
 		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -73,7 +73,7 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
 		game.Picture("ticket");
 		Assert.Equal((string)TextManager.Instance["TXT_01080"], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -163,7 +163,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe", 10);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

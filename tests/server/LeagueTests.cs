@@ -123,13 +123,14 @@ public sealed class LeagueTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var mail = Assert.Single(client.Take<AllEmailDataMsg>().Emails);
+		var purse = server.Host.World.Players[client.Id].Diamonds;
 
 		var taken = client.Ask(new GetAttachmentMsg { Id = { mail.Id, mail.Id } });
 		Assert.Equal((10, 1), (Assert.Single(taken.Attachments).DiamondCount, taken.Attachments[0].ChestContent.Count));
 
 		Assert.Empty(client.Ask(new GetAttachmentMsg { Id = { mail.Id } }).Attachments);
 		client.Ask(new DeleteEmailMsg { Id = { mail.Id } });
-		server.Change(client, player => Assert.Equal(30, player.Diamonds));
+		server.Change(client, player => Assert.Equal(purse + 10, player.Diamonds));
 	}
 
 	[Fact]

@@ -58,7 +58,8 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
-		var coins = (uint)server.Host.World.Players[client.Id].Coins + stadium.Awards;
+		var before = server.Host.World.Players[client.Id];
+		var (coins, diamonds, prize) = ((uint)before.Coins + stadium.Awards, (uint)before.Diamonds, server.Host.World.Settings.Int("match", "winner_diamond"));
 		client.Forget();
 
 		var robot = EnterMatch(client);
@@ -66,12 +67,13 @@ public sealed class MatchTests : IDisposable
 
 		Assert.True(robot is { IsRobot: true, IsOnline: true, RobotGrade: >= 1, Id: > 0 and < 100001 } && robot.Nickname.Length > 0);
 		var win = client.Take<YouWinMsg>();
-		Assert.True(win is { WinerFans: > 0, WinnerDiamond: 1 });
+		Assert.True(win.WinerFans > 0);
+		Assert.Equal(prize, win.WinnerDiamond);
 		Assert.Equal(stadium.LeaguePoints, win.WinnerLeaguePoints);
 		// The first fan writes.
 		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
 		var money = client.Take<PushPlayerDataMsg>();
-		Assert.Equal((coins, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
+		Assert.Equal((coins, diamonds + (uint)prize, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
 		Assert.Equal(0u, money.PushMask & 1 << (int)PLAYER_DATA.PpFans);
 		Assert.Equal(1, client.Take<PlayerLevelRecord>().CurLvMatchCount);
 
@@ -112,7 +114,7 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
-		var purse = server.Host.World.Players[client.Id].Coins;
+		var (purse, gems, prize) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds, server.Host.World.Settings.Int("match", "winner_diamond"));
 		client.Forget();
 
 		EnterMatch(client);
@@ -120,10 +122,10 @@ public sealed class MatchTests : IDisposable
 
 		var win = client.Take<YouWinMsg>();
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
-		Assert.Equal((1 + diamonds, stadium.LeaguePoints + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
+		Assert.Equal((prize + diamonds, stadium.LeaguePoints + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
 		server.Change(client, player =>
 		{
-			Assert.Equal((purse + (int)stadium.Awards + coins, 21 + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
+			Assert.Equal((purse + (int)stadium.Awards + coins, gems + prize + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
 	}

@@ -19,6 +19,9 @@ public sealed class SocialTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
+	/// <summary>Coins for whoever joins or founds his first club.</summary>
+	int FirstClub => server.Host.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award");
+
 	ClubRecord FoundClub(JoinSwitch join = JoinSwitch.JoinOn)
 	{
 		server.Change(ana, player => player.Diamonds = 100);
@@ -65,7 +68,7 @@ public sealed class SocialTests : IDisposable
 	{
 		for (var i = 0; i < 20; i++)
 			ana.Send(new ChatMsg { MessageContent = "Goal!" });
-		Assert.Equal(5, bob.Unread.OfType<ChatMsg>().Count());
+		Assert.Equal(server.Host.World.Settings.Int("ChatMsg", "lines"), bob.Unread.OfType<ChatMsg>().Count());
 		server.Wait(2);
 		ana.Send(new ChatMsg { MessageContent = "Sorry." });
 		Assert.Equal("Sorry.", bob.Unread.OfType<ChatMsg>().Last().MessageContent);
@@ -91,7 +94,7 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
 		Assert.Equal(founded, ana.Has<MyClubDataMsg>());
 		// His first club, as for those who join one.
-		Assert.Equal(founded ? 2000 : 0, ana.Unread.OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
+		Assert.Equal(founded ? FirstClub : 0, ana.Unread.OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
 	}
 
 	[Theory]
@@ -113,7 +116,7 @@ public sealed class SocialTests : IDisposable
 
 		Assert.Equal((2, ClubState.FirstJoin), (own.Members.Count, own.State));
 		Assert.Equal(bob.Id, ana.Take<JoinClubMsg>().UserId);
-		Assert.Equal(2000, bob.Take<FirstJoinClubAwardMsg>().CoinCount);
+		Assert.Equal(FirstClub, bob.Take<FirstJoinClubAwardMsg>().CoinCount);
 		Assert.Equal(ClubState.HaveClub, bob.Ask(new MyClubDataMsg()).State);
 	}
 
@@ -141,7 +144,7 @@ public sealed class SocialTests : IDisposable
 		Assert.True(ana.Ask(new JoinClubPassMsg { UserId = bob.Id }).Succeeded);
 
 		bob = server.LoginAgain(bob);
-		Assert.Equal((2000, ClubState.FirstJoin), (bob.Take<FirstJoinClubAwardMsg>().CoinCount, bob.Take<MyClubDataMsg>().State));
+		Assert.Equal((FirstClub, ClubState.FirstJoin), (bob.Take<FirstJoinClubAwardMsg>().CoinCount, bob.Take<MyClubDataMsg>().State));
 		Assert.False(server.LoginAgain(bob).Has<FirstJoinClubAwardMsg>());
 	}
 
