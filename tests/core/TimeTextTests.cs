@@ -38,6 +38,21 @@ public class TimeTextTests
 		Assert.Equal(week, TimeHelper.GetCountDownNextWeek());
 	}
 
+	/// <summary>An hour more from April to October, in a country three and a half hours behind UTC.</summary>
+	[Theory]
+	[InlineData("2026-01-15T12:00:00Z", "08:30")]
+	[InlineData("2026-07-15T12:00:00Z", "09:30")]
+	public void A_moment_is_told_by_the_clock_on_the_wall(string moment, string expected)
+	{
+		using var game = new CoreUnderTest();
+		var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(new(2000, 1, 1), DateTime.MaxValue.Date, TimeSpan.FromHours(1),
+			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 4, 1), TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 10, 1));
+		game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("coast", TimeSpan.FromHours(-3.5), "coast", "coast", "coast", [summer]);
+		Assert.Equal(expected, TimeHelper.GetLocalTime((uint)DateTimeOffset.Parse(moment).ToUnixTimeSeconds()).ToString("HH:mm"));
+		// The servers get whole hours, cut towards zero.
+		Assert.Equal(-3, VC_Login.Request().TimeZone);
+	}
+
 	[Fact]
 	public void A_new_day_is_noticed_once()
 	{

@@ -44,6 +44,25 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void Who_closes_the_game_in_the_wardrobe_keeps_the_new_colour_of_his_boots()
+	{
+		using var game = new GameUnderTest("wardrobe-closed");
+		game.RegisterWith(static _ => { }, (ParkBoots, 2));
+		game.OpenWardrobe();
+		PlayerShowView.Instance!.ShowEquip(Zt4Proto.Part.Boots);
+		game.Wait(2);
+		game.TapItem(ParkBoots);
+		game.Wait(0.5);
+		game.Find("DyeHueSlider")!.Get<Slider>()!.Value = 200;
+
+		GameProgram.Stop();
+		game.Server.Step();
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(200, Item(ParkBoots).DyeHue);
+	}
+
+	[Fact]
 	public void A_new_player_reaches_his_looks_by_a_tap_on_himself_and_equipment_waits_for_the_second_stadium()
 	{
 		using var game = new GameUnderTest("wardrobe-new");

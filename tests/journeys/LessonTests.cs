@@ -177,9 +177,12 @@ public class LessonTests
 		ZT4.StadiumManager.Instance.SetSelectedStadiumId(3);
 		game.Restart();
 		game.ToHub();
+		// So he had left it. Who closes the game in the middle of a practice finds it so again.
+		Archive.SetChosenMode(GAME_TYPE.GAME_PVE);
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
+		Assert.Equal(GAME_TYPE.GAME_PVE, Archive.GetChosenMode());
 		Assert.Equal(5, game.Find("MyScore")!.FindChildRecursive("RoundsBg")!.Children.Count(static mark => mark.Active));
 		game.Until(() =>
 		{

@@ -77,12 +77,14 @@ public sealed class RewardTests : IDisposable
 		Assert.False(client.Ask(new ChSShopChestMsg { ChestLvId = 30301 }).Succeeded);
 	}
 
-	[Fact]
-	public void Energy_is_given_to_those_whose_clock_is_half_an_hour_ahead_of_the_hour_that_they_tell()
+	/// <summary>A quarter past twelve five and a half hours ahead of UTC, and a quarter to three as far behind.</summary>
+	[Theory]
+	[InlineData(5, "06:45")]
+	[InlineData(-5, "20:15")]
+	public void Energy_is_given_to_those_whose_clock_is_half_an_hour_off_the_hour_that_they_tell(int told, string utc)
 	{
-		// A quarter past twelve in a country five and a half hours ahead.
-		server.Change(client, player => player.TimeZone = 5);
-		Sleep((6 * 3600 + 45 * 60 - server.Host.World.Now % 86400 + 86400) % 86400);
+		server.Change(client, player => player.TimeZone = told);
+		Sleep(((long)TimeSpan.Parse(utc).TotalSeconds - server.Host.World.Now % 86400 + 86400) % 86400);
 		WatchVideo();
 
 		Assert.True(client.Ask(new GetDailyEnergy { Id = 1 }).Success);

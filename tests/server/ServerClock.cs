@@ -8,7 +8,9 @@ sealed class ServerClock : TimeProvider
 
 	public override DateTimeOffset GetUtcNow() => now;
 
-	public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+	public override TimeZoneInfo LocalTimeZone => Zone;
+
+	public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
 	public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 

@@ -6,7 +6,8 @@ namespace Tests;
 
 public class MessageBoxTests : IDisposable
 {
-	readonly ScreensUnderTest screens = new(("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""), ("UIPrefab/Views/GameCore/DisconnectView", """<Probe anchor="stretch"/>"""));
+	readonly ScreensUnderTest screens = new(("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""), ("UIPrefab/Views/GameCore/DisconnectView", """<Probe anchor="stretch"/>"""),
+		("UIPrefab/Views/Load/LoadView", """<Probe anchor="stretch"/>"""));
 
 	public MessageBoxTests() => Views.SwitchView("Main/MainView");
 
@@ -58,6 +59,17 @@ public class MessageBoxTests : IDisposable
 		screens.Tap("confirmBtn");
 		Assert.True(answer);
 		Assert.Equal(0, Views.windowsCount);
+	}
+
+	[Theory]
+	[InlineData(ViewID.MainView, 0)]
+	[InlineData(ViewID.LoadView, 1)]
+	public void Escape_puts_a_question_away_but_not_one_that_the_start_waits_for(string view, int left)
+	{
+		Views.SwitchView(view);
+		ConfirmBox.Ask("Sure?", "Yes", static () => { });
+		screens.Press("Escape");
+		Assert.Equal(left, Views.windowsCount);
 	}
 
 	[Theory]

@@ -102,6 +102,17 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
+	public void The_way_home_closes_what_waits_below_too()
+	{
+		Views.SwitchView("A/One");
+		Views.OpenView("A/Two");
+		Heard();
+		Views.SwitchView("Main/MainView");
+		Assert.Equal(["Two close", "One close", "inner close", "MainView open "], Heard());
+		Assert.Single(Views.GetAllView());
+	}
+
+	[Fact]
 	public void A_window_that_zooms_away_is_not_open_again_after_going_back()
 	{
 		Views.SwitchView("A/One");

@@ -73,7 +73,7 @@ partial class DataCenter
 			data.Nickname = change.Nickname;
 		if (change.HeadIcon != "")
 			data.HeadIcon = change.HeadIcon;
-		Raise(OPCODE_GAME.MsgMyPlayerDateChanged);
+		RaiseChanged(OPCODE_GAME.MsgMyPlayerDateChanged, []);
 	}
 
 	LoadProfileMsg MyProfile => Player.GetMyPlayer()?.Profile ?? (MyPlayerMsg ??= new());

@@ -78,12 +78,12 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	{
 		if (closingView || !HasView(viewId))
 			return;
-		if (viewId == MainView)
-			ClearStack();
 		var menu = Win_MatchMenu.IsOpen;
 		CloseAllWindow();
 		closingView = true;
 		DisposeCurrentView();
+		if (viewId == MainView)
+			ClearStack();
 		closingView = false;
 
 		CurrentVcs.Clear();
@@ -174,11 +174,15 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		changes++;
 	}
 
+	/// <summary>What waits there is left for good, and has to put away what it began: the wardrobe tells the server of new colours only now.</summary>
 	void ClearStack()
 	{
-		foreach (var info in viewStack)
+		while (viewStack.TryPop(out var info))
+		{
+			foreach (var vc in info.ViewObj.AllBelow<ViewComponetBase>().ToArray())
+				Guard(vc, vc.OnClose);
 			info.ViewObj.Destroy();
-		viewStack.Clear();
+		}
 	}
 
 	Node LoadView(string viewId, out bool pooled)

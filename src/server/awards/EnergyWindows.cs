@@ -7,7 +7,7 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
-	/// <summary>Games tell whole hours. In some countries the clock is up to three quarters of an hour ahead of them.</summary>
+	/// <summary>Games tell whole hours. In some countries the clock is up to three quarters of an hour further from UTC than that.</summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
@@ -26,7 +26,7 @@ sealed class EnergyWindows(World world)
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;
-		if (windows.Find(w => w.Id == id) is not { } window || !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + PartOfHour)
+		if (windows.Find(w => w.Id == id) is not { } window || !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + Math.Sign(player.TimeZone) * PartOfHour)
 			|| IsTaken(player, id) || !session.HasWatched())
 			return null;
 

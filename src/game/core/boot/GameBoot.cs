@@ -27,7 +27,7 @@ public sealed class GameBoot : Component
 		_ = GameConfigurations.Instance;
 		TextManager.Instance.Initial();
 		TipTextManager.Instance.Initial();
-		SdkLogManager.LogLoadingEvent("TipTextManageInitialOver");
+		SdkLogManager.LogLoadingEvent("TipTextManagageInitialOver");
 
 		string[] names = [Constants.ArtSceneName, DesignSceneName, Constants.LogicSceneName];
 		foreach (var (name, load) in names.Zip(Array.ConvertAll(names, Scenes.LoadAsync)))

@@ -29,9 +29,9 @@ public static class TimeHelper
 
 	static string Unit(string id) => TextManager.Instance[id];
 
-	/// <summary>With the offset that the zone had in 1970.</summary>
+	/// <summary>What a clock on the wall shows at a moment of the UTC clock, be it summer or winter then.</summary>
 	public static DateTime GetLocalTime(uint timeStamp) =>
-		TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Clock.Provider.LocalTimeZone).AddSeconds(timeStamp);
+		TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(timeStamp), Clock.Provider.LocalTimeZone).DateTime;
 
 	static TimeSpan Span(long seconds) => TimeSpan.FromSeconds(seconds);
 

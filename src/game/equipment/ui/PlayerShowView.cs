@@ -247,4 +247,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
 		LeavePlayer();
 	}
+
+	/// <summary>The link to the server closes after this.</summary>
+	protected override void OnQuit() => EquipManager.Instance.CheckEquipDyeHueChanged();
 }

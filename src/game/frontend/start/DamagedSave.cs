@@ -18,7 +18,7 @@ public sealed class DamagedSave
 	/// <returns>done when the player agrees; who does not ends the game</returns>
 	public static Task Ask(DateTime? copied) => (asked = new(copied)).agreed.Task;
 
-	/// <summary>Shows the question, if there is one, and again when it was put away without an answer. For each frame before the server is there.</summary>
+	/// <summary>Shows the question, if there is one. For each frame before the server is there.</summary>
 	internal static void Show()
 	{
 		if (asked is { } save && !ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))

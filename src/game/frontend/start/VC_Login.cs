@@ -36,7 +36,7 @@ public sealed class VC_Login : ViewComponetBase
 		Type = DataCenter.Instance.loginType,
 		DeviceToken = DataCenter.Instance.loginType == LoginType.Velmora ? Tool.GetDeviceID() : DataCenter.Instance.thirdLoginId,
 		Lang = TextManager.Instance.GetLangStr(),
-		TimeZone = (int)Math.Floor(Clock.Provider.GetLocalNow().Offset.TotalHours),
+		TimeZone = (int)Clock.Provider.GetLocalNow().Offset.TotalHours,
 		VersionCode = Util.GetVersionCode(),
 		Province = DataCenter.Instance.GetLoginProvinceId(),
 		DeviceType = Util.GetRuntimePlatform(),

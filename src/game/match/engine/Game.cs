@@ -51,7 +51,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		set
 		{
 			field = value;
-			Archive.SetChosenMode(value);
+			// A practice changes it for itself, and may never come to its end.
+			if (!IsBeginner)
+				Archive.SetChosenMode(value);
 		}
 	}
 

@@ -21,6 +21,9 @@ public sealed class ConfirmBox : UIWindowBase
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 
+	/// <summary>While the game loads nothing asks again, and it waits for the answer.</summary>
+	public override bool EscKeyBack => ViewManager.Instance.CurrentViewID != ViewID.LoadView;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
