@@ -1,5 +1,6 @@
 using Engine;
 using ZT4.Client;
+using Zt4Proto;
 using static Tests.Wardrobe;
 
 namespace Tests;
@@ -15,7 +16,7 @@ public class WardrobeJourney
 
 		game.OpenWardrobe();
 		game.Picture("equipment");
-		PlayerShowView.Instance!.ShowEquip(Zt4Proto.Part.Boots);
+		PlayerShowView.Instance!.ShowEquip(Part.Boots);
 		game.Wait(2);
 		game.TapItem(ParkBoots);
 		game.Picture("boots");
@@ -75,6 +76,38 @@ public class WardrobeJourney
 		game.Tap("Tab(Clone)");
 		game.Until(() => game.Shows("Win_TipBox(Clone)"), "what equipment waits for");
 		Assert.True(game.Shows("VC_BaseAppearance"));
+		Nothing.In(game.Errors);
+	}
+
+	/// <summary>The career brings none.</summary>
+	[Fact]
+	public void Who_lacks_fans_for_a_shirt_is_led_to_the_matches_that_bring_them()
+	{
+		const uint Locked = 60210;
+		using var game = new GameUnderTest("locked-shirt");
+		game.RegisterWith(static player => player.Fans = 2000);
+		game.Tap("SelectStadiumButton");
+		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
+		game.Until(() => game.CanTap("EquipButton") && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE, "the hub of the career");
+		game.OpenWardrobe();
+		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(PlayerShowView.JerseyPanelID);
+		game.Wait(1);
+		VC_JerseyShow.Open(Locked);
+		game.Wait(0.5);
+		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the finger");
+		game.Picture("hub");
+		Assert.Equal((GAME_TYPE.GAME_QUICK_START, "Art03"), (Game.Instance.CurrSelectGameType, Constants.ArtSceneName));
+
+		// So is he by a task that asks for matches.
+		game.Tap("TaskButton");
+		game.Until(() => game.CanTap("BackButton"), "the tasks");
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", 1));
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the finger");
+		game.Picture("task");
+		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.CurrSelectGameType);
 		Nothing.In(game.Errors);
 	}
 

@@ -99,6 +99,12 @@ public class EquipmentTests
 		game.Until(() => EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey) == 0, "the end of the number", seconds: 70);
 
 		Assert.True(EquipManager.Instance.numberExpired);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Tap("confirmBtn");
+		game.Until(() => game.Shows("VC_Number"), "his numbers");
+		game.Picture("numbers", 2);
+		// He stands beside the lists, not behind them.
+		Assert.Equal("Cam_Equipment", CameraManager.Instance!.GetCamera(CameraManager.CameraType.Back3DCamera)!.Get<Animator>()!.State);
 		Nothing.In(game.Errors);
 	}
 

@@ -1,4 +1,5 @@
 using Engine;
+using ZT4.Client;
 
 namespace Tests;
 
@@ -23,6 +24,48 @@ public class StartTests
 		Look(game, "MatchButton", "hub-again");
 		Assert.Equal(player, Player(game));
 		Nothing.In(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void The_question_about_a_new_version_cannot_be_put_away(bool demanded)
+	{
+		using var game = new GameUnderTest(demanded ? "update-demanded" : "update-offered");
+		game.Until(() =>
+		{
+			var info = ZT4.Application.s_serverInfo;
+			ZT4.Application.s_serverInfo = demanded ? info with { MinVersion = int.MaxValue } : info with { CurrentVersion = int.MaxValue, IsTipCompateUpdate = 1 };
+			return game.CanTap("confirmBtn");
+		}, "the question");
+		game.Wait(1);
+		game.Press("Escape");
+		game.Wait(1);
+		game.Picture("question");
+		Assert.True(game.CanTap("confirmBtn"));
+		game.Tap("confirmBtn");
+		game.Wait(1);
+		Assert.Equal(demanded, game.CanTap("confirmBtn"));
+		if (!demanded)
+			game.Register("Ana");
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void Who_cannot_be_taken_in_just_now_keeps_the_name_that_he_typed()
+	{
+		using var game = new GameUnderTest("full-up");
+		game.Until(() => game.CanTap("NameFiled"), "the name window");
+		game.Server.World.Do("test", () =>
+		{
+			while (game.Server.World.Accounts.MayRegister("127.0.0.1"))
+			{
+			}
+		});
+		game.SignUp("Ana");
+		game.Tap("alertBtn");
+		game.Wait(1);
+		Assert.Equal("Ana", game.Find("NameFiled")!.Get<InputField>()!.Value);
 	}
 
 	static void Look(GameUnderTest game, string widget, string picture)

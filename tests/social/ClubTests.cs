@@ -169,6 +169,9 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the greeting");
 		game.Tap("GreatButton");
 		game.ToHub();
+		Assert.False(game.Shows("ClubNotificationTip"));
+		Assert.True(world.Do("test", () => world.Clubs.Tell(world.Clubs.Find(Club)!, new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
+		game.Until(() => game.Shows("ClubNotificationTip"), "the mark of his new job");
 
 		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
 		game.Until(() =>

@@ -157,7 +157,11 @@ partial class Login
 				clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
-			case KickOutClubMemberMsg { UserId: > 0 } or ClubChangeJobPos { Succeeded: true }:
+			case ClubChangeJobPos { Succeeded: true }:
+				NoteChange();
+				Raise(OPCODE_GAME.MsgMemberExit);
+				break;
+			case KickOutClubMemberMsg { UserId: > 0 }:
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:

@@ -46,9 +46,9 @@ public sealed class SelectNumberPanel : SideWindow
 		grid.Padding = grid.Padding with { Z = (room.Y - cells.Count * (height + Gap) + Gap) / 2 };
 	}
 
-	/// <summary>A special number is on one shirt at a time, and only until it runs out.</summary>
+	/// <summary>One that is used up is still known, but no more to be had. A special number is on one shirt at a time, and only until it runs out.</summary>
 	static bool Offers(JerseyNumberRecord record, JerseyNumberBaseData number) =>
-		!number.Special || (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
+		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
 	void Ask(uint numberId, uint jerseyId) => PrintConfirmTipPanel.Open(numberId, jerseyId, () =>
 	{

@@ -97,9 +97,10 @@ public sealed class VC_JerseyShow : SideWindow
 		CloseWindow();
 	}
 
-	/// <summary>Fans come with matches: the main view points at its key.</summary>
+	/// <summary>Fans come with matches against others: the main view points at its key, which may have led into the career.</summary>
 	static IEnumerator GoAndPlay()
 	{
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		yield return ViewManager.Instance.SwitchTourMatchScene();
 		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromStadiums);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", 1));

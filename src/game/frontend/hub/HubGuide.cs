@@ -231,6 +231,9 @@ public sealed class HubGuide : HubCorner
 			8 => ("ClubButton", FingerGuide.MyDirection.up),
 			_ => ("", default),
 		};
+		// What he was sent to do counts in no career.
+		if (guidType == 1)
+			Corner<HubMatch>().ChooseOnline();
 		if (target.Length > 0)
 			StartRoutine(StartTaskGuide(target, direction));
 	}

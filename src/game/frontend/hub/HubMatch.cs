@@ -198,6 +198,13 @@ public sealed class HubMatch : HubCorner
 		}
 	}
 
+	/// <summary>The golden key starts a match against others from now on.</summary>
+	internal void ChooseOnline()
+	{
+		if (Career)
+			StartRoutine(ReturnToTour());
+	}
+
 	IEnumerator ReturnToTour()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;

@@ -200,7 +200,7 @@ public sealed class HubNews : HubCorner
 		if (!EquipManager.Instance.numberExpired)
 			return;
 		EquipManager.Instance.numberExpired = false;
-		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => ViewManager.Instance.SwitchView(ViewID.PlayerShowView, 2));
+		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeWays.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
 	/// <summary>Once for each costume, and no more than one a week.</summary>

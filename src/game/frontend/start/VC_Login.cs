@@ -61,7 +61,8 @@ public sealed class VC_Login : ViewComponetBase
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
 			Log.Warn("VC_LoginReceive LoginMsg, Failed, Db Query Invalid");
-			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: TryAgain);
+			// Who is naming himself tries again by his own key. A login without the name would only clear it away.
+			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : TryAgain);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
 		{
