@@ -355,8 +355,6 @@ partial class DuelTests
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			// Who has just played calls that opponent.
-			server.Host.World.Matches.Company.Part(client.Id);
 			client.Forget();
 			client.Send(new ChallengeMsg());
 			server.Step();

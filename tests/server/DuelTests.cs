@@ -45,6 +45,35 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal((shooting.ShooterPos, shooting.MyWindDir), (keeping.ShooterPos, keeping.MyWindDir));
 	}
 
+	[Theory]
+	[InlineData("his key")]
+	[InlineData("the window's cross")]
+	public void Nobody_waits_for_a_game_that_never_gets_ready(string leavesBy)
+	{
+		home.Send(new PlayerIntroFinishedMsg());
+		server.Wait(12);
+		home.Send(new CancelChallengeMsg());
+		server.Step();
+		Assert.NotNull(server.Host.World.Matches.Of(home.Id));
+
+		server.Wait(3);
+		var back = home;
+		if (leavesBy == "his key")
+			home.Send(new CancelChallengeMsg());
+		else
+		{
+			home.Pipe.Dispose();
+			server.Wait(1);
+			back = server.LoginAgain(home);
+			back.Send(new PlayerIntroFinishedMsg());
+		}
+		back.Take<OppCancelGame>();
+
+		Assert.Null(server.Host.World.Matches.Of(away.Id));
+		Player stayed = server.Host.World.Players[home.Id], late = server.Host.World.Players[away.Id];
+		Assert.Equal((15, 0, 14, 1), (stayed.Energy, stayed.Matches.Played, late.Energy, late.Matches.Played));
+	}
+
 	[Fact]
 	public void A_robot_repeats_against_others_what_a_person_of_its_strength_once_did()
 	{

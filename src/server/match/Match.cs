@@ -178,6 +178,27 @@ sealed class Match
 		side.IsReady = true;
 		if (EveryoneIsReady)
 			OpenRound();
+		else
+			waitsSince ??= Now;
+	}
+
+	/// <summary>Since when one of them is ready for the first round, and the other one is not.</summary>
+	double? waitsSince;
+
+	/// <summary>The other one's game has had time enough. His own counts from the moment in which it tells that it is ready.</summary>
+	public bool WaitsInVain(Side side)
+	{
+		const double Unlike = 1;
+		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - waitsSince > MatchRule.LongestUnready - Unlike;
+	}
+
+	/// <summary>He has waited long enough, and may go as if they had never met. Whose link is broken could not come; else it is he who has left.</summary>
+	public void GiveUpWaiting(Side side)
+	{
+		if (Other(side).IsAway)
+			Void();
+		else
+			Miss(Other(side));
 	}
 
 	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
@@ -274,6 +295,7 @@ sealed class Match
 	{
 		Ball = shot;
 		Path = path;
+		Stakes.Drop(this);
 		if (IsBetweenPeople)
 			After(times.Word + path.Seconds, EndFlight);
 	}
@@ -440,6 +462,11 @@ sealed class Match
 	public void LoseLink(Side side)
 	{
 		side.IsCutOff = true;
+		if (WaitsInVain(side))
+		{
+			GiveUpWaiting(side);
+			return;
+		}
 		if (IsBetweenPeople && Winner == null && side.Breaks < times.MostBreaks)
 		{
 			Await(side);
@@ -676,12 +703,13 @@ sealed class Match
 
 	void Close()
 	{
+		var isFinished = Winner != null;
 		phase = Phase.Over;
 		alarm?.Cancel();
 		pulse?.Cancel();
 		Home.Absence?.Cancel();
 		Away.Absence?.Cancel();
-		world.Matches.Remove(this);
+		world.Matches.Remove(this, isFinished);
 	}
 
 	/// <summary>One thing at a time can be waited for.</summary>
