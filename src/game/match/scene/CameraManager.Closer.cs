@@ -112,7 +112,8 @@ partial class CameraManager
 		seen.Add(keeper with { Y = 0 });
 		seen.Add(ChestOf(Player.GetShooter()) + new Vector3(0, Jumping, 0));
 		var scored = ball.BallResult == BallResult.Goal;
-		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < NearGoal)
+		// One that he has pushed away soon tells no more, and he is to stay in the picture's middle.
+		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
 		// Whether it was in shows only beside the posts, and what it has struck or missed belongs to it.
 		var mouth = Goal.GetGoal()?.GoalBounds ?? default;

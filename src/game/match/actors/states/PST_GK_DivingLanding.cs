@@ -27,12 +27,15 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		var step = ShowsStep;
 		if (!step && !ShowsShortJump)
 			Land();
-		animationCallBack = At(step ? 0.8f : 1, OnAnimationEnd);
+		animationCallBack = At(step ? 0.8f : IsDone ? 0.1f : 1, OnAnimationEnd);
 		closeToOver = At(step ? 0.8f : 0.1f, () => Player.haveOperateChance = true);
 		if (!step)
 			Player.Speed = Vector3.Zero;
 		Player.Acceleration = Vector3.Zero;
 	}
+
+	/// <summary>He has jumped straight up, and the kick is over: he need not stand ready again before he shows what he thinks of it.</summary>
+	bool IsDone => Player.GetAnimationCurrentClipId() == AnimationId.GkLanding90 && Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 
 	void Land()
 	{

@@ -26,7 +26,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	const float SoftKick = 0.7f;
 
 	/// <summary>Metres by which a ball has moved for the eye, and seconds before the kick at which the foot waits for it.</summary>
-	const float Stirred = 0.02f, JustBefore = 0.01f;
+	const float Stirred = 0.02f, JustBefore = 0.001f;
 
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
