@@ -8,6 +8,9 @@ public sealed class AdShelf(IAdNetwork network)
 	/// <summary>Seconds, and how they grow until they are longer than the last.</summary>
 	const float FirstPause = 1, FirstPagePause = 3, Growth = 1.5f, LongestPause = 20;
 
+	/// <summary>Whose advertisement of each kind was fetched last.</summary>
+	readonly Dictionary<AdKind, string> owners = [];
+
 	float pause = FirstPause, pagePause = FirstPagePause;
 	string position = "";
 	bool earned;
@@ -43,7 +46,7 @@ public sealed class AdShelf(IAdNetwork network)
 			return false;
 		}
 		(earned, filmOver) = (false, over);
-		EventLog.LogEvent("video_show", "pos", place);
+		EventLog.LogEvent("video_show", "tunnel", OwnerOf(AdKind.Rewarded));
 		network.Show(AdKind.Rewarded, place);
 		return true;
 	}
@@ -60,13 +63,17 @@ public sealed class AdShelf(IAdNetwork network)
 			return false;
 		}
 		pageShown = shown;
-		EventLog.LogEvent("Interstitial_show", "position", place);
+		EventLog.LogEvent("Interstitial_show", [new("tunnel", OwnerOf(AdKind.FullPage)), new("position", place)]);
 		network.Show(AdKind.FullPage, place);
 		return true;
 	}
 
+	string OwnerOf(AdKind kind) => owners.GetValueOrDefault(kind, "");
+
 	void Hear(AdNews news)
 	{
+		if (news.Deed == AdDeed.Loaded)
+			owners[news.Kind] = news.Network;
 		if (news.Deed == AdDeed.Paid)
 			AdMilestones.Instance.Earn(news);
 		else if (news.Kind == AdKind.Rewarded)

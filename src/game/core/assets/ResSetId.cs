@@ -5,4 +5,7 @@ public static class ResSetId
 {
 	/// <summary>Stays as long as the game.</summary>
 	public const string Default = "default";
+
+	/// <summary>For one career level.</summary>
+	public const string Pve = "pve";
 }

@@ -152,7 +152,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Win_PromptBox.Open(TextManager.Instance.Fill("TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_01077"], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)
-				Node.GetBelow<HubMatch>()?.EnterStadium();
+				Node.GetBelow<HubMatch>()?.EnterStadium(VC_Match.AnybodyBut(friend));
 		});
 
 	// The way leads through the hub, so that what the match has won is booked there.

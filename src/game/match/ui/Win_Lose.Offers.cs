@@ -74,10 +74,7 @@ public sealed partial class Win_Lose
 			UpdateAdsCanUseCountDown();
 		}
 		else if (freeOffer)
-		{
 			SetCountActive(false);
-			ads.Write("adsThreeText", Words("TXT_DoubleFree"));
-		}
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
@@ -85,7 +82,6 @@ public sealed partial class Win_Lose
 		}
 		else
 		{
-			ads.Write("adsThreeText", Words("TXT_01181"));
 			OfferTicket(FilmPlace.Win, () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());
@@ -261,8 +257,8 @@ public sealed partial class Win_Lose
 	{
 		switch (reward.AdsId)
 		{
-			case AdsManager.MatchWinReward when !reward.Successed: TakeOffersAway(); break;
-			case AdsManager.MatchLoseReward when reward.Successed:
+			case AdsManager.MatchWinReward when !AdsUtility.HasPaid(reward): TakeOffersAway(); break;
+			case AdsManager.MatchLoseReward when AdsUtility.HasPaid(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));

@@ -55,8 +55,6 @@ public sealed class Win_MatchMenu : UIWindowBase
 			GW_PveBoard.Shown?.EndGame();
 			return;
 		}
-		VC_Fight.EndChants();
-		LogicTickTaskManager.Instance.ClearAllTask();
 		CloseWindow();
 		if (Lesson.Practises)
 		{
@@ -66,7 +64,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		}
 		// Who enters a stadium has left the match that he was in.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
-		FrameManager.Instance.Reset();
+		Game.EndMatch();
 		VC_MainMenu.TellGivenUp();
 	}
 
