@@ -585,6 +585,87 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 
+	/// <summary>Else one player alone could end each challenge in the world.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void What_somebody_takes_up_and_gives_up_is_open_again_for_all_but_him(bool saysSo)
+	{
+		var cem = server.Register("Cem");
+		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		var invite = bob.Take<InviteFightMsg>().MessageId;
+		Answer(bob, InviteFightPhase.RequestFight);
+		if (saysSo)
+			Answer(bob, InviteFightPhase.InviterGiveUp);
+		else
+		{
+			bob.Pipe.Dispose();
+			server.Step();
+			Answer(ana, InviteFightPhase.InviterConfirmed);
+			bob = server.LoginAgain(bob);
+		}
+		Assert.Equal((InviteFightPhase.Invite, 0u), (cem.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase, cem.Unread.OfType<InviteFightMsg>().Last().ResponseUserId));
+
+		ana.Forget();
+		Answer(bob, InviteFightPhase.RequestFight);
+		Assert.Equal(InviteFightPhase.AbnormalExit, bob.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+		Assert.False(ana.Has<InviteFightMsg>());
+		Answer(cem, InviteFightPhase.RequestFight);
+		Answer(ana, InviteFightPhase.InviterConfirmed);
+		cem.Take<StartInviteMatch>();
+
+		void Answer(ServerClient client, InviteFightPhase phase)
+		{
+			client.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			server.Step();
+		}
+	}
+
+	/// <summary>It may be meant for him, though he does something else just now.</summary>
+	[Fact]
+	public void No_robot_takes_up_a_challenge_while_somebody_is_there_whom_its_author_has_met()
+	{
+		var (home, away) = BeginFriendly();
+		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		server.Step();
+		ana.Forget();
+		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		for (var i = 0; i < 10; i++, server.Wait(20))
+			foreach (var client in new[] { ana, bob })
+				client.Send(new HeartBeat());
+		Assert.Equal(InviteFightPhase.Invite, ana.Unread.OfType<InviteFightMsg>().Last(i => i.ResponseUserId == 0).InviteFightGameState.FightPhase);
+
+		ana.Send(new LeagueGroupMsg());
+		bob.Pipe.Dispose();
+		server.Wait(15);
+		Assert.Equal(InviteFightPhase.WaitInviterConfirm, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+	}
+
+	/// <summary>Who says no is not asked again, and who takes his question back rings only so often.</summary>
+	[Theory]
+	[InlineData(true, 1)]
+	[InlineData(false, 8)]
+	public void A_rematch_can_be_asked_for_only_so_often(bool refused, int most)
+	{
+		var (_, away) = BeginFriendly();
+		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		server.Step();
+		var asked = 0;
+		for (var second = 0; second < 60; second++, server.Wait(1))
+		{
+			bob.Forget();
+			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
+			if (bob.Unread.OfType<InviteFightMsg>().FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
+				continue;
+
+			asked++;
+			(refused ? bob : ana).Send(new InviteFightMsg { MessageId = question.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp } });
+			server.Step();
+		}
+
+		Assert.InRange(asked, 1, most);
+	}
+
 	[Fact]
 	public void Invitations_flood_no_club()
 	{

@@ -122,6 +122,7 @@ public sealed class Tips : Singleton<Tips>
 	{
 		foreach (var marks in (ReadOnlySpan<Marks>)[equipment, skills, costumeParts, jerseys, numbers, looks])
 			marks.Clear();
+		lastStadiumId = 0;
 	}
 
 	// Items

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 /// <summary>Keeps one advertisement of each kind ready, asks again with growing pauses when none came, and tells what they bring.</summary>
@@ -131,8 +133,13 @@ public sealed class AdShelf(IAdNetwork network)
 			case AdDeed.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
 				EndBlock();
+				// It comes unasked: what it covers waits for the player.
+				Clock.Scale = 0;
 				break;
-			case AdDeed.Closed: LoadPage(); break;
+			case AdDeed.Closed:
+				Clock.Scale = 1;
+				LoadPage();
+				break;
 		}
 	}
 

@@ -101,8 +101,8 @@ public sealed class Win_Gambling : ViewComponetBase
 	void ShowMatch(GamblingEventMsg match)
 	{
 		ShowTeams(Node.FindChildRecursive("Top")!, match);
-		this.SetText("EndTime", match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime));
-		this.SetText("PoolText", $"{(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
+		var time = match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime);
+		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.FindChildRecursive(outcomes[i]) is { } button)
 			{

@@ -74,10 +74,7 @@ public sealed partial class Win_Lose
 			UpdateAdsCanUseCountDown();
 		}
 		else if (freeOffer)
-		{
 			SetCountActive(false);
-			ads.Write("adsThreeText", Words("TXT_DoubleFree"));
-		}
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
@@ -85,7 +82,6 @@ public sealed partial class Win_Lose
 		}
 		else
 		{
-			ads.Write("adsThreeText", Words("TXT_01181"));
 			OfferTicket(FilmPlace.Win, () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());
@@ -169,19 +165,18 @@ public sealed partial class Win_Lose
 		TakeOffersAway();
 	}
 
-	/// <summary>All films of the day are seen: the time until there are new ones.</summary>
+	/// <summary>All films of the day are seen: the time until there are new ones. At midnight the game has to ask for them first.</summary>
 	void UpdateAdsCanUseCountDown()
 	{
-		var left = Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow;
-		ads.Write("Text_CountDown", TextManager.Instance.Fill("TXT_01129", TimeHelper.GetRemainTime(left), MatchWinMulti));
-		if (left > 0)
+		if (!canWatchedAds())
+		{
+			var left = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
+			ads.Write("Text_CountDown", TextManager.Instance.Fill("TXT_01129", TimeHelper.GetRemainTime(left), MatchWinMulti));
 			return;
+		}
 		showAdsCanUseCountDown = false;
 		ads.Write("Text_CountDown", "");
-		if (!canWatchedAds())
-			return;
-		SetAdsButtonCanUse(true);
-		StartRoutine(CountDownAnimation());
+		SetUpWinOffer();
 	}
 
 	// A win's reward, doubled

@@ -264,7 +264,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		{
 			if (phase == InviteFightPhase.WaitInviterConfirm && ViewManager.Instance.CurrentWidgetID is not (WidgetID.GW_Emotion or WidgetID.ScoreBoard))
 				FightToast.ShowFightToast(invite);
-			else if (phase == InviteFightPhase.AbnormalExit)
+			else
 				FightToast.Withdraw(invite);
 		}
 		else if (phase == InviteFightPhase.WaitInviterConfirm && invite.ResponseUserId == DataCenter.Instance.MyId)
