@@ -252,22 +252,11 @@ public class PeopleTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
-		ana.Tap("ChatButton");
-		Rest();
-		ana.Tap("Vs");
-		ana.Tap("OneRoundToggle");
-		ana.Tap("SureButton");
-		people.Until(() => bob.CanTap("CallButton"), "the challenge in his hub");
-		bob.Tap("CallButton");
-		people.Until(() => ana.CanTap("StartMatch"), "his answer", 5);
-		Rest();
-		ana.Tap("StartMatch");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the match");
+		people.MeetAsFriends();
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
 		bob.Tap("RematchButton");
 		people.Until(() => ana.Reads("Desc", "Bob wants to play again!") && bob.Says("Desc", "Waiting for Ana… "), "his wish on both cards", 5);
-		Rest();
+		people.Rest();
 		Assert.False(ana.CanTap("JoinButton"), "It stands there already.");
 		ana.Tap("RematchButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
@@ -277,16 +266,29 @@ public class PeopleTests
 		bob.Tap("RematchButton");
 		ana.Tap("LeaveButton");
 		people.Until(() => ana.CanTap("LaterButton"), "his call", 10);
-		Rest();
+		people.Rest();
 		ana.Tap("LaterButton");
 		people.Until(() => bob.Reads("Desc", "Ana is not coming."), "her answer", 5);
+	}
 
-		// What slides in is missed by a press.
-		void Rest()
+	[Fact]
+	public void Who_is_called_out_of_a_practice_plays_with_his_friend()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.MeetAsFriends(() =>
 		{
-			for (var frame = 0; frame < 30; frame++)
-				people.Frame();
-		}
+			people.Rest();
+			ana.Tap("EixtButton");
+			ana.Practise();
+			people.Until(() => ana.View == ViewID.StadiumsView, "the way into a practice", 5);
+		});
+		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "a kick of each");
+		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
+		Assert.Equal((string)ana.Stadium, (string)bob.Stadium);
+		bob.Leave();
+		people.Until(() => ana.CanTap("LeaveButton"), "the end", 20);
+		Assert.Empty((List<string>)ana.Errors);
 	}
 
 	/// <summary>He dives for them, so that nobody can know better.</summary>

@@ -188,6 +188,38 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal("Night Owls", FoundClub().ClubName);
 	}
 
+	/// <summary>Who mistypes his club's name founds it twice, and others have applied to the first one or read its invitation.</summary>
+	[Fact]
+	public void The_number_of_a_club_that_has_ended_leads_to_no_other()
+	{
+		var first = FoundClub();
+		ana.Send(new ChatMsg { MessageContent = "Join us!", ClubId = first.ClubId });
+		ana.Ask(new DissolveClubMsg());
+		Assert.NotEqual(first.ClubId, FoundClub().ClubId);
+		server.Wait(2);
+		server.Restart();
+		ana = server.LoginAgain(ana);
+		ana.Ask(new DissolveClubMsg());
+
+		Assert.NotEqual(first.ClubId, FoundClub().ClubId);
+		Assert.Null(ana.Ask(new OtherClubDataMsg { ClubId = first.ClubId }).Club);
+		Assert.Empty(server.LoginAgain(bob).Take<InitChatMsg>().ChatMsgList);
+	}
+
+	[Theory]
+	[InlineData(JoinSwitch.JoinOn, true)]
+	[InlineData(JoinSwitch.JoinOff, false)]
+	public void Every_member_may_invite_others_unless_the_club_is_closed(JoinSwitch join, bool invites)
+	{
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		ana.Send(new ClubChangeBaseSetMsg { JoinSwitch = new() { JoinSwitch = join } });
+		server.Step();
+		bob.Send(new ChatMsg { MessageContent = "Join us!", ClubId = club.ClubId });
+
+		Assert.Equal(invites, ana.Has<ChatMsg>());
+	}
+
 	Club ClubOf(ServerClient client) => server.Host.World.Clubs.Of(server.Host.World.Players[client.Id])!;
 
 	[Theory, InlineData(false), InlineData(true)]
@@ -469,6 +501,25 @@ public sealed class SocialTests : IDisposable
 
 		Assert.Equal([(first, InviteFightPhase.AbnormalExit), (bob.Take<InviteFightMsg>().MessageId, InviteFightPhase.Invite)],
 			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
+	}
+
+	/// <summary>The game asks the profile before it posts one, and shows the other count.</summary>
+	[Fact]
+	public void Who_has_used_up_his_invitations_has_them_again_after_a_while()
+	{
+		PlayerInviteFightInfo left;
+		do
+		{
+			server.Wait(6);
+			ana.Ask(new InviteFightMsg { RoundCount = 3 }, out left);
+		}
+		while (left.RemainTimes > 0);
+		server.Clock.Advance(left.TimeToRefresh);
+		ana = server.LoginAgain(ana);
+		ana.Forget();
+
+		Assert.Equal(left.InviteFightTotalTimes, ana.Ask(new ResetPlayerInviteFightInfo()).RemainTimes);
+		Assert.Equal((uint)left.InviteFightTotalTimes, ana.Take<PushPlayerDataMsg>().Data.InviteFightRemainTimes);
 	}
 
 	[Theory]

@@ -10,7 +10,7 @@ namespace Server;
 sealed class Match
 {
 	/// <summary>Against a robot: seconds from the opening of a round in which no ball can have reached the goal.</summary>
-	const double ShortestShot = 1;
+	const double ShortestShot = 3;
 
 	/// <summary>Seconds for which a player sees how a round ended, although somebody waits for the next one.</summary>
 	const double ShortestResult = 2;
@@ -317,7 +317,7 @@ sealed class Match
 		if (!MayReport(side))
 			return;
 
-		side.Report = isGoal;
+		side.Report = isGoal && (IsBetweenPeople || side == Keeper || CanGoIn);
 		if (IsBetweenPeople)
 			JudgeIfAllHaveSpoken();
 		else if (openedAt + ShortestShot - Now is > 0 and var flying)
@@ -325,6 +325,9 @@ sealed class Match
 		else
 			Judge();
 	}
+
+	/// <summary>With a skill nobody knows.</summary>
+	bool CanGoIn => HasShot && (!Path.IsWide || Home.SkillsUsed + Away.SkillsUsed > 0);
 
 	/// <summary>Who is away has seen nothing.</summary>
 	void JudgeIfAllHaveSpoken()

@@ -35,7 +35,7 @@ public sealed class HubMatch : HubCorner
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:
 				SetStadiumInfo();
-				if (reward.Successed)
+				if (AdsUtility.HasPaid(reward))
 					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
 				break;
 		}

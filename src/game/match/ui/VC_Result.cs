@@ -53,7 +53,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		Node.Active = true;
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
-		VC_Fight.EndChants();
 		if (Game.IsBeginner)
 			Game.HavePlayOnce = true;
 

@@ -2,26 +2,18 @@ using System.Numerics;
 using Engine;
 using SkiaSharp;
 
-namespace Paint;
+namespace Tests;
 
 /// <summary>Draws the canvas's pieces into a picture, as the window does, but without one.</summary>
-public static class CanvasPicture
+static class CanvasPicture
 {
 	/// <summary>A journey leaves many pictures: a little larger, they are there in a third of the time.</summary>
 	static readonly SKPngEncoderOptions quick = new(SKPngEncoderFilterFlags.Sub, 3);
 
-	/// <param name="background">a picture file behind everything; none gives a dark ground</param>
-	public static void Save(Canvas canvas, string png, string? background = null)
+	public static void Save(Canvas canvas, string png)
 	{
 		using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
 		surface.Canvas.Clear(new(0x0B, 0x1C, 0x30));
-		if (background != null)
-		{
-			using var picture = SKImage.FromEncodedData(background);
-			var scale = MathF.Max((float)Screen.Width / picture.Width, (float)Screen.Height / picture.Height);
-			var (w, h) = (picture.Width * scale, picture.Height * scale);
-			surface.Canvas.DrawImage(picture, SKRect.Create((Screen.Width - w) / 2, (Screen.Height - h) / 2, w, h), new SKSamplingOptions(SKFilterMode.Linear));
-		}
 		foreach (var quad in canvas.Paint())
 			Draw(surface.Canvas, quad);
 
