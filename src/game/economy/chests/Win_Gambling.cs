@@ -107,7 +107,7 @@ public sealed class Win_Gambling : ViewComponetBase
 			if (Node.FindChildRecursive(outcomes[i]) is { } button)
 			{
 				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Words(label) : "");
-				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", CultureInfo.InvariantCulture)}");
+				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", TextManager.Instance.Numbers)}");
 			}
 		if (HasBet)
 			_optionId = (uint)mine!.MyBetOption;

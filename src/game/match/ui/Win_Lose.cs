@@ -137,6 +137,8 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void PlayAgain()
 	{
+		if (WinningStreak.AskFirst(PlayAgain))
+			return;
 		// A person may be waiting. Then a new level's chest comes by mail.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();

@@ -96,7 +96,7 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>What he would have with it on, as the wardrobe writes it, and how much of it is new.</summary>
-	static string Total(float gain) => string.Create(CultureInfo.InvariantCulture,
+	static string Total(float gain) => string.Create(TextManager.Instance.Numbers,
 		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 
 	static Action? Wear(ChestReward reward) => reward.Type switch

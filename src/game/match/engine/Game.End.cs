@@ -5,9 +5,29 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Who leaves ends the match at once, and the ball of the other one may still fly.
+// A match ends here, whatever ends it. Who leaves ends it at once, and the ball of the other one may still fly.
 partial class Game
 {
+	/// <summary>
+	/// Won, lost, given up, left by the other one or broken off: all that belongs to the match ends with it, also what is still on
+	/// its way. Where the player goes then is up to the caller.
+	/// </summary>
+	public void EndMatch()
+	{
+		Session.IsOver = true;
+		RobotServerAgent.Instance.Forget();
+		SkillManager.Instance.ReleaseSkill();
+		GameConfigurations.Instance.RevertMyConfigToGlobal();
+		GameConfigurations.Instance.RevertOppConfigToGlobal();
+		LogicTickTaskManager.Instance.ClearAllTask();
+		FrameManager.Instance.Reset();
+		VC_Fight.EndChants();
+	}
+
+	/// <summary>The server or the other player has sent it before they knew that the match is over.</summary>
+	bool ComesTooLate(IMessage message) => Session.IsOver
+		&& message is IGameCoreMessage or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
+
 	/// <summary>Seconds, of a ball in flight and of the moment after it.</summary>
 	const float LongestFlight = 3, MomentAfter = 0.8f;
 
