@@ -92,12 +92,14 @@ public sealed class ClubTests : IDisposable
 	public void Who_applies_to_a_club_hears_of_no_refusal()
 	{
 		OpenList();
-		for (var page = 0; page < 10 && !game.CanTap("ApplyButton"); page++)
+		// Open clubs have the same key with another word.
+		Node? Apply() => game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance["TXT_00360"]);
+		for (var page = 0; page < 10 && Apply() == null; page++)
 		{
 			game.Tap("RefreshButton");
 			game.Wait(0.5);
 		}
-		game.Tap("ApplyButton");
+		game.Touch(GameUnderTest.Middle(Apply()!));
 		game.Until(() => game.Shows("AppliedButton"), "his application", 5);
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
