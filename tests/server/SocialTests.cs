@@ -181,6 +181,17 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_inherits_a_club_learns_it_at_once()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
+		bob.Forget();
+		ana.Ask(new ExitClubMsg());
+
+		Assert.Equal((bob.Id, ClubJobPos.Cdr), bob.Take<ClubChangeJobPos>() is var news ? (news.UserId, news.JobPos) : default);
+		Assert.Equal(ClubJobPos.Cdr, bob.Take<MyClubDataMsg>().Members.Single().JobPos);
+	}
+
+	[Fact]
 	public void The_last_member_ends_the_club_and_its_name_is_free()
 	{
 		FoundClub();
