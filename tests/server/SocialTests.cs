@@ -335,6 +335,18 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_is_there_when_the_week_begins_sees_his_clubs_new_group()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = 1 });
+		server.Clock.Advance(server.Host.World.ClubMatches.SecondsLeft - 5);
+		bob = server.LoginAgain(bob);
+		bob.Forget();
+		server.Wait(10);
+
+		Assert.All(bob.Take<ClubMatchGroupMsg>().MatchGroup, static club => Assert.InRange(club.ClubMatchFans, 0, 10));
+	}
+
+	[Fact]
 	public void Clubs_of_like_strength_compete_so_that_a_small_one_can_win()
 	{
 		FoundClub();
