@@ -231,11 +231,60 @@ public sealed class CareerJourney : IDisposable
 		Career.LevelFinish(win: false, force: false);
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
 		game.Picture("ticket");
+		game.Press("Escape");
+		game.Until(() => game.CanTap("GoOnButton"), "the way out");
+		Assert.Equal(TextManager.Instance["TXT_PVE_GiveUpPrice"], game.Find("GiveUpText")!.Get<Text>()!.Value);
+		game.Tap("GoOnButton");
 		game.Tap("AdsRestartButton");
 		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
 		game.Wait(1);
 		Assert.Equal((2, 0, false), (Career.CurrLevel!.subNum, Session.Player.AdTickets, Career.MayGoOn));
 		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void At_midnight_the_day_begins_anew_in_the_middle_of_a_level_too()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
+		game.Until(() => game.CanTap("RestartButton"), "the defeat", 5);
+		Assert.Equal((0, 3, false), (Career.RemainAdsCount, Career.adsRecoverCnt, game.Shows("AdsRestartButton")));
+
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(World.NextMidnight - 5));
+		game.Until(() => game.CanTap("AdsRestartButton"), "the new day's films", 70);
+		Assert.Equal((10, 0, 2, 2), (Career.RemainAdsCount, Career.adsRecoverCnt, Career.CurrLevel!.baseNum, Career.CurrLevel.subNum));
+		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_ticket_that_skips_a_task_is_spent()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		for (var defeats = 0; defeats < 3; defeats++)
+		{
+			if (defeats > 0)
+				game.Tap("RestartButton");
+			game.Until(() => View == ViewID.GameView7, "the task");
+			Career.LevelFinish(win: false, force: false);
+			game.Until(() => View == ViewID.PveLevelResultView, "the defeat", 5);
+		}
+		game.Tap("AdsRestartButton");
+		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task", 5);
+		game.Network.Cut();
+		game.Wait(1);
+		game.ToHub();
+		Assert.Equal(0, Session.Player.AdTickets);
+		Assert.Empty(game.Faults);
 	}
 
 	[Fact]

@@ -64,8 +64,10 @@ public class AdvertisementTests
 		game.Picture("page", 1);
 		Assert.False(game.CanTap("CloseButton"));
 		game.Wait(3);
+		Assert.Equal(0, Engine.Clock.Scale);
 		game.Tap("CloseButton");
 		game.Wait(1);
+		Assert.Equal(1, Engine.Clock.Scale);
 		Assert.False(Leave(game));
 
 		AdsManager.Instance.CheckRecord();

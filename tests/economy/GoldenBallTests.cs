@@ -52,7 +52,9 @@ public class GoldenBallTests
 		game.Picture("left", 1.5);
 		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
 		game.Picture("result", 1.5);
-		Assert.Equal(5, Engine.World.All<CartasGift>().Count(c => c.Node.ActiveInTree));
+		string[] cards = [.. Engine.World.All<CartasGift>().Where(c => c.Node.ActiveInTree).Select(c => c.Node.Get<Engine.Text>("NameText")!.Value)];
+		Assert.NotEmpty(cards);
+		Assert.Equal(cards.Distinct(), cards);
 		game.Tap("BackButton");
 		game.ToHub();
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);

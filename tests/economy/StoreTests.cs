@@ -95,7 +95,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Without_a_wardrobe_the_best_boots_are_offered_wherever_they_came_from()
+	public void Without_a_wardrobe_bought_boots_are_offered_too_and_a_tap_beside_them_takes_them()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-without-chest");
@@ -105,10 +105,19 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the bought boots");
 		game.Picture("offer");
 		game.Wait(1);
+		// A hasty tap beside the key.
 		game.Touch(new(100, 360));
-		game.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the way on");
-		Assert.False(Wardrobe.Item(NightComets).isEquiping);
+		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the bought boots on");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
+		Assert.Empty(game.Errors);
+	}
 
+	[Fact]
+	public void Better_boots_that_lie_unworn_go_before_those_of_a_chest()
+	{
+		const uint NightComets = 1205, GrassRunners = 1202;
+		using var game = new GameUnderTest("boots-unworn");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1), (NightComets, 2), (GrassRunners, 2));
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.Tap("SkipButton");
 		game.Tap("ImmediatelyEquipButton");

@@ -210,18 +210,25 @@ public class LessonTests
 		game.Tap("Practice");
 
 		HashSet<string> guides = [];
+		List<bool> shots = [];
 		var random = new Random(7);
 		var acted = false;
 		game.Until(() =>
 		{
+			if (Game.Instance.GetMyRoundResult() is { Count: > 0 and <= 3 } first)
+				shots = [.. first];
 			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>().Where(g => g.Active && guides.Add(g.GetType().Name)))
 				game.Picture(guide.GetType().Name, 1.5);
 			if (game.CanTap("GuideButton"))
+			{
+				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active), "He has read it before the first save.");
 				game.Tap("GuideButton");
+			}
 			else if (!game.FollowFinger() && !game.DoAsShown() && !game.Shows("SlideHint") && !StandsStill)
 				acted = game.Act(random, acted);
 			return game.CanTap("ReturnButton");
 		}, "the end of the match", 900);
+		Assert.Equal([true, true, true], shots);
 		game.Picture("end");
 		game.Tap("ReturnButton");
 		game.ToHub();

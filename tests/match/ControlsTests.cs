@@ -101,6 +101,14 @@ public class ControlsTests
 		Keys.Push("D");
 		duel.Wait(0.5);
 		Assert.True(duel.Me.GetPosition().Y > from + 1);
+
+		// Once he is beaten he holds his head, and goes nowhere.
+		duel.Until(() => duel.Ball.BallResult == BallResult.Goal, "a goal", 60);
+		duel.Wait(0.5);
+		from = duel.Me.GetPosition().Y;
+		Keys.Push("A");
+		duel.Wait(0.5);
+		Assert.Equal(from, duel.Me.GetPosition().Y, 0.1f);
 	}
 
 	[Fact]

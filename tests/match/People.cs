@@ -1,6 +1,8 @@
 using System.Reflection;
 using System.Runtime.Loader;
 using Base;
+using ZT4.Client;
+using Zt4Proto;
 
 namespace Tests.Match;
 
@@ -50,6 +52,30 @@ sealed class People : IDisposable
 				session.Player.Matches.Pairs[other] = 10;
 	});
 
+	/// <summary>From now on all of them have one skill to shoot with and two to keep with, and the career is open to them.</summary>
+	public void Equip(SkillName shooting, params SkillName[] keeping) => server.Host.World.Do("test", () =>
+	{
+		foreach (var session in server.Host.World.Online.Values)
+		{
+			var player = session.Player;
+			player.Slots[0].ShootSkillId = (uint)shooting;
+			for (var slot = 0; slot < keeping.Length; slot++)
+				(player.Slots[slot].GrooveState, player.Slots[slot].KeepSkillId) = (GrooveState.Opened, (uint)keeping[slot]);
+			foreach (var skill in keeping.Prepend(shooting))
+				player.Skills[(uint)skill] = new() { SkillId = (uint)skill, SkillLevel = 3, OwnedCount = 100 };
+			player.MaxFans = 2000;
+			session.Send(new MySkillRecordMsg { Skills = { player.Skills.Values }, Grooves = { player.Slots } });
+		}
+	});
+
+	/// <summary>The server cannot go on with their match.</summary>
+	public void BreakOff()
+	{
+		var world = server.Host.World;
+		var match = world.Matches.Of(world.Online.Keys.First())!;
+		Assert.Throws<InvalidOperationException>(() => match.Do(static () => throw new InvalidOperationException("test")));
+	}
+
 	/// <summary>Frames between two turns of the server: how slow the line is.</summary>
 	public int Lag { get; set; } = 1;
 
@@ -79,6 +105,33 @@ sealed class People : IDisposable
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		people[0].LookForOpponent();
 		people[1].LookForOpponent();
+	}
+
+	/// <summary>The first one challenges the other in the chat, to a single round.</summary>
+	/// <param name="meanwhile">what the first one does until he is called</param>
+	public void MeetAsFriends(Action? meanwhile = null)
+	{
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		people[0].Tap("ChatButton");
+		Rest();
+		people[0].Tap("Vs");
+		people[0].Tap("OneRoundToggle");
+		people[0].AllowSkills();
+		people[0].Tap("SureButton");
+		meanwhile?.Invoke();
+		Until(() => people[1].CanTap("CallButton"), "the challenge in his hub");
+		people[1].Tap("CallButton");
+		Until(() => people[0].CanTap("StartMatch"), "his answer", 5);
+		Rest();
+		people[0].Tap("StartMatch");
+		Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
+	}
+
+	/// <summary>What slides in is missed by a press.</summary>
+	public void Rest()
+	{
+		for (var frame = 0; frame < 30; frame++)
+			Frame();
 	}
 
 	/// <summary>Both shoot and keep until something holds.</summary>

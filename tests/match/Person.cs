@@ -103,8 +103,16 @@ public sealed class Person : IDisposable
 	/// <summary>So slow is his machine that he misses most of what the others see.</summary>
 	public int SecondsPerPicture { set => (longFrame, game.FrameTime) = (value * 30, value); }
 
+	/// <summary>His link lives, but his game shows no further picture.</summary>
+	public bool Hangs { get; set; }
+
 	public void Frame()
 	{
+		if (Hangs)
+		{
+			Connection.Instance.Send(new HeartBeat());
+			return;
+		}
 		if (++waited < longFrame)
 			return;
 		waited = 0;
@@ -218,6 +226,73 @@ public sealed class Person : IDisposable
 	{
 		if (FrameManager.Instance is { InBattle: true, FrameId: 20 })
 			SkillManager.Instance.SendUseSkillMsg(0);
+	}
+
+	/// <summary>Calls all that he has in his slots. One that is at work already is not called twice.</summary>
+	public void UseSkills()
+	{
+		foreach (var slot in (ReadOnlySpan<int>)[0, 1])
+			if (FrameManager.Instance.InBattle && SkillManager.Instance.GetGrooves()[slot] is { } groove
+				&& (IsShooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var skill && !SkillManager.Instance.IsUsingSkill((SkillName)skill))
+				SkillManager.Instance.SendUseSkillMsg(slot);
+	}
+
+	public int SkillsAtWork => Enum.GetValues<SkillName>().Count(SkillManager.Instance.IsUsingSkill);
+
+	/// <summary>As the robot does that plays against him.</summary>
+	public void LetRobotUse(int skill) => RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = skill, SkillLevel = 3 });
+
+	/// <summary>In the box in which he describes the friendly that he wants.</summary>
+	public void AllowSkills()
+	{
+		if (Stored.GetInt("InviteFightCanUseSkill") == 0)
+			game.Tap("SkillToggle");
+	}
+
+	public void Practise()
+	{
+		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+		game.Tap("Practice");
+	}
+
+	public string Stadium => Constants.ArtSceneName;
+
+	public void PlayCareer() => PVEManager.Instance.Play();
+
+	public void GiveUp()
+	{
+		Press("Escape");
+		game.Tap("GiveUpButton");
+	}
+
+	/// <summary>All that a match could leave behind it.</summary>
+	public List<string> Traces()
+	{
+		var (me, opponent, goal) = (Player.GetMyPlayer()!, Player.GetOppPlayer()!, Goal.GetGoal()!);
+		return
+		[
+			$"my size {me.Node.Scale} {me.GetModel()?.Scale}", $"the other one's {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
+			$"the goal's {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}",
+			$"{SkillsAtWork} skills", game.Shows("Emoji1") ? "emotions" : "no emotions", .. Untuned(),
+		];
+	}
+
+	/// <summary>Tuning values that are not what both players begin a match with; in the hub, what the script says.</summary>
+	List<string> Untuned()
+	{
+		var tuning = GameConfigurations.Instance;
+		Dictionary<string, object> mine = new(tuning.GetMyParameters()), theirs = new(tuning.GetOppParameters());
+		if (IsInRound)
+			Player.MeasureBoth();
+		else
+		{
+			tuning.RevertMyConfigToGlobal();
+			tuning.RevertOppConfigToGlobal();
+		}
+		return [.. Changed("my", mine, tuning.GetMyParameters()), .. Changed("the other one's", theirs, tuning.GetOppParameters())];
+
+		static IEnumerable<string> Changed(string whose, Dictionary<string, object> now, Dictionary<string, object> fresh) =>
+			now.Where(value => !Equals(value.Value, fresh.GetValueOrDefault(value.Key))).Select(value => $"{whose} {value.Key} {value.Value}, fresh {fresh.GetValueOrDefault(value.Key)}");
 	}
 
 	/// <summary>Pictures a second: how fast his machine is.</summary>

@@ -76,6 +76,27 @@ public sealed class ResultTests : IDisposable
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void At_midnight_a_win_can_be_doubled_again()
+	{
+		game.Register("Ana");
+		Change(player => player.Today.Counts["ad 3"] = 10);
+		game.Restart();
+		game.ToHub();
+		Archive.SetFirstAfterMatchAdsReward();
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(AdsManager.Instance.GetAdsNextResetTime(3) - 15));
+		Game.Instance.BeginMatch(new() { Won = true });
+		Win_Lose.Open(70, 450, 12, 0);
+
+		bool CanDouble() => game.Find("AdsButton")!.Get<Button>()!.Interactable;
+		game.Until(() => game.Shows("AdsButton"), "the offer");
+		game.Picture("used-up", 2);
+		Assert.False(CanDouble());
+		game.Until(CanDouble, "the new day's films", 40);
+		game.Picture("new-day", 1);
+		Assert.Empty(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(0, true, true)]
 	[InlineData(1, true, false)]

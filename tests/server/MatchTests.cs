@@ -41,6 +41,7 @@ public sealed class MatchTests : IDisposable
 		if (client.Has<StartShootingMsg>())
 		{
 			client.Take<StartShootingMsg>();
+			client.Send(DuelTests.Shot);
 			server.Wait(3);
 			client.Send(new ShootingResultMsg { IsGoal = scores });
 		}
@@ -167,6 +168,40 @@ public sealed class MatchTests : IDisposable
 			Assert.Equal(chests, server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
 	}
 
+	/// <summary>Nothing is settled before a ball can have been at the goal.</summary>
+	[Theory]
+	[InlineData(0.2f, true)]
+	[InlineData(0.9f, false)]
+	[InlineData(null, false)]
+	public void Against_a_robot_only_a_shot_that_can_go_in_is_a_goal(float? height, bool isGoal)
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		EnterMatch(client);
+		server.Step();
+		if (client.Has<StartKeepingMsg>())
+		{
+			client.Send(new KeepingResultMsg());
+			server.Wait(2);
+			Assert.False(client.Has<RoundFinishedMsg>());
+			server.Wait(2);
+			client.Take<RoundFinishedMsg>();
+			client.Send(new SkipRoundResultAnimation());
+			server.Step();
+		}
+		client.Take<StartShootingMsg>();
+		var shot = DuelTests.Shot;
+		shot.BallParams.Direction[2] = height ?? 0;
+		if (height != null)
+			client.Send(shot);
+		client.Send(new ShootingResultMsg { IsGoal = true });
+		server.Wait(2);
+		Assert.False(client.Has<RoundFinishedMsg>());
+		server.Wait(2);
+
+		Assert.Equal(isGoal, client.Take<RoundFinishedMsg>().RoundRet.IsGoal);
+	}
+
 	[Fact]
 	public void Equal_scores_lead_to_sudden_death()
 	{
@@ -179,7 +214,8 @@ public sealed class MatchTests : IDisposable
 			// Everything goes in until the eighth shot.
 			rounds++;
 			var isShooter = client.Has<StartShootingMsg>();
-			server.Wait(2);
+			client.Send(DuelTests.Shot);
+			server.Wait(3);
 			client.Forget();
 			client.Send(isShooter ? new ShootingResultMsg { IsGoal = rounds < 8 } : new KeepingResultMsg { IsGoal = rounds < 8 });
 			client.Take<RoundFinishedMsg>();

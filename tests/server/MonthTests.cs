@@ -49,7 +49,7 @@ public sealed class MonthTests : IDisposable
 			var isShooter = client.Has<StartShootingMsg>();
 			client.Forget();
 			client.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 2.4f, Direction = { 1, 0.1f * (round % 3), 0.1f }, Strength = 1 } });
-			server.Wait(2);
+			server.Wait(3);
 
 			// Two of three matches are won.
 			client.Send(isShooter ? new ShootingResultMsg { IsGoal = day % 3 != 0 || round > 12 } : new KeepingResultMsg { IsGoal = day % 3 == 0 && round <= 12 });

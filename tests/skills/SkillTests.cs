@@ -121,25 +121,37 @@ public sealed class SkillTests : IDisposable
 	[InlineData(Dummys.DummyType.DummyBall5, SkillUser.OppPlayer, 0)]
 	public void What_is_thrown_hits_also_a_keeper_who_moves(Dummys.DummyType spot, SkillUser user, float step)
 	{
-		var hits = 0;
-		var heard = new Ear(() => hits++);
 		pitch.Ball.DummyType = spot;
 		foreach (var skill in new[] { SkillName.Tomato, SkillName.Chain, SkillName.Hammer })
 		{
 			pitch.StartRound();
-			ViewManager.Instance.CurrentVcs.Add(heard);
-			Skills.UseAbility((int)skill, 1, user);
+			var thrown = Skills.UseAbility((int)skill, 1, user)!;
 			var who = user == SkillUser.MyPlayer ? pitch.Opponent : pitch.Me;
 			for (var i = 0; i < 40; i++)
 			{
 				who.SetPosition(who.GetPosition() + new Vector3(0, step, 0));
 				pitch.Step();
 			}
-			Assert.True(hits > 0, $"{skill} misses");
-			hits = 0;
+			Assert.True(HasHit(thrown), $"{skill} misses");
 			Skills.ReleaseSkill();
-			ViewManager.Instance.CurrentVcs.Remove(heard);
 		}
+	}
+
+	/// <summary>What waits for the hit has run.</summary>
+	static bool HasHit(ZT4.Client.Skill thrown) => thrown.MechanismGroups[^1].IsOver;
+
+	[Fact]
+	public void Of_two_tomatoes_each_hits_for_itself()
+	{
+		pitch.StartRound();
+		var mine = Skills.UseAbility((int)SkillName.Tomato, 1, SkillUser.MyPlayer)!;
+		Run(10);
+		var theirs = Skills.UseAbility((int)SkillName.Tomato, 1, SkillUser.OppPlayer)!;
+		for (var i = 0; i < 40 && !HasHit(mine); i++)
+			pitch.Step();
+		Assert.Equal((true, false), (HasHit(mine), HasHit(theirs)));
+		Run(20);
+		Assert.True(HasHit(theirs));
 	}
 
 	[Theory]
@@ -154,15 +166,6 @@ public sealed class SkillTests : IDisposable
 		var sizes = (Player.GetKeeper()!.GetModel()!.LocalScale, PlayerColliderHelper.Instacne!.Scale);
 		Skills.ReleaseSkill();
 		Assert.Equal((Vector3.One, Vector3.One), sizes);
-	}
-
-	sealed class Ear(Action hit) : ViewComponetBase
-	{
-		public override void ReciveMessage(Google.Protobuf.IMessage message)
-		{
-			if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgThrowItemHit })
-				hit();
-		}
 	}
 
 	[Theory]
@@ -318,5 +321,20 @@ public sealed class SkillTests : IDisposable
 		// The first one's four seconds would be over.
 		Run(130);
 		Assert.Contains(World.All<Particles>(), static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
+	}
+
+	[Fact]
+	public void On_a_weak_machine_smoke_is_thin_but_there()
+	{
+		var real = Device.MemoryMegabytes;
+		Device.MemoryMegabytes = 2000;
+		pitch.StartRound();
+		Skills.UseAbility((int)SkillName.Smoke, 5, SkillUser.MyPlayer);
+		Device.MemoryMegabytes = real;
+		var smoke = World.All<Particles>().Single(static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
+		smoke.Step(0.2f);
+		Assert.InRange(smoke.Count, 1, 10);
+		smoke.Step(1.5f);
+		Assert.Equal(10, smoke.Count);
 	}
 }

@@ -156,7 +156,9 @@ public static partial class Assets
 	public static Node? Spawn(string path, Node? parent = null) => Load<Node>(path)?.Copy(parent);
 
 	/// <summary>Forgets one asset; whoever still holds it keeps it.</summary>
-	public static void Unload<T>(string path) => cache.TryRemove((typeof(T), path.ToLowerInvariant()), out _);
+	public static void Unload<T>(string path) => Unload(typeof(T), path);
+
+	public static void Unload(Type kind, string path) => cache.TryRemove((kind, path.ToLowerInvariant()), out _);
 
 	/// <summary>What has been loaded already; null otherwise.</summary>
 	public static T? Loaded<T>(string path) where T : class => (T?)cache.GetValueOrDefault((typeof(T), path.ToLowerInvariant()));

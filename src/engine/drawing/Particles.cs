@@ -59,6 +59,7 @@ public sealed class Particles : SpaceEffect
 	/// <summary>False lets what is out live on and gives no more.</summary>
 	public bool Emitting { get; set; } = true;
 
+	/// <summary>A burst that would leave no room for anything else stays out.</summary>
 	public int MaxCount { get; set; } = 2000;
 
 	public float PlaybackSpeed { get; set; } = 1;
@@ -154,7 +155,7 @@ public sealed class Particles : SpaceEffect
 		{
 			var e = effect.Emitters[i];
 			lastDelay = Math.Max(lastDelay, e.Delay);
-			if (before <= e.Delay && time > e.Delay)
+			if (before <= e.Delay && time > e.Delay && e.Burst < MaxCount)
 				for (var n = 0; n < e.Burst; n++)
 					Add(e);
 			if (time < e.Delay || !(loop && effect.Loop) && time > e.Delay + (e.Length ?? effect.Length))

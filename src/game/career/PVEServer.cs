@@ -136,7 +136,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public IEnumerator EndGame()
 	{
 		LeaveLevel();
-		FrameManager.Instance.Reset();
+		Match.EndMatch();
+		ResourceManager.Instance.RemoveAssets(ResSetId.Pve);
 		ShowOpponent(false);
 		if (Goal.GetGoal()?.DummyGoalNet is { } net)
 			net.Active = false;

@@ -59,11 +59,6 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The daily task that was just completed.</summary>
 	public string? taskName;
 
-	public bool isOpenEmotion;
-
-	/// <summary>The player has sent an emotion in this match, which a robot may answer.</summary>
-	public bool HaveUseEmotion;
-
 	/// <summary>A lost link puts a new one in its place, so nothing of the last login is left. The profiles stay: my player's and the opponent's figures hold the same objects.</summary>
 	public void Disconnect() => (Login, AwaitedBy) = (new(), "");
 

@@ -40,7 +40,7 @@ static partial class Lesson
 	public static void End()
 	{
 		GuideSever.Instance.Forget();
-		FrameManager.Instance.Reset();
+		Game.Instance.EndMatch();
 		if (Application.Instance.Live() is { } application)
 			application.ApplicationState = ApplicationState.Running;
 		Ball.GetBall()?.ResetBallState();

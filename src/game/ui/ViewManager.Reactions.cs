@@ -53,7 +53,10 @@ partial class ViewManager
 		{
 			case OPCODE_GAME.OpOppDisconnected:
 				if (CurrentViewID != MainView && Game.Instance.AleradyEnterGame)
+				{
+					Game.Instance.EndMatch();
 					VC_MainMenu.TellOpponentLeft();
+				}
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
@@ -88,8 +91,7 @@ partial class ViewManager
 	{
 		if (Game.Instance.IsBeginner)
 			Lesson.End();
-		LogicTickTaskManager.Instance.ClearAllTask();
-		VC_Fight.EndChants();
+		Game.Instance.EndMatch();
 		foreach (var child in MainCanvas.Children.ToArray())
 			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot)
 				child.Destroy();

@@ -18,12 +18,12 @@ public static class PveModels
 	public static Node? Spawn(string name)
 	{
 		var path = PathOf(name);
-		if (Assets.Spawn(path) is not { } made)
+		if (ResourceManager.Instance.Load<Node>(ResSetId.Pve, path)?.Copy() is not { } made)
 		{
 			Log.Error($"There is no {path}");
 			return null;
 		}
-		if (Assets.Load<GlbFile>(path)?.Clips is [var clip, ..])
+		if (ResourceManager.Instance.Load<GlbFile>(ResSetId.Pve, path)?.Clips is [var clip, ..])
 			made.GetOrAdd<Animator>().SetClip(Move, clip);
 		return made;
 	}

@@ -37,16 +37,14 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// <summary>The pitch narrows towards the shooter, as he sees it.</summary>
 	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
 
-	/// <summary>Columns and rows of what stands still; null for what moves.</summary>
-	static (int Columns, int Rows)? GetFixedSize(string type) => type switch
+	/// <summary>Columns and rows of what stands still, as these always do and anything else without a speed; null for what moves.</summary>
+	static (int Columns, int Rows)? GetFixedSize(string type, float speed) => type switch
 	{
 		"player_wall" or "trash" or "wall" => (1, 1),
 		"desk" => (3, 2),
 		"road_block_2" => (2, 1),
-		_ => null,
+		_ => speed == 0 ? (1, 1) : null,
 	};
-
-	public static bool Stands(string type) => GetFixedSize(type) != null;
 
 	static int GetMovedSize(string type) => type == "car" ? 2 : 1;
 
@@ -54,11 +52,11 @@ public sealed class VC_PveBlocking : VC_PveBase
 	{
 		var type = setting.type ?? "";
 		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
-		var size = GetFixedSize(type);
+		var size = GetFixedSize(type, setting.speed);
 		Vector3 start = setting.pos, stop = setting.pos with { X = -setting.pos.X };
 		if (setting.randomPos)
 		{
-			if (GetRandomPos(type) is not var (row, column))
+			if (GetRandomPos(type, setting.speed) is not var (row, column))
 				return;
 			if (size is var (columns, rows))
 				start = keeper + new Vector3(column + (columns - 1) / 2f, 0, -(row + (rows - 1) / 2f));
@@ -84,10 +82,10 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// The nearest left cell of a free place, which is then taken. What moves takes whole rows. One thing behind another would be
 	/// in nobody's way, so what stands takes columns of its own as long as there are any.
 	/// </summary>
-	public (int Row, int Column)? GetRandomPos(string type)
+	public (int Row, int Column)? GetRandomPos(string type, float speed = 0)
 	{
 		List<(int Row, int Column)> free = [];
-		var size = GetFixedSize(type);
+		var size = GetFixedSize(type, speed);
 		foreach (var (row, columns) in availableCells)
 			if (size is { } fixedSize)
 				free.AddRange(columns.Where(c => Covered(row, c, fixedSize).All(IsFree)).Select(c => (row, c)));

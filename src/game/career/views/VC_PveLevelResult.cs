@@ -322,6 +322,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void SkipLevel()
 	{
 		Commit();
+		// The film or the ticket pays for it.
+		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		Career.MoveToNextLevel();
 		Play(false);
@@ -383,6 +385,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
+			// A new day has new films.
+			case PveLevelRecordMsg when !end && !win: UpdateLoseButtonAndAnim(); break;
 			case PveResetEnergyMsg when promptsForEnergy && Career.energy > 0:
 				promptsForEnergy = false;
 				ViewManager.Instance.CloseWindow(WindowID.Win_PromptBox);

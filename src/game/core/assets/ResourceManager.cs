@@ -37,6 +37,9 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		return asset;
 	}
 
+	/// <summary>Lets go of all that a set names.</summary>
+	public void RemoveAssets(string setName) => GetResSet(setName).Clear();
+
 	/// <summary>On a weak machine every fiftieth asset makes room first.</summary>
 	void CheckUnloadAsset()
 	{

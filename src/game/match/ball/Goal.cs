@@ -203,6 +203,9 @@ public sealed partial class Goal : Entity
 		RefreshNet();
 		if (DummyGoalNet is not { } net)
 			return;
+		// Measured as it will hang: on its way there it has another size in each frame.
+		net.LocalScale = to;
+		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
 		LeaveFormerFrame(to.X < from.X);
 		Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);

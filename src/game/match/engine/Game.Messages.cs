@@ -99,6 +99,8 @@ partial class Game
 	/// <summary>Does what the match itself has to do about a message, then lets everyone hear it.</summary>
 	public void DispatchMsg(IMessage message)
 	{
+		if (ComesTooLate(message))
+			return;
 		if (GameType == GAME_TYPE.GAME_PVE)
 			PVEServer.Instance.ReciveMessage(message);
 		else if (!FrameManager.Instance.Replaying && OpponentIsRobot)
@@ -106,6 +108,9 @@ partial class Game
 
 		if (Handle(message))
 			MessageDispatcher.Instance.DispatchMessage(message);
+		// What is at work hears of the end before it goes.
+		if (message is YouWinMsg or YouLoseMsg)
+			EndMatch();
 	}
 
 	/// <returns>False for what concerns nobody else.</returns>
@@ -128,6 +133,9 @@ partial class Game
 				ViewManager.Instance.SwitchView("GameCore/ResultView");
 				return true;
 			case StartInviteMatch start:
+				// A practice would keep on this machine what he sends to his friend.
+				if (IsBeginner)
+					ZT4.Client.Lesson.End();
 				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
 				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
@@ -150,6 +158,7 @@ partial class Game
 					VC_RoundPreview.TellAgain();
 				return false;
 			case OppCancelGame:
+				EndMatch();
 				VC_MainMenu.TellOpponentLeft();
 				return false;
 			case SwitchAccount answer:
@@ -189,11 +198,10 @@ partial class Game
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
 		if (Session.CoinsBefore == null)
-		{
-			// The game was started anew. The server has just told what he had before the match, and how good both are.
+			// The game was started anew. The server has just told what he had before the match.
 			(Session.CoinsBefore, Session.Before) = (MatchSession.Purse, MatchSession.Progress);
-			Player.MeasureBoth();
-		}
+		Session.IsOver = false;
+		Player.MeasureBoth();
 		// Both went with the link.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);

@@ -33,6 +33,9 @@ public sealed class MatchSession
 
 	public static uint Purse => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
 
+	/// <summary>It has found its end, or its link has broken. What still comes for it comes too late.</summary>
+	public bool IsOver { get; set; }
+
 	public bool Won { get; set; }
 
 	/// <summary>The two games have told of two different balls twice, and the match has come to nothing.</summary>
@@ -52,6 +55,12 @@ public sealed class MatchSession
 
 	/// <summary>For each ball that went in past me, what I did wrong.</summary>
 	public List<KeeperMistake> Beaten { get; init; } = [];
+
+	/// <summary>The emotions to choose from lie open.</summary>
+	public bool ShowsEmotions { get; set; }
+
+	/// <summary>The player has sent an emotion, which a robot may answer.</summary>
+	public bool HasSentEmotion { get; set; }
 
 	/// <summary>Replays shown so far.</summary>
 	public int ReplayCount { get; set; }

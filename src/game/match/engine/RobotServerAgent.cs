@@ -49,9 +49,16 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 	/// <summary>What the robot answers. It may play, but not settle rounds by its own report.</summary>
 	public void ReceiveOppMsg(IMessage message)
 	{
-		if (message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
+		if (!Game.Instance.Session.IsOver && message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
 			or UseSkillMsg or EmojiMsg or RoundFinishedMsg or YouWinMsg or YouLoseMsg)
 			myMsgs.Enqueue(message);
+	}
+
+	/// <summary>The match is over: nothing that the robot was about to do comes any more.</summary>
+	public void Forget()
+	{
+		myMsgs.Clear();
+		opponent.Forget();
 	}
 
 	public void OnFixedUpdate()

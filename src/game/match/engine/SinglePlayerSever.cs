@@ -58,7 +58,9 @@ public sealed class SinglePlayerSever
 		roundCount = Rounds();
 		if (score[Me] > score[Robot] + Left(Robot) || score[Robot] > score[Me] + Left(Me))
 		{
-			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = Game.Instance.IsBeginner ? 0u : 50u } : new YouLoseMsg());
+			// Nothing is at stake: he has as many fans as before.
+			var fans = DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0;
+			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = fans } : new YouLoseMsg { LoserFans = fans });
 			return;
 		}
 

@@ -58,6 +58,14 @@ public sealed partial class VirtualClient(IServer server)
 		}
 	}
 
+	/// <summary>It waits for the next match.</summary>
+	public void Forget()
+	{
+		gameState = GameState.GST_Others;
+		sendShootingCmdTime = null;
+		currentRefShootData = currentRefKeeperData = null;
+	}
+
 	/// <summary>Once a frame of the match.</summary>
 	public void OnUpdate()
 	{

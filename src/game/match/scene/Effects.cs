@@ -24,9 +24,11 @@ public sealed class Effects : Singleton<Effects>
 
 	Node Root => parent.Live() ?? (parent = Node.Create("Effects"));
 
-	/// <summary>A routine that reads every effect while the game loads, a few in each frame.</summary>
+	/// <summary>A routine that reads every effect while the game loads, a few in each frame. A weak machine reads each one when it is first seen.</summary>
 	public IEnumerator Initial()
 	{
+		if (Application.HardwareQuality() == HardwareQuality.Low)
+			yield break;
 		const int AFrame = 10;
 		var read = 0;
 		foreach (var id in Enum.GetValues<EffectID>())
@@ -37,8 +39,12 @@ public sealed class Effects : Singleton<Effects>
 	/// <returns>True when there is no such effect.</returns>
 	public bool LoadEffect(EffectID id)
 	{
+		// Large clouds over most of the picture, for many seconds.
+		const int LeastSmoke = 10;
 		if (CreateEffect(id, false) is not { } effect)
 			return true;
+		if (id == EffectID.Effect_NinjaSmokeShell && Application.HardwareQuality() == HardwareQuality.Low)
+			effect.MaxCount = LeastSmoke;
 		allEffects[id] = effect;
 		return false;
 	}

@@ -46,6 +46,8 @@ public sealed class GW_Emotion : WidgetBase
 
 	static DataCenter Data => DataCenter.Instance;
 
+	static MatchSession Match => Game.Instance.Session;
+
 	static bool IsReplay => FrameManager.Instance.Replaying;
 
 	public override void OnOpen(object?[] paras)
@@ -57,7 +59,7 @@ public sealed class GW_Emotion : WidgetBase
 	void EmotionFun()
 	{
 		emotionGrid = Node.FindChildRecursive("Grid");
-		ShowGrid(Data.isOpenEmotion);
+		ShowGrid(Match.ShowsEmotions);
 		emotionBtn = Node.Get<Button>("EmotionBtn");
 		if (emotionBtn == null)
 			return;
@@ -65,8 +67,8 @@ public sealed class GW_Emotion : WidgetBase
 			image.Alpha = DebugViewManagaer.Instance.ShowEmotion ? 1 : 0;
 		emotionBtn.SetClick(() =>
 		{
-			Data.isOpenEmotion = emotionGrid is { Active: false };
-			ShowGrid(Data.isOpenEmotion);
+			Match.ShowsEmotions = emotionGrid is { Active: false };
+			ShowGrid(Match.ShowsEmotions);
 			Node.Parent?.ToFront();
 		});
 		foreach (var button in emotionGrid?.AllBelow<Button>() ?? [])
@@ -82,7 +84,7 @@ public sealed class GW_Emotion : WidgetBase
 
 	public void Emotion(string emotionName)
 	{
-		(Data.isOpenEmotion, Data.HaveUseEmotion) = (false, true);
+		(Match.ShowsEmotions, Match.HasSentEmotion) = (false, true);
 		if (emotionBtn is { } button)
 		{
 			button.Interactable = false;
@@ -179,7 +181,7 @@ public sealed class GW_Emotion : WidgetBase
 		emotionBtn?.Node.SetShown(ViewManager.Instance.CurrentViewID != ViewID.GameView7 || Ball.GetBall() is not { BallState: not BallState.Ready });
 		PlaceBubbles();
 		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Over == null)
-			ShowGrid(Data.isOpenEmotion = false);
+			ShowGrid(Match.ShowsEmotions = false);
 	}
 
 	void PlaceBubbles()

@@ -190,7 +190,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void OnArrow(SyncMovingCmdMsg.Types.Direction direction)
 	{
-		if (IsMine && !Game.IsBeginner)
+		if (IsMine && keeper.haveOperateChance && !Game.IsBeginner)
 			AddToMoveBuffer(direction);
 	}
 

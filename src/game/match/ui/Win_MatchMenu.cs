@@ -40,7 +40,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		this.SetShown("GiveUpButton", isReal || IsCareer || Lesson.Practises);
 		this.SetShown("GiveUpText", isReal);
 		if (IsCareer)
-			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LeavingCosts ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
+			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LeavingLosesTasks ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
 		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
 			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid));
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
@@ -55,8 +55,6 @@ public sealed class Win_MatchMenu : UIWindowBase
 			GW_PveBoard.Shown?.EndGame();
 			return;
 		}
-		VC_Fight.EndChants();
-		LogicTickTaskManager.Instance.ClearAllTask();
 		CloseWindow();
 		if (Lesson.Practises)
 		{
@@ -66,7 +64,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		}
 		// Who enters a stadium has left the match that he was in.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
-		FrameManager.Instance.Reset();
+		Game.EndMatch();
 		VC_MainMenu.TellGivenUp();
 	}
 

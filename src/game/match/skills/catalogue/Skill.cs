@@ -6,8 +6,6 @@ namespace ZT4.Client;
 /// <summary>A skill: what it is called, who may use it, and the groups of mechanisms that it runs one after another.</summary>
 public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 {
-	static int hashCode;
-
 	int skillLevel;
 
 	public int SkillID;
@@ -25,11 +23,6 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 	public string CName = "";
 
 	public List<MechanismGroup> MechanismGroups { get; } = [];
-
-	public Skill() => hashCode++;
-
-	/// <summary>How many skills have ever been made. What one use throws is told from an older one's by it.</summary>
-	public int SkillHashCode => hashCode;
 
 	public string SkillName
 	{

@@ -25,7 +25,7 @@ public sealed class ThrowItem : Entity
 	/// <summary>Where a false ball would meet the goal, in game space; zero when there is none. The robot keeper may fall for it.</summary>
 	public static Vector4 fakeBallTarget;
 
-	Skill? belongedSkillID;
+	Skill? belongedSkill;
 	Vector3 target;
 	Random _random = new(0);
 	Etype targetEtype;
@@ -61,7 +61,7 @@ public sealed class ThrowItem : Entity
 	public void Setup(Vector3 target, float flyTime, Etype who, Skill skill, int seedAdd)
 	{
 		_random = new(unchecked(SharedSeed + seedAdd));
-		(this.target, ThrowItemFlyTime, targetEtype, belongedSkillID) = (target, flyTime, who, skill);
+		(this.target, ThrowItemFlyTime, targetEtype, belongedSkill) = (target, flyTime, who, skill);
 		(currentReboundTime, startFly, needCollideTest, NeedStop) = (0, false, false, false);
 		isFakeBall = EntityType.ToString().Contains("fakeball", StringComparison.OrdinalIgnoreCase);
 		if (!isFakeBall)
@@ -135,7 +135,7 @@ public sealed class ThrowItem : Entity
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() == OPCODE_GAME.MsgBallShooted && belongedSkillID != null && (isFakeBall || needCollideTest))
+		if (message.OpCode() == OPCODE_GAME.MsgBallShooted && belongedSkill != null && (isFakeBall || needCollideTest))
 			Throw();
 	}
 
@@ -201,30 +201,18 @@ public sealed class ThrowItem : Entity
 					Speed = Vector3.Zero;
 				var inside = false;
 				Vector3 normal = default, point = default;
-				if (type == targetEtype && outline.rect.Count > 0 && Collide(outline, Radius, ref inside, ref normal, ref point))
+				if (needCollideTest && type == targetEtype && outline.rect.Count > 0 && Collide(outline, Radius, ref inside, ref normal, ref point))
 					Hit();
 			}
 		}
 		EntityManager.Instance.EndWalk(walk);
 	}
 
-	/// <summary>Later mechanisms of the skill wait for it.</summary>
+	/// <summary>Later mechanisms of its own skill wait for it. Another one may have thrown something too, which still flies.</summary>
 	void Hit()
 	{
-		var skill = belongedSkillID!;
-		var by = skill.SkillUser == SkillUser.OppPlayer ? DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0 : DataCenter.Instance.MyId;
-		Tell(new ClientInnerMsg(OPCODE_GAME.MsgThrowItemHit).Put("SkillId", skill.SkillID).Put("playerid", by));
-		if ((SkillName)skill.SkillID switch
-		{
-			SkillName.Tomato => OPCODE_GAME.MsgThrowItemHit,
-			SkillName.Chain => OPCODE_GAME.MsgThrowLoveShacklesHit,
-			SkillName.Hammer => OPCODE_GAME.MsgThrowJumpOppHit,
-			_ => (OPCODE_GAME?)null,
-		} is { } more)
-			Tell(new ClientInnerMsg(more).Put("SkillHashCode", skill.SkillHashCode));
 		needCollideTest = false;
-
-		static void Tell(IMessage message) => MessageDispatcher.Instance.DispatchMessage(message);
+		belongedSkill!.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgThrowItemHit));
 	}
 
 	public void Reset()

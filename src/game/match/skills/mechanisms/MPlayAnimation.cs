@@ -24,8 +24,9 @@ public sealed class MPlayAnimation : MechanismBase
 		(entity, preAnimatinId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			if (ended.clipName == DrinkClip)
-				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
+			// The other player may still drink, or the skill may be over before the bottle is empty.
+			if (ended.clipName == DrinkClip && IsOver)
+				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
 			if (isHideEntity && !found.Gone)
 				found.Node.Active = false;
 		}, true);

@@ -70,11 +70,10 @@ public sealed class MThrowItem : MechanismBase
 		}
 	}
 
-	/// <summary>What one player throws at the other follows him.</summary>
+	/// <summary>What the shooter throws at the keeper follows him.</summary>
 	void RecalcFlyingCurve(ThrowItem item)
 	{
-		var mine = myPlayer is { IsKeeper: true } ? Etype.OppplayerTomato : Etype.MyplayerTomato;
-		if (item.EntityType != mine && item.EntityType is not (Etype.Hammer or Etype.Chain) || _targetTrans.Live() is not { } target)
+		if ((UsedByOpponent ? oppPlayer : myPlayer) is { IsKeeper: true } || _targetTrans.Live() is not { } target)
 			return;
 		var place = target.GetPosition();
 		if ((place - item.Target).LengthSquared() >= item.Radius / 10)

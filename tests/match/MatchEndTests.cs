@@ -1,0 +1,115 @@
+using ZT4.Client;
+
+namespace Tests.Match;
+
+public class MatchEndTests
+{
+	/// <summary>Whoever keeps is a giant before a tiny goal, and the emotions lie open. Each match also shows what the one before has left.</summary>
+	[Fact]
+	public void However_a_match_ends_the_hub_and_the_next_match_are_as_new()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		GoHome("the start");
+		people.Equip(SkillName.PowerBall, SkillName.BigMan, SkillName.ShrinkGoal);
+		List<string> hub = ana.Traces(), round = [];
+
+		void GoHome(string after)
+		{
+			people.Until(() => IsHome(ana) & IsHome(bob), $"both hubs after {after}");
+			people.Rest();
+			people.Until(() => IsHome(ana) & IsHome(bob), $"both hubs after {after}");
+		}
+
+		static bool IsHome(dynamic person)
+		{
+			foreach (var key in new[] { "alertBtn", "LeaveButton", "EixtButton" })
+				if (person.CanTap(key))
+					person.Tap(key);
+			return person.IsHome();
+		}
+
+		void Begin(string what)
+		{
+			people.Until(() => ana.IsInRound && bob.IsInRound, what);
+			if (round.Count == 0)
+				round = ana.Traces();
+			Compare(round, what);
+			people.Until(() =>
+			{
+				ana.UseSkills();
+				bob.UseSkills();
+				return ana.SkillsAtWork == 3 && bob.SkillsAtWork == 3;
+			}, $"skills in {what}", 5);
+			ana.Tap("EmotionBtn");
+		}
+
+		void End(string how)
+		{
+			GoHome(how);
+			Compare(hub, how);
+		}
+
+		void Compare(List<string> expected, string when)
+		{
+			foreach (var person in new[] { ana, bob })
+				if (((List<string>)person.Traces()).Except(expected).ToList() is { Count: > 0 } left)
+					Assert.Fail($"{when}: {string.Join(", ", left)}, not {string.Join(", ", expected)}");
+		}
+
+		people.Meet();
+		Begin("the first match");
+		people.BreakOff();
+		End("a match that was broken off");
+
+		people.Meet();
+		Begin("the second match");
+		bob.Lies = true;
+		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end without a winner");
+		bob.Lies = false;
+		End("a match without a winner");
+
+		people.Meet();
+		Begin("the third match");
+		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
+		End("victory and defeat");
+
+		people.MeetAsFriends();
+		Begin("a friendly");
+		bob.GiveUp();
+		End("a friendly that he left");
+
+		people.Meet();
+		Begin("the fifth match");
+		bob.GiveUp();
+		End("leaving before the first ball");
+
+		people.MeetAsFriends();
+		Begin("another friendly");
+		people.PlayUntil(() => !ana.IsInRound && !bob.IsInRound, "the result of a kick");
+		Begin("its second round");
+		ana.GiveUp();
+		End("giving up");
+
+		// Robots meet them now.
+		people.Meet();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "a match each");
+		Compare(round, "against a robot");
+		bob.GiveUp();
+		ana.Press("Escape");
+		people.Until(() => ana.CanTap("GiveUpButton"), "the menu, behind which the robot waits", 5);
+		ana.LetRobotUse((int)SkillName.BigMan);
+		ana.Tap("GiveUpButton");
+		End("a robot that was about to use a skill");
+
+		ana.PlayCareer();
+		people.Until(() => ana.IsInRound, "a career level");
+		people.Until(() =>
+		{
+			ana.UseSkills();
+			return ana.SkillsAtWork == 1;
+		}, "a skill there", 5);
+		ana.Tap("BackButton");
+		End("the career");
+	}
+}
