@@ -54,6 +54,8 @@ public class SignInTests
 		As(game, "Ben");
 		game.Wait(1);
 		Assert.False(DataCenter.Instance.Login.IsBind(AccontType.Google));
+		game.Press("Escape");
+		game.Wait(1);
 		game.Tap("LinkButton");
 		game.Tap("alertBtn");
 		game.Picture("services");
