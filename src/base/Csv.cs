@@ -116,25 +116,5 @@ public sealed class Csv
 		public string this[string column] => table.columns.TryGetValue(column, out var i) && i < cells.Length ? cells[i] : "";
 
 		public string this[int column] => column < cells.Length ? cells[column] : "";
-
-		public bool Has(string column) => this[column].Length > 0;
-
-		public int Int(string column, int or = 0) =>
-			int.TryParse(this[column], NumberStyles.Integer, CultureInfo.InvariantCulture, out var v) ? v : or;
-
-		public uint UInt(string column, uint or = 0) =>
-			uint.TryParse(this[column], NumberStyles.Integer, CultureInfo.InvariantCulture, out var v) ? v : or;
-
-		public long Long(string column, long or = 0) =>
-			long.TryParse(this[column], NumberStyles.Integer, CultureInfo.InvariantCulture, out var v) ? v : or;
-
-		public float Float(string column, float or = 0) =>
-			float.TryParse(this[column], NumberStyles.Float, CultureInfo.InvariantCulture, out var v) ? v : or;
-
-		public bool Flag(string column) => this[column] is "1" or "true" or "True" or "TRUE" or "yes";
-
-		/// <summary>A cell that holds several values, parted by semicolons.</summary>
-		public string[] List(string column) =>
-			this[column].Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 	}
 }

@@ -14,9 +14,6 @@ public sealed class MemoryNetwork : INetwork
 
 	bool IsFull => Room < int.MaxValue && pipes.Count(static p => p is { Taken: true, State: PipeState.Open }) >= Room;
 
-	/// <summary>True when every byte that was written has been read.</summary>
-	public bool Idle => pipes.All(p => p.Unread == 0) && listeners.Values.All(l => l.Callers.Count == 0);
-
 	readonly List<Pipe> pipes = [];
 
 	public IPipe Connect(string host, int port)

@@ -3,14 +3,13 @@ using System.Diagnostics;
 using Base;
 using Engine;
 using Raylib_cs;
+using ZT4.Client;
 
 namespace Desktop;
 
 /// <summary>The real system's clipboard, browser and screen.</summary>
 sealed class DesktopShell : Shell
 {
-	const string Chosen = "FullScreen";
-
 	public override string Clipboard
 	{
 		get => Raylib.GetClipboardText_() ?? "";
@@ -24,14 +23,14 @@ sealed class DesktopShell : Shell
 		{
 			if (value != FullScreen)
 				Raylib.ToggleBorderlessWindowed();
-			Stored.Set(Chosen, value ? 1 : 0);
+			Stored.Set(Archive.FullScreen, value ? 1 : 0);
 		}
 	}
 
 	/// <summary>As the player left it.</summary>
 	public void RestoreScreen()
 	{
-		if (Stored.GetInt(Chosen) == 1)
+		if (Stored.GetInt(Archive.FullScreen) == 1)
 			FullScreen = true;
 	}
 

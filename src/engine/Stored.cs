@@ -53,8 +53,6 @@ public static class Stored
 		values[key] = value;
 	}
 
-	public static void Remove(string key) => changed |= values.Remove(key);
-
 	/// <param name="keep">keys that stay</param>
 	public static void Clear(params string[] keep)
 	{

@@ -57,7 +57,7 @@ public sealed class CareerJourney : IDisposable
 		game.Picture("second-level", 0.6);
 		Assert.Equal(["GuideImage", "GuideMask", "GuideImage", "LeftTopBox"], pointed.Take(4));
 		Assert.Equal(5, Archive.GetPVEGuide());
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -105,7 +105,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("GiveUpButton");
 		game.ToHub();
 		Assert.Equal((10, 10), (Career.SelectBaseLevel, Career.CurrLevel!.baseNum));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>Three seconds before the first ball are soon gone.</summary>
@@ -124,7 +124,7 @@ public sealed class CareerJourney : IDisposable
 		game.TapSkillKey(SkillName.PlayerWall);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PlayerWall), "the wall", 3);
 		Assert.DoesNotContain("Wall", PveDefeat.Help(Career.CurrLevelInfo!, null));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -139,7 +139,7 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(3);
 		Assert.Equal(ViewID.MainView, View);
 		Assert.False(game.Shows("TomatoBomb(Clone)"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -169,7 +169,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("GiveUpButton");
 		game.ToHub();
 		Assert.Equal((4, 1), (Session.Player.Career.Energy, Career.CurrLevel!.subNum));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -183,7 +183,7 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal((ViewID.MainView, GAME_TYPE.GAME_QUICK_START), (View, Game.Instance.GameType));
 		game.Tap("OnlineButton");
 		game.Until(() => View == ViewID.MatchView, "a match against others", 5);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -202,7 +202,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("OnlineButton");
 		game.Until(() => View == ViewID.MatchView, "a match against others", 10);
 		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.GameType);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -215,7 +215,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("OnlineButton");
 		game.Until(static () => FrameManager.Instance.InBattle, "a match against others", 60);
 		Assert.InRange(Player.GetMyPlayer()!.Node.Position.Y, -1, 1);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -231,11 +231,60 @@ public sealed class CareerJourney : IDisposable
 		Career.LevelFinish(win: false, force: false);
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
 		game.Picture("ticket");
+		game.Press("Escape");
+		game.Until(() => game.CanTap("GoOnButton"), "the way out");
+		Assert.Equal(TextManager.Instance["TXT_PVE_GiveUpPrice"], game.Find("GiveUpText")!.Get<Text>()!.Value);
+		game.Tap("GoOnButton");
 		game.Tap("AdsRestartButton");
 		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
 		game.Wait(1);
 		Assert.Equal((2, 0, false), (Career.CurrLevel!.subNum, Session.Player.AdTickets, Career.MayGoOn));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void At_midnight_the_day_begins_anew_in_the_middle_of_a_level_too()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
+		game.Until(() => game.CanTap("RestartButton"), "the defeat", 5);
+		Assert.Equal((0, 3, false), (Career.RemainAdsCount, Career.adsRecoverCnt, game.Shows("AdsRestartButton")));
+
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(World.NextMidnight - 5));
+		game.Until(() => game.CanTap("AdsRestartButton"), "the new day's films", 70);
+		Assert.Equal((10, 0, 2, 2), (Career.RemainAdsCount, Career.adsRecoverCnt, Career.CurrLevel!.baseNum, Career.CurrLevel.subNum));
 		Assert.Empty(game.Errors);
+	}
+
+	[Fact]
+	public void A_ticket_that_skips_a_task_is_spent()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		for (var defeats = 0; defeats < 3; defeats++)
+		{
+			if (defeats > 0)
+				game.Tap("RestartButton");
+			game.Until(() => View == ViewID.GameView7, "the task");
+			Career.LevelFinish(win: false, force: false);
+			game.Until(() => View == ViewID.PveLevelResultView, "the defeat", 5);
+		}
+		game.Tap("AdsRestartButton");
+		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task", 5);
+		game.Network.Cut();
+		game.Wait(1);
+		game.ToHub();
+		Assert.Equal(0, Session.Player.AdTickets);
+		Assert.Empty(game.Faults);
 	}
 
 	[Fact]
@@ -263,7 +312,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("RestartButton");
 		game.Until(() => View == ViewID.GameView7, "the level from its start");
 		Assert.Equal((1, 0, 0), (Career.CurrLevel!.subNum, Career.Points, Reached()));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		int Reached() => game.Find("ScoreBox")!.Tree().Count(static mark => mark.ActiveInTree && mark.Get<Image>()?.Sprite == GW_PveBoard.Picture(Career.CurrLevelInfo!.Kind, done: true));
 	}
@@ -282,7 +331,7 @@ public sealed class CareerJourney : IDisposable
 		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
 		game.Tap("playButton");
 		game.Until(() => View == ViewID.GameView7, "the level once more");
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	/// <summary>Slow frames once let the robot's balls start before they were ready: they lay still and counted as saved.</summary>
@@ -295,7 +344,7 @@ public sealed class CareerJourney : IDisposable
 		game.FrameTime = 0.12f;
 		game.Until(() => Career.LevelFinished, "the end of the series", 90);
 		Assert.InRange(Career.Points, 0, 2);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>Where he is drawn must be where he lies, whichever clip takes him from there to his feet.</summary>
@@ -330,7 +379,7 @@ public sealed class CareerJourney : IDisposable
 			return clip == nameof(AnimationId.GkReady);
 		}, "his feet", 10);
 		Assert.True(clips.Count > 2, string.Join(", ", clips));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>Else he would lie on the grass for the next ball too, or stand beside the goal.</summary>
@@ -353,7 +402,7 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal(0, keeper.GetPosition().Y, 20f);
 		Assert.Equal(0, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position.X, 0.2f);
 		Assert.Equal(1, leaps);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -365,7 +414,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => View == ViewID.GameView7, "the task");
 		game.Wait(9);
 		Assert.True(Effects.Instance.GetParticleSystem(EffectID.Effect_NinjaSmokeShell)!.Node.ActiveInTree);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>In the air he is drawn lower than he is.</summary>
@@ -383,7 +432,7 @@ public sealed class CareerJourney : IDisposable
 		FrameManager.Instance.FrameSpeed = 0;
 		game.Until(() => View == ViewID.PveLevelResultView, "the result");
 		Assert.Equal(0, body.LocalPosition.Y);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -412,7 +461,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => game.Shows("levelScrollView"), "the map with the cup", 5);
 		Assert.True(game.Shows("Won"));
 		game.Picture("map-won", 1);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -437,7 +486,7 @@ public sealed class CareerJourney : IDisposable
 			Assert.DoesNotContain("TXT_", PveDefeat.Why(Career.CurrLevelInfo) + PveDefeat.Help(Career.CurrLevelInfo, Ball.GetBall()));
 		}
 		Career.RevertChange();
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -455,7 +504,7 @@ public sealed class CareerJourney : IDisposable
 		game.Picture("chest", 2);
 		game.ToHub();
 		Assert.Equal((3, 3, 1), (Career.PlayerBaseLevel, Career.SelectBaseLevel, Career.CurrLevel!.subNum));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -479,7 +528,7 @@ public sealed class CareerJourney : IDisposable
 		}
 		game.Until(() => Career.LevelFinished, "the end", 4);
 		Assert.Equal((2, true), (Career.Points, Career.CurrLevel!.complete));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static float Time => Career.CurrLevelInfo!.data.Get<float>("time");
@@ -501,7 +550,7 @@ public sealed class CareerJourney : IDisposable
 		Career.LevelFinish(win: true, force: false);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task");
 		Assert.Equal(0, MarksOfSwipe());
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		static int MarksOfSwipe() => Engine.World.All<VC_Shooting7>().Sum(static view => view.Node.GetBelow<SwipeTrail>()!.Points.Count);
 	}

@@ -19,8 +19,8 @@ public class CareerTaskTests
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 				if (!CareerPitch.Career.NeedRobot() && !Enumerable.Range(0, Draws).Any(_ => CareerPitch.Enter(level, task) && Shots().Any(pitch.Try)))
 					lost.Add($"{level}-{task}");
-		Assert.Empty(lost);
-		Assert.Empty(pitch.Errors);
+		Nothing.In(lost);
+		Nothing.In(pitch.Errors);
 	}
 
 	static IEnumerable<Func<Zt4Proto.SShootingParams>> Shots() =>
@@ -57,7 +57,7 @@ public class CareerTaskTests
 				if (AtGoal() != before)
 					left.Add($"{level}-{task}: {AtGoal()}");
 			}
-		Assert.Empty(left);
+		Nothing.In(left);
 
 		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
 	}
@@ -121,7 +121,7 @@ public class CareerTaskTests
 		}
 		Assert.InRange(furthest, 34, 42.5f);
 		Assert.True(Ball.GetBall()!.Speed.X < 0, $"it flies on at {Ball.GetBall()!.Node.Position}");
-		Assert.Empty(pitch.Errors);
+		Nothing.In(pitch.Errors);
 	}
 
 	/// <summary>Without a ball on the spot nobody could shoot any more.</summary>

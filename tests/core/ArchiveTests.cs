@@ -49,14 +49,17 @@ public class ArchiveTests
 	}
 
 	[Fact]
-	public void A_new_player_starts_afresh_but_consent_language_and_the_old_account_stay()
+	public void A_new_player_starts_afresh_but_what_the_person_has_set_and_the_old_account_stay()
 	{
 		using var game = new CoreUnderTest();
 		Archive.SetHasUserConsent(false);
 		Archive.SetRegisteredFlag("token");
 		TextManager.Instance.currentLangType = 3;
 		Archive.SetGuideRound(2);
+		Archive.SetVolume(SoundBus.Music, 0.3f);
+		Stored.Set(Archive.FullScreen, 1);
 		Archive.StartAfresh();
+		Assert.Equal((0.3f, 1), (Archive.GetVolume(SoundBus.Music), Stored.GetInt(Archive.FullScreen)));
 		Assert.False(Archive.HasUserConsent());
 		Assert.Equal("token", Tool.GetDeviceID());
 		Assert.Equal("Español", Stored.GetText("LangType"));

@@ -14,7 +14,7 @@ public class BootTests
 		Assert.True(World.Find("Load")!.ActiveInTree);
 		game.Until(() => Application.Instance.Initial);
 		Assert.Equal(["Start", "Art01", "GameDesign", "Logic"], Scenes.Loaded.Select(s => s.Name));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

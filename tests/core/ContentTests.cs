@@ -82,10 +82,10 @@ public partial class ContentTests
 			.Select(static id => ((OPCODE_GAME)((MessageIdAttribute)id).MessageId).ToString());
 		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows.Select(static r => r["trigger"]);
 
-		Assert.Equal([], found[true].Concat(triggers.Where(static t => t.Length > 0)).Except(found[false]).Except(typed));
+		Nothing.In(found[true].Concat(triggers.Where(static t => t.Length > 0)).Except(found[false]).Except(typed));
 		// What a skill waits for that names nothing, and what it may name, though none does so now.
 		string[] forSkills = [nameof(OPCODE_GAME.MsgUseSkill), nameof(OPCODE_GAME.MsgBallPassThrough)];
-		Assert.Equal([], found[false].Except(found[true]).Except(triggers).Except(forSkills));
+		Nothing.In(found[false].Except(found[true]).Except(triggers).Except(forSkills));
 	}
 
 	[Fact]
@@ -93,7 +93,7 @@ public partial class ContentTests
 	{
 		using var game = new BareGame();
 		ReadTables();
-		Assert.Equal([], game.Log.Where(static l => !l.StartsWith("info")));
+		Nothing.In(game.Log.Where(static l => !l.StartsWith("info")));
 	}
 
 	static void ReadTables()

@@ -25,14 +25,14 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		OpenOverTheHub(WindowID.Win_Help, "Kept");
 		Text Content() => Game.Find("ContentText")!.Get<Text>()!;
 
-		Assert.Empty(designer.Change("UIPrefab/styles.xml", "</Styles>", """<marked tag="first"/></Styles>"""));
-		Assert.Empty(designer.Change(Tip, "name=\"ContentText\" style=\"", "name=\"ContentText\" style=\"marked "));
+		Nothing.In(designer.Change("UIPrefab/styles.xml", "</Styles>", """<marked tag="first"/></Styles>"""));
+		Nothing.In(designer.Change(Tip, "name=\"ContentText\" style=\"", "name=\"ContentText\" style=\"marked "));
 		Assert.Equal(("first", "Kept"), (Content().Node.Tag, Content().Shown));
 
-		Assert.Empty(designer.Change("UIPrefab/styles.xml", "tag=\"first\"", "tag=\"second\""));
+		Nothing.In(designer.Change("UIPrefab/styles.xml", "tag=\"first\"", "tag=\"second\""));
 		Assert.Equal(("second", "Kept"), (Content().Node.Tag, Content().Shown));
 
-		Assert.Empty(designer.Change("UIPrefab/Views/Main/MainView.xml", "name=\"MatchButton\"", "name=\"MatchButton\" tag=\"saved\""));
+		Nothing.In(designer.Change("UIPrefab/Views/Main/MainView.xml", "name=\"MatchButton\"", "name=\"MatchButton\" tag=\"saved\""));
 		Assert.Equal("saved", Game.Find("MatchButton")!.Tag);
 		Assert.Equal(1, Views.windowsCount);
 		Assert.False(Game.CanTap("MatchButton"));
@@ -42,7 +42,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	public void Cells_of_an_open_list_are_made_anew()
 	{
 		OpenOverTheHub(WindowID.Win_Email);
-		Assert.Empty(designer.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "name=\"VC_EmailInfo\"", "name=\"VC_EmailInfo\" tag=\"saved\""));
+		Nothing.In(designer.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "name=\"VC_EmailInfo\"", "name=\"VC_EmailInfo\" tag=\"saved\""));
 		Assert.Equal("saved", Game.Find("VC_EmailInfo(Clone)")!.Tag);
 	}
 
@@ -53,7 +53,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		var image = Game.Find("NotificationButton")!.Get<Image>()!;
 		Canvas.Main!.Paint();
 
-		Assert.Empty(designer.Save(Toggle, static c => c.Write(Toggle, """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
+		Nothing.In(designer.Save(Toggle, static c => c.Write(Toggle, """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
 
 		Assert.False(image.Gone);
 		Assert.Contains(Canvas.Main!.Paint(), static quad => quad.Texture is { Width: > 8, Data: [255, 0, 0, 255, ..] });
@@ -62,15 +62,15 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	[Fact]
 	public void Texts_tuning_values_and_tables_hold_at_once()
 	{
-		Assert.Empty(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
+		Nothing.In(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
 		Assert.Equal("Fine", TextManager.Instance["TXT_00116"]);
 		// What the game has set for all matches is no value of the script's.
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", true);
-		Assert.Empty(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
+		Nothing.In(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
 		Assert.True(GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"));
 		Assert.Equal(60, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
 
-		Assert.Empty(designer.Change("DataDesign/Skill.csv", "1,TXT_Skill_PowerBall,", "1,TXT_00116,"));
+		Nothing.In(designer.Change("DataDesign/Skill.csv", "1,TXT_Skill_PowerBall,", "1,TXT_00116,"));
 		Assert.Equal("Fine", SkillManager.Instance.GetSkillById(1)!.SkillName);
 	}
 
@@ -140,7 +140,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		lines.Insert(Math.Min(line - 1, lines.Count), slip.Replace("*", new(',', Math.Max(0, lines[0].Count(',') - slip.Count(',')))));
 		var complaints = designer.Save(file, _ => File.WriteAllLines(path, lines));
 		var after = inUse[file]();
-		Assert.Empty(designer.Save(file, _ => File.WriteAllBytes(path, good)));
+		Nothing.In(designer.Save(file, _ => File.WriteAllBytes(path, good)));
 
 		Assert.Contains(complaint, Assert.Single(complaints));
 		Assert.Equal(before, after);

@@ -64,7 +64,7 @@ public sealed class MissingAssetTests : IDisposable
 		Assert.Null(Pictures.Decode([]));
 		SpritePool.Instance.SetHeadIcon(static _ => Assert.Fail("there is no such head"), "avatar_nothing");
 		Assert.Equal("UI/CostumeIcon/icon_default", ResourceManager.Instance.Load<Sprite>("UI/CostumeIcon/nothing")!.Name);
-		Assert.Empty(screens.Log);
+		Nothing.In(screens.Log);
 	}
 
 	[Fact]

@@ -39,7 +39,7 @@ public class ScriptTests
 		using var math = (LuaTable)global["math"]!;
 		Assert.Equal(1L, math["ended"]);
 		Assert.Null(global["count"]);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static Scripted Make(string path)

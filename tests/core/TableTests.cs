@@ -57,7 +57,7 @@ public partial class TableTests
 			.Concat(Rows("server/bags").Select(static r => ("bag", Number(r["odds"]))))
 			.Concat(Rows("server/target-game").Select(static r => ("target game", Number(r["odds"]))))
 			.Concat(Rows("server/bets").SelectMany(static r => r["chances"].Split('|').Select(c => ($"bet {r["rule_id"]}", Number(c)))));
-		Assert.Equal([], groups.GroupBy(static g => g.Item1, static g => g.Item2).Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
+		Nothing.In(groups.GroupBy(static g => g.Item1, static g => g.Item2).Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
 
 		Assert.DoesNotContain(Rows("server/bets"), static bet =>
 			bet["chances"].Split('|').Zip(bet["odds"].Split('|'), static (chance, pays) => Number(chance) * Number(pays)).Max() > 1.005);
@@ -118,7 +118,7 @@ public partial class TableTests
 	public void What_a_table_names_stands_in_another(string column, params string[] naming)
 	{
 		var known = Cells(column).ToHashSet();
-		Assert.Equal([], naming.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
+		Nothing.In(naming.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
 
 		static IEnumerable<string> Cells(string place) => place.Split('.') is [var table, var title] ? Rows(table).Select(r => r[title]) : [];
 	}
@@ -133,7 +133,7 @@ public partial class TableTests
 			("jersey_number", "server/numbers", "number_id"),
 		}.ToDictionary(static k => k.Kind, static k => Rows(k.Table).Select(r => r[k.Id]).ToHashSet());
 		known["chest_drop"] = [.. Rows("server/chest-drops").Select(static r => $"{r["chest_id"]}{int.Parse(r["level"]):00}")];
-		Assert.Equal([], Rows("server/items").Where(i => known.TryGetValue(i["indexType"], out var ids) && !ids.Contains(i["index"])).Select(static i => i["globalId"]));
+		Nothing.In(Rows("server/items").Where(i => known.TryGetValue(i["indexType"], out var ids) && !ids.Contains(i["index"])).Select(static i => i["globalId"]));
 	}
 
 	[Fact]
@@ -150,7 +150,7 @@ public partial class TableTests
 	public void Every_skill_has_all_its_levels()
 	{
 		var levels = Rows("DataDesign/Skill_Enhancement").CountBy(static r => r["skill_id"]).ToDictionary();
-		Assert.Equal([], Rows("DataDesign/Skill").Where(s => levels.GetValueOrDefault(s["SkillID"]) < int.Parse(s["MaxLevel"])).Select(static s => s["SkillName"]));
+		Nothing.In(Rows("DataDesign/Skill").Where(s => levels.GetValueOrDefault(s["SkillID"]) < int.Parse(s["MaxLevel"])).Select(static s => s["SkillName"]));
 	}
 
 	[Fact]
@@ -158,7 +158,7 @@ public partial class TableTests
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
 		const string Ball = "14";
-		Assert.Equal([], Rows("server/appearances").Where(static a => a["part"] != Ball).SelectMany(static a => a["model"].Split('|', ';'))
+		Nothing.In(Rows("server/appearances").Where(static a => a["part"] != Ball).SelectMany(static a => a["model"].Split('|', ';'))
 			.Where(model => model.Length > 0 && !script.Contains($"[\"{model}\"]")).Distinct());
 	}
 
@@ -170,7 +170,7 @@ public partial class TableTests
 	public void A_career_level_has_no_more_obstacles_than_fit()
 	{
 		const int Most = 9;
-		Assert.Equal([], Rows("DataDesign/PVE").Where(static level => Standing(level) > Most).Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));
+		Nothing.In(Rows("DataDesign/PVE").Where(static level => Standing(level) > Most).Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));
 
 		static int Standing(Csv.Row level) => Enumerable.Range(1, 5).Select(i => (level[$"Advanced_Type{i}"], level[$"Advanced_Param{i}"])).Append((level["Mode"], level["Param"]))
 			.Where(static part => part.Item1 == "blocked").SelectMany(static part => part.Item2.Split(';')).Where(static group => Obstacles().IsMatch(group))

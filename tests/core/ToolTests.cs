@@ -85,7 +85,7 @@ public class ToolTests
 		var readers = ((string[])["base", "engine", "protocol", "game", "server"])
 			.SelectMany(part => Directory.EnumerateFiles(Path.Combine(sources, part), "*.cs", SearchOption.AllDirectories))
 			.Where(file => Regex.IsMatch(File.ReadAllText(file), @"DateTime(Offset)?\.(Now|UtcNow|Today)\b|Environment\.TickCount|\bStopwatch\b|TimeZoneInfo\.Local\b|\.ToLocalTime\("));
-		Assert.Empty(readers);
+		Nothing.In(readers);
 	}
 
 	[Fact]

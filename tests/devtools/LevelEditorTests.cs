@@ -52,7 +52,7 @@ public class LevelEditorTests
 		Base.Log.Written -= Note;
 		Assert.Contains("type:desk", Assert.Single(rows));
 		Assert.StartsWith("info: PVE.csv: 1,1,shooting", rows[0]);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 
 		void Note(string kind, string text)
 		{
@@ -89,6 +89,6 @@ public class LevelEditorTests
 		Assert.Equal("PVE_SB", Constants.ArtSceneName);
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 }

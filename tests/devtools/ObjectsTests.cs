@@ -53,6 +53,6 @@ public class ObjectsTests
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(mine, DataCenter.Instance.MyId);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 }

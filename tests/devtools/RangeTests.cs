@@ -55,7 +55,7 @@ public class RangeTests
 		Assert.False(Constants.LocalTest);
 		Assert.Equal(10, settings.GetMyBaseConfig<float>("ShooterOperateAllTime"));
 		game.Play(game.MatchIsOver, "the match's end");
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]
@@ -75,7 +75,7 @@ public class RangeTests
 
 		Assert.True(hard > swiped * 1.05f && Ball.GetBall()!.GetLastShootPara().Direction[0] > hard * 1.05f);
 		Assert.Equal(600, Usual(() => ShotTuning.Now.minBallTime));
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 
 		static T Usual<T>(Func<T> read)
 		{
@@ -120,7 +120,7 @@ public class RangeTests
 		// The robot may have shot once before the run began.
 		Assert.InRange(played.Length, 12, 13);
 		Assert.Equal(played, ends);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]

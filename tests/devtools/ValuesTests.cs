@@ -83,6 +83,6 @@ public class ValuesTests
 		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && game.Shows("skillGrid"), "the keeper's skills");
 		game.Tap("Skills");
 		Assert.False(game.Shows("skillGrid"));
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 }

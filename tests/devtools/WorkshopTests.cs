@@ -27,7 +27,7 @@ public class WorkshopTests
 		var rounds = Directory.GetFiles(Directory.GetDirectories(SimpleLog.Instance.LogRootDir).Single(), "*rep*.bin");
 		Assert.True(rounds.Length >= 4, $"{rounds.Length} rounds");
 		Assert.All(rounds, static file => Assert.NotEqual(0, new FileInfo(file).Length));
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Theory]

@@ -51,7 +51,7 @@ public class AdvertisementTests
 		game.Wait(1);
 		game.Picture("left", 0);
 		Assert.Equal((1, 2), (paid, failed));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -64,14 +64,16 @@ public class AdvertisementTests
 		game.Picture("page", 1);
 		Assert.False(game.CanTap("CloseButton"));
 		game.Wait(3);
+		Assert.Equal(0, Engine.Clock.Scale);
 		game.Tap("CloseButton");
 		game.Wait(1);
+		Assert.Equal(1, Engine.Clock.Scale);
 		Assert.False(Leave(game));
 
 		AdsManager.Instance.CheckRecord();
 		MessageDispatcher.Instance.DispatchMessage(new Zt4Proto.FirstRechargeMsg { Sucess = true });
 		Assert.False(Leave(game));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static bool Leave(GameUnderTest game)

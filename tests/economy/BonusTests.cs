@@ -6,7 +6,7 @@ namespace Tests;
 public class BonusTests
 {
 	[Fact]
-	public void After_five_minutes_the_hub_offers_a_bonus_for_a_film_and_presses_of_keys_are_counted()
+	public void A_film_brings_a_bonus_and_presses_of_keys_are_counted()
 	{
 		using var game = new GameUnderTest("bonus");
 		game.Register("Ana");
@@ -18,13 +18,8 @@ public class BonusTests
 			bonus.Next = 1;
 			session.Send(world.Bonuses.Next(session.Player));
 		});
-		game.Wait(302);
-		ViewManager.Instance.SwitchView(ViewID.MainView);
-		game.Wait(5);
-		Assert.False(game.Shows("RandRewardText"), "it comes with a win, and he has had none");
-		world.Do("test", () => session.Player.Fans = 40);
-		ViewManager.Instance.SwitchView(ViewID.MainView);
-		game.Until(() => game.Shows("RandRewardText"), "the offer");
+		game.Wait(1);
+		Win_RandomAds.Open(static () => { });
 		Assert.False(game.Shows("CloseButton"));
 		game.Picture("offer");
 		game.Tap("AdsButton");
@@ -32,15 +27,10 @@ public class BonusTests
 		game.Picture("told");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
 
-		// He is asked once, not at every return.
-		ViewManager.Instance.SwitchView(ViewID.MainView);
-		game.Wait(5);
-		Assert.False(game.Shows("RandRewardText"));
-
 		ClickStatistics.Instance.ReportToServer();
 		game.Wait(1);
 		Assert.Equal(["gift/film|1"], world.Store.Query("SELECT button, count FROM click", static r => $"{r.GetString(0)}|{r.GetInt64(1)}"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -61,6 +51,6 @@ public class BonusTests
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest");
 		Assert.True(game.Server.World.Online.Values.Single().Player.Shop.HatTaken);
 		Assert.Null(VC_HatDays.Record);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

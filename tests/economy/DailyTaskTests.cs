@@ -35,7 +35,7 @@ public class DailyTaskTests
 		Assert.False(game.Shows("GetButton"));
 		game.Tap("BackButton");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		static IEnumerable<DailyTaskType> Rows() => World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(static i => i.Node.Index).Select(static i => i.taskType);
 	}

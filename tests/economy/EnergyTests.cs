@@ -38,7 +38,7 @@ public class EnergyTests
 		game.Tap("WatchVideoButton");
 		game.TakeGifts();
 		Assert.Equal(1u, me.Energy);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		void SetPurse(int energy, int diamonds)
 		{

@@ -15,13 +15,14 @@ public class EventTests
 		game.Turn(1);
 		game.Until(() => TimeHelper.LocalTime is { Hour: 12, Minute: > 0 }, "noon", 3600);
 		game.Picture("open", 1);
+		var (energy, diamonds) = (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond);
 		game.Tap("GetDoubleButton");
 		game.TakeGifts();
 		game.Picture("claimed", 1);
 		Assert.False(game.CanTap("GetDoubleButton"));
-		Assert.Equal((23u, 22u), (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
+		Assert.Equal((energy + 8, diamonds + 2), (DataCenter.Instance.MyPlayerMsg.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
 		game.Tap("BackButton");
 		game.ToHub();
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

@@ -11,7 +11,7 @@ public class FanLetterTests
 		game.Register("Eli");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		var coins = session.Player.Coins;
+		var (coins, diamonds) = ((uint)session.Player.Coins, (uint)session.Player.Diamonds);
 		world.Do("test", () =>
 		{
 			session.Player.Fans = 500;
@@ -23,7 +23,7 @@ public class FanLetterTests
 		game.Tap("CollectGiftAdsButton");
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
-		Assert.Equal((uint)coins, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal(coins, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
 		// Also when the coach has yet to lead to a first one.
 		Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill);
@@ -33,7 +33,7 @@ public class FanLetterTests
 		game.Tap("RemoveAdsButton(Clone)");
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");
-		Assert.Equal((1800u, 28u), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
-		Assert.Empty(game.Errors);
+		Assert.Equal((coins + 300, diamonds + 8), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
+		Nothing.In(game.Errors);
 	}
 }

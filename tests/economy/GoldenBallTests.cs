@@ -34,6 +34,7 @@ public class GoldenBallTests
 
 		// Two balls from the task, two for films, and one for diamonds.
 		List<bool> films = [];
+		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 		for (var shot = 1; shot <= 5; shot++)
 		{
 			game.Until(() => game.CanTap("Area"), $"shot {shot}");
@@ -46,18 +47,20 @@ public class GoldenBallTests
 			films.Add(game.Shows("Win_Video(Clone)"));
 		}
 		Assert.Equal([false, false, true, true, false], films);
-		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Equal(diamonds - 5, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		game.Tap("BackButton");
 		game.Picture("left", 1.5);
 		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
 		game.Picture("result", 1.5);
-		Assert.Equal(5, Engine.World.All<CartasGift>().Count(c => c.Node.ActiveInTree));
+		string[] cards = [.. Engine.World.All<CartasGift>().Where(c => c.Node.ActiveInTree).Select(c => c.Node.Get<Engine.Text>("NameText")!.Value)];
+		Assert.NotEmpty(cards);
+		Assert.Equal(cards.Distinct(), cards);
 		game.Tap("BackButton");
 		game.ToHub();
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Turn(2);
 		Assert.Equal(["green", "off", "off"], Way());
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static int FirstStep(AllTaskInfo tasks, int task) => tasks.TaskInfo[task - 1].Tasks[0].Value;

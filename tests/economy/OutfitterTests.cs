@@ -39,7 +39,7 @@ public class OutfitterTests
 		game.Tap("BackButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe");
 		game.Picture("wardrobe", 1);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		VC_Ball Cell() => Engine.World.All<VC_Ball>().First(static c => c.ItemId == 1102 && c.Node.ActiveInTree);
 	}

@@ -46,8 +46,9 @@ public class PackTests
 		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], Tabs().TakeLast(3));
 		game.Turn(Tabs().Length - 1);
 		game.Picture("festival", 1);
+		Assert.False(game.Shows("Sale") || game.Shows("TimeBox"));
 		Assert.Empty(StoreManager.Instance.GetActivityPacks());
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -77,7 +78,7 @@ public class PackTests
 		Assert.True(offer.Interactable);
 		game.Until(() => !offer.Interactable, "the end of the offer");
 		game.Picture("offer-over");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -98,6 +99,6 @@ public class PackTests
 		game.Tap("CloseButton");
 		game.Wait(1);
 		Assert.Equal(1, closed);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

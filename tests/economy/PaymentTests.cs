@@ -5,7 +5,7 @@ namespace Tests;
 
 public sealed class PaymentTests
 {
-	const uint AtFirst = 20, Paid = 220;
+	const uint Paid = 220;
 
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 
@@ -30,22 +30,23 @@ public sealed class PaymentTests
 	{
 		using var game = new GameUnderTest("payment", sandbox: true);
 		game.Register("Pia");
+		var atFirst = Diamonds;
 		PayForDiamonds(game);
 		game.Picture("sheet", 1);
 		game.Tap("CancelButton");
 		game.Wait(1);
-		Assert.Equal(AtFirst, Diamonds);
+		Assert.Equal(atFirst, Diamonds);
 		TapPack(game);
 		game.Tap("Key1");
 		game.TakeGifts();
-		Assert.Equal(AtFirst + Paid, Diamonds);
+		Assert.Equal(atFirst + Paid, Diamonds);
 		game.Turn(3);
 		game.Picture("bank", 1);
 		game.Turn(1);
 		game.Picture("packs", 1);
 		game.Turn(2);
 		game.Picture("week", 1);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -57,21 +58,22 @@ public sealed class PaymentTests
 	{
 		using var game = new GameUnderTest("payment-" + answer, sandbox: true);
 		game.Register("Pia");
+		var atFirst = Diamonds;
 		PayForDiamonds(game);
 		game.PartnerAnswers("shop", answer);
 		game.Tap("Key1");
 		game.Wait(3);
-		Assert.False(game.Shows("Win_CircleLoading"));
-		Assert.Equal(comesAtOnce ? AtFirst + Paid : AtFirst, Diamonds);
+		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
+		Assert.Equal(comesAtOnce ? atFirst + Paid : atFirst, Diamonds);
 		// Counts go out every few seconds.
 		game.Wait(6);
 		Assert.Equal(comesAtOnce, game.PartnersHeard().Contains("transactionId"));
 
 		game.Restart();
-		game.Until(() => game.CanTap("MatchButton") || game.Shows("Win_RecieveGifts"), "the hub");
+		game.Until(() => game.CanTap("MatchButton") || game.Shows("Win_RecieveGifts(Clone)"), "the hub");
 		game.Wait(3);
-		Assert.Equal(comesInTheEnd ? AtFirst + Paid : AtFirst, Diamonds);
-		Assert.Empty(game.Errors);
+		Assert.Equal(comesInTheEnd ? atFirst + Paid : atFirst, Diamonds);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -79,16 +81,17 @@ public sealed class PaymentTests
 	{
 		using var game = new GameUnderTest("payment-killed", sandbox: true);
 		game.Register("Pia");
+		var atFirst = Diamonds;
 		PayForDiamonds(game);
 		game.PartnerAnswers("shop", "Lost");
 		game.Tap("Key1");
 		// In this frame the server hears of it.
 		game.Frame();
 		game.RestartServer(2);
-		game.Until(() => Diamonds == AtFirst + Paid, "the diamonds");
+		game.Until(() => Diamonds == atFirst + Paid, "the diamonds");
 		game.Wait(3);
-		Assert.False(game.Shows("Win_CircleLoading"));
-		Assert.Equal(AtFirst + Paid, Diamonds);
+		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
+		Assert.Equal(atFirst + Paid, Diamonds);
 	}
 
 	[Fact]
@@ -96,6 +99,7 @@ public sealed class PaymentTests
 	{
 		using var game = new GameUnderTest("offer", sandbox: true);
 		game.Register("Pia");
+		var atFirst = Diamonds;
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
 		Assert.True(IapPackManager.Instance.HasNewPack(out var type));
 		Win_IapPack.Open(type);
@@ -108,9 +112,9 @@ public sealed class PaymentTests
 		// A pack of skills opens by itself.
 		game.Tap("Button");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Equal(60u, Diamonds);
+		Assert.Equal(atFirst + 40, Diamonds);
 		Assert.False(IapPackManager.Instance.HasNewPack(out _));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]

@@ -18,7 +18,7 @@ public class RewardWindowTests
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;
 		Assert.True(items.Count > 200);
 		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look && (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
-		Assert.Empty(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
+		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
 		// The server can also hand out each of them.
 		var world = game.Server.World;
 		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], items.Select(static i => new Server.Grant(i.GlobalId, 1)), "test"));
@@ -86,7 +86,7 @@ public class RewardWindowTests
 		Assert.Equal(["+500", "+3"], World.All<Text>().Where(static t => t.Node.Name == "RewardWord(Clone)").Select(static t => t.Value));
 		game.Wait(1.5);
 		Assert.False(game.Shows("RewardWord(Clone)") || game.Shows("Reward"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -122,7 +122,7 @@ public class RewardWindowTests
 		game.Until(() => !game.Shows("Win_DailyLogin(Clone)"), "the hub", 3);
 
 		Assert.Equal(coins + 500, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

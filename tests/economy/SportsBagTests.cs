@@ -23,7 +23,7 @@ public class SportsBagTests
 
 		Assert.Equal(before + promised, Purse());
 		Assert.False(game.Shows("NextFreeItem"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		static uint Purse() => DataCenter.Instance.MyPlayerMsg!.BasicData is var me ? me.CoinCount + me.Diamond : 0;
 	}

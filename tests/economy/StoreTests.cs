@@ -31,7 +31,7 @@ public class StoreTests
 		game.Picture("result");
 		// So large a chest has more than one page of cards.
 		game.GoOn(() => game.CanTap("VC_BestChest(Clone)"), "the store");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		var (worn, owned) = (Worn(), Owned());
 		Assert.NotEmpty(owned);
@@ -91,11 +91,11 @@ public class StoreTests
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = NightComets, FragCount = 2, IsNew = true }, new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.PassChest();
 		Assert.True(Wardrobe.Item(NightComets).isEquiping);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void Without_a_wardrobe_the_best_boots_are_offered_wherever_they_came_from()
+	public void Without_a_wardrobe_bought_boots_are_offered_too_and_a_tap_beside_them_takes_them()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-without-chest");
@@ -105,15 +105,24 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the bought boots");
 		game.Picture("offer");
 		game.Wait(1);
+		// A hasty tap beside the key.
 		game.Touch(new(100, 360));
-		game.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the way on");
-		Assert.False(Wardrobe.Item(NightComets).isEquiping);
+		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the bought boots on");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
+		Assert.Empty(game.Errors);
+	}
 
+	[Fact]
+	public void Better_boots_that_lie_unworn_go_before_those_of_a_chest()
+	{
+		const uint NightComets = 1205, GrassRunners = 1202;
+		using var game = new GameUnderTest("boots-unworn");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1), (NightComets, 2), (GrassRunners, 2));
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.Tap("SkipButton");
 		game.Tap("ImmediatelyEquipButton");
 		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the best boots on");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -144,7 +153,7 @@ public class StoreTests
 		}
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ItemStore, false, 4);
 		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -166,7 +175,7 @@ public class StoreTests
 		game.Until(() => !game.Shows("BuyBtn"), "the new day's offers", 90);
 		game.Picture("after");
 		Assert.NotEqual(old.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -174,6 +183,7 @@ public class StoreTests
 	{
 		using var game = new GameUnderTest("store");
 		game.Register("Sam");
+		var (diamonds, coins) = (Me.Diamond, Me.CoinCount);
 		game.Tap("VC_StoreButton");
 		game.Picture("chests", 1.5);
 		game.Tap("VC_BestChest(Clone)");
@@ -181,7 +191,7 @@ public class StoreTests
 		game.Picture("lack", 1);
 		game.Tap("GetMoreBtn_Left");
 		game.TakeGifts();
-		Assert.Equal(23u, Me.Diamond);
+		Assert.Equal(diamonds + 3, Me.Diamond);
 
 		game.Turn(3);
 		game.Picture("bank", 1);
@@ -189,7 +199,7 @@ public class StoreTests
 		game.Picture("coins", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
-		Assert.Equal((13u, 4000u), (Me.Diamond, Me.CoinCount));
+		Assert.Equal((diamonds + 3 - 10, coins + 2500), (Me.Diamond, Me.CoinCount));
 
 		game.Tap("HelpButton");
 		game.Picture("regular", 1);
@@ -203,7 +213,7 @@ public class StoreTests
 		game.Tap("FreeButton");
 		game.TakeGifts();
 		game.Picture("daily-taken", 1);
-		Assert.Equal(4500u, Me.CoinCount);
+		Assert.Equal(coins + 2500 + 500, Me.CoinCount);
 
 		game.Turn(0);
 		game.Tap("VC_ShoppingChest(Clone)");
@@ -217,9 +227,9 @@ public class StoreTests
 		game.Picture("equipment", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
-		Assert.Equal(3u, Me.Diamond);
+		Assert.Equal(diamonds + 3 - 10 - 10, Me.Diamond);
 
-		var coins = Me.CoinCount;
+		coins = Me.CoinCount;
 		game.Turn(4);
 		game.Picture("skills", 1);
 		game.Tap("VC_ItemShopping(Clone)");
@@ -227,7 +237,7 @@ public class StoreTests
 		game.Tap("BuyBtn");
 		game.TakeGifts();
 		Assert.Equal(coins - 300, Me.CoinCount);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;

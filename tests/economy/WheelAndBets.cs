@@ -20,7 +20,7 @@ public class WheelAndBets
 		var top = face.Children[((int)MathF.Round(face.LocalEuler.Z / 45) + TurntableController.Sectors) % TurntableController.Sectors];
 		Assert.Equal(game.Find("GiftIcon")!.Get<Image>()!.Sprite!.Name.Replace("_large", ""), top.Get<Image>("Icon")!.Sprite!.Name);
 		Assert.Equal(2, LotteryManager.Instance.FreeGemLotteryCounts);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -43,7 +43,7 @@ public class WheelAndBets
 
 		game.Tap("StartLotteryButton");
 		game.Picture("no-chips", 0.3);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -59,7 +59,7 @@ public class WheelAndBets
 		ViewManager.Instance.CloseAllWindow();
 
 		game.Until(() => game.Shows("RewardWord(Clone)") || game.Shows("GiftIcon"), "the prize", seconds: 3);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -84,7 +84,7 @@ public class WheelAndBets
 		game.Picture("placed");
 		Assert.Equal(coins - 10000, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		Assert.False(game.Shows("BuyButton"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		static float Foot(Node node) => GameUnderTest.Middle(node).Y - Half(node);
 		static float Head(Node node) => GameUnderTest.Middle(node).Y + Half(node);

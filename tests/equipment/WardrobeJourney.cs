@@ -33,7 +33,7 @@ public class WardrobeJourney
 		game.Tap("BackButton");
 		game.ToHub();
 		Assert.True(Wears("boot01"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		game.Restart();
 		game.ToHub();
@@ -56,7 +56,7 @@ public class WardrobeJourney
 		game.Tap("Tab(Clone)");
 		game.Until(() => game.Shows("Win_TipBox(Clone)"), "what equipment waits for");
 		Assert.True(game.Shows("VC_BaseAppearance"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -96,7 +96,7 @@ public class WardrobeJourney
 		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "a new month for the helmet");
 		game.Until(() => !game.Shows("RenewalButton"), "nothing left to renew");
 		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -119,6 +119,6 @@ public class WardrobeJourney
 		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.Shown);
 		game.Tap("JumpButton");
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

@@ -190,7 +190,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Picture("take-off");
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == 0 && Diamonds == diamonds - 2, "a plain shirt");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -279,8 +279,10 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void A_costume_part_is_worn_and_taken_off()
 	{
+		Assert.True(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		wardrobe.Tab(PlayerShowView.CostumePanelID);
 		game.Picture("costumes");
+		Assert.False(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		CostumeShowPanel.Open(60501u);
 		game.Picture("costume");
 		foreach (var worn in new[] { true, false })

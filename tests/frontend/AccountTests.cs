@@ -94,6 +94,6 @@ public class AccountTests
 		game.Tap("AccountManagerButton");
 		game.Picture("own-server");
 		Assert.Equal((true, false, false), (game.CanTap("LogoutButton"), game.Shows("ShowCodeButton"), game.Shows("EnterCodeButton")));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

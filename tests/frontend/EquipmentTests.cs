@@ -29,7 +29,7 @@ public class EquipmentTests
 		game.ToHub();
 		Assert.True(Tips.Instance.HaveNewEquip(Boots));
 		Check();
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		void Check()
 		{
@@ -57,7 +57,7 @@ public class EquipmentTests
 		game.ToHub();
 		Assert.Equal(items, EquipManager.Instance.equipments.Count);
 		Assert.Equal(kept.Length, new FileInfo(file).Length);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -78,7 +78,7 @@ public class EquipmentTests
 		Assert.True(EquipManager.Instance.Inited);
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
 		Assert.True(File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf")) > written);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]
@@ -99,7 +99,7 @@ public class EquipmentTests
 		game.Until(() => EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey) == 0, "the end of the number", seconds: 70);
 
 		Assert.True(EquipManager.Instance.numberExpired);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static void OnServer(GameUnderTest game, Action<Server.World, Server.Player> action)

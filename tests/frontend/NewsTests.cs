@@ -98,7 +98,7 @@ public class NewsTests
 		game.Wait(5);
 		Assert.Equal("", Windows);
 		Assert.True(EquipManager.Instance.numberExpired, "Two windows in one return");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static GameUnderTest BeforeTheCoach(string name, int level = 1)
@@ -136,7 +136,7 @@ public class NewsTests
 		Read(game, "Win_WeekLeagueResultView1");
 		Read(game, "Win_ClubResultView");
 		game.Until(() => Windows == "Win_DailyLogin", "the day's gift", 10);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -174,6 +174,6 @@ public class NewsTests
 		game.Wait(1);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(Speaks, "the coach after another match", 15);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

@@ -64,7 +64,7 @@ public class PartnerPageTests
 		Assert.Contains("link, signature right", heard);
 		Assert.Contains("deepLink source=a campaign=summer&sale", heard);
 		Assert.Contains("records: LoginEvent lev=1", heard);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

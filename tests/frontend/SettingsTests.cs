@@ -39,7 +39,7 @@ public class SettingsTests
 		Assert.Equal("AL", Me.Nation);
 		Assert.Equal((1, 0), (Archive.GetVolume(SoundBus.Music), Archive.GetVolume(SoundBus.Effects)));
 		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.Shown);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>From English to Russian: then only names are left in Latin letters.</summary>

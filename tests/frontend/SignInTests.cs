@@ -45,6 +45,7 @@ public class SignInTests
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
+		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 		game.Tap("HeadImage");
 		game.Picture("card");
 		game.Tap("LinkButton");
@@ -60,8 +61,41 @@ public class SignInTests
 		As(game, "Ana");
 		game.Picture("thanks");
 		game.Until(() => DataCenter.Instance.Login.IsBind(AccontType.FaceBook), "the link");
-		Assert.Equal(30u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Equal(diamonds + 10, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void What_is_new_to_one_player_is_no_news_to_the_next_one_at_this_machine()
+	{
+		const uint Number = 65502;
+		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.Tap("GoogleLoginButton");
+		As(game, "Ben");
+		game.Register("Ana");
+		LogOut();
+		game.Tap("GuestLoginButton");
+		game.Register("Bea");
+		Tips.Instance.AddNewNumber(Number);
+		game.Restart();
+		game.ToHub();
+		Assert.True(Tips.Instance.NumberHasNew(Number));
+
+		LogOut();
+		game.Tap("GoogleLoginButton");
+		As(game, "Ben");
+		game.ToHub();
+		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
+		Assert.False(Tips.Instance.NumberHasNew());
 		Assert.Empty(game.Errors);
+
+		void LogOut()
+		{
+			Archive.SetIsLogout(true);
+			game.Restart();
+			game.GoOn(() => game.CanTap("GoogleLoginButton"), "the choice");
+		}
 	}
 
 	[Fact]

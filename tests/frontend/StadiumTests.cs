@@ -37,6 +37,6 @@ public class StadiumTests
 		Assert.Equal(2u, ZT4.StadiumManager.Instance.SelectedStadiumId);
 		Assert.Equal("Art02", Constants.ArtSceneName);
 		Assert.Equal("Harbour Park", game.Find("StadiumName")!.Get<Text>()!.Shown);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

@@ -22,7 +22,7 @@ public class StartTests
 		game.Restart();
 		Look(game, "MatchButton", "hub-again");
 		Assert.Equal(player, Player(game));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static void Look(GameUnderTest game, string widget, string picture)

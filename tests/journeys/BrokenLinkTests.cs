@@ -43,7 +43,7 @@ public class BrokenLinkTests
 
 		game.Play(game.MatchIsOver, "the end of a match");
 		game.ToHub();
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	static readonly Dictionary<string, Func<GameUnderTest, bool>> firstSteps = new()
@@ -72,7 +72,7 @@ public class BrokenLinkTests
 		else
 			game.Register("Ana");
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]
@@ -92,6 +92,75 @@ public class BrokenLinkTests
 		game.Network.Down = false;
 		game.Tap("alertBtn");
 		ComeHome(game);
+	}
+
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void A_break_while_the_game_loads_leads_to_the_chosen_place(bool career)
+	{
+		using var game = new GameUnderTest("broken-loading");
+		game.Register("Ana");
+		game.ComeFar(fans: 9000, levelsWon: 9, energy: 5);
+		game.OpenEverything();
+		Archive.SetChosenMode(career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START);
+		game.Restart();
+		game.GoOn(() => Connection.Instance.IsConnected, "the link");
+		game.Network.Cut();
+		ComeHome(game);
+		Assert.Equal(career ? "PVE_SB" : "Art08", Constants.ArtSceneName);
+	}
+
+	[Fact]
+	public void Who_plays_on_at_another_machine_is_left_alone_there()
+	{
+		using var game = new GameUnderTest("two-machines");
+		game.Register("Ana");
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ReloginMsg()));
+		game.Until(() => MessageBox.IsOpen, "the word that he was logged out", 5);
+		game.Network.Cut();
+		game.Until(() => game.CanTap("alertBtn"), "the question", 10);
+		game.Picture("question");
+		game.Wait(15);
+		Assert.False(Connection.Instance.IsConnected);
+		game.Tap("alertBtn");
+		ComeHome(game);
+		Assert.Empty(game.Faults);
+	}
+
+	/// <summary>The robot agrees just when the game is back, in the middle of its login.</summary>
+	[Fact]
+	public void A_rematch_that_begins_in_the_middle_of_the_login_is_seen()
+	{
+		using var game = new GameUnderTest("rematch-broken");
+		game.Register("Ana");
+		ChatManager.Challenge(ChatType.World, "", 1, false, false);
+		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Wait(1);
+		game.Tap("StartMatch");
+		PlayOn();
+		game.Tap("RematchButton");
+		game.Wait(0.3);
+		game.Network.Cut();
+		game.Until(() => FrameManager.Instance.InBattle, "the rematch");
+		game.Picture("rematch");
+		Assert.False(ViewManager.Instance.IsWidgetShow(WidgetID.GW_ShowLoading));
+		PlayOn();
+		game.Tap("LeaveButton");
+		game.Wait(1);
+		game.Press("Escape");
+		game.ToHub();
+		Assert.Empty(game.Faults);
+
+		void PlayOn()
+		{
+			var (random, acted) = (new Random(3), false);
+			game.Until(() =>
+			{
+				acted = game.Act(random, acted);
+				return game.CanTap("RematchButton");
+			}, "the end", 300);
+		}
 	}
 
 	[Fact]

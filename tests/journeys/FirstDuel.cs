@@ -40,9 +40,9 @@ public sealed class FirstDuel : IDisposable
 		Arrive("Ana");
 		for (var match = 0; match < MostMatches && moments.Count > 0; match++)
 			PlayMatch(toWin: true);
-		Assert.Empty(moments.Select(m => m.Name));
+		Nothing.In(moments.Select(m => m.Name));
 		Assert.Contains(false, Enumerable.Range(0, MostMatches).Select(_ => PlayMatch(toWin: false)));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		var had = ("Ana", Me.CoinCount, Me.Fans);
 		game.Restart();

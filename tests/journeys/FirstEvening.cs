@@ -38,7 +38,7 @@ public sealed class FirstEvening : IDisposable
 
 		Assert.Equal(said.Distinct(), said);
 		Assert.Contains((string)TextManager.Instance["TXT_00632"], said);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 		if (!skips)
 			Assert.True(IsAlone, $"{string.Join(", ", levels)}\n{string.Join(" / ", said)}");
 	}

@@ -88,7 +88,7 @@ public sealed class LaterGuidance : IDisposable
 		Hear("TXT_01138");
 		game.Tap("BackButton");
 		Hear("TXT_01139");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -100,7 +100,7 @@ public sealed class LaterGuidance : IDisposable
 			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Progress) = (3, 12);
 		});
 		Hear("TXT_00632");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>Between the words and the finger a friend calls. The lesson comes after him.</summary>
@@ -119,7 +119,7 @@ public sealed class LaterGuidance : IDisposable
 		game.Until(() => game.CanTap("cancelButton"), "that Bob has gone meanwhile", 10);
 		game.Tap("cancelButton");
 		Hear("TXT_00632");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -156,7 +156,7 @@ public sealed class LaterGuidance : IDisposable
 		Hear("TXT_01001");
 		Follow();
 		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.BannaBall)?.SkillLevel == 2, "a better skill");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -170,7 +170,7 @@ public sealed class LaterGuidance : IDisposable
 		Hear("TXT_01003");
 		game.Tap("BackButton");
 		Hear("TXT_00634");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>The first step of a task that brings golden balls.</summary>

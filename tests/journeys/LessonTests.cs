@@ -64,7 +64,7 @@ public class LessonTests
 		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -98,7 +98,7 @@ public class LessonTests
 		game.Learn(() => Practice == 7, "the last save");
 		game.GoOn(game.BallWaits, "the ball that waits for him");
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -117,7 +117,7 @@ public class LessonTests
 		game.GoOn(() => Practice == 6 && StandsStill, "the same save");
 		Assert.Equal(3, Stars);
 		game.Learn(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	[Fact]
@@ -146,7 +146,7 @@ public class LessonTests
 		}
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -166,7 +166,7 @@ public class LessonTests
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance["TXT_00990"], "what it does");
 		game.Wait(1);
 		Assert.True(game.CanTap("GuideButton"), "the tap takes only the first words away");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -192,7 +192,7 @@ public class LessonTests
 		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, StandsStill, Clock.Scale));
 		Assert.Equal((3u, "Art03"), (ZT4.StadiumManager.Instance.SelectedStadiumId, Constants.ArtSceneName));
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -207,18 +207,25 @@ public class LessonTests
 		game.Tap("Practice");
 
 		HashSet<string> guides = [];
+		List<bool> shots = [];
 		var random = new Random(7);
 		var acted = false;
 		game.Until(() =>
 		{
+			if (Game.Instance.GetMyRoundResult() is { Count: > 0 and <= 3 } first)
+				shots = [.. first];
 			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>().Where(g => g.Active && guides.Add(g.GetType().Name)))
 				game.Picture(guide.GetType().Name, 1.5);
 			if (game.CanTap("GuideButton"))
+			{
+				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active), "He has read it before the first save.");
 				game.Tap("GuideButton");
+			}
 			else if (!game.FollowFinger() && !game.DoAsShown() && !game.Shows("SlideHint") && !StandsStill)
 				acted = game.Act(random, acted);
 			return game.CanTap("ReturnButton");
 		}, "the end of the match", 900);
+		Assert.Equal([true, true, true], shots);
 		game.Picture("end");
 		game.Tap("ReturnButton");
 		game.ToHub();
@@ -228,7 +235,7 @@ public class LessonTests
 		Assert.Equal(had, Belongings());
 		Assert.False(Game.Instance.IsBeginner);
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} {ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} {string.Join(' ', known.Tasks.Slots.Select(s => s.Progress))}";
 	}

@@ -37,7 +37,7 @@ public class LongEvening
 			nodes.Add(World.AllRoots.SelectMany(root => root.Tree()).CountBy(node => node.Parent?.Path ?? "").ToDictionary());
 		}
 
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 		var record = Known().Matches;
 		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && Known().Level > 3, $"{record} at level {Known().Level}");
 		Assert.DoesNotContain(nodes[^1].Keys, parent => Records(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MostRecords);

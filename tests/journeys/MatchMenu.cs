@@ -40,7 +40,7 @@ public class MatchMenu
 		game.ToHub();
 		game.Press("Enter");
 		game.Until(() => !game.Shows("MatchButton"), "a third match", 5);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>It was opened while the result of the round before still showed.</summary>
@@ -60,7 +60,7 @@ public class MatchMenu
 		game.Tap("GoOnButton");
 		game.Wait(1);
 		Assert.True(clock.FrameId > 2);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -75,6 +75,6 @@ public class MatchMenu
 		Assert.False(game.Shows("GiveUpButton"));
 
 		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START, "the next round");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

@@ -120,8 +120,10 @@ public class ControlsTests
 		for (var side = 1; !duel.Goal(side); side = -side)
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next try");
 		duel.Ball.CollideTecArea = "col_trigger_Top";
-		duel.Until(() => FrameManager.Instance.Replaying, "the replay");
-		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result");
+		duel.Until(() => World.Find("ReplayStopButton") is { Active: true }, "the replay");
+		var skip = GameUnderTest.Middle(World.Find("ReplayStopButton")!);
+		duel.Swipe(skip, skip, 0.02);
+		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result", 2);
 		Assert.Equal((type, 1f), (Game.Instance.GameType, FrameManager.Instance.FrameSpeed));
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next round");
 	}

@@ -28,7 +28,7 @@ public class HandTests
 
 		Assert.Equal(1, Shoot(new(3000, 280, 220), 0.1), 0.01f);
 		Assert.InRange(Shoot(new(3000, -250, 150), 0.5), 0.1f, 0.3f);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		float Shoot(Vector3 aim, double seconds)
 		{

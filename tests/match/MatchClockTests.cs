@@ -60,7 +60,7 @@ public class MatchClockTests
 		MatchClock.Reset();
 		Receive(new SyncGKeepingCmdMsg { FrameId = 99 });
 		Assert.Equal(2, game.Heard(OPCODE_GAME.OpSyncGkeepingCmd));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

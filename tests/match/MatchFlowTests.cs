@@ -30,6 +30,6 @@ public class MatchFlowTests
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next match", 60);
 		Assert.Equal([ViewID.MatchView, ViewID.GamePreview, ViewID.GameView7], duel.Views.TakeLast(3));
 		Assert.Equal((0u, 0u, 0), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.GetMyRoundResult().Count));
-		Assert.Empty(duel.Errors);
+		Nothing.In(duel.Errors);
 	}
 }

@@ -62,8 +62,8 @@ public class PeopleTests
 			Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
 			Assert.Equal((string)ana.Score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		}
-		Assert.Empty((List<string>)ana.Errors);
-		Assert.Empty((List<string>)bob.Errors);
+		Nothing.In((List<string>)ana.Errors);
+		Nothing.In((List<string>)bob.Errors);
 	}
 
 	[Fact]
@@ -176,6 +176,23 @@ public class PeopleTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
+	/// <summary>He would rather see first how it goes.</summary>
+	[Fact]
+	public void The_question_for_a_higher_stake_is_gone_with_the_next_ball()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Meet();
+		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
+		ana.Tap("RaiseBtn");
+		people.Until(() => bob.CanTap("FlashButton"), "the question");
+		bob.Tap("FlashButton");
+		people.Until(() => bob.CanTap("confirmBtn"), "the box");
+		people.PlayUntil(() => ana.Kicks.Count > 0, "a kick");
+		Assert.False(bob.CanTap("confirmBtn") || bob.CanTap("FlashButton") || bob.CanTap("RaiseBtn") || ana.CanTap("RaiseBtn"));
+		Assert.Equal((200, 200), ((int)ana.Pot, (int)bob.Pot));
+	}
+
 	[Fact]
 	public void Where_nothing_is_at_stake_there_is_no_pot()
 	{
@@ -213,6 +230,35 @@ public class PeopleTests
 		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "its result, with a new level");
 		ana.Tap("AgainButton");
 		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "the search for the third", 5);
+
+		// From the hub it is the same.
+		ana.Tap("ChallengeBackButton");
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		ana.LookForOpponent();
+		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "his name and her call", 5);
+		bob.LookForOpponent();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
+		Assert.Equal("Bob", (string)ana.Opponent);
+	}
+
+	/// <summary>His game stops while it loads. She sees the empty pitch, and after a while the way out.</summary>
+	[Fact]
+	public void Who_waits_for_a_game_that_hangs_can_go_home_with_all_that_he_had()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		uint before = ana.Coins;
+		people.Meet();
+		people.Until(() => ana.View == "GameCore/MatchView" && bob.View == "GameCore/MatchView" && ana.Coins < before, "the match");
+		bob.Hangs = true;
+		people.Until(() => ana.CanTap("LeaveButton"), "the way out", 40);
+		ana.Picture("late-opponent");
+		ana.Tap("LeaveButton");
+		people.Until(() => ana.CanTap("alertBtn"), "why she is in the hub", 5);
+		ana.Tap("alertBtn");
+		people.Until(() => ana.IsHome(), "the hub", 5);
+		Assert.Equal(before, (uint)ana.Coins);
 	}
 
 	[Fact]

@@ -109,8 +109,16 @@ public sealed class Person : IDisposable
 	readonly Random frames = new(5);
 	float oneFrame;
 
+	/// <summary>His link lives, but his game shows no further picture.</summary>
+	public bool Hangs { get; set; }
+
 	public void Frame()
 	{
+		if (Hangs)
+		{
+			Connection.Instance.Send(new HeartBeat());
+			return;
+		}
 		if (++waited < longFrame)
 			return;
 		waited = 0;

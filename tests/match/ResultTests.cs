@@ -56,7 +56,7 @@ public sealed class ResultTests : IDisposable
 		game.Picture("without-energy");
 		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -73,6 +73,27 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
 		game.Picture("ticket");
 		Assert.Equal((string)TextManager.Instance["TXT_01080"], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void At_midnight_a_win_can_be_doubled_again()
+	{
+		game.Register("Ana");
+		Change(player => player.Today.Counts["ad 3"] = 10);
+		game.Restart();
+		game.ToHub();
+		Archive.SetFirstAfterMatchAdsReward();
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(AdsManager.Instance.GetAdsNextResetTime(3) - 15));
+		Game.Instance.BeginMatch(new() { Won = true });
+		Win_Lose.Open(70, 450, 12, 0);
+
+		bool CanDouble() => game.Find("AdsButton")!.Get<Button>()!.Interactable;
+		game.Until(() => game.Shows("AdsButton"), "the offer");
+		game.Picture("used-up", 2);
+		Assert.False(CanDouble());
+		game.Until(CanDouble, "the new day's films", 40);
+		game.Picture("new-day", 1);
 		Assert.Empty(game.Errors);
 	}
 
@@ -163,7 +184,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe", 10);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

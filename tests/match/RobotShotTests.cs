@@ -30,6 +30,31 @@ public class RobotShotTests
 		Assert.InRange(flights[flights.Length / 2], leastMs, mostMs);
 	}
 
+	[Theory]
+	[InlineData(1u)]
+	[InlineData(20u)]
+	public void Robots_miss_the_goal_more_often_than_they_hit_its_frame(uint grade)
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		pitch.Me.SetPosition(0, 0, 0);
+		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
+		Chance.Seed(1);
+		var frame = Goal.GetGoal()!.MaxEdge.Y + 2 * Ball.BallRadius;
+		var (wide, hit) = (0, 0);
+		foreach (var shot in Shots(200))
+		{
+			var at = pitch.Shoot(shot);
+			if (pitch.Ball.BallResult == BallResult.Goal)
+				continue;
+			if (at is { } point && MathF.Abs(point.Y) > frame)
+				wide++;
+			else
+				hit++;
+		}
+		Assert.True(hit > 0 && wide > hit, $"{wide} wide, {hit} at the frame");
+	}
+
 	[Fact]
 	public void The_same_chance_brings_the_same_shots()
 	{

@@ -33,7 +33,13 @@ public class RoundTests
 
 		Assert.Equal(command + frames, FrameManager.Instance.FrameId - 1);
 		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
-		Assert.Empty(pitch.Errors);
+
+		// A hard shot carries him on, no other does.
+		var place = pitch.Me.Node.Position;
+		for (var i = 0; i < 30; i++)
+			pitch.Step();
+		Assert.Equal(strength == 1, Vector3.Distance(place, pitch.Me.Node.Position) > 0.5f);
+		Nothing.In(pitch.Errors);
 	}
 
 	// Against a person the keeper's side fixes the frame of the kick; the run begins before its answer is there.
@@ -127,7 +133,7 @@ public class RoundTests
 			Assert.Contains(moments, early => Duel(pitch, shot, shot, iKeep, early) == BallResult.Fail && pitch.Ball.CollideKeeper);
 			Assert.All(moments, early => Assert.Equal(BallResult.Goal, Duel(pitch, shot, other, iKeep, early)));
 		}
-		Assert.Empty(pitch.Errors);
+		Nothing.In(pitch.Errors);
 	}
 
 	// People get at least an eighth of a second for it; robots know when.

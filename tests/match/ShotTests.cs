@@ -103,27 +103,77 @@ public class ShotTests
 		Assert.NotEqual(SwipeKind.Drop, pitch.Kind);
 	}
 
-	/// <summary>The server drops what no foot can do. Whatever makes shots harder has to widen its limits in settings.csv.</summary>
+	static readonly Server.Catalogues catalogues = new(Path.Combine(ServerUnderTest.ContentFolder, "server"));
+
+	/// <summary>
+	/// The server drops what no foot can do, and slows what this one can't. Whatever makes shots harder has to widen its limits in
+	/// settings.csv. The last two are the best players with the strongest skills.
+	/// </summary>
 	[Theory]
 	[InlineData(0, 0)]
-	[InlineData(100, 0)]
-	[InlineData(100, 35)]
-	public void No_shot_that_a_hand_can_swipe_is_impossible_to_the_server(int talent, int skill)
+	[InlineData(20, 20)]
+	[InlineData(100, 100)]
+	[InlineData(178, 128)]
+	[InlineData(128, 181)]
+	public void The_server_leaves_every_shot_alone_that_a_hand_can_swipe(int power, int curl)
 	{
-		using var pitch = new Pitch(Dummys.DummyType.DummyBall1, keeper: false);
-		FinalAttr Talent(int value) => new() { Power = value, LeftCurl = value, RightCurl = value };
-		pitch.Me.ApplyAttributes(Talent(talent + skill), GameConfigurations.Instance.SetMyBaseConfig, true);
-		var limits = new Server.ShotLimits(new Server.Catalogues(Path.Combine(ServerUnderTest.ContentFolder, "server")).Settings);
-		var from = pitch.BallOnScreen;
+		var limits = new Server.ShotLimits(catalogues.Settings);
+		var random = new Random(power);
+		Vector2 Anywhere() => new(random.Next(1280), random.Next(700));
+		var (shots, changed) = (0, 0);
+		for (var spot = 1; spot <= 10; spot++)
+		{
+			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), keeper: false);
+			pitch.Me.ApplyAttributes(new() { Power = power, LeftCurl = curl, RightCurl = curl }, GameConfigurations.Instance.SetMyBaseConfig, true);
+			for (var i = 0; i < 2000; i++)
+			{
+				var from = Vector2.Clamp(pitch.BallOnScreen, Vector2.Zero, new(1279, 719));
+				var shot = pitch.Me.CalShootParas(Pitch.Swipe(random.Next(10, 1200), from, Anywhere(), Anywhere()));
+				if (shot.Direction[0] == 0)
+					continue;
 
-		foreach (var milliseconds in new[] { 30, 100, 300, 1200 })
-			for (var x = 40; x < 1280; x += 150)
-				for (var y = 20; y < 500; y += 80)
-					foreach (var bend in new[] { 0, 80, -80, 250, -250 })
-					{
-						var shot = pitch.Me.CalShootParas(Pitch.Swipe(milliseconds, from, (from + new Vector2(x, y)) / 2 + new Vector2(bend, 0), new(x, y)));
-						Assert.True(shot.Direction[0] == 0 || limits.Allow(shot, Talent(talent)), $"{milliseconds} ms to {x}, {y} with a bend of {bend}: {shot}");
-					}
+				Player.Stray(shot);
+				shots++;
+				Assert.True(limits.Allow(shot, Math.Max(power, curl)), $"from spot {spot}: {shot}");
+				var sent = shot.Clone();
+				Assert.False(limits.Mend(sent, spot, power), $"from spot {spot}: {Server.ShotPath.Of(shot, spot)}, {shot}");
+				changed += sent.Equals(shot) ? 0 : 1;
+			}
+		}
+		Assert.True(shots > 10000, $"{shots} shots");
+		// High ones straight to the side. They come nowhere near the goal.
+		Assert.InRange(changed, 0, shots / 500);
+	}
+
+	/// <summary>Also for balls that come down before the goal, once or more often, and with wind.</summary>
+	[Fact]
+	public void The_server_knows_which_balls_go_in()
+	{
+		var random = new Random(1);
+		float Between(float least, float most) => least + (most - least) * random.NextSingle();
+		var seen = new Dictionary<(bool Hopped, BallResult Result), int>();
+		for (var spot = 1; spot <= 10; spot += 3)
+		{
+			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), keeper: false);
+			for (var i = 0; i < 1500; i++)
+			{
+				MsgVector3 wind = new() { X = Between(-200, 200), Z = Between(-200, 200) };
+				Court.GetCourt()!.WinDir = new(wind.X, 0, wind.Z);
+				var speed = MathF.Pow(Between(0.4f, 1.7f), 2);
+				SShootingParams shot = new() { Speed = 1, Direction = { speed, Between(-0.5f, 0.5f) * speed, Between(0, 1.4f) }, RotSpeed = Between(-500, 500), ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)) };
+				pitch.Shoot(shot.Clone());
+				for (var more = 0; more < 3 && pitch.Ball.BallResult == BallResult.Unknow; more++)
+					pitch.Fly();
+
+				var path = Server.ShotPath.Of(shot, spot, wind);
+				if (!path.IsInGoal && !path.IsWide)
+					continue;
+				var result = pitch.Ball.BallResult;
+				Assert.True(result == (path.IsInGoal ? BallResult.Goal : BallResult.Fail), $"{result} from spot {spot}: {path}, {shot}, {wind}");
+				seen[(pitch.Ball.ReboundTimes > 0, result)] = seen.GetValueOrDefault((pitch.Ball.ReboundTimes > 0, result)) + 1;
+			}
+		}
+		Assert.True(seen is { Count: 4 } && seen.Values.Min() > 100, string.Join(", ", seen));
 	}
 
 	[Fact]

@@ -99,7 +99,7 @@ public class PlayerStateTests
 			State.ReciveMessage(message);
 		}
 		Assert.Equal("Tilda", State.OppPlayerMsg!.BasicData.Nickname);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Runtime.Loader;
 using Desktop;
 using Engine;
-using Paint;
 using Raylib_cs;
 using ZT4.Client;
 

@@ -49,6 +49,6 @@ public sealed class AnimationTests : IDisposable
 		var states = Enum.GetValues<AnimationId>().Where(id => id is >= AnimationId.GkReady and <= AnimationId.PlayerGameWinLoop or >= AnimationId.ShowUP1 and <= AnimationId.GkMoveToRight
 			or >= AnimationId.StRoundWin01 and <= AnimationId.PlayerRoundLose04 or AnimationId.ShooterReady or AnimationId.StShootPowerLowInplace or AnimationId.StShootPowerMediumInplace
 			or AnimationId.StShootTimeUpInplace or AnimationId.stSootPowerLevel3Inplace or AnimationId.PlayerGameLoseLoop);
-		Assert.Equal([], states.Where(id => manager.GetClip(null, (int)id) == null).Select(id => manager.AnimationIdToName(id)));
+		Nothing.In(states.Where(id => manager.GetClip(null, (int)id) == null).Select(id => manager.AnimationIdToName(id)));
 	}
 }

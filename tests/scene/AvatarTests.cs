@@ -318,7 +318,7 @@ public sealed class AvatarTests : IDisposable
 			if (look != "mesh_costume02_head")
 				Assert.True(Effects(shown).Length > 0, look);
 		}
-		Assert.Empty(scene.Errors);
+		Nothing.In(scene.Errors);
 	}
 
 	[Fact]

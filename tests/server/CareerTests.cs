@@ -11,7 +11,6 @@ public sealed class CareerTests : IDisposable
 	public CareerTests()
 	{
 		client = server.Register("Ana");
-		server.Change(client, static player => player.MaxFans = 1000);
 		client.Forget();
 	}
 

@@ -13,13 +13,17 @@ public sealed class CompanyTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	void Play(ServerClient client, uint stadium = 1, bool again = false)
+	/// <param name="friend">whom he wants to play again</param>
+	/// <param name="not">for whom he does not want to wait any more</param>
+	void Play(ServerClient client, uint stadium = 1, string friend = "", string not = "")
 	{
 		client.Forget();
 		client.Send(new HandleStadiumsMsg { StadiumId = stadium });
-		client.Send(new ChallengeMsg { Room = again ? "the last one" : "" });
+		client.Send(new ChallengeMsg { Room = friend + not, ChallengeType = not.Length > 0 ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone });
 		server.Step();
 	}
+
+	Server.Company Company => server.Host.World.Matches.Company;
 
 	/// <summary>Time passes, and everybody gives signs of life.</summary>
 	void Wait(double seconds)
@@ -33,11 +37,14 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	/// <summary>Ana meets Bob and wins, or Bob gives up after the first shot, or before it.</summary>
-	void PlayOneMatch(int shots = int.MaxValue)
+	void PlayOneMatch(int shots = int.MaxValue) => PlayOneMatch(ana, bob, shots);
+
+	void PlayOneMatch(ServerClient ana, ServerClient bob, int shots = int.MaxValue)
 	{
-		Play(ana, again: server.Host.World.Matches.Company.Of(ana.Id) != null);
-		Play(bob, again: server.Host.World.Matches.Company.Of(bob.Id) != null);
-		Assert.Equal("Bob", OpponentOf(ana));
+		var (one, other) = (NameOf(ana), NameOf(bob));
+		Play(ana, friend: Company.MayAsk(ana.Id, bob.Id) ? other : "");
+		Play(bob, friend: Company.MayAsk(bob.Id, ana.Id) ? one : "");
+		Assert.Equal(other, OpponentOf(ana));
 		ana.Send(new PlayerIntroFinishedMsg());
 		bob.Send(new PlayerIntroFinishedMsg());
 		server.Step();
@@ -67,6 +74,8 @@ public sealed class CompanyTests : IDisposable
 		server.Step();
 	}
 
+	string NameOf(ServerClient client) => server.Host.World.Players[client.Id].Nickname;
+
 	string OpponentOf(ServerClient client) =>
 		server.Host.World.Matches.Of(client.Id) is { } match ? match.Other(match.Side(client.Id)) is { IsRobot: false } person ? person.Card.Nickname : "a robot" : "nobody";
 
@@ -86,7 +95,7 @@ public sealed class CompanyTests : IDisposable
 	{
 		PlayOneMatch();
 		var cem = server.Register("Cem");
-		Play(ana, again: true);
+		Play(ana, friend: "Bob");
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(cem);
@@ -97,7 +106,7 @@ public sealed class CompanyTests : IDisposable
 
 		// His game ends, and he starts it again.
 		GiveUp(bob);
-		Play(ana, again: true);
+		Play(ana, friend: "Bob");
 		bob.Pipe.Dispose();
 		Wait(10);
 		bob = server.LoginAgain(bob);
@@ -107,45 +116,132 @@ public sealed class CompanyTests : IDisposable
 		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
 		bob.Take<CancelChallengeMsg>();
 		Assert.Equal("nobody", OpponentOf(ana));
-
-		// He has gone elsewhere.
-		bob.Send(new PveStartGameMsg());
-		server.Step();
-		Play(ana, again: true);
-		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
 	}
 
+	/// <summary>What an evening brings: a career level, a match with a third one, a broken link. Then one of them just presses "Play".</summary>
 	[Fact]
-	public void Who_just_wants_to_play_calls_the_last_one_and_takes_whoever_is_free()
+	public void Two_matches_make_company_for_the_whole_day()
 	{
-		PlayOneMatch();
 		var cem = server.Register("Cem");
-		bob.Forget();
-		Play(ana);
-		bob.Take<ChallengeMsg>();
-		server.Wait(7);
-		Assert.Equal("nobody", OpponentOf(ana));
-		Play(cem);
-		Assert.Equal("Cem", OpponentOf(ana));
-		bob.Take<CancelChallengeMsg>();
-	}
-
-	/// <summary>Tired of waiting, he takes somebody else. Who was called and does not want to hears of it no more.</summary>
-	[Fact]
-	public void Nobody_has_to_wait_and_nobody_has_to_come()
-	{
 		PlayOneMatch();
-		Play(ana, again: true);
+		Play(ana);
+		Assert.False(bob.Has<ChallengeMsg>());
+		ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+
+		PlayOneMatch();
+		bob.Pipe.Dispose();
+		server.Wait(1);
 		Play(ana);
 		Wait(7);
 		Assert.Equal("a robot", OpponentOf(ana));
-
+		bob = server.LoginAgain(bob);
+		// She cannot come now, so he refuses nothing.
+		Play(bob, not: "Ana");
+		PlayOneMatch(bob, cem);
 		GiveUp(ana);
+		bob.Send(new PveStartGameMsg());
+		Wait(3000);
+
+		bob.Forget();
+		Play(ana);
+		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		Play(cem);
+		Wait(50);
+		Assert.Equal("nobody", OpponentOf(ana));
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	[Theory]
+	[InlineData("says no")]
+	[InlineData("wants somebody else")]
+	[InlineData("gives up")]
+	[InlineData("goes to bed")]
+	public void Company_ends_when_one_of_them(string does)
+	{
 		PlayOneMatch();
-		Play(ana, again: true);
-		bob.Send(new CancelChallengeMsg());
-		Wait(2);
-		ana.Take<ChallengeCanceledMsg>();
+		PlayOneMatch();
+		Assert.True(Company.AreTogether(ana.Id, bob.Id));
+		switch (does)
+		{
+			case "says no":
+				Play(ana);
+				bob.Send(new CancelChallengeMsg());
+				server.Step();
+				Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
+				break;
+			case "wants somebody else":
+				Play(ana);
+				Play(ana, not: "Bob");
+				bob.Take<CancelChallengeMsg>();
+				ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+				break;
+			case "gives up":
+				PlayOneMatch(shots: 1);
+				break;
+			case "goes to bed":
+				server.Clock.Advance(86400 - server.Host.World.Now % 86400);
+				bob = server.LoginAgain(bob);
+				ana.Send(new HeartBeat());
+				break;
+		}
+
+		bob.Forget();
+		Play(ana);
+		Assert.False(bob.Has<ChallengeMsg>());
+		Wait(7);
+		Assert.Equal("a robot", OpponentOf(ana));
+		if (does is "gives up" or "goes to bed")
+			return;
+
+		// One more match, and they are together again.
+		GiveUp(ana);
+		Play(ana);
+		Play(bob);
+		Wait(7);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	/// <summary>To play somebody once or twice is no right to have him again and again.</summary>
+	[Fact]
+	public void Who_was_refused_does_not_get_him_by_searching_when_he_does()
+	{
+		PlayOneMatch();
+		PlayOneMatch();
+		Play(bob);
+		ana.Send(new CancelChallengeMsg());
+		server.Step();
+		bob.Take<ChallengeCanceledMsg>();
+		Play(bob, friend: "Ana");
+		Assert.True(bob.Take<ChallengeCanceledMsg>().IsOppOffline);
+
+		var cem = server.Register("Cem");
+		Play(bob);
+		Play(ana);
+		Assert.Equal("nobody", OpponentOf(ana));
+		Play(cem);
+		Assert.NotEqual("nobody", OpponentOf(cem));
+	}
+
+	/// <summary>Whoever of them has played somebody else since: the call counts. A third one who calls too is not forgotten.</summary>
+	[Fact]
+	public void Who_answers_a_call_meets_the_caller()
+	{
+		var cem = server.Register("Cem");
+		PlayOneMatch();
+		PlayOneMatch(bob, cem);
+		Play(ana, friend: "Bob");
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		Play(cem, friend: "Bob");
+		Assert.Equal("Cem", bob.Take<ChallengeMsg>().Room);
+		cem.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+		bob.Take<CancelChallengeMsg>();
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+
+		Play(cem);
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
 	/// <summary>His friend comes in the moment in which he has had enough of waiting.</summary>
@@ -153,9 +249,9 @@ public sealed class CompanyTests : IDisposable
 	public void Who_changes_his_mind_when_his_match_is_just_there_plays_it()
 	{
 		PlayOneMatch();
-		Play(ana, again: true);
-		Play(bob, again: true);
-		ana.Send(new ChallengeMsg());
+		Play(ana, friend: "Bob");
+		Play(bob, friend: "Ana");
+		ana.Send(new ChallengeMsg { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
 		server.Step();
 
 		Assert.Equal("Bob", OpponentOf(ana));
@@ -172,9 +268,9 @@ public sealed class CompanyTests : IDisposable
 		Play(bob);
 		Assert.Equal(("nobody", "nobody"), (OpponentOf(ana), OpponentOf(bob)));
 
-		Play(ana, again: true);
+		Play(ana, friend: "Bob");
 		Assert.Equal("nobody", OpponentOf(ana));
-		Play(bob, again: true);
+		Play(bob, friend: "Ana");
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -185,7 +281,6 @@ public sealed class CompanyTests : IDisposable
 		foreach (var pause in new[] { 60, 120 })
 		{
 			PlayOneMatch(shots: 0);
-			server.Host.World.Matches.Company.Part(ana.Id);
 			Play(cem);
 			Play(bob);
 			Assert.Equal("nobody", OpponentOf(cem));
@@ -199,12 +294,19 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(cem));
 	}
 
-	/// <summary>Whoever has come further meets the other one where both may play, but no stranger.</summary>
+	/// <summary>Whoever has come further meets his company where both may play, but no stranger, nor whom he has played once.</summary>
 	[Fact]
 	public void A_new_stadium_does_not_part_them()
 	{
 		PlayOneMatch();
 		server.Change(ana, static player => (player.Stadium, player.Coins) = (2, 5000));
+		Play(bob, friend: "Ana");
+		Play(ana, stadium: 2);
+		Assert.Equal("nobody", OpponentOf(ana));
+		ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+		bob.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+
+		PlayOneMatch();
 		Play(ana, stadium: 2);
 		var cem = server.Register("Cem");
 		Play(cem);
@@ -215,6 +317,35 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal(1u, ana.Take<HandleStadiumsMsg>().StadiumId);
 		Assert.Equal("Bob", OpponentOf(ana));
 		Assert.Equal(1u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
+	}
+
+	/// <summary>Who could wait with his answer would see first how the balls go.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void A_higher_stake_is_agreed_on_before_the_next_ball(bool inTime)
+	{
+		foreach (var client in new[] { ana, bob })
+		{
+			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
+			Play(client, stadium: 2);
+		}
+		ana.Send(new PlayerIntroFinishedMsg());
+		bob.Send(new PlayerIntroFinishedMsg());
+		server.Step();
+		var coins = server.Host.World.Players[bob.Id].Coins;
+		ana.Send(new RaiseMoneyMsg());
+		bob.Take<RaiseMoneyMsg>();
+		if (!inTime)
+		{
+			(ana.Has<StartShootingMsg>() ? ana : bob).Send(DuelTests.Shot);
+			Assert.False(ana.Take<RaiseResultMsg>().Succeeded || bob.Take<RaiseResultMsg>().Succeeded);
+		}
+		bob.Send(new RaiseResultMsg { Succeeded = true });
+		server.Step();
+
+		Assert.Equal(inTime, ana.Has<RaiseResultMsg>());
+		Assert.Equal(inTime, server.Host.World.Players[bob.Id].Coins < coins);
 	}
 
 	[Fact]
@@ -232,9 +363,12 @@ public sealed class CompanyTests : IDisposable
 		Assert.True(after[9].Fans > after[8].Fans && after[9].Coins > after[8].Coins && after[9].Matches > after[8].Matches);
 		Assert.Equal(after[9], after[10]);
 
+		// From then on only those who want each other meet.
+		Company.Part(ana.Id, bob.Id);
 		Play(ana);
 		Play(bob);
-		Assert.Equal(("nobody", "nobody"), (OpponentOf(ana), OpponentOf(bob)));
+		Wait(7);
+		Assert.Equal(("a robot", "a robot"), (OpponentOf(ana), OpponentOf(bob)));
 	}
 
 	[Theory]

@@ -176,7 +176,7 @@ partial class DuelTests
 		home.Send(shot);
 		Keep(seconds: 1);
 		if (dive is { } way)
-			away.Send(new SyncGKeepingCmdMsg { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, way / 1000, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } });
+			away.Send(Leap(way / 1000, way));
 		Keep(seconds: 2);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = false });
@@ -186,6 +186,65 @@ partial class DuelTests
 				Assert.True(client.Take<WaitNextTurnMsg>().NeedWaitNextTurn);
 			else
 				Assert.Equal(isGoal, client.Take<RoundFinishedMsg>().RoundRet.IsGoal);
+	}
+
+	/// <summary>It comes down before the goal, and jumps over it.</summary>
+	[Theory]
+	[InlineData(null)]
+	[InlineData(200f)]
+	public void A_ball_that_is_lobbed_over_the_goal_is_none_whatever_the_shooter_says(float? dive)
+	{
+		Begin();
+		var shot = Shot;
+		shot.BallParams = new() { Speed = 1, Direction = { 0.21f, 0.05f, 1.4f } };
+		home.Send(shot);
+		Keep(seconds: 1);
+		if (dive is { } way)
+			away.Send(Leap(way / 1000, way));
+		Keep(seconds: 6);
+		home.Send(new ShootingResultMsg { IsGoal = true });
+		away.Send(new KeepingResultMsg { IsGoal = false });
+
+		Assert.False(home.Take<RoundFinishedMsg>().RoundRet.IsGoal);
+		Assert.Empty(server.Host.World.Players[away.Id].Matches.Disputers);
+		Assert.Equal([away.Id], server.Host.World.Players[home.Id].Matches.Disputers);
+	}
+
+	SyncGKeepingCmdMsg Leap(float speed, float way) =>
+		new() { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } };
+
+	/// <summary>With a skill he can do more. Both play the ball that he could have shot, and at the same place.</summary>
+	[Theory]
+	[InlineData(false, 1.9, 2.2)]
+	[InlineData(true, 2.2, 2.6)]
+	public void Nobody_shoots_harder_than_he_can(bool withSkill, double least, double most)
+	{
+		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
+		Begin();
+		var spot = home.Take<StartShootingMsg>().ShooterPos;
+		if (withSkill)
+			home.Send(new UseSkillMsg { SkillId = 1 });
+		SShootingParams sent = new() { Speed = 1, Direction = { 3.3f, 0.7f, 0.6f }, RotSpeed = 300, Strength = 1 };
+		home.Send(new SyncShootingCmdMsg { BallParams = sent });
+		var keeps = away.Take<SyncShootingCmdMsg>();
+		away.Send(keeps);
+
+		var (wanted, played) = (ShotPath.Of(sent, spot), ShotPath.Of(keeps.BallParams, spot));
+		Assert.Equal(keeps.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
+		Assert.InRange(played.Pace, least, most);
+		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
+	}
+
+	[Theory]
+	[InlineData(0.45f, true)]
+	[InlineData(0.9f, false)]
+	public void Nobody_dives_faster_than_he_can(float speed, bool counts)
+	{
+		Begin();
+		home.Send(Shot);
+		away.Send(Leap(speed, 250));
+
+		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
 	}
 
 	/// <summary>The same player takes it again from the same spot. Who differs twice in a match has no winner, and nothing was at stake.</summary>
@@ -284,8 +343,6 @@ partial class DuelTests
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			// Who has just played calls that opponent.
-			server.Host.World.Matches.Company.Part(client.Id);
 			client.Forget();
 			client.Send(new ChallengeMsg());
 			server.Step();

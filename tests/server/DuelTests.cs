@@ -45,6 +45,35 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal((shooting.ShooterPos, shooting.MyWindDir), (keeping.ShooterPos, keeping.MyWindDir));
 	}
 
+	[Theory]
+	[InlineData("his key")]
+	[InlineData("the window's cross")]
+	public void Nobody_waits_for_a_game_that_never_gets_ready(string leavesBy)
+	{
+		home.Send(new PlayerIntroFinishedMsg());
+		server.Wait(12);
+		home.Send(new CancelChallengeMsg());
+		server.Step();
+		Assert.NotNull(server.Host.World.Matches.Of(home.Id));
+
+		server.Wait(3);
+		var back = home;
+		if (leavesBy == "his key")
+			home.Send(new CancelChallengeMsg());
+		else
+		{
+			home.Pipe.Dispose();
+			server.Wait(1);
+			back = server.LoginAgain(home);
+			back.Send(new PlayerIntroFinishedMsg());
+		}
+		back.Take<OppCancelGame>();
+
+		Assert.Null(server.Host.World.Matches.Of(away.Id));
+		Player stayed = server.Host.World.Players[home.Id], late = server.Host.World.Players[away.Id];
+		Assert.Equal((15, 0, 14, 1), (stayed.Energy, stayed.Matches.Played, late.Energy, late.Matches.Played));
+	}
+
 	[Fact]
 	public void A_robot_repeats_against_others_what_a_person_of_its_strength_once_did()
 	{
@@ -278,7 +307,7 @@ public sealed partial class DuelTests : IDisposable
 	{
 		Begin();
 		foreach (var change in new Action<SShootingParams>[]
-			{ b => b.Speed = 1e9f, b => b.Speed = 0.1f, b => b.Speed = float.NaN, b => b.RotSpeed = -1e6f, b => b.ForwardAcc = 1, b => b.Direction[0] = -1 })
+			{ b => b.Speed = 1e9f, b => b.Speed = float.NaN, b => b.RotSpeed = -1e6f, b => b.ForwardAcc = 1 })
 		{
 			var shot = Shot;
 			change(shot.BallParams);

@@ -207,7 +207,7 @@ public sealed class HardTimesTests : IDisposable
 		ana.Send(new ChallengeMsg());
 		server.Wait(7);
 		ana.Send(new PlayerIntroFinishedMsg());
-		server.Wait(2);
+		server.Wait(4);
 		bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		bob.Send(new ChallengeMsg());
 		server.Step();

@@ -123,13 +123,14 @@ public sealed class LeagueTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var mail = Assert.Single(client.Take<AllEmailDataMsg>().Emails);
+		var purse = server.Host.World.Players[client.Id].Diamonds;
 
 		var taken = client.Ask(new GetAttachmentMsg { Id = { mail.Id, mail.Id } });
 		Assert.Equal((10, 1), (Assert.Single(taken.Attachments).DiamondCount, taken.Attachments[0].ChestContent.Count));
 
 		Assert.Empty(client.Ask(new GetAttachmentMsg { Id = { mail.Id } }).Attachments);
 		client.Ask(new DeleteEmailMsg { Id = { mail.Id } });
-		server.Change(client, player => Assert.Equal(30, player.Diamonds));
+		server.Change(client, player => Assert.Equal(purse + 10, player.Diamonds));
 	}
 
 	[Fact]
@@ -158,5 +159,26 @@ public sealed class LeagueTests : IDisposable
 
 		Assert.True(Sum(Boards.Everyone) < points / 4 && Sum(Boards.Streaks) < streaks, $"{Sum(Boards.Everyone)} of {points}, {Sum(Boards.Streaks)} of {streaks}");
 		Assert.True(Board(Boards.Everyone).MyLeaderboardInfo.Rank > 10, $"{Board(Boards.Everyone).MyLeaderboardInfo.Rank}");
+	}
+
+	/// <summary>Nearly every card that a player opens is a robot's.</summary>
+	[Fact]
+	public void A_card_names_the_best_place_ever_and_a_new_week_takes_nothing_away()
+	{
+		var client = server.Register("Ana");
+		PlayerKickData Card(uint player) => client.Ask(new PlayerDetailedInfoMsg { UserId = player }).DetailedInfo.KickData;
+		var first = client.Ask(new LeaderBoardMsg()).LeaderboardInfo[0].UserId;
+		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 500));
+		var (robot, own) = (Card(first), Card(client.Id));
+		Assert.Equal(1, robot.MaxGlobalRanking);
+		Assert.InRange(own.MaxGlobalRanking, 2, 1000);
+
+		server.Clock.Advance(7 * 86400);
+		client = server.LoginAgain(client);
+		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 1));
+
+		Assert.InRange(Card(first).MaxGlobalRanking, 1, 2);
+		Assert.True(Card(first).MaxWinningStreak >= robot.MaxWinningStreak);
+		Assert.Equal(own.MaxGlobalRanking, Card(client.Id).MaxGlobalRanking);
 	}
 }

@@ -41,6 +41,7 @@ public sealed class MatchTests : IDisposable
 		if (client.Has<StartShootingMsg>())
 		{
 			client.Take<StartShootingMsg>();
+			client.Send(DuelTests.Shot);
 			server.Wait(3);
 			client.Send(new ShootingResultMsg { IsGoal = scores });
 		}
@@ -58,7 +59,8 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
-		var coins = (uint)server.Host.World.Players[client.Id].Coins + stadium.Awards;
+		var before = server.Host.World.Players[client.Id];
+		var (coins, diamonds, prize) = ((uint)before.Coins + stadium.Awards, (uint)before.Diamonds, server.Host.World.Settings.Int("match", "winner_diamond"));
 		client.Forget();
 
 		var robot = EnterMatch(client);
@@ -66,12 +68,13 @@ public sealed class MatchTests : IDisposable
 
 		Assert.True(robot is { IsRobot: true, IsOnline: true, RobotGrade: >= 1, Id: > 0 and < 100001 } && robot.Nickname.Length > 0);
 		var win = client.Take<YouWinMsg>();
-		Assert.True(win is { WinerFans: > 0, WinnerDiamond: 1 });
+		Assert.True(win.WinerFans > 0);
+		Assert.Equal(prize, win.WinnerDiamond);
 		Assert.Equal(stadium.LeaguePoints, win.WinnerLeaguePoints);
 		// The first fan writes.
 		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
 		var money = client.Take<PushPlayerDataMsg>();
-		Assert.Equal((coins, 21u, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
+		Assert.Equal((coins, diamonds + (uint)prize, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
 		Assert.Equal(0u, money.PushMask & 1 << (int)PLAYER_DATA.PpFans);
 		Assert.Equal(1, client.Take<PlayerLevelRecord>().CurLvMatchCount);
 
@@ -112,7 +115,7 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
-		var purse = server.Host.World.Players[client.Id].Coins;
+		var (purse, gems, prize) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds, server.Host.World.Settings.Int("match", "winner_diamond"));
 		client.Forget();
 
 		EnterMatch(client);
@@ -120,10 +123,10 @@ public sealed class MatchTests : IDisposable
 
 		var win = client.Take<YouWinMsg>();
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
-		Assert.Equal((1 + diamonds, stadium.LeaguePoints + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
+		Assert.Equal((prize + diamonds, stadium.LeaguePoints + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
 		server.Change(client, player =>
 		{
-			Assert.Equal((purse + (int)stadium.Awards + coins, 21 + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
+			Assert.Equal((purse + (int)stadium.Awards + coins, gems + prize + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
 	}
@@ -165,6 +168,40 @@ public sealed class MatchTests : IDisposable
 			Assert.Equal(chests, server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
 	}
 
+	/// <summary>Nothing is settled before a ball can have been at the goal.</summary>
+	[Theory]
+	[InlineData(0.2f, true)]
+	[InlineData(0.9f, false)]
+	[InlineData(null, false)]
+	public void Against_a_robot_only_a_shot_that_can_go_in_is_a_goal(float? height, bool isGoal)
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		EnterMatch(client);
+		server.Step();
+		if (client.Has<StartKeepingMsg>())
+		{
+			client.Send(new KeepingResultMsg());
+			server.Wait(2);
+			Assert.False(client.Has<RoundFinishedMsg>());
+			server.Wait(2);
+			client.Take<RoundFinishedMsg>();
+			client.Send(new SkipRoundResultAnimation());
+			server.Step();
+		}
+		client.Take<StartShootingMsg>();
+		var shot = DuelTests.Shot;
+		shot.BallParams.Direction[2] = height ?? 0;
+		if (height != null)
+			client.Send(shot);
+		client.Send(new ShootingResultMsg { IsGoal = true });
+		server.Wait(2);
+		Assert.False(client.Has<RoundFinishedMsg>());
+		server.Wait(2);
+
+		Assert.Equal(isGoal, client.Take<RoundFinishedMsg>().RoundRet.IsGoal);
+	}
+
 	[Fact]
 	public void Equal_scores_lead_to_sudden_death()
 	{
@@ -177,7 +214,8 @@ public sealed class MatchTests : IDisposable
 			// Everything goes in until the eighth shot.
 			rounds++;
 			var isShooter = client.Has<StartShootingMsg>();
-			server.Wait(2);
+			client.Send(DuelTests.Shot);
+			server.Wait(3);
 			client.Forget();
 			client.Send(isShooter ? new ShootingResultMsg { IsGoal = rounds < 8 } : new KeepingResultMsg { IsGoal = rounds < 8 });
 			client.Take<RoundFinishedMsg>();

@@ -49,7 +49,7 @@ public sealed class MonthTests : IDisposable
 			var isShooter = client.Has<StartShootingMsg>();
 			client.Forget();
 			client.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 2.4f, Direction = { 1, 0.1f * (round % 3), 0.1f }, Strength = 1 } });
-			server.Wait(2);
+			server.Wait(3);
 
 			// Two of three matches are won.
 			client.Send(isShooter ? new ShootingResultMsg { IsGoal = day % 3 != 0 || round > 12 } : new KeepingResultMsg { IsGoal = day % 3 == 0 && round <= 12 });
@@ -82,7 +82,7 @@ public sealed class MonthTests : IDisposable
 			client = server.LoginAgain(client);
 		}
 
-		Assert.Empty(errors);
+		Nothing.In(errors);
 		var player = server.Host.World.Players[client.Id];
 		Assert.True(player is { Stadium: >= 2, Level: >= 30, League.MaxLevel: >= 2, Awards.LoginDay: >= 29, Awards.Letter: >= 3, Mails.Count: > 5 },
 			$"stadium {player.Stadium}, level {player.Level}, league {player.League.MaxLevel}, login day {player.Awards.LoginDay}, letter {player.Awards.Letter}");

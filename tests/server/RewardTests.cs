@@ -114,6 +114,7 @@ public sealed class RewardTests : IDisposable
 		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };
 		Assert.True(client.Ask(turn) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
 
+		var price = server.Host.World.Settings.Int("lottery", "diamonds");
 		server.Change(client, player => player.Diamonds = 50);
 		Assert.True(client.Ask(turn) is { Count: 0, FreeTimes: 2 });
 		server.Change(client, player => Assert.Equal(50, player.Diamonds));
@@ -123,10 +124,10 @@ public sealed class RewardTests : IDisposable
 			Assert.True(client.Ask(turn) is { Count: > 0 } turned && turned.FreeTimes == left);
 		}
 
-		server.Change(client, player => player.Diamonds = 9);
+		server.Change(client, player => player.Diamonds = price - 1);
 		Assert.True(client.Ask(turn) is { Count: 0, ShowID: >= 16 and <= 23 });
 
-		server.Change(client, player => player.Diamonds = 10);
+		server.Change(client, player => player.Diamonds = price);
 		Assert.True(client.Ask(turn) is { Count: > 0 });
 	}
 

@@ -84,7 +84,7 @@ public sealed class RobustnessTests : IDisposable
 			Log.Written -= Note;
 		}
 
-		Assert.Empty(errors);
+		Nothing.In(errors);
 		Assert.Equal(PipeState.Open, player.Pipe.State);
 	}
 

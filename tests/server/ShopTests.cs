@@ -40,6 +40,7 @@ public sealed class ShopTests : IDisposable
 	{
 		using var key = StoreKey();
 		var order = Order(key, "gempack_1", "o-1");
+		var purse = Player.Diamonds;
 
 		client.Ask(order, out GoogleConsumePurchase first);
 		client.Ask(order, out GoogleConsumePurchase second);
@@ -47,7 +48,7 @@ public sealed class ShopTests : IDisposable
 		Assert.Equal((true, "t", true), (first.Succeeded, first.Token, second.Succeeded));
 		Assert.Equal(220u, client.Take<GemOrCoinDealMsg>().PackageContent[0].Count);
 		Assert.False(client.Has<GemOrCoinDealMsg>());
-		Assert.Equal((240, 7, 20), (Player.Diamonds, Player.AdTickets, Player.VipExp));
+		Assert.Equal((purse + 220, 7, 20), (Player.Diamonds, Player.AdTickets, Player.VipExp));
 	}
 
 	[Fact]
@@ -74,12 +75,13 @@ public sealed class ShopTests : IDisposable
 		var order = Order(key, "gempack_1", "o-1");
 		order.SigntureData = order.SigntureData.Replace("gempack_1", "gempack_6");
 		order.Sku = "gempack_6";
+		var purse = Player.Diamonds;
 
 		client.Ask(order, out GoogleConsumePurchase answer);
 
 		Assert.False(answer.Succeeded);
 		Assert.False(client.Take<GemOrCoinDealMsg>().Succeeded);
-		Assert.Equal(20, Player.Diamonds);
+		Assert.Equal(purse, Player.Diamonds);
 	}
 
 	[Fact]
@@ -93,14 +95,16 @@ public sealed class ShopTests : IDisposable
 	[Fact]
 	public void Daily_equipment_gets_dearer_and_runs_out()
 	{
-		var item = client.Take<InitStoreMsg>().DailyStore.Equip.CommonEquipId;
-		server.Change(client, player => player.Diamonds = 1000);
+		var offers = client.Take<InitStoreMsg>().DailyStore;
+		server.Change(client, player => player.Diamonds = 10000);
 
-		for (var i = 0; i < 5; i++)
-			Assert.Equal(10, client.Ask(new BuyEquip { Id = item }).ShopedCount);
+		List<long> paid = [];
+		for (var purse = Player.Diamonds; client.Ask(new BuyEquip { Id = offers.Equip.CommonEquipId }) is { IsSucceed: true, ShopedCount: > 0 }; purse = Player.Diamonds)
+			paid.Add(purse - Player.Diamonds);
 
-		Assert.False(client.Ask(new BuyEquip { Id = item }).IsSucceed);
-		Assert.Equal(1000 - 10 - 11 - 12 - 13 - 14, Player.Diamonds);
+		Assert.Equal((offers.Config.MaxCount, offers.Equip.CommonPrice), (paid.Count, paid[0]));
+		Assert.Equal(paid.Order().Distinct(), paid);
+		Assert.Equal(10000 - paid.Sum(), Player.Diamonds);
 	}
 
 	[Fact]
@@ -154,10 +158,9 @@ public sealed class ShopTests : IDisposable
 		var offers = client.Take<InitStoreMsg>().DailyStore.Equip;
 		server.Change(client, player => player.Diamonds = 1000);
 
-		for (var i = 0; i < 5; i++)
-			Assert.Equal(4, client.Ask(new BuyEquip { Id = offers.EpicEquipId }).ShopedCount);
+		Assert.True(client.Ask(new BuyEquip { Id = offers.EpicEquipId }).IsSucceed);
 
-		Assert.Equal((14, 1000 - 14 - 18 - 22 - 26 - 30), (offers.EpicPrice, Player.Diamonds));
+		Assert.Equal((offers.RarePrice, 1000 - offers.RarePrice), (offers.EpicPrice, Player.Diamonds));
 	}
 
 	[Fact]

@@ -19,6 +19,9 @@ public sealed class SocialTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
+	/// <summary>Coins for whoever joins or founds his first club.</summary>
+	int FirstClub => server.Host.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award");
+
 	ClubRecord FoundClub(JoinSwitch join = JoinSwitch.JoinOn)
 	{
 		server.Change(ana, player => player.Diamonds = 100);
@@ -65,7 +68,7 @@ public sealed class SocialTests : IDisposable
 	{
 		for (var i = 0; i < 20; i++)
 			ana.Send(new ChatMsg { MessageContent = "Goal!" });
-		Assert.Equal(5, bob.Unread.OfType<ChatMsg>().Count());
+		Assert.Equal(server.Host.World.Settings.Int("ChatMsg", "lines"), bob.Unread.OfType<ChatMsg>().Count());
 		server.Wait(2);
 		ana.Send(new ChatMsg { MessageContent = "Sorry." });
 		Assert.Equal("Sorry.", bob.Unread.OfType<ChatMsg>().Last().MessageContent);
@@ -91,7 +94,7 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
 		Assert.Equal(founded, ana.Has<MyClubDataMsg>());
 		// His first club, as for those who join one.
-		Assert.Equal(founded ? 2000 : 0, ana.Unread.OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
+		Assert.Equal(founded ? FirstClub : 0, ana.Unread.OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
 	}
 
 	[Theory]
@@ -113,7 +116,7 @@ public sealed class SocialTests : IDisposable
 
 		Assert.Equal((2, ClubState.FirstJoin), (own.Members.Count, own.State));
 		Assert.Equal(bob.Id, ana.Take<JoinClubMsg>().UserId);
-		Assert.Equal(2000, bob.Take<FirstJoinClubAwardMsg>().CoinCount);
+		Assert.Equal(FirstClub, bob.Take<FirstJoinClubAwardMsg>().CoinCount);
 		Assert.Equal(ClubState.HaveClub, bob.Ask(new MyClubDataMsg()).State);
 	}
 
@@ -141,7 +144,7 @@ public sealed class SocialTests : IDisposable
 		Assert.True(ana.Ask(new JoinClubPassMsg { UserId = bob.Id }).Succeeded);
 
 		bob = server.LoginAgain(bob);
-		Assert.Equal((2000, ClubState.FirstJoin), (bob.Take<FirstJoinClubAwardMsg>().CoinCount, bob.Take<MyClubDataMsg>().State));
+		Assert.Equal((FirstClub, ClubState.FirstJoin), (bob.Take<FirstJoinClubAwardMsg>().CoinCount, bob.Take<MyClubDataMsg>().State));
 		Assert.False(server.LoginAgain(bob).Has<FirstJoinClubAwardMsg>());
 	}
 
@@ -183,6 +186,38 @@ public sealed class SocialTests : IDisposable
 		FoundClub();
 		ana.Ask(new ExitClubMsg());
 		Assert.Equal("Night Owls", FoundClub().ClubName);
+	}
+
+	/// <summary>Who mistypes his club's name founds it twice, and others have applied to the first one or read its invitation.</summary>
+	[Fact]
+	public void The_number_of_a_club_that_has_ended_leads_to_no_other()
+	{
+		var first = FoundClub();
+		ana.Send(new ChatMsg { MessageContent = "Join us!", ClubId = first.ClubId });
+		ana.Ask(new DissolveClubMsg());
+		Assert.NotEqual(first.ClubId, FoundClub().ClubId);
+		server.Wait(2);
+		server.Restart();
+		ana = server.LoginAgain(ana);
+		ana.Ask(new DissolveClubMsg());
+
+		Assert.NotEqual(first.ClubId, FoundClub().ClubId);
+		Assert.Null(ana.Ask(new OtherClubDataMsg { ClubId = first.ClubId }).Club);
+		Assert.Empty(server.LoginAgain(bob).Take<InitChatMsg>().ChatMsgList);
+	}
+
+	[Theory]
+	[InlineData(JoinSwitch.JoinOn, true)]
+	[InlineData(JoinSwitch.JoinOff, false)]
+	public void Every_member_may_invite_others_unless_the_club_is_closed(JoinSwitch join, bool invites)
+	{
+		var club = FoundClub();
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
+		ana.Send(new ClubChangeBaseSetMsg { JoinSwitch = new() { JoinSwitch = join } });
+		server.Step();
+		bob.Send(new ChatMsg { MessageContent = "Join us!", ClubId = club.ClubId });
+
+		Assert.Equal(invites, ana.Has<ChatMsg>());
 	}
 
 	Club ClubOf(ServerClient client) => server.Host.World.Clubs.Of(server.Host.World.Players[client.Id])!;
@@ -468,6 +503,25 @@ public sealed class SocialTests : IDisposable
 			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
 	}
 
+	/// <summary>The game asks the profile before it posts one, and shows the other count.</summary>
+	[Fact]
+	public void Who_has_used_up_his_invitations_has_them_again_after_a_while()
+	{
+		PlayerInviteFightInfo left;
+		do
+		{
+			server.Wait(6);
+			ana.Ask(new InviteFightMsg { RoundCount = 3 }, out left);
+		}
+		while (left.RemainTimes > 0);
+		server.Clock.Advance(left.TimeToRefresh);
+		ana = server.LoginAgain(ana);
+		ana.Forget();
+
+		Assert.Equal(left.InviteFightTotalTimes, ana.Ask(new ResetPlayerInviteFightInfo()).RemainTimes);
+		Assert.Equal((uint)left.InviteFightTotalTimes, ana.Take<PushPlayerDataMsg>().Data.InviteFightRemainTimes);
+	}
+
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -529,6 +583,87 @@ public sealed class SocialTests : IDisposable
 
 		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
+	}
+
+	/// <summary>Else one player alone could end each challenge in the world.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void What_somebody_takes_up_and_gives_up_is_open_again_for_all_but_him(bool saysSo)
+	{
+		var cem = server.Register("Cem");
+		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		var invite = bob.Take<InviteFightMsg>().MessageId;
+		Answer(bob, InviteFightPhase.RequestFight);
+		if (saysSo)
+			Answer(bob, InviteFightPhase.InviterGiveUp);
+		else
+		{
+			bob.Pipe.Dispose();
+			server.Step();
+			Answer(ana, InviteFightPhase.InviterConfirmed);
+			bob = server.LoginAgain(bob);
+		}
+		Assert.Equal((InviteFightPhase.Invite, 0u), (cem.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase, cem.Unread.OfType<InviteFightMsg>().Last().ResponseUserId));
+
+		ana.Forget();
+		Answer(bob, InviteFightPhase.RequestFight);
+		Assert.Equal(InviteFightPhase.AbnormalExit, bob.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+		Assert.False(ana.Has<InviteFightMsg>());
+		Answer(cem, InviteFightPhase.RequestFight);
+		Answer(ana, InviteFightPhase.InviterConfirmed);
+		cem.Take<StartInviteMatch>();
+
+		void Answer(ServerClient client, InviteFightPhase phase)
+		{
+			client.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			server.Step();
+		}
+	}
+
+	/// <summary>It may be meant for him, though he does something else just now.</summary>
+	[Fact]
+	public void No_robot_takes_up_a_challenge_while_somebody_is_there_whom_its_author_has_met()
+	{
+		var (home, away) = BeginFriendly();
+		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		server.Step();
+		ana.Forget();
+		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		for (var i = 0; i < 10; i++, server.Wait(20))
+			foreach (var client in new[] { ana, bob })
+				client.Send(new HeartBeat());
+		Assert.Equal(InviteFightPhase.Invite, ana.Unread.OfType<InviteFightMsg>().Last(i => i.ResponseUserId == 0).InviteFightGameState.FightPhase);
+
+		ana.Send(new LeagueGroupMsg());
+		bob.Pipe.Dispose();
+		server.Wait(15);
+		Assert.Equal(InviteFightPhase.WaitInviterConfirm, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+	}
+
+	/// <summary>Who says no is not asked again, and who takes his question back rings only so often.</summary>
+	[Theory]
+	[InlineData(true, 1)]
+	[InlineData(false, 8)]
+	public void A_rematch_can_be_asked_for_only_so_often(bool refused, int most)
+	{
+		var (_, away) = BeginFriendly();
+		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		server.Step();
+		var asked = 0;
+		for (var second = 0; second < 60; second++, server.Wait(1))
+		{
+			bob.Forget();
+			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
+			if (bob.Unread.OfType<InviteFightMsg>().FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
+				continue;
+
+			asked++;
+			(refused ? bob : ana).Send(new InviteFightMsg { MessageId = question.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp } });
+			server.Step();
+		}
+
+		Assert.InRange(asked, 1, most);
 	}
 
 	[Fact]

@@ -38,9 +38,9 @@ public sealed class TaskTests : IDisposable
 	{
 		server.Change(client, player => (player.Tasks.Slots[0].Progress, player.Tasks.Slots[0].Step) = (1000, 3));
 		client.Send(new GetTaskReward { TaskIndex = 1 });
-		Assert.Equal(3600, client.Take<UserTaskInfo>().AllTask[0].RemainTime);
+		Assert.Equal(server.Host.World.Settings.Int("UserTaskInfo", "seconds"), client.Take<UserTaskInfo>().AllTask[0].RemainTime);
 
-		for (var i = 0; i < 12; i++)
+		for (var waited = 0; waited < server.Host.World.Settings.Int("UserTaskInfo", "seconds"); waited += 300)
 		{
 			client.Send(new HeartBeat());
 			server.Wait(301, step: 301);

@@ -102,10 +102,10 @@ public sealed class WearTests : IDisposable
 
 		server.Change(client, player =>
 		{
-			var before = player.Coins;
+			var (before, worth) = (player.Coins, server.Host.World.Settings.Int("EquipConfigsMsg", "common_frag2coin"));
 			var gift = server.Host.World.Gifts.Give(player, [new Grant(ParkBall, cards)], "test")[0];
-			Assert.Equal((cards, 30 * cards), (gift.Content.Equips[0].Frag2CoinCount, gift.Content.Equips[0].TotalCoinCount));
-			Assert.Equal(before + 30 * cards, player.Coins);
+			Assert.Equal((cards, worth * cards), (gift.Content.Equips[0].Frag2CoinCount, gift.Content.Equips[0].TotalCoinCount));
+			Assert.Equal(before + worth * cards, player.Coins);
 		});
 	}
 
@@ -121,6 +121,7 @@ public sealed class WearTests : IDisposable
 					var content = server.Host.World.Gifts.Give(player, [new Grant(item.GlobalId, 1)], "test")[0].Content;
 					Assert.Equal((int)item.GlobalId, content.ChestLvId);
 					Assert.DoesNotContain(content.Equips, e => e.FragCount == 0);
+					Assert.NotEqual(new ChestContent { Version = content.Version, ChestLvId = content.ChestLvId }, content);
 				}
 		});
 	}

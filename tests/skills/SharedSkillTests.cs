@@ -26,7 +26,7 @@ public class SharedSkillTests
 		Assert.All((List<string>)ana.Walls, w => Assert.NotEqual("", w));
 		Assert.Equal((List<string>)ana.Walls, (List<string>)bob.Walls);
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
-		Assert.Empty((List<string>)ana.Errors);
-		Assert.Empty((List<string>)bob.Errors);
+		Nothing.In((List<string>)ana.Errors);
+		Nothing.In((List<string>)bob.Errors);
 	}
 }

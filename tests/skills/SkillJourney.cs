@@ -45,7 +45,7 @@ public class SkillJourney
 		game.Swipe(0.25, new(597, 141), new(770, 455));
 		game.Until(() => !SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "the end of the round");
 		Assert.Equal(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -71,7 +71,7 @@ public class SkillJourney
 		game.Touch(GameUnderTest.Middle(World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 }).Node.FindChildRecursive("SkillIcon")!));
 		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
 		Assert.Equal(SkillManager.grooveNoSkill, SkillManager.Instance.OnGroove((uint)SkillName.BannaBall, GrooveType.ShootGroove));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Theory]
@@ -85,6 +85,7 @@ public class SkillJourney
 
 		game.ToMyShot();
 		game.Picture("price");
+		Assert.True(game.Shows("CostText"));
 		game.TapSkillKey(SkillName.PowerBall);
 		game.Picture("tapped", 0.5);
 		Assert.Equal(!enough, game.Shows("SkillCoinNotEnoughImage"));
@@ -135,6 +136,6 @@ public class SkillJourney
 		game.Until(() => Archive.GetGuidLevel() == GuidLevel.UseSkill, "the end of the guide");
 		game.Tap("BackButton");
 		game.ToHub();
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

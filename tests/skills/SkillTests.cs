@@ -111,7 +111,7 @@ public sealed class SkillTests : IDisposable
 
 			bool Plays() => EntityManager.Instance.GetEntity(who)?.Animator?.State == clip;
 		}
-		Assert.Empty(still);
+		Nothing.In(still);
 	}
 
 	[Theory]
@@ -278,6 +278,7 @@ public sealed class SkillTests : IDisposable
 		}
 
 		var first = Ends();
+		Assert.Equal(3, first.Count);
 		Assert.All(first, static end => Assert.InRange(end.X, 0, Goal.GetGoal()!.GetPlaneX() + 400));
 		Assert.Equal(first, Ends());
 	}

@@ -28,7 +28,7 @@ public class ChatTests
 		game.Tap("ChatButton");
 		game.Wait(0.5);
 		Assert.Equal([$"Line {Lines}", "One more"], InSight()[^2..]);
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 
 		void ServerSays(string words)
 		{
@@ -58,7 +58,7 @@ public class ChatTests
 		game.Wait(1);
 		game.Tap("JoinButton");
 		game.Until(() => game.Shows(window), window, 3);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -89,7 +89,7 @@ public class ChatTests
 		game.Picture("posted", 1);
 		game.Until(() => game.CanTap("StartMatch"), "somebody who takes it up", 200);
 		game.Picture("toast", 1.2);
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 		game.Tap("StartMatch");
 		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
 		Assert.Equal(5u, Game.Instance.inviteFightRound);

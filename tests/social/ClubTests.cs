@@ -67,7 +67,7 @@ public sealed class ClubTests : IDisposable
 		var key = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
 		game.Tap(key);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the greeting", 120);
-		Assert.Equal((club, "+2000"), (Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
+		Assert.Equal((club, $"+{game.Server.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award")}"), (Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
 		game.Picture("welcome");
 		game.Tap("GreatButton");
 		game.Picture("home", 2);
@@ -85,7 +85,22 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => game.CanTap("ClubButton"), "the hub");
 		game.Until(() => Read("NewMessageText").Length == 0, "the club's words to go");
 		OpenList();
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void Who_applies_to_a_club_hears_of_no_refusal()
+	{
+		OpenList();
+		for (var page = 0; page < 10 && !game.CanTap("ApplyButton"); page++)
+		{
+			game.Tap("RefreshButton");
+			game.Wait(0.5);
+		}
+		game.Tap("ApplyButton");
+		game.Until(() => game.Shows("AppliedButton"), "his application", 5);
+		game.Wait(0.5);
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
 	}
 
 	[Fact]
@@ -112,7 +127,7 @@ public sealed class ClubTests : IDisposable
 		game.Picture("challenge", 1);
 		game.Tap("StartMatch");
 		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -156,7 +171,7 @@ public sealed class ClubTests : IDisposable
 		}, "the news", 120);
 		game.Wait(0.5);
 		Assert.Equal((ViewID.MainView, TextManager.Instance["TXT_00422"]), (ViewManager.Instance.CurrentViewID, Read("HintText")));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -189,7 +204,7 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);
 		game.Wait(1);
 		Assert.True(game.Shows("Win_Hint(Clone)"), "He is not told why");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -220,7 +235,7 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubResultView), "last week's result", 60);
 		game.Picture("result");
 		game.Tap("EnsureBtn");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -237,6 +252,7 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void A_president_founds_and_leads_a_club()
 	{
+		var diamonds = (int)Data.MyPlayerMsg!.BasicData.Diamond;
 		Found("Tin Robots");
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the refusal of a taken name");
 		game.TakeGifts();
@@ -278,9 +294,9 @@ public sealed class ClubTests : IDisposable
 		var club = Data.Login.myClubDataMsg!.Club.Clone();
 		game.Restart();
 		game.ToHub();
-		Assert.Equal((club.ClubName, club.Flag2, 590), (Data.Login.myClubDataMsg!.Club.ClubName, Data.Login.myClubDataMsg.Club.Flag2, (int)Data.MyPlayerMsg!.BasicData.Diamond));
+		Assert.Equal((club.ClubName, club.Flag2, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")), (Data.Login.myClubDataMsg!.Club.ClubName, Data.Login.myClubDataMsg.Club.Flag2, (int)Data.MyPlayerMsg!.BasicData.Diamond));
 		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "He may not rename it again yet");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>Opens the card of the one other member and presses a key on it.</summary>

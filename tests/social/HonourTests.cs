@@ -29,7 +29,7 @@ public class HonourTests
 		game.Until(() => ActivityManager.Instance.winningStreakRecordMsg.SelectProgress == 3, "the choice");
 		game.Wait(1);
 		Assert.False(WinningStreak.CanChoose());
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static void Win(GameUnderTest game, int wins)

@@ -52,7 +52,7 @@ public class LeaguePageTests
 			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second");
 			game.Tap("CloseButton");
 		}
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 
 		static IEnumerable<Node> Rows<T>() where T : Component => World.All<T>().Select(static r => r.Node).Where(static r => r.ActiveInTree);
 
@@ -92,6 +92,6 @@ public class LeaguePageTests
 		game.Tap("EnsureBtn");
 		ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction);
 		game.Picture("rules");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 }

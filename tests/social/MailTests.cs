@@ -38,7 +38,7 @@ public class MailTests
 		game.Tap("Email");
 		game.Tap("VC_EmailInfo(Clone)");
 		Assert.False(game.Shows("attachmentGiftBtn"));
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 	}
 
 	/// <summary>The server's answer has no place for most of them.</summary>
@@ -62,7 +62,7 @@ public class MailTests
 		game.Tap("GetAllAttachmentBtn");
 		game.Picture("gifts", 1);
 		Assert.Equal(["3", "3", "40", "∞", "1"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -81,7 +81,7 @@ public class MailTests
 		game.Tap("VC_EmailInfo(Clone)");
 		game.Picture("letter");
 		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown.Contains("Boats - Kites"));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	static Email Mail(uint id, long day, bool read = false) => new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };

@@ -16,6 +16,11 @@ public class PlayerCardTests
 		Assert.False(game.Shows("LinkButton"), "an account of a service that is not there");
 		game.Tap("UpdateInfoBtn");
 		game.Tap("RedigerBtn");
+		foreach (var (chosen, other) in new[] { ("FemaleBtn", "MaleBtn"), ("MaleBtn", "FemaleBtn") })
+		{
+			game.Tap(chosen);
+			Assert.Equal(("UI/kit/tile-on", "UI/kit/tile"), (PictureOf(chosen), PictureOf(other)));
+		}
 		game.Tap("InputNameField");
 		game.Type("Pia Maria");
 		game.Tap("CheckBtn");
@@ -48,6 +53,8 @@ public class PlayerCardTests
 		game.Picture("other");
 		Assert.Equal("Dummy_idle_ball", Ball.GetBall()!.Node.Parent?.Name);
 		game.Tap("CloseButton");
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
+
+		string? PictureOf(string key) => game.Find(key)!.Get<Image>()!.Sprite?.Name;
 	}
 }

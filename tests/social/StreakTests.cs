@@ -33,7 +33,7 @@ public class StreakTests
 		streak.ShowWinningStreak();
 		game.Picture("complete");
 		game.Tap("closeButton");
-		Assert.Empty(game.Faults);
+		Nothing.In(game.Faults);
 
 		void Tell(int count, bool lost)
 		{

@@ -37,7 +37,7 @@ public class GarbageTests
 
 		var (first, second, third) = (NodesAfterMatch(), NodesAfterMatch(), NodesAfterMatch());
 
-		Assert.Empty(first.Keys.Where(path => second.GetValueOrDefault(path) > first[path] && third.GetValueOrDefault(path) > second[path]).ToList());
+		Nothing.In(first.Keys.Where(path => second.GetValueOrDefault(path) > first[path] && third.GetValueOrDefault(path) > second[path]).ToList());
 
 		Dictionary<string, int> NodesAfterMatch()
 		{

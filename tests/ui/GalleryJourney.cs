@@ -38,7 +38,7 @@ public class GalleryJourney
 		hand.Wait(0.3f);
 		Assert.Equal((1, rest, Vector3.One), (clicks, label.AnchoredPosition, hand.Node("Green").LocalScale));
 		Assert.Equal(["button-gold-l"], hand.Pictures("Off"));
-		Assert.Empty(hand.Complaints);
+		Nothing.In(hand.Complaints);
 	}
 
 	[Fact]
@@ -161,7 +161,7 @@ public class GalleryJourney
 		Assert.True(hand.At("Option2", y: 0).Y > hand.At("Level").Y);
 		hand.Click("Option2");
 		Assert.Equal(2, level.Value);
-		Assert.Empty(hand.Complaints);
+		Nothing.In(hand.Complaints);
 	}
 
 	[Theory]
@@ -284,7 +284,7 @@ public class GalleryJourney
 		hand.Wait(3);
 		hand.Click("Gold");
 		Assert.Equal(["ok", "False", "gold"], heard);
-		Assert.Empty(hand.Complaints);
+		Nothing.In(hand.Complaints);
 
 		void Show(string picture)
 		{
@@ -322,7 +322,7 @@ public class GalleryJourney
 		}
 		hand.Node("Arc").Active = true;
 		hand.Picture($"15-words-{width}x{height}");
-		Assert.Empty(hand.Complaints);
+		Nothing.In(hand.Complaints);
 	}
 
 	sealed class Finally(Action action) : IDisposable

@@ -56,7 +56,7 @@ public sealed class MainRoadInWindow : IDisposable
 		var after = game.Belongings();
 		Assert.Equal((before.Name, coins, won, "14"), (after.Name, after.Coins, after.Fans != before.Fans, after.Energy));
 		game.Close();
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 		Assert.Single(game.Program.Log, line => line.Contains("No sound device"));
 	}
 

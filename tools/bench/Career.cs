@@ -33,7 +33,7 @@ static partial class Career
 	{
 		var tries = UsualTries;
 		List<TableRow> table = [.. Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "PVE.csv")).Rows.Select(static r =>
-			new TableRow(r.Int("Base_Num"), r.Int("Sub_Num"), r["Desc"], $"{r["Mode"]} {r["Type"]}"))];
+			new TableRow(int.Parse(r["Base_Num"]), int.Parse(r["Sub_Num"]), r["Desc"], $"{r["Mode"]} {r["Type"]}"))];
 		List<TableRow> rows = [];
 		foreach (var word in which)
 			if (word.StartsWith("tries=", StringComparison.Ordinal) && int.TryParse(word["tries=".Length..], CultureInfo.InvariantCulture, out var count) && count > 0)

@@ -6,8 +6,6 @@ namespace Engine;
 /// <summary>A value over time, given by points and run through smoothly; before the first and after the last it stays.</summary>
 public sealed class Curve(params Vector2[] points)
 {
-	public IReadOnlyList<Vector2> Points => points;
-
 	public float At(float time)
 	{
 		if (points.Length == 0)

@@ -1,7 +1,4 @@
 namespace Engine;
 
 /// <summary>A picture that cameras draw into. Its pixels live on the drawing side only.</summary>
-public sealed class RenderTexture(int width, int height) : Texture(width, height)
-{
-	public void Resize(int width, int height) => (Width, Height) = (width, height);
-}
+public sealed class RenderTexture(int width, int height) : Texture(width, height);

@@ -44,8 +44,6 @@ public static class Template
 		Widgets.Register();
 	}
 
-	public static Type? Find(string name) => types.GetValueOrDefault(name);
-
 	public static Node Read(string file, string name)
 	{
 		// One that nests itself would never be finished.

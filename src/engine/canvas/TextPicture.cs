@@ -12,19 +12,6 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 
 	static readonly SKColor Night = new(0x06, 0x14, 0x2B);
 
-	static readonly Dictionary<(string, int), float> advances = [];
-
-	/// <summary>How far the sign at a place of a text moves the pen, for a size of 1. The second half of a pair adds nothing.</summary>
-	public static float Advance(string text, int at, string font)
-	{
-		if (text[at] < ' ' || at > 0 && char.IsSurrogatePair(text, at - 1))
-			return 0;
-		var sign = Rune.TryGetRuneAt(text, at, out var rune) ? rune : Rune.ReplacementChar;
-		if (!advances.TryGetValue((font, sign.Value), out var advance))
-			advances[(font, sign.Value)] = advance = TextFace.Named(font).For(sign.Value).Shape(sign.ToString()).Width;
-		return advance;
-	}
-
 	/// <param name="scale">pixels for one unit</param>
 	/// <param name="ink">for all words that have no colour of their own</param>
 	internal static TextPicture Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour ink)

@@ -6,6 +6,4 @@ public sealed class ToggleGroup : Component
 	internal readonly List<Toggle> Toggles = [];
 
 	public bool AllowNone { get; set; }
-
-	public Toggle? On => Toggles.Find(t => t.IsOn);
 }

@@ -31,8 +31,6 @@ public sealed class Trail : SpaceEffect
 	/// <summary>False adds nothing to it; what is there fades.</summary>
 	public bool Emitting { get; set; } = true;
 
-	public int Count => points.Count;
-
 	public void Clear() => points.Clear();
 
 	protected internal override void OnDisabled() => points.Clear();

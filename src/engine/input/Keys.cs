@@ -32,8 +32,6 @@ public static class Keys
 			held.Remove(key);
 	}
 
-	public static bool Held(string key) => held.Contains(key);
-
 	public static bool Went(string key) => Find(key) >= 0;
 
 	/// <summary>Whether it went down, and keeps it from whoever asks after this.</summary>

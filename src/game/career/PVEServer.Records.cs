@@ -53,6 +53,9 @@ partial class PVEServer
 	public bool LeavingCosts => !energyComesBack && currLevel is { } task
 		&& (!LevelFinished || task.complete && NextLevelInfo?.baseNum == task.baseNum);
 
+	/// <summary>The same after a defeat: only that nobody asks him.</summary>
+	public bool LeavingLosesTasks => LeavingCosts || LevelFinished && currLevel is { complete: false, subNum: > 1 };
+
 	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
 	int levelsWon, tasksPaid;
 
@@ -78,20 +81,29 @@ partial class PVEServer
 		if (record.PowerUp > 0)
 			powerUp = record.PowerUp;
 
-		levelRecords.Clear();
+		// At midnight it comes into the middle of a level, which goes on as it stands.
+		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+			TakeProgress();
 		if (levels.Count == 0)
 			return;
 		RemainAdsCount = record.RemainAdsCount;
-		foreach (var level in levels)
-			levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum, complete = record.BaseNumComplete >= level.baseNum });
-		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
-		PlayerBaseLevel = currLevel.baseNum;
-		energyComesBack = false;
 
 		// An answer that the broken link swallowed must not stop the energy for good.
 		refreshingEnergy = false;
 		Timer.Cancel(refreshTimer);
 		refreshTimer = Timer.Register(1, RefreshEnergy, isLooped: true);
+	}
+
+	void TakeProgress()
+	{
+		levelRecords.Clear();
+		if (levels.Count == 0)
+			return;
+		foreach (var level in levels)
+			levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum, complete = HasWon(level.baseNum) });
+		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
+		PlayerBaseLevel = currLevel.baseNum;
+		energyComesBack = false;
 	}
 
 	/// <summary>Also while a level that was won before is played again.</summary>

@@ -32,6 +32,7 @@ partial class EquipManager
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
 		// What the link has cut off is asked for anew.
+		refreshing = refreshingExpiredNumber = false;
 		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{
 			tempConfigs = kept;

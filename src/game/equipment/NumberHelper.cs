@@ -68,5 +68,5 @@ public static class NumberHelper
 	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Plain(number.StatValue * 100) + "%" : Plain(number.StatValue);
 
 	/// <summary>Without the last digits that single precision makes up: 15, not 15.000001.</summary>
-	internal static string Plain(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
+	internal static string Plain(float value) => value.ToString("0.##", TextManager.Instance.Numbers);
 }

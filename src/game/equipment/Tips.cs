@@ -122,6 +122,7 @@ public sealed class Tips : Singleton<Tips>
 	{
 		foreach (var marks in (ReadOnlySpan<Marks>)[equipment, skills, costumeParts, jerseys, numbers, looks])
 			marks.Clear();
+		lastStadiumId = 0;
 	}
 
 	// Items
@@ -227,12 +228,10 @@ public sealed class Tips : Singleton<Tips>
 	}
 
 	/// <summary>The player has been where they stand.</summary>
-	public void LookedSkills()
+	public void LookedSkills(HashSet<uint> seen)
 	{
-		if (!HaveNewSkill())
-			return;
-		skills.Ids.Clear();
-		skills.Save();
+		if (skills.Ids.RemoveAll(seen.Contains) > 0)
+			skills.Save();
 	}
 
 	public bool HaveNewSkill() => skills.Ids.Count > 0;

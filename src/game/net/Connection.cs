@@ -30,6 +30,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	float nextHeartBeat;
 	bool ignoreNewVersion, gameServerConnected;
 
+	/// <summary>The player has gone on at another machine. Only he can take himself back from there.</summary>
+	bool loggedInElsewhere;
+
 	/// <summary>UTC seconds of a server's last answer, or of the call that it has not answered yet; 0 when none is awaited.</summary>
 	long lastHeartBeatBackTime;
 
@@ -156,6 +159,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 					GoToGameServer((PushGameserverMsg)message);
 				break;
 			case OPCODE_GAME.OpRelogin:
+				loggedInElsewhere = true;
 				MessageBox.ShowAlertBox(Text("TXT_00033"), showOk: false);
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
@@ -203,7 +207,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void RetryConnect()
 	{
-		if (++retryConnectTime <= MostAttempts)
+		if (!loggedInElsewhere && ++retryConnectTime <= MostAttempts)
 		{
 			ShowConnectIcon();
 			Connect();
@@ -211,12 +215,12 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		}
 
 		netClient?.Close();
-		MessageBox.ShowAlertBox(Text("TXT_00031"), onFinished: OnReconnet);
+		MessageBox.ShowAlertBox(Text(loggedInElsewhere ? "TXT_LoggedInElsewhere" : "TXT_00031"), onFinished: OnReconnet);
 	}
 
 	void OnReconnet()
 	{
-		retryConnectTime = 0;
+		(retryConnectTime, loggedInElsewhere) = (0, false);
 		ShowConnectIcon();
 		Connect();
 	}

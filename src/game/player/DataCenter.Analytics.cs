@@ -12,6 +12,7 @@ partial class DataCenter
 			return;
 		EventLog.FirebaseIsReady = true;
 		EventLog.LogEvent("AppStart");
+		EventLog.Tell(CountChannel.Social, "fb_mobile_activate_app", []);
 		awaitsIdentifier = Archive.IsMaxPrivacy() && Archive.HasUserConsent();
 		counting.Start(awaitsIdentifier, identifier =>
 		{

@@ -152,12 +152,12 @@ partial class Login
 					LeaveClub(ClubState.NoClub);
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
-			case KickOutClubMemberMsg { Succeeded: true } kick when kick.UserId == MyPlayerId:
+			case KickOutClubMemberMsg { UserId: > 0 } kick when kick.UserId == MyPlayerId:
 				LeaveClub(ClubState.KickedOut);
 				clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
-			case KickOutClubMemberMsg { Succeeded: true } or ClubChangeJobPos { Succeeded: true }:
+			case KickOutClubMemberMsg { UserId: > 0 } or ClubChangeJobPos { Succeeded: true }:
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:
@@ -182,6 +182,10 @@ partial class Login
 				break;
 			case FirstJoinClubAwardMsg award:
 				firstClubCoins = award.CoinCount;
+				break;
+			// Its invitation still stands in the chat.
+			case OtherClubDataMsg { Club: null }:
+				ClubHelper.Hint("TXT_00422");
 				break;
 			case OtherClubDataMsg other:
 				Win_OtherClubPart.Open(other);

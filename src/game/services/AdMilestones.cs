@@ -11,7 +11,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 {
 	public const string Films = "rv_count", Pages = "iv_count";
 
-	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv";
+	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD";
 
 	const int Million = 1_000_000, Hundredth = Million / 100;
 
@@ -63,9 +63,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	{
 		var (before, more) = (Stored.GetInt(Revenue), (int)(news.Revenue * Million));
 		Stored.Set(Revenue, before + more);
-		EventLog.LogEvent("admob_earned", "value", news.Revenue);
+		EventLog.LogEvent("admob_earned", [new("value", news.Revenue), new("currency", Currency), new("Precision", news.Precision)]);
 		EventLog.LogEvent(news.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
-		Partners.Instance.Counting?.Count(CountChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = news.Revenue, ["currency"] = "USD", ["placement"] = news.Position });
+		Partners.Instance.Counting?.Count(CountChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = news.Revenue, ["currency"] = Currency, ["network"] = news.Network, ["placement"] = news.Position });
 		if (!IsNewUser)
 			return;
 		foreach (var (hundredths, word) in revenues)

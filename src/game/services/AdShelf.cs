@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ZT4.Client;
 
 /// <summary>Keeps one advertisement of each kind ready, asks again with growing pauses when none came, and tells what they bring.</summary>
@@ -5,6 +7,9 @@ public sealed class AdShelf(IAdNetwork network)
 {
 	/// <summary>Seconds, and how they grow until they are longer than the last.</summary>
 	const float FirstPause = 1, FirstPagePause = 3, Growth = 1.5f, LongestPause = 20;
+
+	/// <summary>Whose advertisement of each kind was fetched last.</summary>
+	readonly Dictionary<AdKind, string> owners = [];
 
 	float pause = FirstPause, pagePause = FirstPagePause;
 	string position = "";
@@ -41,7 +46,7 @@ public sealed class AdShelf(IAdNetwork network)
 			return false;
 		}
 		(earned, filmOver) = (false, over);
-		EventLog.LogEvent("video_show", "pos", place);
+		EventLog.LogEvent("video_show", "tunnel", OwnerOf(AdKind.Rewarded));
 		network.Show(AdKind.Rewarded, place);
 		return true;
 	}
@@ -58,13 +63,17 @@ public sealed class AdShelf(IAdNetwork network)
 			return false;
 		}
 		pageShown = shown;
-		EventLog.LogEvent("Interstitial_show", "position", place);
+		EventLog.LogEvent("Interstitial_show", [new("tunnel", OwnerOf(AdKind.FullPage)), new("position", place)]);
 		network.Show(AdKind.FullPage, place);
 		return true;
 	}
 
+	string OwnerOf(AdKind kind) => owners.GetValueOrDefault(kind, "");
+
 	void Hear(AdNews news)
 	{
+		if (news.Deed == AdDeed.Loaded)
+			owners[news.Kind] = news.Network;
 		if (news.Deed == AdDeed.Paid)
 			AdMilestones.Instance.Earn(news);
 		else if (news.Kind == AdKind.Rewarded)
@@ -124,8 +133,13 @@ public sealed class AdShelf(IAdNetwork network)
 			case AdDeed.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
 				EndBlock();
+				// It comes unasked: what it covers waits for the player.
+				Clock.Scale = 0;
 				break;
-			case AdDeed.Closed: LoadPage(); break;
+			case AdDeed.Closed:
+				Clock.Scale = 1;
+				LoadPage();
+				break;
 		}
 	}
 

@@ -31,7 +31,8 @@ partial class AdsManager
 		else if (!shelf.ShowFilm(placementId, Over))
 		{
 			failed?.Invoke();
-			Tip("TXT_01023");
+			if (Tip("TXT_01023"))
+				EventLog.LogEvent("NoWatchVideoTips");
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
 			return;
 		}
@@ -56,10 +57,13 @@ partial class AdsManager
 		}
 	}
 
-	static void Tip(string id)
+	/// <returns>False while another tip stands there.</returns>
+	static bool Tip(string id)
 	{
-		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip))
-			Win_SystemTip.Open(TextManager.Instance[id]);
+		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip))
+			return false;
+		Win_SystemTip.Open(TextManager.Instance[id]);
+		return true;
 	}
 
 	/// <summary>The player looks at something else, so his silence must not end the connection.</summary>

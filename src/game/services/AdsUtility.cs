@@ -1,11 +1,15 @@
 using Engine;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Pictures and names of the tickets that replace films of one kind.</summary>
+/// <summary>What films bring, and the pictures and names of the tickets that replace those of one kind.</summary>
 public static class AdsUtility
 {
 	static readonly string[] icons = ["winningstreak", "letterfromfans", "matchlose", "matchwin", "leaguebouns", "upgradereward", "interstitial"];
+
+	/// <summary>Not every server says so itself; then the gifts do.</summary>
+	public static bool HasPaid(AdsReward answer) => answer.Successed || answer.RewardGlobalId.Count > 0;
 
 	static bool Known(SpecialAdTicketType type) => (uint)type < icons.Length;
 

@@ -3,10 +3,10 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Notes what players do in the game's log file, and tells whoever counts it, where there is one.</summary>
+/// <summary>Tells whoever counts what players do, where there is one. A developer also finds it in the game's log file.</summary>
 public static class EventLog
 {
-	/// <summary>The counting service has started; what happens earlier stands in the log only.</summary>
+	/// <summary>The counting service has started; what happens earlier it does not hear.</summary>
 	public static bool FirebaseIsReady { get; set; }
 
 	public static void LogEvent(string name) => LogEvent(name, []);
@@ -25,7 +25,8 @@ public static class EventLog
 	/// <param name="values">one of each name; of two the first counts</param>
 	public static void Tell(CountChannel channel, string name, IReadOnlyList<KeyValuePair<string, object?>> values)
 	{
-		Log.Note(values.Count == 0 ? name : $"{name} {string.Join(' ', values.Select(static v => string.Create(CultureInfo.InvariantCulture, $"{v.Key}={v.Value}")))}");
+		if (Constants.DebugMode)
+			Log.Note(values.Count == 0 ? name : $"{name} {string.Join(' ', values.Select(static v => string.Create(CultureInfo.InvariantCulture, $"{v.Key}={v.Value}")))}");
 		if (FirebaseIsReady)
 			Partners.Instance.Counting?.Count(channel, name, values.DistinctBy(static v => v.Key).ToDictionary());
 	}

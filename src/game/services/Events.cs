@@ -46,18 +46,50 @@ public static class Events
 
 	public static void FanLetterPaid(int coins) => Gained("广告合同", coins, false);
 
-	public static void DailyTicketsTaken(int diamonds) => Gained("限时取票", diamonds, true);
+	/// <param name="tickets">the first prize: energy for matches</param>
+	public static void DailyTicketsTaken(uint tickets, int count, int diamonds)
+	{
+		const string Event = "限时球票", Tickets = "球票";
+		foreach (var prize in (ReadOnlySpan<string>)[Tickets, Diamonds])
+			SdkLogManager.LogActivityEvent(Event, "限时球票补给", prize, "限时球票获得");
+		Gained("限时取票", diamonds, true);
+		SdkLogManager.LogGetItemEvent(KindOf(tickets), Tickets, Event, count, "");
+	}
 
-	public static void ChestBought(int price, bool diamonds) => Paid("商店购买", price, diamonds);
+	public static void MailPaid(int count, bool diamonds) => Gained("邮件", count, diamonds);
+
+	public static void ChestBought(string name, int price, bool diamonds)
+	{
+		Paid("商店购买", price, diamonds);
+		SdkLogManager.LogShopTradeEvent(diamonds ? "宝箱商店" : "商店宝箱", "宝箱", name, 1, diamonds ? Diamonds : Coins, price);
+	}
 
 	public static void SkillRaised(int price, bool diamonds) => Paid("技能升级", price, diamonds);
 
-	public static void DailyOfferBought(string kind, string name, int count, int diamonds)
+	public static void DailyOfferBought(TodayOffer offer, int diamonds)
 	{
+		var name = GiftLook.Of(offer.GlobalId, offer.Count).Name;
 		Paid(DailyOffers, diamonds, true);
-		SdkLogManager.LogGetItemEvent(kind, name, DailyOffers, count, "");
-		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, count, Diamonds, diamonds);
+		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), name, DailyOffers, offer.Count, "");
+		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, offer.Count, Diamonds, diamonds);
 	}
+
+	/// <summary>For a film.</summary>
+	public static void DailyOfferTaken(TodayOffer offer) =>
+		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
+
+	/// <summary>What the day's offers call their goods.</summary>
+	static string GoodsOf(uint id) => ECSIndexHelper.Instance.GetSecondIndexInfo(id) switch
+	{
+		{ IndexType: IndexType.ChestDrop } => "Trophy",
+		{ IndexType: IndexType.Equipment, Index: var item } => (EquipManager.Instance.GetEquipment(item)?.rarity switch { Rarity.EPIC => "Epic", Rarity.RARE => "Rare", _ => "Common" }) + "Equipment",
+		{ IndexType: IndexType.Skill } => "Item",
+		{ IndexType: IndexType.Appearance } => "CommonAppearance",
+		{ IndexType: IndexType.Coin } => "Coin",
+		_ => "",
+	};
+
+	static string KindOf(uint id) => $"{ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType}";
 
 	// Prizes
 
@@ -66,7 +98,22 @@ public static class Events
 
 	public static void TargetHid(uint id, int count) => Won(id, count, "打靶");
 
-	public static void WheelBrought(uint id, int count) => Won(id, count, "转盘获得", "转盘抽奖");
+	public static void WheelBrought(uint id, int count)
+	{
+		const string Wheel = "转盘抽奖";
+		Won(id, count, "转盘获得", Wheel);
+		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType switch
+		{
+			IndexType.Skill => Tool,
+			IndexType.ChestDrop => "宝箱",
+			IndexType.Coin => Coins,
+			IndexType.Diamond => Diamonds,
+			IndexType.Jersey => "衣服",
+			IndexType.JerseyNumber => "球衣号码",
+			_ => null,
+		} is { } prize)
+			SdkLogManager.LogActivityEvent("转盘", Wheel, prize, Wheel);
+	}
 
 	public static void BagHeld(uint id, int count) => Won(id, count, "运动礼包激励视频", Film);
 
@@ -109,6 +156,11 @@ public static class Events
 	}
 
 	public static void CameThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
+
+	/// <param name="gift">one of those that the login calendar has for the day</param>
+	public static void DayPaid(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
+
+	public static void TaskPaid(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
 
 	public static void LevelRose(int exp, int level) => SdkLogManager.LogLevelUPEvent(exp, "比赛完成", level);
 

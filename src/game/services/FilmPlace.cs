@@ -14,8 +14,8 @@ public sealed record FilmPlace(int Number, string Kind, string? Label, string? P
 
 	public static readonly FilmPlace
 		Equipment = new(0, Unlock, "获得装备", "Equipment"),
-		LackOfDiamonds = new(1, Unlock, "宝石不足", "MainMenuGem"),
-		LackOfCoins = new(2, Unlock, "金币不足", "MainMenuCoin"),
+		LackOfCoins = new(1, Unlock, "金币不足", "MainMenuCoin"),
+		LackOfDiamonds = new(2, Unlock, "宝石不足", "MainMenuGem"),
 		NewTask = new(3, DailyTask, "任务刷新", null) { Film = 21 },
 		OtherTask = new(3, DailyTask, "确认更换任务", null),
 		HubOffer = new(4, Multiply, "随机广告", null),

@@ -93,6 +93,8 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 
 	public static void LogReviveEvent(string type, int id, string method) => Record("ReviveEvent", ("ectype_type", type), ("ectype_id", id), ("method", method));
 
+	public static void LogTaskEvent(int taskId, int taskType, int isCompleted) => Record("TaskEvent", ("task_id", taskId), ("task_type", taskType), ("is_completed", isCompleted));
+
 	public static void LogMailClickEvent(uint mailId) => Record("MailClickEvent", ("mail_id", mailId));
 
 	public static void LogMailRewardEvent(uint mailId, int isReceive) => Record("MailRewardEvent", ("mail_id", mailId), ("is_receive", isReceive));

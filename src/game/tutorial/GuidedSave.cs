@@ -45,8 +45,10 @@ public abstract class GuidedSave : KeepingGuide
 		hint = Node.GetBelow<SwipeHint>()!;
 		hint.Target = ballWillHitPos;
 		hint.Node.Active = false;
-		Lesson.Say("TXT_00006", static () => StandsStill = false);
+		Explain();
 	}
+
+	protected virtual void Explain() => Lesson.Say("TXT_00006", static () => StandsStill = false);
 
 	protected override void OnShooted(SShootingParams shot)
 	{

@@ -5,6 +5,8 @@ public sealed class VC_KeepGuideRound3 : VC_KeepGuide
 {
 	protected override int Side => -1;
 
+	protected override void Explain() => StandsStill = false;
+
 	public override GuideType GetGuideType() => GuideType.KeepGuideRound3;
 
 	public override bool NeedInitial => base.NeedInitial && Game.Instance.GetMyRoundResult().Count == 2;

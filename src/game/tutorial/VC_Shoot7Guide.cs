@@ -1,3 +1,5 @@
+using Zt4Proto;
+
 namespace ZT4.Client;
 
 /// <summary>My first kick in a practice match: a straight one.</summary>
@@ -8,6 +10,8 @@ public class VC_Shoot7Guide : ShootingGuide
 	/// <summary>Kicks that I have taken before.</summary>
 	protected virtual int Kicks => 0;
 
+	Player? keeper;
+
 	public override GuideType GetGuideType() => GuideType.ShootGuide;
 
 	public override bool NeedInitial => Lesson.Practises && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Game.Instance.GetMyRoundResult().Count == Kicks;
@@ -15,4 +19,35 @@ public class VC_Shoot7Guide : ShootingGuide
 	protected override void Explain() => Lesson.Say("TXT_00756", HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => !IsDip(touches) && !IsCurl(touches);
+
+	protected override void OnShooted(SShootingParams shot)
+	{
+		Set(shot, 1, [0.89189714f, -0.12460411f, 0.41482085f]);
+		shot.RotSpeed = 0;
+	}
+
+	/// <summary>Where the keeper leaps. No guided shot goes there.</summary>
+	static SGKeepingParams Leap => new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
+
+	protected override void TakeOver()
+	{
+		base.TakeOver();
+		keeper = GetKeeper();
+		keeper.OnKeeping += LeapElsewhere;
+	}
+
+	protected override void Leave()
+	{
+		base.Leave();
+		keeper?.OnKeeping -= LeapElsewhere;
+	}
+
+	void LeapElsewhere(SGKeepingParams? dive)
+	{
+		dive?.Velocity.Clear();
+		dive?.Direction.Clear();
+		dive?.Touch.Clear();
+		dive?.IsShortJump = false;
+		dive?.MergeFrom(Leap);
+	}
 }

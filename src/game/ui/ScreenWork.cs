@@ -18,10 +18,10 @@ sealed class ScreenWork
 		return timer;
 	}
 
-	/// <param name="milliseconds">logic time</param>
-	public void After(uint milliseconds, Action action)
+	/// <param name="seconds">logic time</param>
+	public void After(float seconds, Action action)
 	{
-		LogicFrameTask task = new() { Duration = milliseconds };
+		LogicFrameTask task = new() { Duration = (uint)MathF.Round(seconds * Constants.SecondToMs) };
 		task.Task = () =>
 		{
 			tasks.Remove(task);

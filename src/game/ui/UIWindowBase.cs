@@ -92,6 +92,10 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
+	/// <summary>In the match's own time, and in the same step for both players. Nothing of it happens once the window has closed.</summary>
+	protected void After(float seconds, Action action) => work.After(seconds, action);
+
+	/// <summary>In the picture's time; ends when the window closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 

@@ -103,7 +103,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
 	/// <summary>In the match's own time, and in the same step for both players. Nothing of it happens once the component has closed.</summary>
-	protected void After(uint milliseconds, Action action) => work.After(milliseconds, action);
+	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>In the picture's time; ends when the component closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>

@@ -9,6 +9,9 @@ public static class MatchRule
 	/// <summary>Seconds for which one waits for the person with whom he wants to play again.</summary>
 	public const int LongestWait = 60;
 
+	/// <summary>Seconds after which nobody has to wait any more for an opponent whose game is not ready for the first round.</summary>
+	public const int LongestUnready = 15;
+
 	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 

@@ -34,7 +34,7 @@ sealed class LoginAwards
 	public DailyAward Message(Player player)
 	{
 		// The game counts down to whole days after the start of the block.
-		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + 1);
+		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}
 

@@ -9,12 +9,16 @@ sealed class Boards(World world)
 
 	const int Rows = 100;
 
+	/// <summary>Weeks before this one in which a robot may have been at its best.</summary>
+	const int Past = 12;
+
 	/// <summary>Seconds for which a board that was put together stays good.</summary>
 	const int Fresh = 60;
 
 	readonly RobotPoints robotPoints = new(world);
 	readonly Dictionary<(uint, int, string), (long Until, LeaderBoardCell[] Cells)> boards = [];
 	(long Until, Line[] Lines) robots;
+	(long Week, (int Place, int Streak)[] OfRobots) records;
 	(long Until, IntegralDatas Board) trophies;
 
 	readonly record struct Line(uint Id, int Level, string Province, int Trophies, int Points, int Streak)
@@ -31,10 +35,16 @@ sealed class Boards(World world)
 
 	LeagueClock Clock => world.Leagues.Clock;
 
-	public void Note(Player player) => world.Store.Change("""
-		INSERT INTO standing (player, level, province, trophies, week, points, streak) VALUES ($1, $2, $3, $4, $5, $6, $7)
-		ON CONFLICT (player) DO UPDATE SET level = $2, province = $3, trophies = $4, week = $5, points = $6, streak = $7
-		""", player.Id, player.League.Level, player.Province, player.League.Trophies, Clock.Week, world.Leagues.WeekPoints(player), StreakOf(player));
+	public void Note(Player player)
+	{
+		world.Store.Change("""
+			INSERT INTO standing (player, level, province, trophies, week, points, streak) VALUES ($1, $2, $3, $4, $5, $6, $7)
+			ON CONFLICT (player) DO UPDATE SET level = $2, province = $3, trophies = $4, week = $5, points = $6, streak = $7
+			""", player.Id, player.League.Level, player.Province, player.League.Trophies, Clock.Week, world.Leagues.WeekPoints(player), StreakOf(player));
+		// Without a point he stands where all stand who have not played.
+		if (world.Leagues.WeekPoints(player) > 0 && Rank(player, Everyone) is var place && (player.Matches.BestRank == 0 || place < player.Matches.BestRank))
+			player.Matches.BestRank = place;
+	}
 
 	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
 
@@ -48,17 +58,42 @@ sealed class Boards(World world)
 		return robots.Lines;
 	}
 
-	/// <summary>A resident's trophies and best streak, as the boards have them.</summary>
-	public (int Trophies, int Streak) Record(uint robot) => Robots()[robot - 1] is var line ? (line.Trophies, line.Streak) : default;
+	/// <summary>A resident's trophies, as the boards have them, and the best streak and place that it has had.</summary>
+	public (int Trophies, int Streak, int Place) Record(uint robot)
+	{
+		var (now, best) = (Robots()[robot - 1], Records()[robot - 1]);
+		return (now.Trophies, Math.Max(now.Streak, best.Streak), Math.Min(Place(now.Points), best.Place));
+	}
+
+	/// <summary>What was before this week: records stay when the boards begin anew.</summary>
+	(int Place, int Streak)[] Records()
+	{
+		if (records.Week == Clock.Week)
+			return records.OfRobots;
+
+		var best = new (int Place, int Streak)[world.Robots.Count];
+		Array.Fill(best, (int.MaxValue, 0));
+		for (var week = Clock.Week - Past; week < Clock.Week; week++)
+		{
+			var totals = Enumerable.Range(0, best.Length).Select(i => (Robot: i, Points: Total(world.Robots.Find((uint)i + 1)!, week)));
+			foreach (var (place, (robot, points)) in totals.OrderByDescending(static t => t.Points).Index())
+				best[robot] = (Math.Min(best[robot].Place, place + 1), Math.Max(best[robot].Streak, StreakFor(points)));
+		}
+		records = (Clock.Week, best);
+		return best;
+	}
+
+	/// <summary>What a robot wins in a whole week.</summary>
+	int Total(Player robot, long week) => robotPoints.Draw(robot.League.Level, 7, Draws.Of(robot.Id, week));
+
+	static int StreakFor(int points) => Math.Min(14, (int)Math.Sqrt(points / 12.0));
 
 	Line RobotLine(uint id)
 	{
 		var robot = world.Robots.Find(id)!;
 		var start = Clock.WeekStart;
-		var random = Draws.Of(id, Clock.Week);
-		var total = robotPoints.Draw(robot.League.Level, 7, random);
-		var points = robotPoints.Shown(total, robot.League.Level, start - Leagues.HeadStart, start + 7 * 86400);
-		return new(id, robot.League.Level, robot.Province, robot.League.Trophies + points, points, Math.Min(14, (int)Math.Sqrt(points / 12.0)));
+		var points = robotPoints.Shown(Total(robot, Clock.Week), robot.League.Level, start - Leagues.HeadStart, start + 7 * 86400);
+		return new(id, robot.League.Level, robot.Province, robot.League.Trophies + points, points, StreakFor(points));
 	}
 
 	IEnumerable<Line> People(string condition, string order, params ReadOnlySpan<object?> values) => world.Store.Query(
@@ -84,8 +119,6 @@ sealed class Boards(World world)
 
 		var own = Cell(player, type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player), withLook: false);
 		own.Rank = (uint)Rank(player, type);
-		if (type == Everyone && (player.Matches.BestRank == 0 || own.Rank < player.Matches.BestRank))
-			player.Matches.BestRank = (int)own.Rank;
 		return new()
 		{
 			Type = type,
@@ -108,9 +141,16 @@ sealed class Boards(World world)
 		Appearances = withLook ? world.Outfits.Look(player) : null,
 	};
 
+	/// <summary>Among all, from 1.</summary>
+	int Place(int points) => 1 + Robots().Count(r => r.Points > points)
+		+ world.Store.Query("SELECT count(*) FROM standing WHERE week = $1 AND points > $2", r => r.GetInt32(0), Clock.Week, points)[0];
+
 	/// <summary>From 1.</summary>
 	public int Rank(Player player, uint type)
 	{
+		if (type == Everyone)
+			return Place(world.Leagues.WeekPoints(player));
+
 		var (level, province) = (player.League.Level, player.Province);
 		var score = type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player);
 		var filter = type switch { OfLevel => "level = $3", OfProvince => "province = $3", _ => "$3 = 0" };

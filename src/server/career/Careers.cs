@@ -8,7 +8,7 @@ sealed class Careers
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues";
 
 	readonly World world;
-	readonly int limit, seconds, mostVideos, videoPause, mostContinues, leastLevel, fansNeeded;
+	readonly int limit, seconds, mostVideos, videoPause, mostContinues, leastLevel;
 
 	/// <summary>Rewards of each chapter's levels.</summary>
 	readonly List<List<List<Grant>>> chapters = [];
@@ -22,7 +22,6 @@ sealed class Careers
 		videoPause = world.Settings.Int(Topic, "ads_recover_interval");
 		mostContinues = world.Settings.Int(Topic, "remain_ads_count");
 		leastLevel = world.Settings.Int("PveLevelFinishMsg", "seconds");
-		fansNeeded = world.Settings.Int("configuration file", "unlock_pve_fans");
 
 		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
 		{
@@ -71,7 +70,6 @@ sealed class Careers
 
 	public PveLevelRecordMsg Record(Player player)
 	{
-		GiveBack(player);
 		Refresh(player);
 		var today = world.Today(player);
 		return new()
@@ -98,7 +96,7 @@ sealed class Careers
 	{
 		Refresh(player);
 		var career = player.Career;
-		if (career.Energy <= 0 || player.MaxFans < fansNeeded)
+		if (career.Energy <= 0)
 			return false;
 
 		if (career.Energy == Limit(player))

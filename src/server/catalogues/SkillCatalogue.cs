@@ -1,3 +1,4 @@
+using System.Globalization;
 using Zt4Proto;
 
 namespace Server;
@@ -24,12 +25,16 @@ sealed class SkillCatalogue
 
 	public SkillConfigMsg Message { get; }
 
+	/// <summary>All that each skill writes into the tuning values of a match.</summary>
+	readonly Dictionary<uint, string> scripts = [];
+
 	/// <summary>The stadium that opens each slot.</summary>
 	public int[] SlotStadiums { get; }
 
 	public SkillCatalogue(Tables tables, Settings settings)
 	{
 		var prices = tables.Read("skills").ToDictionary(static r => r.UInt("skill_id"));
+		var effects = tables.ReadShared("Skill_EffectInst").ToDictionary(static r => r.Text("id"), static r => r.Text("expression"));
 		foreach (var row in tables.ReadShared("Skill"))
 		{
 			var skill = row.Into<SkillData>(skillColumns);
@@ -38,6 +43,7 @@ sealed class SkillCatalogue
 			skill.MergeFrom(price.Into<SkillData>());
 			row.NeedsGlobalId(ECSIndexes.Types.IndexType.Skill, skill.SkillId);
 			Skills.Add(skill.SkillId, new() { SkillId = skill.SkillId, SkillData = skill });
+			scripts.Add(skill.SkillId, string.Join('\n', row.Text("EffectInstID").Split(',', '>').Select(effects.GetValueOrDefault)));
 		}
 		foreach (var (id, row) in prices)
 			throw row.Fault($"no skill {id} in DataDesign/Skill.csv");
@@ -63,6 +69,11 @@ sealed class SkillCatalogue
 			GrooveUnlockData = { SlotStadiums.Select((stadium, slot) => new GrooveUnlockData { GroovePos = slot, StadiumLv = stadium }) },
 		};
 	}
+
+	/// <summary>What skills add to a tuning value, such as "Stat_Power": the first number of their level.</summary>
+	public double Sum(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
+		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
+		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number) ? number : 0);
 
 	/// <summary>How often a player could raise his skills now, money apart.</summary>
 	public int StepsLeft(Player player) => Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium)

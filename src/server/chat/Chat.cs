@@ -10,7 +10,7 @@ sealed class Chat : Handler<ChatMsg>
 		var player = session.Player;
 		var club = World.Clubs.Of(player);
 		var isAdvert = said.ClubId != 0;
-		if (isAdvert && Clubs.Job(club, player.Id) is not (ClubJobPos.Cdr or ClubJobPos.ViceCdr)
+		if (isAdvert && club is null or { Join: JoinSwitch.JoinOff }
 			|| World.ChatRules.Check(player, said.MessageContent, said.ContentType) is not { } text
 			|| isAdvert && !World.ChatRules.MayAdvertise(club!))
 			return;

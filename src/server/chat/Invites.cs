@@ -15,10 +15,16 @@ sealed class Invites
 	/// <summary>Seconds for the inviter to agree: from when he is back in the hub, where the game shows its question for 11 while he looks; and altogether.</summary>
 	const int Answer = 30, LongestAnswer = 90;
 
+	/// <summary>Seconds after which it is seen whether a robot is needed by now.</summary>
+	const int LookAgain = 10;
+
 	readonly World world;
 	readonly int most, mostVideos, refresh, lifetime, peopleFirst;
 	readonly double[] robotAfter;
 	readonly Dictionary<string, Invite> invites = [];
+
+	/// <summary>Who asks and takes it back again and again rings only so often.</summary>
+	readonly Paced<uint> rematches;
 	int lastNumber;
 
 	sealed class Invite(InviteFightMsg message, uint club)
@@ -42,11 +48,15 @@ sealed class Invites
 		public Agenda.Alarm? Alarm { get; set; }
 
 		public PlayerData? Robot { get; set; }
+
+		/// <summary>Who have taken it up and changed their minds.</summary>
+		public HashSet<uint> Undecided { get; } = [];
 	}
 
 	public Invites(World world)
 	{
 		this.world = world;
+		rematches = new(world, new(AtOnce: 4, Seconds: 15));
 		most = world.Settings.Int(Topic, "inviteFightTotalTimes");
 		mostVideos = world.Settings.Int(Topic, "adsInviteFightTotalTimes");
 		refresh = world.Settings.Int(Topic, "timeToRefresh");
@@ -150,13 +160,22 @@ sealed class Invites
 		Tell(invite);
 		TellAllowance(session);
 
-		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
-		if (world.Online.Values.Any(other => other.PlayerId != player.Id && world.Matches.IsFree(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club)))
-			patience += peopleFirst;
-		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
+		AwaitRobot(invite);
 		EndAfter(invite, lifetime);
 		Forget();
 	}
+
+	void AwaitRobot(Invite invite)
+	{
+		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
+		if (AnySees(invite, world.Matches.IsFree))
+			patience += peopleFirst;
+		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
+	}
+
+	/// <summary>Such a person is online and could take it up, now or later.</summary>
+	bool AnySees(Invite invite, Func<uint, bool> which) => world.Online.Values.Any(other => other.PlayerId != invite.Message.InviterId
+		&& !invite.Undecided.Contains(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club) && which(other.PlayerId));
 
 	/// <summary>One at a time: where nobody has come, he may ask elsewhere.</summary>
 	/// <returns>False when somebody has come.</returns>
@@ -226,7 +245,7 @@ sealed class Invites
 		if (!world.Matches.IsFree(player.Id) || MeetAgain(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && (world.Matches.Company.Of(player.Id) != other || !world.Matches.IsFree(other)))
+		if (robot == null && !(world.Matches.Company.MayAsk(player.Id, other) && world.Matches.IsFree(other) && rematches.Allows(player.Id)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;
@@ -275,6 +294,13 @@ sealed class Invites
 			return;
 		}
 
+		// It may be meant for somebody whom he has met, and who does something else just now.
+		if (AnySees(invite, other => world.Matches.Company.HaveMet(inviter.Id, other)))
+		{
+			invite.Alarm = world.Agenda.In(LookAgain, () => SendRobot(invite));
+			return;
+		}
+
 		var member = world.Clubs.Find(invite.Club) is { } club ? world.ClubRobots.Fighter(club) : null;
 		if (invite.Club != 0 && member == null)
 			return;
@@ -290,7 +316,9 @@ sealed class Invites
 			return;
 		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
+		if (invite.Undecided.Contains(session.PlayerId))
+			session.Send(Closed(invite, session.Player));
+		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
 		else if (!world.Matches.IsFree(invite.Message.InviterId))
 			End(invite, world.Online.ContainsKey(invite.Message.InviterId) ? InviteFightError.InviterIsMatching : InviteFightError.InviterDisconnect);
@@ -326,22 +354,53 @@ sealed class Invites
 		// To these two only: it would block anybody else. The inviter is shown who asks.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
 		world.Tell(challenger.Id, question);
-		EndIn(LongestAnswer);
+		After(LongestAnswer, () => Reopen(invite));
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
 			if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
 				return;
 
 			world.Online[message.InviterId].Send(question);
-			EndIn(Answer);
+			After(Answer, () => End(invite, InviteFightError.TimeOut));
 		});
 
-		void EndIn(int seconds)
+		void After(int seconds, Action action)
 		{
 			invite.Alarm?.Cancel();
-			invite.Alarm = world.Agenda.In(seconds, () => End(invite, InviteFightError.TimeOut));
+			invite.Alarm = world.Agenda.In(seconds, action);
 		}
 	}
+
+	/// <summary>Who has taken it up does not wait for the answer, or is not there any more. All others still can.</summary>
+	void Reopen(Invite invite)
+	{
+		var message = invite.Message;
+		if (invite.IsAmongThem || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } undecided || world.Now - message.SendTime >= lifetime
+			|| !world.Matches.IsFree(message.InviterId))
+		{
+			End(invite, InviteFightError.TimeOut);
+			return;
+		}
+
+		invite.Undecided.Add(undecided.Id);
+		message.ResponseUserId = message.ResponerFans = 0;
+		message.ResponerName = message.ResponerHeadIcon = message.ResponerNation = message.ResponerClubName = "";
+		message.ChallengeAppearances = null;
+		invite.Phase = InviteFightPhase.Invite;
+		invite.Alarm?.Cancel();
+		AwaitRobot(invite);
+		Tell(invite);
+		world.Tell(undecided.Id, Closed(invite, undecided));
+	}
+
+	/// <summary>As it looks to somebody who had his chance.</summary>
+	static InviteFightMsg Closed(Invite invite, Player undecided) => new(invite.Message)
+	{
+		ResponseUserId = undecided.Id,
+		ResponerName = undecided.Nickname,
+		InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit },
+		Error = InviteFightError.TimeOut,
+	};
 
 	public void Confirm(Session session, string id, bool agrees)
 	{
@@ -349,9 +408,12 @@ sealed class Invites
 			return;
 		// Who has taken it up waits no longer, and may begin something else.
 		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
-			End(invite, InviteFightError.TimeOut);
+			Reopen(invite);
 		if (!agrees && invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
+		{
+			world.Matches.Company.Part(session.PlayerId, invite.Message.InviterId);
 			End(invite, InviteFightError.ResponerDisconnect);
+		}
 		if (invite.Message.InviterId != session.PlayerId)
 			return;
 		if (!agrees && invite.Phase == InviteFightPhase.Invite)
@@ -365,7 +427,7 @@ sealed class Invites
 		else if (!world.Matches.IsFree(session.PlayerId))
 			End(invite, InviteFightError.InviterIsMatching);
 		else if (invite.Robot == null && !world.Matches.IsFree(invite.Message.ResponseUserId))
-			End(invite, InviteFightError.ResponerDisconnect);
+			Reopen(invite);
 		else
 			Fight(invite);
 	}

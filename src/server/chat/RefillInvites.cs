@@ -7,6 +7,8 @@ sealed class RefillInvites : Handler<ResetPlayerInviteFightInfo>
 {
 	protected override void Handle(Session session, ResetPlayerInviteFightInfo ask)
 	{
+		// The profile counts them too, and the game asks that count before it posts one.
+		World.Profiles.Push(session, PLAYER_DATA.PpInviteFightTimes);
 		var state = World.Invites.Allowance(session.Player);
 		session.Send(new ResetPlayerInviteFightInfo { RemainTimes = state.RemainTimes, TimeToRefresh = state.TimeToRefresh });
 	}

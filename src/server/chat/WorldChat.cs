@@ -15,7 +15,8 @@ sealed class WorldChat(World world)
 		world.TellEveryone(line);
 	}
 
-	public InitChatMsg History() => new() { ChatMsgList = { Lines() }, InviteFightList = { world.Invites.Open(0) } };
+	/// <summary>Without the invitations of clubs that have ended.</summary>
+	public InitChatMsg History() => new() { ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) }, InviteFightList = { world.Invites.Open(0) } };
 
 	/// <summary>Oldest first.</summary>
 	List<ChatMsg> Lines()

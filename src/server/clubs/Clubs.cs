@@ -163,11 +163,23 @@ sealed partial class Clubs
 		InviteFightList = { world.Invites.Open(club.Id) },
 	};
 
+	/// <summary>
+	/// The second of its founding: the number of a club that has ended never comes back, or whoever had applied there or was
+	/// invited would stand before another one.
+	/// </summary>
+	uint NewNumber()
+	{
+		const long FirstSecond = 1_577_836_800;
+		return newest = (uint)Math.Max(world.Now - FirstSecond, Math.Max(newest, ids.DefaultIfEmpty(FirstOfPeople).Max()) + 1);
+	}
+
+	uint newest;
+
 	public Club Found(Player player, CreateClubMsg wish)
 	{
 		var club = new Club
 		{
-			Id = Math.Max(FirstOfPeople, ids.Count == 0 ? 0 : ids.Max() + 1),
+			Id = NewNumber(),
 			Name = wish.ClubName,
 			Notice = Rules.Notice(wish.ClubDesc),
 			Flag1 = wish.Flag1,

@@ -12,7 +12,8 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(ask.UserId) is not { } player)
 		{
-			session.Send(new KickOutClubMemberMsg { UserId = ask.UserId });
+			// Whoever is named in an answer has gone.
+			session.Send(new KickOutClubMemberMsg());
 			return;
 		}
 

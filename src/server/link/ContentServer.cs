@@ -120,6 +120,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
 		{
 			["enable_chat_channel"] = settings.Flag(Topic, "enable_chat_channel"),
+			["chat_channel"] = Channels(settings.Text(Topic, "chat_channel")),
 			["enable_winning_streak"] = settings.Flag(Topic, "enable_winning_streak"),
 			["unlock_pve_fans"] = settings.Int(Topic, "unlock_pve_fans"),
 			["sandbox"] = options.Sandbox,
@@ -127,6 +128,16 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			["partners"] = partners.All,
 			["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = settings.Flag(Topic, "interstitial_ads.enable") },
 		});
+	}
+
+	/// <summary>The channel of each country that one names: "BR PT|FR BE".</summary>
+	static Dictionary<string, int> Channels(string groups)
+	{
+		Dictionary<string, int> channels = [];
+		foreach (var (channel, countries) in groups.Split('|').Index())
+			foreach (var country in countries.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+				channels[country] = channel + 1;
+		return channels;
 	}
 
 	byte[] Manifest()

@@ -6,6 +6,9 @@ sealed class CancelChallenge : Handler<CancelChallengeMsg>
 {
 	protected override void Handle(Session session, CancelChallengeMsg ask)
 	{
+		if (World.Matches.StopWaiting(session.PlayerId))
+			return;
+
 		// If a match was formed in the same moment, its start is already on the way and ends the waiting.
 		if (World.Matchmaker.Cancel(session.PlayerId) || World.Matches.Of(session.PlayerId) == null)
 			session.Send(new ChallengeCanceledMsg());

@@ -17,6 +17,6 @@ sealed class Challenge : Handler<ChallengeMsg>
 		if (session.Stadium > session.Player.Stadium || session.Player.Energy > 0 && session.Player.Coins < fee)
 			session.Send(new ChallengeFailMsg());
 		else
-			World.Matchmaker.Seek(session, session.Stadium, again: ask.Room.Length > 0);
+			World.Matchmaker.Seek(session, ask);
 	}
 }

@@ -5,7 +5,12 @@ namespace Server;
 /// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball.</summary>
 sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(AtOnce: 5, Seconds: 0.5))
 {
-	protected override bool Accept(Match match, Side side, SyncGKeepingCmdMsg dive) => dive.FrameId >= side.Frame && KeeperLimits.Allow(dive.KeepParams);
+	KeeperLimits limits = null!;
+
+	protected override void Start() => limits = new(World.Settings);
+
+	protected override bool Accept(Match match, Side side, SyncGKeepingCmdMsg dive) =>
+		dive.FrameId >= side.Frame && limits.Allow(dive.KeepParams, side.Talent(static a => a.InitialPassion, "Stat_Agility"));
 
 	protected override void Give(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{

@@ -2,15 +2,19 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What a keeper can do, generously measured. It keeps out what no game sends, such as numbers that are none.</summary>
-static class KeeperLimits
+/// <summary>What a keeper can do, generously measured.</summary>
+sealed class KeeperLimits(Settings settings)
 {
-	/// <summary>Units a millisecond, and units from where he stands.</summary>
-	const float Fastest = 5, Furthest = 1000;
+	/// <summary>Units from where he stands.</summary>
+	const float Furthest = 1000;
 
-	public static bool Allow(SGKeepingParams? dive) =>
+	readonly double[] speed = settings.Numbers("match", "dive_speed");
+
+	/// <param name="agility">his own, and what his skills add to it</param>
+	/// <returns>False for what no game sends, such as numbers that are none.</returns>
+	public bool Allow(SGKeepingParams? dive, double agility) =>
 		dive is { Velocity.Count: 3, Direction.Count: 3, Touch.Count: 2 }
-		&& dive.Velocity.All(static speed => Math.Abs(speed) <= Fastest)
+		&& Math.Sqrt(dive.Velocity.Sum(static part => (double)part * part)) <= speed[0] + speed[1] * agility
 		&& dive.Direction.Concat(dive.Touch).All(static way => Math.Abs(way) <= Furthest);
 
 	/// <summary>A stop has no place; a step begins on the goal line.</summary>

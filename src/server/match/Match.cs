@@ -10,7 +10,7 @@ namespace Server;
 sealed class Match
 {
 	/// <summary>Against a robot: seconds from the opening of a round in which no ball can have reached the goal.</summary>
-	const double ShortestShot = 1;
+	const double ShortestShot = 3;
 
 	/// <summary>Seconds for which a player sees how a round ended, although somebody waits for the next one.</summary>
 	const double ShortestResult = 2;
@@ -178,6 +178,27 @@ sealed class Match
 		side.IsReady = true;
 		if (EveryoneIsReady)
 			OpenRound();
+		else
+			waitsSince ??= Now;
+	}
+
+	/// <summary>Since when one of them is ready for the first round, and the other one is not.</summary>
+	double? waitsSince;
+
+	/// <summary>The other one's game has had time enough. His own counts from the moment in which it tells that it is ready.</summary>
+	public bool WaitsInVain(Side side)
+	{
+		const double Unlike = 1;
+		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - waitsSince > MatchRule.LongestUnready - Unlike;
+	}
+
+	/// <summary>He has waited long enough, and may go as if they had never met. Whose link is broken could not come; else it is he who has left.</summary>
+	public void GiveUpWaiting(Side side)
+	{
+		if (Other(side).IsAway)
+			Void();
+		else
+			Miss(Other(side));
 	}
 
 	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
@@ -274,6 +295,7 @@ sealed class Match
 	{
 		Ball = shot;
 		Path = path;
+		Stakes.Drop(this);
 		if (IsBetweenPeople)
 			After(times.Word + path.Seconds, EndFlight);
 	}
@@ -295,7 +317,7 @@ sealed class Match
 		if (!MayReport(side))
 			return;
 
-		side.Report = isGoal;
+		side.Report = isGoal && (IsBetweenPeople || side == Keeper || CanGoIn);
 		if (IsBetweenPeople)
 			JudgeIfAllHaveSpoken();
 		else if (openedAt + ShortestShot - Now is > 0 and var flying)
@@ -303,6 +325,9 @@ sealed class Match
 		else
 			Judge();
 	}
+
+	/// <summary>With a skill nobody knows.</summary>
+	bool CanGoIn => HasShot && (!Path.IsWide || Home.SkillsUsed + Away.SkillsUsed > 0);
 
 	/// <summary>Who is away has seen nothing.</summary>
 	void JudgeIfAllHaveSpoken()
@@ -435,6 +460,11 @@ sealed class Match
 	public void LoseLink(Side side)
 	{
 		side.IsCutOff = true;
+		if (WaitsInVain(side))
+		{
+			GiveUpWaiting(side);
+			return;
+		}
 		if (IsBetweenPeople && Winner == null && side.Breaks < times.MostBreaks)
 		{
 			Await(side);
@@ -671,12 +701,13 @@ sealed class Match
 
 	void Close()
 	{
+		var isFinished = Winner != null;
 		phase = Phase.Over;
 		alarm?.Cancel();
 		pulse?.Cancel();
 		Home.Absence?.Cancel();
 		Away.Absence?.Cancel();
-		world.Matches.Remove(this);
+		world.Matches.Remove(this, isFinished);
 	}
 
 	/// <summary>One thing at a time can be waited for.</summary>

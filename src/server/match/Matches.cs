@@ -44,7 +44,6 @@ sealed class Matches(World world)
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
-				Company.Part(side.Id);
 				world.Invites.EndWaiting(side.Id);
 				world.LevelChests.PlayOn(world.Players[side.Id]);
 				if (side.AtStake && !terms.Friendly)
@@ -111,10 +110,21 @@ sealed class Matches(World world)
 	/// <summary>He has come back from a broken link, and his match is about to go on.</summary>
 	public bool Awaits(uint player) => Of(player)?.Side(player).IsInHub == true;
 
+	/// <summary>He goes while the other one's game does not get ready for their match.</summary>
+	/// <returns>False if there was no such match, or he has not waited long enough.</returns>
+	public bool StopWaiting(uint player)
+	{
+		if (Of(player) is not { } match || !match.WaitsInVain(match.Side(player)))
+			return false;
+
+		match.Do(() => match.GiveUpWaiting(match.Side(player)));
+		return true;
+	}
+
 	/// <summary>He gives up, and is in the hub already.</summary>
 	public void Leave(Session session)
 	{
-		if (Of(session.PlayerId) is not { } match)
+		if (StopWaiting(session.PlayerId) || Of(session.PlayerId) is not { } match)
 			return;
 
 		var side = match.Side(session.PlayerId);
@@ -130,11 +140,12 @@ sealed class Matches(World world)
 			match.Do(() => match.LoseLink(match.Side(player)));
 	}
 
-	public void Remove(Match match)
+	/// <param name="isFinished">it was played to its end</param>
+	public void Remove(Match match, bool isFinished)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
 		if (match.IsBetweenPeople)
-			Company.Join(match.Home.Id, match.Away.Id);
+			Company.Join(match.Home, match.Away, isFinished);
 	}
 }

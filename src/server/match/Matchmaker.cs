@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Finds an opponent. Who wants to play again waits for the person whom he has just played, and meets nobody else. All others meet
+/// Finds an opponent. Who is asked for by somebody meets him; whose company is free waits for it, and meets nobody else. All others meet
 /// whoever is free at the same stadium, and a robot only when nobody comes.
 /// </summary>
 sealed class Matchmaker(World world)
@@ -13,63 +13,82 @@ sealed class Matchmaker(World world)
 
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
-	readonly double patienceForLast = world.Settings.Number("match", "search_last");
 	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Search> searches = [];
 
 	/// <summary>Who searches again and again calls the other one only so often.</summary>
 	readonly Paced<uint> calls = new(world, new(AtOnce: 4, Seconds: 15));
+	int lastCall;
 
-	/// <param name="Friend">with whom he wants to play again, and with nobody else</param>
-	sealed record Search(uint Player, StadiumItem Stadium, uint? Friend, bool RobotsOnly)
+	/// <param name="Wish">as his game has told it</param>
+	/// <param name="Friend">whom he waits for, and for nobody else</param>
+	/// <param name="Refused">whom he does not want to wait for any more</param>
+	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Friend, uint? Refused, bool RobotsOnly)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
 
 		/// <summary>Who has heard that he could join him.</summary>
 		public Session? Called { get; set; }
+
+		/// <summary>Whoever is called by several sees the last one.</summary>
+		public int Call { get; set; }
 	}
 
-	/// <param name="again">he wants the person whom he has just played</param>
-	public void Seek(Session session, int stadium, bool again)
-	{
-		var player = session.Player;
-		if (searches.TryGetValue(player.Id, out var running))
-		{
-			if (running.Stadium.Id == stadium && running.Friend != null == again)
-				return;
-			// He has had enough of waiting.
-			if (running.Friend != null && !again)
-				world.Matches.Company.Part(player.Id);
-			Stop(player.Id);
-		}
+	Company Company => world.Matches.Company;
 
-		var last = world.Matches.Company.Of(player.Id);
-		var robotsOnly = IsSuspicious(player.Id);
-		if (last is { } other && (robotsOnly || IsSuspicious(other)))
-			last = null;
-		Search search = new(player.Id, world.Catalogues.Stadiums[stadium], again ? last : null, robotsOnly);
-		if (again && last == null)
+	/// <param name="wish">with a name he wants that person, whom he has just played or who has called him, or anybody but that person</param>
+	public void Seek(Session session, ChallengeMsg wish)
+	{
+		var player = session.Player.Id;
+		var stadium = world.Catalogues.Stadiums[session.Stadium];
+		if (searches.TryGetValue(player, out var running) && running.Stadium == stadium && running.Wish.Equals(wish))
+			return;
+
+		Stop(player);
+		var named = wish.Room.Length > 0;
+		var refuses = wish.ChallengeType == ChallengeType.ChallengeNormal;
+		var friend = named ? Find(player, wish.Room) : CallerOf(player, stadium) ?? Company.Free(player);
+		// Who plays somebody else meanwhile was not refused.
+		if (refuses && friend is { } unwanted && world.Matches.Of(unwanted) == null)
+			Company.Part(player, unwanted);
+		var robotsOnly = IsSuspicious(player);
+		Search search = new(player, wish, stadium, refuses || robotsOnly || friend is { } other && IsSuspicious(other) ? null : friend, refuses ? friend : null, robotsOnly);
+		if (named && !refuses && search.Friend == null)
 		{
 			TellAlone(search);
 			return;
 		}
-		searches[player.Id] = search;
+		searches[player] = search;
 		if (TryPeople(search))
 			return;
 
-		if (search.Friend is { } friend)
+		if (search.Friend is { } awaited)
 		{
-			session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask), PushMask = Matches.OpponentMask });
-			Await(search, friend, MatchRule.LongestWait, TellAlone);
+			session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[awaited], Matches.OpponentMask), PushMask = Matches.OpponentMask });
+			Await(search, awaited, MatchRule.LongestWait);
 		}
-		else if (last is { } free && world.Matches.IsFree(free) && !world.Online[free].IsSilent && !IsUnwanted(player.Id, free))
-			Await(search, free, patienceForLast, MeetRobot);
 		else
 		{
-			var range = world.Online.Keys.Any(id => id != player.Id && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
+			var range = world.Online.Keys.Any(id => id != player && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
 			search.Alarm = world.Agenda.In(range[0] + world.Random.NextDouble() * (range[1] - range[0]), () => MeetRobot(search));
 		}
 	}
+
+	/// <summary>Who bears this name among those who have called him and those whom he may ask.</summary>
+	uint? Find(uint player, string name)
+	{
+		foreach (var other in CallsFor(player).Select(static s => s.Player).Concat(Company.Of(player)))
+			if (world.Players[other].Nickname == name)
+				return other;
+		return null;
+	}
+
+	/// <summary>The last one first.</summary>
+	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called?.PlayerId == player).OrderByDescending(static s => s.Call);
+
+	/// <summary>Who calls him, and not to a lower stadium, where he would go only for his company.</summary>
+	uint? CallerOf(uint player, StadiumItem stadium) =>
+		CallsFor(player).FirstOrDefault(s => s.Stadium.Id >= stadium.Id || Company.AreTogether(player, s.Player))?.Player;
 
 	/// <returns>False when he was not searching any more.</returns>
 	public bool Stop(uint player)
@@ -79,7 +98,11 @@ sealed class Matchmaker(World world)
 
 		search.Alarm?.Cancel();
 		if (search.Called is { } called)
+		{
 			world.Tell(called.PlayerId, new CancelChallengeMsg());
+			if (CallsFor(called.PlayerId).FirstOrDefault() is { } next)
+				Tell(next, called);
+		}
 		return true;
 	}
 
@@ -90,15 +113,19 @@ sealed class Matchmaker(World world)
 		if (Stop(player))
 			return true;
 
-		world.Matches.Company.Part(player);
+		if (CallsFor(player).FirstOrDefault() is { } caller)
+		{
+			Company.Part(player, caller.Player);
+			TellAlone(caller);
+		}
 		return false;
 	}
 
 	bool IsSuspicious(uint player) => world.Matches.Honesty.IsSuspicious(world.Players[player]);
 
 	/// <summary>These two are not put before each other unless both ask for it: it would spoil a match for one of them, or be worth nothing.</summary>
-	bool IsUnwanted(uint one, uint other) => world.Matches.Company is var company
-		&& (company.AreApart(one, other) || company.IsAlone(one) || company.IsAlone(other) || MatchesToday(one, other) >= samePair);
+	bool IsUnwanted(uint one, uint other) =>
+		Company.AreApart(one, other) || Company.IsAlone(one) || Company.IsAlone(other) || MatchesToday(one, other) >= samePair;
 
 	/// <summary>Once, and again when he has come back over a new link.</summary>
 	void Call(Search search, uint other)
@@ -106,20 +133,22 @@ sealed class Matchmaker(World world)
 		if (!world.Online.TryGetValue(other, out var session) || session == search.Called || !calls.Allows(search.Player))
 			return;
 
-		search.Called = session;
-		session.Send(new ChallengeMsg { Room = world.Players[search.Player].Nickname });
+		(search.Called, search.Call) = (session, ++lastCall);
+		Tell(search, session);
 	}
 
+	void Tell(Search caller, Session called) => called.Send(new ChallengeMsg { Room = world.Players[caller.Player].Nickname });
+
 	/// <summary>Until the other one cannot come any more, or the time is over.</summary>
-	void Await(Search search, uint other, double seconds, Action<Search> otherwise)
+	void Await(Search search, uint other, double seconds)
 	{
 		Call(search, other);
 		search.Alarm = world.Agenda.In(Look, () =>
 		{
-			if (seconds > Look && world.Matches.Company.Of(search.Player) == other)
-				Await(search, other, seconds - Look, otherwise);
+			if (seconds > Look && Company.MayAsk(search.Player, other) && world.Matches.Of(other) == null)
+				Await(search, other, seconds - Look);
 			else
-				otherwise(search);
+				TellAlone(search);
 		});
 	}
 
@@ -130,30 +159,34 @@ sealed class Matchmaker(World world)
 		world.Tell(search.Player, new ChallengeCanceledMsg { IsOppOffline = true });
 	}
 
-	bool TryPeople(Search search)
+	/// <param name="isLast">else a robot comes</param>
+	bool TryPeople(Search search, bool isLast = false)
 	{
 		var fans = world.Players[search.Player].Fans;
-		if (searches.Values.Where(other => other != search && Fit(search, other))
-			.MinBy(other => (other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
+		if (searches.Values.Where(other => other != search && Fit(search, other, isLast))
+			.MinBy(other => (other.Player != search.Friend, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
 			return false;
 
 		Meet(search, opponent);
 		return true;
 	}
 
-	/// <summary>Two who have just played meet where both may play, though one has come further since. All others stay where they want to play.</summary>
+	/// <summary>Two who want each other meet where both may play, though one has come further since. All others stay where they want to play.</summary>
 	static StadiumItem Lower(Search one, Search other) => one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 
-	bool Fit(Search one, Search other)
+	bool Fit(Search one, Search other, bool isLast)
 	{
-		if (one.RobotsOnly || other.RobotsOnly)
+		if (one.RobotsOnly || other.RobotsOnly || one.Refused == other.Player || other.Refused == one.Player)
 			return false;
 
 		var stadium = Lower(one, other);
-		return Accepts(one, other.Player) && Accepts(other, one.Player) && (one.Friend != null && other.Friend != null || !IsUnwanted(one.Player, other.Player));
+		return Accepts(one, other) && Accepts(other, one)
+			&& (Wants(one, other) && Wants(other, one) || !IsUnwanted(one.Player, other.Player) && (isLast || !Company.HaveParted(one.Player, other.Player)));
 
-		bool Accepts(Search search, uint player) => search.Friend == player
-			|| search.Friend == null && (search.Stadium == stadium || world.Matches.Company.Of(search.Player) == player);
+		bool Accepts(Search search, Search other) => Wants(search, other) || search.Friend == null && search.Stadium == stadium;
+
+		// Who just plays is glad of each of his company.
+		bool Wants(Search search, Search other) => search.Friend == other.Player || search.Wish.Room.Length == 0 && Company.AreTogether(search.Player, other.Player);
 	}
 
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
@@ -162,7 +195,7 @@ sealed class Matchmaker(World world)
 		var counts = MatchesToday(one.Player, other.Player) < samePair;
 		NotePair(one.Player, other.Player);
 		NotePair(other.Player, one.Player);
-		world.Matches.Company.Forgive(one.Player, other.Player);
+		Company.Forgive(one.Player, other.Player);
 
 		var stadium = Lower(one, other);
 		foreach (var search in new[] { one, other })
@@ -192,7 +225,7 @@ sealed class Matchmaker(World world)
 
 	void MeetRobot(Search search)
 	{
-		if (TryPeople(search))
+		if (TryPeople(search, isLast: true))
 			return;
 
 		Stop(search.Player);

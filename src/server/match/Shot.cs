@@ -1,3 +1,4 @@
+using Base;
 using Zt4Proto;
 
 namespace Server;
@@ -13,7 +14,8 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(At
 	protected override void Start() => limits = new(World.Settings);
 
 	protected override bool Accept(Match match, Side side, SyncShootingCmdMsg shot) =>
-		side == match.Keeper || !match.HasShot && limits.Allow(shot.BallParams, side.Card.Attributes);
+		side == match.Keeper
+		|| !match.HasShot && limits.Allow(shot.BallParams, side.Talent(static a => Math.Max(a.Power, Math.Max(a.LeftCurl, a.RightCurl)), "Stat_Power", "Stat_Curve"));
 
 	protected override void Give(Match match, Side side, SyncShootingCmdMsg shot)
 	{
@@ -22,6 +24,8 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(At
 			match.ReturnShot(shot.FrameId);
 			return;
 		}
+		if (limits.Mend(shot.BallParams, match.Spot, side.Talent(static a => a.Power, "Stat_Power")))
+			Log.Warn($"Player {side.Id} has shot harder than he can");
 		var path = ShotPath.Of(shot.BallParams, match.Spot, match.Wind);
 		side.Deeds.Shot = path;
 		side.Deeds.Shots.Add(path.Kind);

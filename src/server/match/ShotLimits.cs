@@ -3,26 +3,42 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// What a foot can do. Wide enough for every skill: it keeps out what no hand can have swiped, and judges nobody's talent.
-/// </summary>
+/// <summary>What a foot can do.</summary>
 sealed class ShotLimits(Settings settings)
 {
+	/// <summary>Units a millisecond, in all directions. Nothing near it was ever swiped.</summary>
+	const float Absurd = 10;
+
 	readonly double[] speed = settings.Numbers("match", "shot_speed");
+	readonly double lifted = settings.Number("match", "shot_lifted");
 	readonly double[] curl = settings.Numbers("match", "shot_curl");
 	readonly double[] push = settings.Numbers("match", "shot_push");
-	readonly double slowest = settings.Number("match", "shot_slowest");
+	readonly float slowest = (float)settings.Number("match", "shot_slowest");
 
-	public bool Allow(SShootingParams? ball, FinalAttr? shooter)
+	/// <param name="talent">the best of his power and his curls, and what his skills add to them</param>
+	/// <returns>False for what no hand can have swiped.</returns>
+	public bool Allow(SShootingParams? ball, double talent) => ball is { Direction.Count: 3 }
+		// What is no number is in no range.
+		&& ball.Speed * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= Absurd
+		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
+
+	/// <summary>
+	/// A ball that is harder than this player can shoot goes to the same place, only as slowly as he could send it there; one that
+	/// would hardly ever get anywhere is quicker. Neither is refused: he has kicked, and his game waits for that ball.
+	/// </summary>
+	/// <param name="power">his own, and what his skills add to it</param>
+	/// <returns>whether it was too hard</returns>
+	public bool Mend(SShootingParams ball, int spot, double power)
 	{
-		if (ball is not { Direction.Count: 3 })
+		if (ball.Speed * ball.Direction[0] < slowest)
+			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
+		var path = ShotPath.Of(ball, spot);
+		// How fast a lifted ball comes down has nothing to do with power.
+		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.Pace * path.Seconds / lifted : 0);
+		if (path.Pace <= most)
 			return false;
 
-		var talent = shooter == null ? 0 : Math.Max(shooter.Power, Math.Max(shooter.LeftCurl, shooter.RightCurl));
-		var way = ball.Speed * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]);
-		// What is no number is in no range.
-		return way.X >= slowest && way.Length() <= Most(speed) && Math.Abs(ball.RotSpeed) <= Most(curl) && Math.Abs(ball.ForwardAcc) <= Most(push);
-
-		double Most(double[] range) => range[0] + range[1] * talent;
+		path.Delay(ball, path.Pace / most);
+		return true;
 	}
 }

@@ -6,11 +6,18 @@ namespace Server;
 /// Where a shot crosses the goal line if nothing touches it. It counts tasks, and decides where two players tell of two different
 /// balls. Lengths in centimetres, times in milliseconds, as the shot has them: x to the goal, y sideways, z up.
 /// </summary>
-/// <param name="Side">y on the line</param>
-/// <param name="Height">z on the line; below 0 for one that has met the ground before</param>
-readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, bool IsFullSpeed)
+/// <param name="Side">y on the line; infinite for one that lies still long before it, no number for one that all but gets there</param>
+/// <param name="Height">z on the line</param>
+/// <param name="Seconds">until it is there, or lies still</param>
+/// <param name="Pace">towards the line, on average; 0 for one that never gets there</param>
+/// <param name="Falls">it comes down at the line, or has done so before</param>
+/// <param name="IsInGoal">only the keeper can stop it</param>
+readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double Pace, bool Falls, bool IsInGoal, bool IsFullSpeed)
 {
 	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
+
+	/// <summary>Share of its upward speed that a bounce leaves.</summary>
+	const double Bounce = 0.6;
 
 	/// <summary>The goal's target areas are three columns wide, and the upper row begins here.</summary>
 	const double Column = 118.3, UpperRow = 173.6, Post = 355, Bar = 280;
@@ -32,9 +39,6 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 
 	public bool IsHigh => Height > UpperRow && Math.Abs(Side) <= Column;
 
-	/// <summary>Only the keeper can stop it.</summary>
-	public bool IsInGoal => Math.Abs(Side) < Post - Doubt && Height < Bar - Doubt;
-
 	/// <summary>It misses even the frame.</summary>
 	public bool IsWide => Math.Abs(Side) > Post + Doubt || Height > Bar + Doubt;
 
@@ -43,14 +47,51 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		const double Millionth = 1e-6;
 		var (x, y) = spots[Math.Clamp(spot, 1, spots.Length) - 1];
 		var (vx, vy, vz) = (shot.Speed * shot.Direction[0], shot.Speed * shot.Direction[1], shot.Speed * shot.Direction[2]);
-		var time = Time(GoalLine - x, vx, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth);
-		y += vy * time - (shot.RotSpeed + (wind?.X ?? 0)) * Millionth * time * time / 2;
-		var z = BallRadius + vz * time - Gravity * time * time / 2;
+		var (way, push, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
+		var time = Time(way);
+		var (side, height) = At(time);
+		// One that comes steeply from above or aside meets the frame before it is there.
+		var (sideBefore, heightBefore) = At(Time(way - Doubt));
 
-		var kind = Math.Abs(shot.RotSpeed) > 1 ? ShotKind.Curve : vz - Gravity * time < -DropSpeed ? ShotKind.Drop : ShotKind.Straight;
-		return new(kind, y, z, double.IsNaN(time) ? 0 : time / 1000, shot.Strength >= 0.99f);
+		var fall = Gravity * time - vz;
+		var kind = Math.Abs(shot.RotSpeed) > 1 ? ShotKind.Curve : fall > DropSpeed ? ShotKind.Drop : ShotKind.Straight;
+		var isFullSpeed = shot.Strength >= 0.99f;
+		if (!double.IsNaN(time))
+			return new(kind, side, height, time / 1000, way / time, fall >= 0,
+				Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < Post - Doubt && Math.Max(height, heightBefore) < Bar - Doubt, isFullSpeed);
+
+		// Grass and headwind have stopped it.
+		var isShort = vx * vx / (-2 * push) < way - Doubt;
+		return new(kind, isShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -push / 1000, 0, true, false, isFullSpeed);
+
+		double Time(double way) => 2 * way / (vx + Math.Sqrt(vx * vx + 2 * push * way));
+
+		(double Side, double Height) At(double time) => (y + vy * time - curl * time * time / 2, BallRadius + Rise(vz, time));
 	}
 
-	/// <returns>No number for a ball that is braked too much to get there. Nothing is known of it then.</returns>
-	static double Time(double way, double speed, double push) => 2 * way / (speed + Math.Sqrt(speed * speed + 2 * push * way));
+	/// <summary>Makes it the same way in a longer time.</summary>
+	/// <param name="factor">above 1</param>
+	public void Delay(SShootingParams shot, double factor)
+	{
+		var time = 1000 * Seconds * factor;
+		var (along, bend) = ((float)(1 / factor), (float)(1 / (factor * factor)));
+		(shot.Direction[0], shot.Direction[1]) = (shot.Direction[0] * along, shot.Direction[1] * along);
+		shot.Direction[2] = (float)(((Height - BallRadius) / time + Gravity * time / 2) / shot.Speed);
+		(shot.RotSpeed, shot.ForwardAcc) = (shot.RotSpeed * bend, shot.ForwardAcc * bend);
+	}
+
+	/// <summary>How high a ball is that comes down on the grass again and again, each time with less of its speed.</summary>
+	static double Rise(double speed, double time)
+	{
+		const double Rolling = 0.01;
+		for (; speed > Rolling; speed *= Bounce)
+		{
+			var leap = 2 * speed / Gravity;
+			if (time < leap)
+				return speed * time - Gravity * time * time / 2;
+
+			time -= leap;
+		}
+		return 0;
+	}
 }

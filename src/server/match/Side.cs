@@ -39,6 +39,12 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public int SkillsUsed { get; set; }
 
+	/// <summary>How good he is in the running round.</summary>
+	/// <param name="own">without a skill</param>
+	/// <param name="raised">the tuning values that stand for it; skills add to them</param>
+	public double Talent(Func<FinalAttr, int> own, params string[] raised) => (card.Attributes is { } attributes ? own(attributes) : 0)
+		+ raised.Sum(value => world.Catalogues.Skills.Sum(Round.ShooteruseSkillMsgs.Concat(Round.KeeperuseSkillMsgs), value));
+
 	public Deeds Deeds { get; } = new();
 
 	/// <summary>What he does in the running round, frame by frame.</summary>

@@ -29,6 +29,17 @@ sealed class Stakes
 
 	static bool CanPay(World world, Side side, uint coins) => world.Players[side.Id] is { Matches.Stake: not null } player && player.Coins >= coins;
 
+	/// <summary>A ball is on its way. The stake is raised for those to come, so nobody can wait with his answer and see how they go.</summary>
+	public void Drop(Match match)
+	{
+		if (asker == null)
+			return;
+
+		asker = null;
+		match.Home.Send(new RaiseResultMsg());
+		match.Away.Send(new RaiseResultMsg());
+	}
+
 	/// <summary>The answer to an open question; without one it is dropped.</summary>
 	public void Answer(World world, Match match, Side side, bool agrees)
 	{
@@ -50,6 +61,9 @@ sealed class Stakes
 			}
 		}
 		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
+		// His own board shows the higher stake already.
+		if (agrees && !isRaised)
+			side.Send(new RaiseResultMsg());
 		asker = null;
 	}
 

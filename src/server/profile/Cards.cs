@@ -23,8 +23,14 @@ sealed class Cards(World world)
 			PlayerLevel = player.Level,
 			Province = player.Province,
 		};
-		if (world.Robots.IsResident(player.Id))
-			(card.HistoryIntegral, card.KickData.MaxWinningStreak) = world.Boards.Record(player.Id);
+		if (!world.Robots.IsResident(player.Id))
+			return card;
+
+		(card.HistoryIntegral, card.KickData.MaxWinningStreak, card.KickData.MaxGlobalRanking) = world.Boards.Record(player.Id);
+		// Its matches are those of its whole life, and it has won at least as often as once in a row.
+		var more = Math.Max(0, card.KickData.MaxWinningStreak - card.KickData.TotalWins);
+		card.KickData.TotalWins += more;
+		card.KickData.TotalMatchCount += more;
 		return card;
 	}
 

@@ -75,6 +75,7 @@ sealed class Welcome(World world)
 		world.TargetGames.BreakOff(player);
 		world.LevelChests.BreakOff(player);
 		session.Send(world.Mailbox.All(player));
+		world.Careers.GiveBack(player);
 		session.Send(world.Careers.Record(player));
 		session.WhenInHub(() => world.Leagues.Tell(session));
 		session.WhenInHub(() => world.ClubMatches.Tell(session));
@@ -106,10 +107,12 @@ sealed class Welcome(World world)
 		session.Send(world.DailyShop.Message(session));
 		session.Send(world.DailyShop.Bargains(player));
 		session.Send(world.GiftBags.Daily(player));
+		session.Send(world.GiftBags.Festival(player));
 		session.Send(world.WeekBag.Message(player));
 		session.Send(world.CyclePacks.Record(player));
 		session.Send(world.HatPack.Count(player));
 		session.Send(world.Tasks.Own(player));
+		session.Send(world.Careers.Record(player));
 		if (world.LoginAwards.IsDue(player))
 			session.Send(new ShowLoginReward());
 	}

@@ -19,7 +19,7 @@ sealed class TakeBargain : Handler<BuyDiscountItemMsg>
 		session.Send(kind switch
 		{
 			IndexType.Coin => new CoinPackMsg { Count = gift.Count, Succeeded = true },
-			IndexType.Appearance => new BuyFacede { Id = index, Count = gift.Count, Succeeded = true },
+			IndexType.Appearance => new BuyFacede { Id = gift.Item, Count = gift.Count, Succeeded = true },
 			IndexType.Skill => new ISShopItemMsg { ItemId = index, Count = gift.Count, Succeeded = true },
 			IndexType.ChestDrop => new ChSShopChestMsg { ChestLvId = gift.Item, Count = 1, Succeeded = true, Contents = { gift.Content } },
 			_ => new GainRewardMsg { Rewards = { gift.AsPackage() } },

@@ -57,7 +57,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	}
 
 	/// <summary>Once the player has decided, nothing else may decide for him; nor while he is asked.</summary>
-	void After(float seconds, Action action)
+	void Later(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
 		pending = RegisterTimer(seconds, () =>
@@ -65,7 +65,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			if (end)
 				return;
 			if (Win_MatchMenu.IsOpen)
-				After(seconds, action);
+				Later(seconds, action);
 			else
 				action();
 		});
@@ -106,12 +106,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Node.Child("WinBox")!.Active = false;
 			// Who left now would never see them. Their window closes this one.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-			After(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
+			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
 		else
 		{
 			ShowWord(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
-			After(WinTime, LeaveLevel);
+			Later(WinTime, LeaveLevel);
 		}
 		var ads = AdsManager.Instance;
 		if (Career.CurrBaseLevel >= ads.interstitialAdsCfg.pveBaseLevelLimit)
@@ -130,7 +130,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static void Cheer() => Player.GetMyPlayer()?.CrossFaceClip(AnimationId.StRoundWin01 + Chance.Look.Next(3), 0.12f);
 
-	void GoToNextTask() => After(TaskTime, static () =>
+	void GoToNextTask() => Later(TaskTime, static () =>
 	{
 		Career.MoveToNextLevel();
 		Play(false);
@@ -322,6 +322,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void SkipLevel()
 	{
 		Commit();
+		// The film or the ticket pays for it.
+		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		Career.MoveToNextLevel();
 		Play(false);
@@ -383,6 +385,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
+			// A new day has new films.
+			case PveLevelRecordMsg when !end && !win: UpdateLoseButtonAndAnim(); break;
 			case PveResetEnergyMsg when promptsForEnergy && Career.energy > 0:
 				promptsForEnergy = false;
 				ViewManager.Instance.CloseWindow(WindowID.Win_PromptBox);

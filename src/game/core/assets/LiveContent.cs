@@ -67,7 +67,11 @@ static class LiveContent
 			}
 			catch (Exception e)
 			{
-				Log.Error(e is InvalidDataException ? e.Message : $"{file}: {e.Message}");
+				// What is wrong in a file says where; anything else is a fault of the program.
+				if (e is InvalidDataException)
+					Log.Error(e.Message);
+				else
+					Log.Error(e, file);
 				return false;
 			}
 		}

@@ -49,20 +49,8 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	{
 		if (appearanceData != null)
 			HeadSculpture.Instance?.RequestHeadSculpture(appearanceData, action);
-		else if (GetHeadIcon(iconName) is { } texture)
-			Deliver(action, texture);
-	}
-
-	static void Deliver(Action<Texture>? action, Texture texture)
-	{
-		try
-		{
-			action?.Invoke(texture);
-		}
-		catch (Exception e)
-		{
-			Log.Info($"[SpritePaool] : {e.Message}");
-		}
+		else if (action != null && GetHeadIcon(iconName) is { } texture)
+			Fault.Guard(action, texture, $"The head icon {iconName}");
 	}
 
 	/// <summary>Stores a head icon whose name is a picture's number.</summary>

@@ -80,7 +80,7 @@ public sealed class LuaEnv : IDisposable
 			}
 			catch (Exception e)
 			{
-				Log.Error($"Script function {name}: {e.Message}");
+				Fault.Report(e, $"Script function {name}");
 			}
 			Push(result);
 			return 1;

@@ -12,6 +12,11 @@ public static partial class Archive
 {
 	public const string OwnLogin = "Velmora";
 
+	/// <summary>The window's own key.</summary>
+	public const string FullScreen = "FullScreen";
+
+	const string Owner = "Player";
+
 	const int ShootVersion = 7;
 
 	// Consent and advertising
@@ -50,9 +55,11 @@ public static partial class Archive
 
 	/// <summary>0 to 1. Until its slider is moved, the switch decides that there was before; the crowd went with the effects.</summary>
 	public static float GetVolume(SoundBus bus) =>
-		Stored.GetInt($"{bus}Volume", (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
+		Stored.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
 
-	public static void SetVolume(SoundBus bus, float value) => Stored.Set($"{bus}Volume", (int)MathF.Round(value * 100));
+	public static void SetVolume(SoundBus bus, float value) => Stored.Set(VolumeKey(bus), (int)MathF.Round(value * 100));
+
+	static string VolumeKey(SoundBus bus) => $"{bus}Volume";
 
 	public static bool GetVibrateOption() => Stored.GetInt("AllVibrate", NativeUtils.IsSupportTaptic() ? 1 : 0) == 1;
 
@@ -101,6 +108,11 @@ public static partial class Archive
 			Log.Error($"not contain {key}");
 		return id;
 	}
+
+	/// <summary>Somebody else has played on this machine last.</summary>
+	public static bool BelongsToAnother(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
+
+	public static void SetOwner(uint id) => Stored.Set(Owner, (int)id);
 
 	/// <summary>This machine has taken over an account that already knows its way about.</summary>
 	public static void SkipFirstSteps()
@@ -192,7 +204,8 @@ public static partial class Archive
 	public static int GetShootVersion() => ShootVersion;
 
 	/// <summary>For a new player. What the person at this machine has decided stays, and so does the key to the old account until there is a new one.</summary>
-	public static void StartAfresh() => Stored.Clear("LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType");
+	public static void StartAfresh() => Stored.Clear(["LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
+		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner]);
 
 	// Any key
 

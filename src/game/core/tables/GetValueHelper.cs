@@ -14,9 +14,9 @@ public sealed class GetValueHelper
 	public string GetValueByK(int value) =>
 		value < 10_000 ? Plain(value) : value < 1_000_000 ? Short(value, 1000, "K") : Short(value, 1_000_000, "M");
 
-	static string Plain(int value) => value.ToString(CultureInfo.CurrentCulture);
+	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
 
 	// A float becomes a decimal of seven digits, so 1.05 stays a half and rounds up.
 	static string Short(int value, int unit, string sign) =>
-		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", CultureInfo.CurrentCulture) + sign;
+		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", TextManager.Instance.Numbers) + sign;
 }

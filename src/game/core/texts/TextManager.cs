@@ -17,8 +17,11 @@ public sealed class TextManager : Singleton<TextManager>
 	/// <param name="Server">what the server calls it</param>
 	/// <param name="Machine">the code by which machines name it</param>
 	/// <param name="Signs">the manner in which its Chinese signs are drawn; "" without any</param>
-	sealed record Language(string Name, string Server, string Machine, string Signs)
+	/// <param name="Decimal">its sign before tenths</param>
+	sealed record Language(string Name, string Server, string Machine, string Signs, string Decimal)
 	{
+		public NumberFormatInfo Numbers { get; } = new() { NumberDecimalSeparator = Decimal, NumberGroupSeparator = Decimal == "," ? "." : "," };
+
 		public string Key { get; } = Name.ToLowerInvariant();
 	}
 
@@ -52,8 +55,11 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
+	/// <summary>How the player's language writes numbers that he reads. What is stored or sent keeps its own format.</summary>
+	public NumberFormatInfo Numbers => Current.Numbers;
+
 	/// <summary>A text with values in its gaps.</summary>
-	public string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, this[id], values);
+	public string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(Numbers, this[id], values);
 
 	/// <summary>Reads the texts once: in the language that was chosen, else in the machine's.</summary>
 	public void Initial()
@@ -70,7 +76,7 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	internal void ReadLanguages() => languages =
-		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs")))];
+		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.Text("decimal")))];
 
 	/// <summary>It is kept by name. Games before this one kept its place in the table.</summary>
 	int ChosenLanguage()

@@ -1,4 +1,3 @@
-using System.Collections;
 using Base;
 using Engine;
 using Google.Protobuf;
@@ -56,21 +55,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public long DurationEndTime { get; private set; }
 
-	/// <summary>UTC second from which on there may be another offer.</summary>
-	public long CoolDownTime { get; set; }
-
 	/// <summary>What the next film brings; 0 for nothing.</summary>
 	public int NextRandomAdsId { get; private set; }
-
-	/// <summary>The player has been there for five minutes since the offers came.</summary>
-	public bool HavePlayFiveMinutes { get; private set; }
-
-	public IEnumerator FiveMinutesRecords()
-	{
-		HavePlayFiveMinutes = false;
-		yield return Wait.Seconds(300);
-		HavePlayFiveMinutes = true;
-	}
 
 	/// <summary>Of the bonuses the one that raises all attributes for a while.</summary>
 	public const int AttributesBonusId = 5;
@@ -134,13 +120,12 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 				break;
 			case RandAdsConfig config:
 				RandomAdsConfig = config;
-				MonoHelper.StartRoutine(FiveMinutesRecords());
 				break;
 			case GetNextRandAds next:
 				NextRandomAdsId = next.Id;
 				break;
 			case StartAdsAddition bonus:
-				(NextRandomAdsId, CurrentRandomAdsId, DurationEndTime, CoolDownTime) = (0, bonus.Id, bonus.EndTime, bonus.NextTime);
+				(NextRandomAdsId, CurrentRandomAdsId, DurationEndTime) = (0, bonus.Id, bonus.EndTime);
 				break;
 			case WinningStreakConfigMsg config:
 				winningStreakConfigMsg = config;

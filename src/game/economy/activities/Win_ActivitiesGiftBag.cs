@@ -141,8 +141,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				Mark("ticket", Activities.HaveEnergyCanGet());
 				(pages.GetValueOrDefault("ticket") as VC_DailyEnergy)?.RefreshDailyEnergy();
 				break;
-			case GetDailyEnergy { Success: true, Reward: { } reward }:
-				Events.DailyTicketsTaken(reward.Count2);
+			case GetDailyEnergy { Reward: { } reward }:
+				Events.DailyTicketsTaken((uint)reward.Reward1, reward.Count1, reward.Count2);
 				RewardFlight.Tell([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
 				break;
 			case GetDailyEnergy:

@@ -50,21 +50,21 @@ public sealed class ChestBuyView : BuyWindow
 			PayDiamonds(chest.GemPrice, () =>
 			{
 				Ask(chest.ChestLvId, BuyType.Gem);
-				Note((int)chest.GemPrice, diamonds: true);
+				Note(chest, (int)chest.GemPrice, diamonds: true);
 			});
 		else if (StoreManager.Instance.CoinPrice is { } price)
 			PayCoins(price, () =>
 			{
 				Ask(chest.ChestLvId, BuyType.Coin);
-				Note(price, diamonds: false);
+				Note(chest, price, diamonds: false);
 			});
 	}
 
 	static void Ask(uint chest, BuyType type) => Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
 
-	static void Note(int price, bool diamonds)
+	static void Note(ChSChestData chest, int price, bool diamonds)
 	{
-		Events.ChestBought(price, diamonds);
+		Events.ChestBought(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), price, diamonds);
 		DataCenter.Instance.RequestCompleteTask(TaskType.GetChest, 1);
 	}
 

@@ -101,13 +101,13 @@ public sealed class Win_Gambling : ViewComponetBase
 	void ShowMatch(GamblingEventMsg match)
 	{
 		ShowTeams(Node.FindChildRecursive("Top")!, match);
-		this.SetText("EndTime", match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime));
-		this.SetText("PoolText", $"{(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
+		var time = match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime);
+		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.FindChildRecursive(outcomes[i]) is { } button)
 			{
 				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Words(label) : "");
-				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", CultureInfo.InvariantCulture)}");
+				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", TextManager.Instance.Numbers)}");
 			}
 		if (HasBet)
 			_optionId = (uint)mine!.MyBetOption;

@@ -29,7 +29,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// <summary>Turns of the day that cost nothing.</summary>
 	public int FreeGemLotteryCounts { get; set; }
 
-	/// <summary>Second of the local clock from which on the next free turn waits.</summary>
+	/// <summary>Second of the local clock until which the next turn for a film waits. Games before this one have set it.</summary>
 	public long CountDownTime
 	{
 		get => Stored.GetInt(NextAdsTime);

@@ -38,6 +38,9 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	bool NeedsFilm => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeTurns;
 
+	/// <summary>Seconds until the next turn for a film.</summary>
+	long Wait => NeedsFilm ? Math.Max(0, Lottery.CountDownTime - TimeHelper.Now) : 0;
+
 	bool IsFree => Lottery.otherFreeLottery > 0 || ForGems && Lottery.FreeGemLotteryCounts > 0;
 
 	public override void OnOpen(object?[] paras)
@@ -49,7 +52,10 @@ public sealed class Win_Lottery : ViewComponetBase
 		AddWheel(LoteryType.OridinaryLotery, "UI/kit/icon-chip", "TXT_01046");
 		marks[chosen].GetAbove<Toggle>()!.IsOn = true;
 		Game.Instance.SendExternalMsg(new PlayerChipInfo());
+		RegisterTimer(1, ShowWait, isLooped: true);
 	}
+
+	void ShowWait() => this.SetText("Free", Wait is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance["TXT_01098"], IsFree);
 
 	void AddWheel(LoteryType type, string icon, string nameId) => marks[type] = Node.GetBelow<VC_CommonTitle>()!.AddButton(() =>
 	{
@@ -71,7 +77,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
 			GiftHelper.Show(place, "Icon", look.Picture);
 			place.Write("Count", look.Count);
-			place.Write("Chance", prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", ""));
+			place.Write("Chance", prize.Rate > 0 ? prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", "") : "");
 		}
 	}
 
@@ -81,7 +87,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		this.SetShown("FreeCountText", ForGems);
 		this.SetText("ChipCount", GetValueHelper.Instance.GetValue(Lottery.chipCount));
 		this.SetShown("Chips", !ForGems);
-		this.SetShown("Free", IsFree);
+		ShowWait();
 		this.SetShown("FreeVideo", NeedsFilm);
 		this.SetShown("Price", !IsFree);
 		GiftHelper.Show(Node, "Currency", ForGems ? "UI/kit/icon-diamond" : "UI/kit/icon-chip");
@@ -116,6 +122,8 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	void StartLottery()
 	{
+		if (Wait > 0)
+			return;
 		SoundsManger.Instance.Play(SoundID.lottery_click);
 		if (NeedsFilm)
 			WatchFilm(() => Turn(film: true));
@@ -190,7 +198,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		Rest();
 		prize = null;
-		if (!result.Success)
+		if (result.Count <= 0)
 			Say(byFilm ? "TXT_00682" : ForGems ? "TXT_00099" : "TXT_01016");
 		ShowPrize(result);
 	}

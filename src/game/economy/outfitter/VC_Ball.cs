@@ -26,7 +26,9 @@ public sealed class VC_Ball : GoodsCell
 			buy = () => Pay(data.Price, Ask);
 			Sell(data.Price, Ask);
 		}
-		Show(GiftLook.Of(ItemId, data.Bundle), () => StoreSingleEquipAttributeShow.Open(item, data.Bundle, data.Price, buy));
+		// Not every server says how many.
+		var cards = Math.Max(1, data.Bundle);
+		Show(GiftLook.Of(ItemId, cards), () => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
 		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();
 		light.speed = WishedSpeed;
 		if (wished)

@@ -10,7 +10,10 @@ static class GiftCards
 	/// <summary>More than these stand in two rows, in smaller cards.</summary>
 	const int OneRow = 6;
 
-	const float SmallCards = 0.8f, Between = 0.06f, Spring = 0.35f;
+	/// <summary>So few have room to be large.</summary>
+	const int Few = 4;
+
+	const float SmallCards = 0.8f, LargeCards = 1.4f, Between = 0.06f, Spring = 0.35f;
 
 	/// <returns>the routine that lets them drop in</returns>
 	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
@@ -20,8 +23,8 @@ static class GiftCards
 		{
 			var rows = gifts.Count > OneRow ? 2 : 1;
 			grid.Columns = Math.Max(1, (gifts.Count + rows - 1) / rows);
-			if (rows > 1)
-				list.LocalScale = new(SmallCards, SmallCards, 1);
+			var size = rows > 1 ? SmallCards : gifts.Count <= Few ? LargeCards : 1;
+			list.LocalScale = new(size, size, 1);
 			foreach (var gift in gifts)
 			{
 				var card = pattern.Copy(list);

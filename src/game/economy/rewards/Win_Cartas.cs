@@ -51,12 +51,14 @@ public sealed class Win_Cartas : UIWindowBase
 		this.SetText("AddresserText", $"{(string)TextManager.Instance[letter.Sender]}\n{letter.Line}");
 	}
 
+	static IEnumerable<AttachAwardData> Gifts => DataCenter.Instance.Login.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [];
+
 	List<Node> ShowGifts()
 	{
 		List<Node> cards = [];
 		if (Node.FindChildRecursive("Content") is not { Children: [var pattern, ..] } list)
 			return cards;
-		foreach (var gift in DataCenter.Instance.Login.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [])
+		foreach (var gift in Gifts)
 		{
 			var card = pattern.Copy(list);
 			card.Get<CartasGift>()?.SetCartasGiftInfo(new((int)gift.AttachAwardid, (int)gift.AttachAwardNum));
@@ -103,7 +105,7 @@ public sealed class Win_Cartas : UIWindowBase
 	void GetReward()
 	{
 		SetCollect(false);
-		Game.Instance.SendExternalMsg(new GetAttachedGift());
+		Game.Instance.SendExternalMsg(new GetAttachedGift { AttachAwardDatas = { Gifts } });
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => SetCollect(true));
 	}

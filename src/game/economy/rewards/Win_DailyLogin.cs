@@ -45,7 +45,8 @@ public sealed class Win_DailyLogin : UIWindowBase
 	/// <summary>Days are counted from the start of the calendar.</summary>
 	public static string TimeToNextDay()
 	{
-		var left = SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay;
+		// The next page may begin tomorrow.
+		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
 		return $"{left / 3600}{TextManager.Instance["TXT_00299"]} {left / 60 % 60}{TextManager.Instance["TXT_00300"]}";
 	}
 
@@ -135,7 +136,10 @@ public sealed class Win_DailyLogin : UIWindowBase
 	{
 		List<VC_GiftItem> gifts = [];
 		foreach (var reward in answer.RewardList)
+		{
 			gifts.Add(new((int)reward.GlobalId, (int)reward.Count));
+			Events.DayPaid(reward.GlobalId);
+		}
 		DataCenter.Instance.Login.SeeLoginReward();
 		// An empty answer says that the day was claimed before, perhaps on another device.
 		if (gifts.Count > 0)

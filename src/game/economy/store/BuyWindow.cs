@@ -7,8 +7,6 @@ public abstract class BuyWindow : UIWindowBase
 {
 	bool clicked;
 
-	protected static NewStoreView? Store => World.Find("NewStoreView")?.Get<NewStoreView>();
-
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	/// <param name="colour">of the card, as a word of the kit</param>

@@ -21,7 +21,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
 		{
 			Game.Instance.SendExternalMsg(new BuyEquip { Id = id });
-			Events.DailyOfferBought(nameof(IndexType.Equipment), look.Name, offer.Count, price);
+			Events.DailyOfferBought(offer, price);
 		}));
 	}
 

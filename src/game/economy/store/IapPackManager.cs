@@ -30,7 +30,8 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	/// <summary>What the player can have: where nobody can pay, only what is free.</summary>
 	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
 
-	public IapPackRecord? GetRecord(int packType) => iapPackRecordMsg?.Records.FirstOrDefault(r => r.Type == packType);
+	/// <summary>The newest of its kind: one that was bought or has run out may still stand before it.</summary>
+	public IapPackRecord? GetRecord(int packType) => iapPackRecordMsg?.Records.LastOrDefault(r => r.Type == packType);
 
 	public IapPackConfig? GetConfig(int packType, int id) => iapPackConfigMsg?.Configs.FirstOrDefault(c => c.Type == packType && c.Id == id);
 

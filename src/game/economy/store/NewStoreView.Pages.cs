@@ -144,8 +144,11 @@ partial class NewStoreView
 		var i = levels.Count - 1;
 		while (i >= 0 && levels[i].Exp > exp)
 			i--;
-		var low = i < 0 ? 0 : levels[i].Exp;
-		var high = i == levels.Count - 1 ? low : levels[i + 1].Exp;
+		var (level, low) = i < 0 ? (0, 0) : (levels[i].Level, levels[i].Exp);
+		var highest = i == levels.Count - 1;
+		var high = highest ? low : levels[i + 1].Exp;
+		this.SetText("VipLevelText", $"{level}");
+		this.SetText("VipNextLevelText", $"{level + 1}", !highest);
 		this.SetText("ExpText", $"{exp}/{high}");
 		var share = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
 		// It grows before his eyes; a new level begins at once.

@@ -88,6 +88,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case NewGiftPackageMsg { Success: true } bought: CountBought(bought.PackageId); break;
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
+			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
 			case HatPackGetRecord record: HatpackRecord = record; break;

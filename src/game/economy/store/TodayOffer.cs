@@ -5,9 +5,10 @@ namespace ZT4.Client;
 
 /// <summary>Something that is on sale until midnight.</summary>
 /// <param name="Price">diamonds; null for a film</param>
-/// <param name="Off">percent</param>
+/// <param name="Worth">what it costs on other days; 0 for what is always on sale</param>
+/// <param name="InDiamonds">its worth is told in them, not in coins</param>
 /// <param name="Left">purchases of this day</param>
-public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Off, int Left)
+public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Worth, bool InDiamonds, int Left)
 {
 	/// <summary>Equipment can be had so often a day, and gets dearer each time.</summary>
 	const int TimesADay = 5;
@@ -24,9 +25,9 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Off, i
 		}
 		if (bargains == null)
 			yield break;
-		yield return new(bargains.Type1Id, bargains.Type1Count, null, bargains.Type1DiscountRate, 1 - bargains.Type1BoughtCount);
-		yield return new(bargains.Type2Id, bargains.Type2Count, null, bargains.Type2DiscountRate, 1 - bargains.Type2BoughtCount);
-		yield return new(bargains.Type3Id, bargains.Type3Count, null, bargains.Type3DiscountRate, 1 - bargains.Type3BoughtCount);
+		yield return new(bargains.Type1Id, bargains.Type1Count, null, bargains.Type1OriginalPrice, bargains.Type1GemPrice > 0, 1 - bargains.Type1BoughtCount);
+		yield return new(bargains.Type2Id, bargains.Type2Count, null, bargains.Type2OriginalPrice, bargains.Type2GemPrice > 0, 1 - bargains.Type2BoughtCount);
+		yield return new(bargains.Type3Id, bargains.Type3Count, null, bargains.Type3OriginalPrice, bargains.Type3GemPrice > 0, 1 - bargains.Type3BoughtCount);
 	}
 
 	static TodayOffer Equipment(uint id, int price, int bought)
@@ -37,6 +38,6 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Off, i
 			Rarity.RARE => (4, 4),
 			_ => (1, 10),
 		};
-		return new((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id), cards, price + bought * dearer, 0, TimesADay - bought);
+		return new((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id), cards, price + bought * dearer, 0, true, TimesADay - bought);
 	}
 }

@@ -13,8 +13,9 @@ public sealed class VC_DiscountItem : Component
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("ContentCountText", "x" + look.Count);
 		this.SetText("NameText", look.Name);
-		this.SetText("OffText", TextManager.Instance.Fill("TXT_00548", offer.Off));
-		this.SetShown("OffBadge", offer is { Off: > 0, Price: not null, SoldOut: false });
+		this.SetText("Before_DiscountsPrice", offer.Worth.ToString(CultureInfo.InvariantCulture));
+		this.SetShown("Before", offer.Worth > 0);
+		this.SetPicture("BeforeCurrency", offer.InDiamonds ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
 		this.SetPicture("Ground", "UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");
 		this.SetText("boughtShowText", TextManager.Instance["TXT_Store_SoldOut"]);
@@ -37,6 +38,7 @@ public sealed class VC_DiscountItem : Component
 		{
 			Game.Instance.SendExternalMsg(new BuyDiscountItemMsg { Id = offer.GlobalId });
 			ViewManager.Instance.OpenCircleLoadingWindow();
+			Events.DailyOfferTaken(offer);
 		});
 	}
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 
 namespace ZT4.Client;
@@ -18,12 +19,17 @@ public sealed class TaskChallenge : Component
 		this.Write("TipText", TextManager.Instance.Fill("TXT_00995", title));
 	}
 
-	protected override void OnStarted()
+	protected override void OnStarted() => StartRoutine(Tell());
+
+	IEnumerator Tell()
 	{
+		// A chest has the stage to itself.
+		while (ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
+			yield return null;
 		if (World.Find("Canvas") is not { } canvas)
 		{
 			Node.Destroy();
-			return;
+			yield break;
 		}
 		var edge = canvas.Rect!.Height / 2;
 		var place = edge + Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null);

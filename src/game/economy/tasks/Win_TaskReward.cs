@@ -142,6 +142,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		yield return Wait.Seconds(Pause);
 		EndFlight();
 		SetBusy(false);
+		Events.TaskPaid(task.TaskId);
 		Game.Instance.SendExternalMsg(new GetTaskReward
 		{
 			GoldCount = stage.GoldBall,

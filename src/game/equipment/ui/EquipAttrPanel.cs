@@ -62,7 +62,7 @@ public sealed class EquipAttrPanel : Component
 		Draw("AttrChangedMap", now);
 	}
 
-	void ShowAverage(float value) => this.SetText("StatText", value.ToString("F1", CultureInfo.InvariantCulture));
+	void ShowAverage(float value) => this.SetText("StatText", value.ToString("F1", TextManager.Instance.Numbers));
 
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{

@@ -171,7 +171,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	void ShowNumbers()
 	{
 		InitJerseyNumberTabs();
-		numbers?.Show(false);
+		numbers?.Show();
 		attributes?.SetFinalAttr();
 	}
 

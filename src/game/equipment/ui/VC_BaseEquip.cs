@@ -107,7 +107,5 @@ public abstract class VC_BaseEquip : WearCell
 			ShowItem();
 	}
 
-	public virtual void Upgrade(uint id) => SetParams(id, null);
-
 	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((uint)idx, null);
 }

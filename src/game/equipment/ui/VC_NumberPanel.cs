@@ -29,11 +29,9 @@ public sealed class VC_NumberPanel : Component
 
 	ScrollRect Scroll => Node.GetAbove<ScrollRect>()!;
 
-	/// <param name="force">also when the list stands already</param>
-	public void Show(bool force)
+	/// <summary>Anew each time: numbers also come while another tab or the store shows.</summary>
+	public void Show()
 	{
-		if (inited && !force)
-			return;
 		var list = List;
 		var width = list.Node.Rect!.Width;
 		var columns = ZT4.Application.aspect < 0.5625f ? 3 : 2;
@@ -106,7 +104,7 @@ public sealed class VC_NumberPanel : Component
 		{
 			case OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber:
 			case OPCODE_GAME.MsgRedTipUpdate or OPCODE_GAME.OpCombineJerseyNumber when isShow:
-				Show(true);
+				Show();
 				break;
 		}
 	}

@@ -173,7 +173,7 @@ public sealed class HubBag : HubCorner
 		AdsManager.Instance.RequestRewardType(s_currentGiftId);
 		ViewStartCourtine(RefreshVideoButton(1));
 		Corner<HubTopBar>().ShowMoney();
-		if (!reward.Successed)
+		if (!AdsUtility.HasPaid(reward))
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;

@@ -35,7 +35,7 @@ public sealed class HubMatch : HubCorner
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:
 				SetStadiumInfo();
-				if (reward.Successed)
+				if (AdsUtility.HasPaid(reward))
 					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
 				break;
 		}
@@ -121,16 +121,17 @@ public sealed class HubMatch : HubCorner
 	}
 
 	/// <summary>An online match, whatever the golden key would start.</summary>
-	/// <param name="friend">whom he has just played and wants to play again; empty for anybody</param>
-	internal void EnterStadium(string friend = "")
+	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
-			EnterMatch(stadium.EntryFees, stadium.Id, friend);
+			EnterMatch(stadium.EntryFees, stadium.Id, wish);
 	}
 
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
-	public void EnterMatch(uint entryFees, uint id, string friend = "")
+	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
+		if (WinningStreak.AskFirst(() => EnterMatch(entryFees, id, wish)))
+			return;
 		var data = DataCenter.Instance;
 		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
 		if (Me.CoinCount < entryFees)
@@ -139,13 +140,13 @@ public sealed class HubMatch : HubCorner
 		{
 			VC_StadiumView.isShowEnergy = false;
 			MatchButton!.Get<Button>()!.Interactable = false;
-			StartRoutine(Enter(friend));
+			StartRoutine(Enter(wish));
 		}
 		else
 			ViewManager.Instance.OpenWindow(WindowID.Win_Energy, closeOther: true);
 	}
 
-	IEnumerator Enter(string friend)
+	IEnumerator Enter(ChallengeMsg? wish)
 	{
 		if (Me.Energy != 0)
 		{
@@ -155,7 +156,7 @@ public sealed class HubMatch : HubCorner
 		if (ViewManager.Instance.CurrentViewID == ViewID.MatchView)
 			Log.Error("re switch to match view,will cause cant match");
 		else
-			VC_Match.Enter(friend);
+			VC_Match.Enter(wish);
 	}
 
 	void OnPveEnergyWindowClosed()
@@ -165,11 +166,11 @@ public sealed class HubMatch : HubCorner
 			StartRoutine(ReturnToTour());
 	}
 
-	/// <summary>He joins whom he has just played, from wherever he is.</summary>
+	/// <summary>He joins who calls him, from wherever he is.</summary>
 	public static void Join(string friend)
 	{
 		if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)
-			search.Seek(friend);
+			search.SeekAnew(VC_Match.Only(friend));
 		else
 			MonoHelper.StartRoutine(GoAndJoin(friend));
 	}
@@ -179,7 +180,7 @@ public sealed class HubMatch : HubCorner
 		if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		yield return null;
-		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(friend);
+		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.Only(friend));
 	}
 
 	/// <summary>Leads from the career's pages into a match against others.</summary>

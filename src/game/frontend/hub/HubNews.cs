@@ -52,7 +52,7 @@ public sealed class HubNews : HubCorner
 
 	static bool ComesFromDefeat => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
-	Action[] Offers => [TryShowActivityWindow, TryShowIapPack, TryShowRandomAds];
+	Action[] Offers => [TryShowActivityWindow, TryShowIapPack];
 
 	/// <summary>Small news never stand as the next thing between him and his match, and nobody wants to buy while he celebrates.</summary>
 	bool ComesAlone(Action step) => Offers.Contains(step)
@@ -247,7 +247,6 @@ public sealed class HubNews : HubCorner
 		if (before < 2)
 		{
 			Game.Instance.SendExternalMsg(new OpenStartPack());
-			StartRoutine(ActivityManager.Instance.FiveMinutesRecords());
 			EventLog.LogEvent("UnlockedMaxStaNum2");
 		}
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + stadium - 1);
@@ -279,12 +278,6 @@ public sealed class HubNews : HubCorner
 	}
 
 	// The bonus that a film brings: for a while, or with the next win.
-
-	void TryShowRandomAds()
-	{
-		if (Win_RandomAds.IsDue)
-			Win_RandomAds.Open(ShowNextPopupWindow);
-	}
 
 	/// <summary>The purse does not change yet, so he is told when it will.</summary>
 	static void TellBonus(StartAdsAddition bonus)

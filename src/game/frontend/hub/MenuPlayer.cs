@@ -12,7 +12,7 @@ public static class MenuPlayer
 	const float TurnTime = 0.35f;
 
 	/// <summary>Metres from his feet to the ball's middle: to his left, up and forward.</summary>
-	static readonly Vector3 toBall = new(-0.45f, 0.11f, 0.07f);
+	static readonly Vector3 toBall = new(-0.45f, 0.168f, 0.07f);
 
 	static Tween? turning;
 

@@ -39,6 +39,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		const float Patience = 20;
 		var (login, view) = (DataCenter.Instance.Login, ViewManager.Instance.CurrentViewID);
+		if (!Game.Instance.AleradyEnterGame && Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
+			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		if (!login.HasMatch)
 		{
 			Open(Errand.ComeFromMatch);
@@ -86,6 +88,9 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		// Whatever has led here: a broken link, or a match elsewhere.
+		if (ViewManager.Instance.SwitchToChosenScene() is { } scene)
+			MonoHelper.StartRoutine(scene);
 		StartRoutine(StartCheckNextDay());
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
@@ -147,7 +152,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Win_PromptBox.Open(TextManager.Instance.Fill("TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_01077"], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)
-				Node.GetBelow<HubMatch>()?.EnterStadium();
+				Node.GetBelow<HubMatch>()?.EnterStadium(VC_Match.AnybodyBut(friend));
 		});
 
 	// The way leads through the hub, so that what the match has won is booked there.

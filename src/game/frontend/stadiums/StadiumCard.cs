@@ -18,7 +18,9 @@ public abstract class StadiumCard : Component
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
-		this.SetText("PlayerCountText", TextManager.Instance.Fill("TXT_01105", stadiums.GetStadiumPlayerCount((int)stadium.Id)));
+		// One is the player himself, or nobody.
+		var people = stadiums.GetStadiumPlayerCount((int)stadium.Id);
+		this.SetText("PlayerCountText", TextManager.Instance.Fill("TXT_01105", people), people > 1);
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
 		this.SetText("FansGained", $"+{stadium.FansWinNum}");
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");

@@ -94,7 +94,8 @@ public sealed class GW_ShowLoading : WidgetBase
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
 				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance["TXT_01052"] : reason);
 				break;
-			case OPCODE_GAME.MsgViewSwitched when isBack: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
+			// A match that two have agreed upon takes him out of the login.
+			case OPCODE_GAME.MsgViewSwitched when isBack || ViewManager.Instance.CurrentViewID == ViewID.MatchView: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: Say("TXT_01112"); break;
 			case OPCODE_GAME.MsgWaitChest: Say("TXT_01113"); break;

@@ -189,7 +189,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			case OPCODE_GAME.MsgWaitStadium: Await("TXT_01114", 0.01f); break;
 			case OPCODE_GAME.MsgLoginSucess:
 				Say("TXT_00404");
-				Run(LoginSucess());
+				LoginSucess();
 				break;
 			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : "TXT_01052"]); break;
 		}
@@ -201,14 +201,11 @@ public sealed partial class VC_Load : ViewComponetBase
 		Say(textId);
 	}
 
-	IEnumerator LoginSucess()
+	void LoginSucess()
 	{
 		progress = 1;
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
-		if (Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
-			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
-		yield return ViewManager.Instance.SwitchToChosenScene();
 		VC_MainMenu.ComeBack(Say);
 	}
 

@@ -88,6 +88,9 @@ public sealed class VC_Login : ViewComponetBase
 
 	void LoggedIn(LoginMsg answer)
 	{
+		if (Archive.BelongsToAnother(answer.Id))
+			ForgetLastPlayer();
+		Archive.SetOwner(answer.Id);
 		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
 		if (answer.IsAutoSwitchAccount)
 			Archive.SkipFirstSteps();
@@ -97,6 +100,15 @@ public sealed class VC_Login : ViewComponetBase
 		DataCenter.Instance.thirdLoginId = answer.DeviceToken;
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
+	}
+
+	/// <summary>What was new to him, or shown to him today, is no news to another one.</summary>
+	static void ForgetLastPlayer()
+	{
+		Archive.StartAfresh();
+		Tips.Instance.Clear();
+		FanLetterBook.Forget();
+		AdsManager.Instance.LoadInterstitialAdsRecord(true);
 	}
 
 	public static void TryAgain()

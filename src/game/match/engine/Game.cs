@@ -150,7 +150,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		SendExternalMsg(new BeginnerTutorialOver());
 	}
 
-	/// <summary>The next start logs in with this key, whatever way the player had taken before. What was new to him is no news to the other account.</summary>
+	/// <summary>The next start logs in with this key, whatever way the player had taken before.</summary>
 	public void SwitchAccountByToken(string deviceToken)
 	{
 		Archive.SetRegisteredFlag(deviceToken);
@@ -158,8 +158,6 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		Archive.SetIsLogout(false);
 		Archive.SetFirstEnterLeagueGroup();
 		Archive.SetHaveEnterLeague();
-		Tips.Instance.Clear();
-		FanLetterBook.Forget();
 	}
 
 	/// <summary>Opens the shooting range for developers.</summary>

@@ -12,6 +12,9 @@ partial class VirtualClient
 	/// <summary>Robots leave the strongest shots to the players.</summary>
 	const float SpeedShare = 0.6f, CurlShare = 0.4f;
 
+	/// <summary>Of the shots that miss, so many aim at a post or the bar. The others go wide.</summary>
+	const float OnFrame = 0.3f;
+
 	/// <summary>Draws without a possible shot after which it simply kicks at the goal.</summary>
 	const int MostTries = 32;
 
@@ -107,7 +110,7 @@ partial class VirtualClient
 		if (Chance.Game.NextSingle() > miss)
 			return AITool.GenerateGoalInnerPos(spread + outwards);
 
-		return Chance.Game.NextSingle() < 0.8f + 0.2f * grade / MostGrade ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
+		return Chance.Game.NextSingle() < OnFrame ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
 	}
 
 	/// <summary>Even the easiest ball wants a step or a leap: who only stands there must not win a level.</summary>

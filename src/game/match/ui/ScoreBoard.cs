@@ -239,6 +239,7 @@ public sealed class ScoreBoard : WidgetBase
 				RefreshResultUI();
 				break;
 			case OPCODE_GAME.OpRaiseMsg:
+				hasAccepted = false;
 				Gaming.showFlashBtn = true;
 				flashButton.SetShown(true);
 				Gaming.showRaiseBtn = false;
@@ -343,6 +344,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	void Raise()
 	{
+		hasAccepted = false;
 		if (canRaise)
 			Game.SendExternalMsg(new RaiseMoneyMsg { PlayerFrom = DataCenter.Instance.MyId, Money = RaiseStake });
 		AllowRaise(false);
@@ -359,8 +361,12 @@ public sealed class ScoreBoard : WidgetBase
 		flashButton.SetShown(false);
 	}
 
+	/// <summary>The pot on his board has grown by his own yes.</summary>
+	bool hasAccepted;
+
 	void Answer(bool accepted)
 	{
+		hasAccepted = accepted;
 		this.SetShown("RaiseQuestion", false);
 		Game.SendExternalMsg(new RaiseResultMsg { Succeeded = accepted, Money = accepted ? RaiseStake : 0 });
 		if (accepted)
@@ -370,18 +376,24 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(accepted);
 	}
 
-	// After a broken link it comes unasked, once for each raise of the match.
+	// After a broken link it comes unasked, once for each raise of the match. Who was asked hears a no when he is too late.
 	void TakeAnswer(bool accepted)
 	{
 		canRaise = accepted;
+		Gaming.showFlashBtn = false;
+		flashButton.SetShown(false);
+		this.SetShown("RaiseQuestion", false);
 		if (accepted)
 			GrowPot();
+		else if (hasAccepted)
+			GrowPot(-1);
+		hasAccepted = false;
 		AllowRaise(accepted);
 	}
 
-	void GrowPot()
+	void GrowPot(int raises = 1)
 	{
-		Gaming.coinCount += 2 * (int)RaiseStake;
+		Gaming.coinCount += 2 * raises * (int)RaiseStake;
 		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 }

@@ -57,13 +57,17 @@ public sealed class VC_CourtPreview : ViewComponetBase
 		keeper.ResetKeeper();
 	}
 
-	static IEnumerator LoadFirstStadium()
+	IEnumerator LoadFirstStadium()
 	{
 		yield return GameSceneManager.Instance.SwitchArtScene("Art01");
-		ReportReady();
+		ReportReady(this);
 	}
 
-	static void ReportReady() => Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
+	internal static void ReportReady(ViewComponetBase preview)
+	{
+		Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
+		preview.Node.GetBelow<VC_LateOpponent>()?.Await();
+	}
 
 	void StartFlight()
 	{
@@ -71,7 +75,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 		previewCameraAnimator = CameraManager.Instance!.GetCamera(CameraType.PreviewCamera)?.Get<Animator>();
 		if (previewCameraAnimator == null)
 		{
-			ReportReady();
+			ReportReady(this);
 			return;
 		}
 		before = (previewCameraAnimator.Node.Position, previewCameraAnimator.Node.Rotation);
@@ -103,7 +107,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 		if (++flight < flights.Length)
 			previewCameraAnimator.Play(flights[flight]);
 		else
-			ReportReady();
+			ReportReady(this);
 	}
 
 	public override void OnClose()

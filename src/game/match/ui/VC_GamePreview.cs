@@ -31,7 +31,7 @@ public sealed class VC_GamePreview : ViewComponetBase
 			.With(Ease.InOut).OnDone(RedirectToIntroView);
 	}
 
-	static void RedirectToIntroView() => Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
+	void RedirectToIntroView() => VC_CourtPreview.ReportReady(this);
 
 	public override void OnClose()
 	{

@@ -102,7 +102,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
 		var length = keeperCameraAnimator?.Length ?? 0;
-		After((uint)(length * Constants.SecondToMs), FadeInOver);
+		After(length, FadeInOver);
 	}
 
 	void FadeInOver()

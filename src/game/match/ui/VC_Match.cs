@@ -37,12 +37,18 @@ public sealed partial class VC_Match : ViewComponetBase
 	static string Words(string id) => TextManager.Instance[id];
 
 	/// <summary>Tells the server where he wants to play, and looks for an opponent there.</summary>
-	/// <param name="friend">whom he has just played and wants to play again; empty for anybody</param>
-	public static void Enter(string friend = "")
+	/// <param name="wish">whom he wants to play; without one the server knows who is good company for him</param>
+	public static void Enter(ChallengeMsg? wish = null)
 	{
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)Data.enterStadiumId });
-		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, friend);
+		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, wish);
 	}
+
+	/// <summary>He wants to play this person, whom he has just played or who calls him.</summary>
+	public static ChallengeMsg Only(string friend) => new() { Room = friend };
+
+	/// <summary>He does not want to wait for this person any more.</summary>
+	public static ChallengeMsg AnybodyBut(string friend) => new() { Room = friend, ChallengeType = ChallengeType.ChallengeNormal };
 
 	// Opening
 
@@ -59,7 +65,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		if (kind != InviteFight)
-			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0, Friend = paras.GetText(1) });
+			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
 		if (kind == Matchmaking)
 			// The last opponent is not the next one.
 			oppPlayer!.Profile.BasicData = null;
@@ -72,7 +78,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (kind == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
-			Game.SendExternalMsg(new ChallengeMsg { Room = Game.Session.Friend });
+			Seek(paras.Get<ChallengeMsg>(1) ?? new());
 		}
 		if (kind == InviteFight)
 			BlockWindow.Instacne.Live()?.Close();
@@ -102,7 +108,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch;
 			this.Write("BackBtnText", Words("TXT_00357"));
 		}
-		this.SetButton("ElseButton", null, () => Seek(""));
+		this.SetButton("ElseButton", null, () => SeekAnew(AnybodyBut(Game.Session.Friend)));
 		ShowWait(false);
 		vs = Node.FindChildRecursive("VS");
 		vs.SetShown(false);
@@ -207,19 +213,23 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>An opponent is still looked for.</summary>
 	public bool Searches => searchWatch is { Done: false };
 
+	static void Seek(ChallengeMsg wish)
+	{
+		Game.Session.Friend = wish.ChallengeType == ChallengeType.ChallengeNone ? wish.Room : "";
+		Game.SendExternalMsg(wish);
+	}
+
 	/// <summary>He has changed his mind about whom he wants to meet.</summary>
-	/// <param name="friend">whom he has just played; empty for anybody</param>
-	public void Seek(string friend)
+	public void SeekAnew(ChallengeMsg wish)
 	{
 		Timer.Cancel(awaited);
 		awaited = null;
 		ShowWait(false);
-		Game.Session.Friend = friend;
 		oppPlayer!.Profile.BasicData = null;
 		Board?.ForgetOpponent();
 		if (!changeHeadImage)
 			MyTween();
-		Game.SendExternalMsg(new ChallengeMsg { Room = friend });
+		Seek(wish);
 	}
 
 	void ShowWait(bool waits)
@@ -240,9 +250,10 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	/// <summary>No match has followed: the server waits for whom he has just played.</summary>
+	/// <summary>No match has followed: the server waits for a friend, whether or not he has asked for him.</summary>
 	void ShowAwaited()
 	{
+		Game.Session.Friend = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
 		changeHeadImage = false;
 		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
 		ShowWait(true);
@@ -268,7 +279,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgOppPlayerDataChanged when Searches && Game.Session.Friend.Length > 0:
+			case OPCODE_GAME.MsgOppPlayerDataChanged when Searches:
 				awaited ??= RegisterTimer(MatchFollows, ShowAwaited);
 				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:

@@ -192,7 +192,7 @@ public sealed partial class VC_Result : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgEnterMatch:
 				PlayHealthPointAni();
-				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : ""));
+				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? VC_Match.Only(person.Nickname) : null));
 				break;
 		}
 	}

@@ -153,14 +153,11 @@ public sealed class VC_RoundResult : ViewComponetBase
 
 	void GoToNextTurn()
 	{
-		LogicTickTaskManager.Instance.AddTask(new()
+		After(0, static () =>
 		{
-			Task = () =>
-			{
-				var ready = new ReadyForNextTurnMsg();
-				Game.SendExternalMsg(ready);
-				MessageDispatcher.Instance.DispatchMessage(ready);
-			},
+			var ready = new ReadyForNextTurnMsg();
+			Game.SendExternalMsg(ready);
+			MessageDispatcher.Instance.DispatchMessage(ready);
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
 		Clock.Scale = timeScale;

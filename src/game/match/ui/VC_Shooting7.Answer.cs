@@ -7,14 +7,14 @@ namespace ZT4.Client;
 // The kick is decided: word, crowd and both players answer in the same breath.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>Milliseconds from the goal line to the net, where a goal is felt.</summary>
-	const uint ToTheNet = 250;
+	/// <summary>Seconds from the goal line to the net, where a goal is felt.</summary>
+	const float ToTheNet = 0.25f;
 
-	/// <summary>Milliseconds from what the people see to their roar or groan.</summary>
-	const uint Breath = 80;
+	/// <summary>Seconds from what the people see to their roar or groan.</summary>
+	const float Breath = 0.08f;
 
-	/// <summary>Milliseconds after which a player has understood.</summary>
-	const uint Understanding = 250;
+	/// <summary>Seconds after which a player has understood.</summary>
+	const float Understanding = 0.25f;
 
 	/// <summary>Share of the new clip in which a player changes into it.</summary>
 	const float ChangeOfPose = 0.12f;
@@ -43,7 +43,7 @@ public sealed partial class VC_Shooting7
 			return;
 		Answer(round.RoundRet.IsGoal);
 		After(ToTheNet, CountForTasks);
-		After(Player.GetShooterConfig<uint>("STResultDelay"), () => GoOn(round));
+		After(Player.GetShooterConfig<float>("STResultDelay") / Constants.SecondToMs, () => GoOn(round));
 	}
 
 	void Answer(bool scored)

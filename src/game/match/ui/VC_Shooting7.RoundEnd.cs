@@ -9,7 +9,7 @@ public sealed partial class VC_Shooting7
 {
 	const int MostReplays = 4;
 
-	const uint AfterReplay = 500;
+	const float AfterReplay = 0.5f;
 
 	/// <summary>Seconds after which a replay ends even without a result.</summary>
 	const float LongestReplay = 10;
@@ -109,7 +109,7 @@ public sealed partial class VC_Shooting7
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
 			hair.ResetKeeperHair();
-		After((uint)(ReplayLogo.Length * Constants.SecondToMs), () =>
+		After(ReplayLogo.Length, () =>
 		{
 			// Nobody can give up in a replay: what is sent then reaches no server.
 			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);

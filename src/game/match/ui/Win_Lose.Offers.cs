@@ -74,10 +74,7 @@ public sealed partial class Win_Lose
 			UpdateAdsCanUseCountDown();
 		}
 		else if (freeOffer)
-		{
 			SetCountActive(false);
-			ads.Write("adsThreeText", Words("TXT_DoubleFree"));
-		}
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
@@ -85,7 +82,6 @@ public sealed partial class Win_Lose
 		}
 		else
 		{
-			ads.Write("adsThreeText", Words("TXT_01181"));
 			OfferTicket(FilmPlace.Win, () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());
@@ -169,19 +165,18 @@ public sealed partial class Win_Lose
 		TakeOffersAway();
 	}
 
-	/// <summary>All films of the day are seen: the time until there are new ones.</summary>
+	/// <summary>All films of the day are seen: the time until there are new ones. At midnight the game has to ask for them first.</summary>
 	void UpdateAdsCanUseCountDown()
 	{
-		var left = Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow;
-		ads.Write("Text_CountDown", TextManager.Instance.Fill("TXT_01129", TimeHelper.GetRemainTime(left), MatchWinMulti));
-		if (left > 0)
+		if (!canWatchedAds())
+		{
+			var left = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
+			ads.Write("Text_CountDown", TextManager.Instance.Fill("TXT_01129", TimeHelper.GetRemainTime(left), MatchWinMulti));
 			return;
+		}
 		showAdsCanUseCountDown = false;
 		ads.Write("Text_CountDown", "");
-		if (!canWatchedAds())
-			return;
-		SetAdsButtonCanUse(true);
-		StartRoutine(CountDownAnimation());
+		SetUpWinOffer();
 	}
 
 	// A win's reward, doubled
@@ -262,8 +257,8 @@ public sealed partial class Win_Lose
 	{
 		switch (reward.AdsId)
 		{
-			case AdsManager.MatchWinReward when !reward.Successed: TakeOffersAway(); break;
-			case AdsManager.MatchLoseReward when reward.Successed:
+			case AdsManager.MatchWinReward when !AdsUtility.HasPaid(reward): TakeOffersAway(); break;
+			case AdsManager.MatchLoseReward when AdsUtility.HasPaid(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));

@@ -104,8 +104,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
-		this.Write("TipText _win", Words("TXT_01013"));
-		this.Write("MultiText", MatchWinMulti + "00%");
+		this.Write("MultiText", Words("TXT_01080"));
 		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.Write("DescText", Words("TXT_01152"));
 
@@ -126,12 +125,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowAwaited();
 	}
 
-	/// <summary>That the other one has pressed already is more than any advice.</summary>
+	/// <summary>The other one has pressed already.</summary>
 	void ShowAwaited()
 	{
-		var open = Part("More").Active;
-		var awaited = open && canPlayAgain && Data.AwaitedBy.Length > 0;
-		Part("TipText _win").Active = open && !awaited;
+		var awaited = Part("More").Active && canPlayAgain && Data.AwaitedBy.Length > 0;
 		this.SetText("Awaited", TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.AwaitedBy), awaited);
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = awaited;
 	}
@@ -140,6 +137,8 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void PlayAgain()
 	{
+		if (WinningStreak.AskFirst(PlayAgain))
+			return;
 		// A person may be waiting. Then a new level's chest comes by mail.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();

@@ -25,7 +25,7 @@ sealed class SandboxFilms : IAdNetwork
 			asked.Remove(kind);
 			if (told is { } film)
 				ready[kind] = (film.GetProperty("film").GetInt32(), film.GetProperty("revenue").GetDouble());
-			News?.Invoke(told == null ? new(AdDeed.Failed, kind, Reason: "the sandbox has none") : new(AdDeed.Loaded, kind));
+			News?.Invoke(told == null ? new(AdDeed.Failed, kind, Reason: "the sandbox has none") : new(AdDeed.Loaded, kind, Network: Partner));
 		}, ("kind", kind.ToString()));
 	}
 
@@ -40,7 +40,7 @@ sealed class SandboxFilms : IAdNetwork
 		Win_Video.Open(() => End(earned: true), () => End(earned: false),
 			$"UI/ads/test-{ad.Film}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.FullPage);
 		News?.Invoke(new(AdDeed.Shown, kind, position));
-		News?.Invoke(new(AdDeed.Paid, kind, position, ad.Revenue));
+		News?.Invoke(new(AdDeed.Paid, kind, position, ad.Revenue, Network: Partner, Precision: "exact"));
 
 		void End(bool earned)
 		{

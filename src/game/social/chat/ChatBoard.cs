@@ -171,6 +171,7 @@ public sealed class ChatBoard : ViewComponetBase
 		if (offersFilm && !offered)
 			Events.FilmOffered(FilmPlace.Invitations);
 		film.Active = offered = offersFilm;
+		this.SetText("AdsTimesText", string.Create(CultureInfo.InvariantCulture, $"{info?.AdsRemainTime}/{info?.AdsInviteFightTotalTimes}"));
 		Node.FindChildRecursive("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
 		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));
 		this.SetText("InviteFightResetTimerText", TimeHelper.GetRemainTime((long)Chat.timeToRefresh), !free);

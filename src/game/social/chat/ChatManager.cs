@@ -10,6 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 {
+	/// <summary>Lines of a channel; open challenges do not count.</summary>
 	const int Longest = 101;
 
 	/// <summary>Countries that no list names talk to one another.</summary>
@@ -20,6 +21,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	readonly List<IHaveSendTime> world = [], club = [];
 	Dictionary<string, long> channels = [];
 	bool channelActive = true;
+
+	/// <summary>The club that is listened to.</summary>
+	uint clubId;
+
 	Timer? refreshTimer;
 
 	/// <summary>The channel looked at last; the hub shows its last line.</summary>
@@ -44,7 +49,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public void ClearClubMsg()
 	{
 		club.Clear();
-		(LastClubMsg, MainChatType) = (null, ChatType.World);
+		(LastClubMsg, MainChatType, clubId) = (null, ChatType.World, 0);
 	}
 
 	public void ReciveMessage(IMessage message)
@@ -68,6 +73,12 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ChatMsg line when Me != null && CanReceiveWorld(line.Nation):
 				Add(world, LastWorldMsg = line);
+				break;
+			case MyClubDataMsg own:
+				// He may have lost it while the link was broken, or it is another player who comes.
+				if (clubId != 0 && clubId != own.Club?.ClubId)
+					ClearClubMsg();
+				clubId = own.Club?.ClubId ?? 0;
 				break;
 			case ClubChatMsg or ClubChatSysMsg:
 				Add(club, LastClubMsg = (IHaveSendTime)message);
@@ -102,11 +113,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	static void Add(List<IHaveSendTime> list, IHaveSendTime line)
+	/// <summary>The oldest line goes, but a challenge only when it is over, and the player's last one never: he may want another match.</summary>
+	void Add(List<IHaveSendTime> list, IHaveSendTime line)
 	{
 		list.Add(line);
-		if (list.Count > Longest)
-			list.RemoveRange(0, list.Count - Longest);
+		var last = LastFight;
+		while (list.Where(m => m != last && m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting }).ToList() is { Count: > Longest } lines)
+			list.Remove(lines.MinBy(static m => m.SendTime)!);
 	}
 
 	// Which countries talk to one another
@@ -250,7 +263,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		{
 			if (phase == InviteFightPhase.WaitInviterConfirm && ViewManager.Instance.CurrentWidgetID is not (WidgetID.GW_Emotion or WidgetID.ScoreBoard))
 				FightToast.ShowFightToast(invite);
-			else if (phase == InviteFightPhase.AbnormalExit)
+			else
 				FightToast.Withdraw(invite);
 		}
 		else if (phase == InviteFightPhase.WaitInviterConfirm && invite.ResponseUserId == DataCenter.Instance.MyId)

@@ -4,17 +4,23 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A club looks for members.</summary>
+/// <summary>Somebody looks for members for his club.</summary>
 public sealed class ClubAdvertRow : ChatRow
 {
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)
 	{
 		if (message is not ChatMsg advert)
 			return;
+		var mine = advert.UserId == DataCenter.Instance.MyId;
+		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, advert.HeadIcon, advert.UserId, advert.Appearances);
+		this.Write("Name", mine ? TextManager.Instance["TXT_00437"] : advert.Name);
 		// Each reads it in his own language.
 		this.Write("contentText", Plain(TextManager.Instance.Fill("TXT_00429", advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
-		Node.Get<Button>("JoinButton")?.SetClick(() =>
+		var (head, join) = (Node.Get<Button>("Head")!, Node.Get<Button>("JoinButton")!);
+		head.Interactable = join.Node.Active = !mine;
+		head.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = advert.UserId }));
+		join.SetClick(() =>
 		{
 			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
 				ClubHelper.TellOfClubs();

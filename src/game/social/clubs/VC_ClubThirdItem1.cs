@@ -4,17 +4,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Looks for members: posts an advert in the world's chat. For those whom the server lets advertise.</summary>
+/// <summary>Looks for members: posts an advert in the world's chat. For everybody in a club that takes any.</summary>
 public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 {
-	/// <summary>Seconds for which an advert is fresh: until then the key only leads to it.</summary>
+	/// <summary>Seconds for which a club's advert is fresh, whoever has posted it: until then the key only leads to it.</summary>
 	const long Fresh = 600;
 
-	static long posted;
+	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
 
-	static DataCenter Data => DataCenter.Instance;
-
-	public static bool IsAllowed => Data.Login.myPlayerProperty is ClubJobPos.Cdr or ClubJobPos.ViceCdr && Data.Login.myClubDataMsg?.Club is { JoinSwitch: not JoinSwitch.JoinOff };
+	public static bool IsAllowed => Club is { JoinSwitch: not JoinSwitch.JoinOff };
 
 	public Node transform => Node;
 
@@ -27,15 +25,12 @@ public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 
 	static void Invite()
 	{
-		if (!IsAllowed || Data.Login.myClubDataMsg?.Club is not { } club)
+		if (!IsAllowed || Club is not { } club)
 			return;
-		if (TimeHelper.utcNow - posted < Fresh)
-		{
+		if (ChatManager.Instance.GetAllMsg(ChatType.World).Any(m => m is ChatMsg advert && advert.ClubId == club.ClubId && TimeHelper.utcNow - advert.SendTime < Fresh))
 			Win_Chat.Open(ChatType.World);
-			return;
-		}
-		posted = TimeHelper.utcNow;
-		Win_Chat.Recruit(club);
+		else
+			Win_Chat.Recruit(club);
 	}
 
 	public void OnPoolDispose()

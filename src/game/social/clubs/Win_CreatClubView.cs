@@ -45,6 +45,8 @@ public sealed class Win_CreatClubView : UIWindowBase
 
 	void CreateClubFun()
 	{
+		// An emptied field asks for no fans.
+		club.JoinCondition = 0;
 		Terms.Read();
 		club.ClubName = NameField.Value.Trim();
 		if ((Data.MyPlayerMsg?.BasicData?.Diamond ?? 0) < Price)

@@ -21,7 +21,8 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub })
+		// A club that takes nobody any more has no key to invite.
+		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg { Succeeded: true })
 			LoadMessage();
 	}
 }

@@ -8,7 +8,6 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ClubHelper.ShowEmblem(Node, DataCenter.Instance.Login.myClubDataMsg?.Club);
 		this.SetButton("ExitButton", null, static () => Ask("TXT_00379", "TXT_00376", static club => new ExitClubMsg { ClubId = club }));
 	}
 

@@ -23,6 +23,14 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		this.SetButton("ConfirmChangeNameButton", null, AskForName);
 		this.SetButton("DissolveButton", null, static () => Win_OtherMemberSetPart.Ask("TXT_00397", "TXT_00372", static club => new DissolveClubMsg { ClubId = club }));
 		NameField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubNameLength ?? 0;
+		var words = Node.Get<InputField>("DescribeInputField")!;
+		words.Ended += text =>
+		{
+			if (text.Trim().Length > 0 || Club is not { NoticeBoard: { Length: > 0 } old })
+				return;
+			words.Value = old;
+			ClubHelper.Hint("TXT_00383");
+		};
 		Load();
 	}
 

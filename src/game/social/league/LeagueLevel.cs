@@ -10,7 +10,7 @@ public sealed record LeagueLevel(int Level, string NameId, float Up, float Down,
 {
 	public string Name => TextManager.Instance[NameId];
 
-	public string CoinsAnHour => (CoinsAMinute * 60).ToString("0.#", CultureInfo.InvariantCulture);
+	public string CoinsAnHour => (CoinsAMinute * 60).ToString("0.#", TextManager.Instance.Numbers);
 
 	/// <summary>The lowest first. A row without a level is a remark.</summary>
 	public static IReadOnlyList<LeagueLevel> All() => [.. ReadExcel.Rows("DataDesign/League").Where(static row => row.Has("league_lv")).Select(static row => new LeagueLevel(

@@ -32,7 +32,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		{
 			this.SetText("TitleText", league.Name);
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
-			this.SetText("CoinText", (league.CoinsAMinute * LeagueBonus.FullAfter / 60).ToString("0.#", CultureInfo.InvariantCulture));
+			this.SetText("CoinText", (league.CoinsAMinute * LeagueBonus.FullAfter / 60).ToString("0.#", TextManager.Instance.Numbers));
 		}
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);

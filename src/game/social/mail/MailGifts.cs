@@ -19,7 +19,11 @@ static class MailGifts
 	public static void Show(GetAttachmentMsg taken)
 	{
 		Queue<ChestContent> chests = new(taken.Attachments.SelectMany(static a => a.ChestContent));
-		List<VC_GiftItem> gifts = [.. Merge(taken).Take(Shown)];
+		var all = Merge(taken);
+		foreach (var (money, diamonds) in new[] { (ECSIndexHelper.Instance.GetCoinGlobalId(), false), (ECSIndexHelper.Instance.GetDiamondGlobalId(), true) })
+			if (all.Find(g => g.id == money) is { } sum)
+				Events.MailPaid(sum.number, diamonds);
+		List<VC_GiftItem> gifts = [.. all.Take(Shown)];
 		if (gifts.Count == 0)
 			OpenChests();
 		else

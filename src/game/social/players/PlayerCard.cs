@@ -19,6 +19,7 @@ static class PlayerCard
 		card.Write("PlayerIDText", $"ID: {player.UserId}");
 		card.Write("LvText", Number(level));
 		card.Write("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
+		card.Write("CoinText", GetValueHelper.Instance.GetValue(player.CoinCount));
 		CountryInfo.SetNationImage(card.Get<Image>("Nation")!, player.Nation);
 
 		var league = LeagueLevel.Of((int)Math.Max(1, player.LeagueLv));
@@ -31,7 +32,7 @@ static class PlayerCard
 		LinkClub(card, club?.ClubId ?? 0);
 
 		card.Write("TotalGamesValueText", Number(data.TotalMatchCount));
-		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : string.Create(CultureInfo.InvariantCulture, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
+		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : string.Create(TextManager.Instance.Numbers, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
 		card.Write("WinStreakValueText", Number(data.MaxWinningStreak));
 		card.Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
 		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));

@@ -14,7 +14,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	/// <summary>Where the camera stands for the picture.</summary>
 	static readonly Vector3 viewpoint = new(0.02f, 0.82f, 3.57f);
 
-	const float FieldOfView = 42;
+	const float FieldOfView = 42, PlatformSize = 0.85f;
 
 	uint playerId;
 	Action? putBack;
@@ -75,6 +75,8 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		if (figure.GetModel() is not { } model)
 			return;
 		model.Active = true;
+		var platform = ResourceManager.Instance.Load<Node>("platform")?.Copy(model);
+		platform?.LocalScale *= PlatformSize;
 		SetLayer(model, Layers.Model);
 		figure.SetAnimationClip(AnimationId.IdleWithBallNew);
 
@@ -85,7 +87,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		cameras.OpenCamera(CameraManager.CameraType.OppPlayerCamera);
 		Node.Get<RawImage>("PlayerImage")!.Texture = cameras.oppPlayerCmaTexture;
 		Node.FindChildRecursive("PlayerImage")!.Active = Node.FindChildRecursive("Attribute")!.Active = true;
-		this.SetText("AttributeText", string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{looks.TotalAttr / 5f:N1}"));
+		this.SetText("AttributeText", string.Create(TextManager.Instance.Numbers, $"{looks.TotalAttr / 5f:N1}"));
 
 		putBack = () =>
 		{
@@ -93,6 +95,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			cameras.CloseCamera(CameraManager.CameraType.OppPlayerCamera);
 			camera.Node.LocalPosition = place;
 			(camera.FieldOfView, camera.Layers, camera.Target) = (view, layers, target);
+			platform?.Destroy();
 			SetLayer(model, "Default");
 			figure.SetAnimationClip(AnimationId.IdelMale1);
 			EntityGenerator.Instance.ResetBallToPlayerDummy();

@@ -53,8 +53,6 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 	/// <summary>Only for those who have bound nothing, and where there is a service.</summary>
 	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
-	static void TellUnbound(string service) => Win_SystemTip.Open(TextManager.Instance.Fill("TXT_00468", service));
-
 	public override void ReciveMessage(IMessage message)
 	{
 		switch (message)
@@ -66,10 +64,11 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				Win_SecureAccount.Thank();
 				break;
 			case BindGooglegameResultMsg:
-				TellUnbound(Win_AccManager.GetChannelName(AccontType.Google));
+				// It leads to another player, and would not come to this one by trying again.
+				Win_ChangeHint.Open(TextManager.Instance["TXT_00755"]);
 				break;
 			case BindFacebookMsg { Success: false }:
-				TellUnbound(Win_AccManager.GetChannelName(AccontType.FaceBook));
+				Win_ChangeHint.Open(TextManager.Instance.Fill("TXT_00468", Win_AccManager.GetChannelName(AccontType.FaceBook)));
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgSettingWindowClosed }:
 				Node.Active = true;

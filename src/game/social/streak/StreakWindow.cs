@@ -1,5 +1,7 @@
 using System.Globalization;
 using Engine;
+using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -9,6 +11,21 @@ public abstract class StreakWindow : UIWindowBase
 	protected static ActivityManager Activities => ActivityManager.Instance;
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
+
+	Action? goOn;
+
+	/// <summary>What he was about to do when the question came.</summary>
+	protected void TakeErrand(object?[] paras) => goOn = paras.Get<Action>(0);
+
+	/// <summary>Who goes on for the next milestone may play at once; who takes his reward wants to see it.</summary>
+	protected void HearChoice(IMessage message)
+	{
+		if (message is not WinningStreakChallengeMsg choice)
+			return;
+		CloseWindow();
+		if (!choice.Complete)
+			goOn?.Invoke();
+	}
 
 	/// <summary>The count of wins, and how far it reaches among the milestones.</summary>
 	protected void ShowSteps()

@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -9,6 +8,7 @@ public sealed class Win_WinningStreak : StreakWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		TakeErrand(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
 		this.SetShown("Choice", WinningStreak.CanChoose());
@@ -21,11 +21,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		ExplainChoice();
 	}
 
-	public override void ReciveMessage(IMessage message)
-	{
-		if (message is WinningStreakChallengeMsg)
-			CloseWindow();
-	}
+	public override void ReciveMessage(IMessage message) => HearChoice(message);
 
 	/// <summary>The last reward is taken and shown there.</summary>
 	void Celebrate()

@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -12,6 +11,7 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		TakeErrand(paras);
 		ShowSteps();
 		var reached = Activities.winningStreakConfigMsg.CompleteCounts.Count(static m => m <= Wins);
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", reached));
@@ -22,9 +22,5 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 		ExplainChoice();
 	}
 
-	public override void ReciveMessage(IMessage message)
-	{
-		if (message is WinningStreakChallengeMsg)
-			CloseWindow();
-	}
+	public override void ReciveMessage(IMessage message) => HearChoice(message);
 }

@@ -51,14 +51,25 @@ public sealed class WinningStreak : Component
 	/// <summary>A milestone was reached since the last choice.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && Section(record.WinningStreakCnt) != Section(record.SelectProgress);
 
+	/// <summary>He is about to play on, and a defeat would take the reward that he has not been asked about.</summary>
+	/// <param name="goOn">what follows once he has chosen to go on</param>
+	/// <returns>False when there is nothing to ask.</returns>
+	public static bool AskFirst(Action goOn)
+	{
+		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose())
+			return false;
+		OfferChoice(goOn);
+		return true;
+	}
+
 	static int Section(int wins) => Activities.winningStreakConfigMsg.CompleteCounts.Count(m => m <= wins);
 
-	static void OfferChoice()
+	static void OfferChoice(Action? goOn = null)
 	{
 		var (steps, record) = (Activities.winningStreakConfigMsg.CompleteCounts, Activities.winningStreakRecordMsg);
 		ViewManager.Instance.OpenWindow(steps is [.., var last] && record.WinningStreakCnt >= last ? WindowID.win_streakResult
 			// The first milestone is a lesson: it shows the whole way.
-			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward);
+			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward, [goOn]);
 	}
 
 	/// <summary>After a match or a choice: the new count jumps into view.</summary>

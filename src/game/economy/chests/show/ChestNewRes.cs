@@ -34,14 +34,11 @@ public sealed class ChestNewRes : Component
 
 		var leave = Get<Button>()!;
 		leave.Interactable = false;
-		leave.SetClick(() => Leave(false));
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = Wear(reward);
-		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], () =>
-		{
-			wear?.Invoke();
-			Leave(true);
-		})!;
+		// A hasty tap beside the key must not lose what he could put on nowhere else.
+		leave.SetClick(IsOnlyHere(reward) ? PutOn : () => Leave(false));
+		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
 		// The golden key is the one to press, and nobody should make himself weaker with it.
 		var weaker = gain < 0;
@@ -50,6 +47,12 @@ public sealed class ChestNewRes : Component
 		this.SetButton("OKButton", null, () => Leave(false))!.Node.Active = weaker;
 		if (!weaker)
 			Guide(button.Node);
+
+		void PutOn()
+		{
+			wear?.Invoke();
+			Leave(true);
+		}
 
 		void Leave(bool putOn)
 		{
@@ -67,6 +70,9 @@ public sealed class ChestNewRes : Component
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
+
+	/// <summary>While the wardrobe is locked, better boots that he does not put on here stay unworn.</summary>
+	internal static bool IsOnlyHere(ChestReward reward) => PlayerShowView.EquipmentLocked && Gain(reward) > 0;
 
 	/// <summary>Only equipment makes a difference to what comes after it.</summary>
 	internal static bool IsWorn(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
@@ -90,7 +96,7 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>What he would have with it on, as the wardrobe writes it, and how much of it is new.</summary>
-	static string Total(float gain) => string.Create(CultureInfo.InvariantCulture,
+	static string Total(float gain) => string.Create(TextManager.Instance.Numbers,
 		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 
 	static Action? Wear(ChestReward reward) => reward.Type switch

@@ -44,11 +44,11 @@ partial class OpenChestShow
 		yield return Hold(reward.Completes ? FillTime + 0.2f : LookTime);
 	}
 
-	/// <summary>Whoever skips means the whole show. But while the wardrobe is locked, better boots that he does not put on here stay unworn.</summary>
+	/// <summary>Whoever skips means the whole show, but not better boots that he can put on only here.</summary>
 	IEnumerator OfferToWear(ChestReward reward)
 	{
 		reward = ChestNewRes.Strongest(reward, rewards);
-		var onlyHere = PlayerShowView.EquipmentLocked && ChestNewRes.Gain(reward) > 0;
+		var onlyHere = ChestNewRes.IsOnlyHere(reward);
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)

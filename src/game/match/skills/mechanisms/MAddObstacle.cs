@@ -29,7 +29,7 @@ public sealed class MAddObstacle : MechanismBase
 		}
 		catch (Exception e)
 		{
-			Log.Error($"barrierName:{name} {e.Message}");
+			Fault.Report(e, $"The obstacle \"{name}\"");
 		}
 		IsOver = false;
 		haveApply = true;

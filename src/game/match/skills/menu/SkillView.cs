@@ -24,6 +24,10 @@ public sealed partial class SkillView : ViewComponetBase
 	const float OfferEvery = 1.5f;
 
 	readonly List<VC_SkillItem> items = [];
+
+	/// <summary>The skills of each tab that was shown.</summary>
+	readonly HashSet<uint> seen = [];
+
 	readonly Node[] grooves = new Node[3];
 	PanelType type = PanelType.Shooting;
 	TabPageController _pageController = null!;
@@ -82,7 +86,7 @@ public sealed partial class SkillView : ViewComponetBase
 	{
 		base.OnClose();
 		EndGuide();
-		Tips.Instance.LookedSkills();
+		Tips.Instance.LookedSkills(seen);
 		// Cells outlive the view.
 		ClearGrooves();
 		foreach (var item in items)
@@ -118,6 +122,7 @@ public sealed partial class SkillView : ViewComponetBase
 				items.Add(Take<VC_SkillItem>(PoolType.SkillItem, contentRT));
 			items[i].Node.Active = true;
 			items[i].SetParams(skills[i], OnSkillItemPoint, Side, false);
+			seen.Add(skills[i].SkillId);
 		}
 		for (var i = skills.Count; i < items.Count; i++)
 			items[i].Node.Active = false;
@@ -274,7 +279,7 @@ public sealed partial class SkillView : ViewComponetBase
 				// What the offer expected may not have come.
 				adsItem.Active = false;
 				Build();
-				if (!reward.Successed)
+				if (!AdsUtility.HasPaid(reward))
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					break;

@@ -47,7 +47,7 @@ public sealed class VC_SkillItem : Component
 		var owned = skillInfo?.OwnedCount ?? 0;
 		var locked = stadium < data.StadiumLv && owned == 0;
 
-		SkillLook.Show(Node, data, owned > 0 || onPopUp && !locked);
+		SkillLook.Show(Node, data);
 		this.SetText("NameText", TextManager.Instance[data.Name], !onPopUp);
 		this.SetShown("BgImage", !onPopUp);
 		this.SetShown("BgImageBig", onPopUp);

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+namespace Tests;
+
+/// <summary>Draws the canvas's pieces into a picture, as the window does, but without one.</summary>
+static class CanvasPicture
+{
+	/// <summary>A journey leaves many pictures: a little larger, they are there in a third of the time.</summary>
+	static readonly SKPngEncoderOptions quick = new(SKPngEncoderFilterFlags.Sub, 3);
+
+	public static void Save(Canvas canvas, string png)
+	{
+		using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+		surface.Canvas.Clear(new(0x0B, 0x1C, 0x30));
+		foreach (var quad in canvas.Paint())
+			Draw(surface.Canvas, quad);
+
+		Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(png))!);
+		using var pixels = surface.PeekPixels();
+		using var data = pixels.Encode(quick)!;
+		File.WriteAllBytes(png, data.ToArray());
+	}
+
+	static void Draw(SKCanvas canvas, UIQuad quad)
+	{
+		var texture = quad.Texture;
+		var info = new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+		using var image = SKImage.FromPixelCopy(info, texture.Pixels);
+		using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
+		using var filter = quad.Colour == Colour.White && quad.Gray == 0 ? null : SKColorFilter.CreateColorMatrix(Tint(quad.Colour, quad.Gray));
+		using var paint = new SKPaint { Shader = shader, ColorFilter = filter };
+		SKPoint[] corners = [At(quad.A), At(quad.B), At(quad.C), At(quad.D)];
+		Vector2 low = quad.UvMin * texture.Size, high = quad.UvMax * texture.Size;
+		SKPoint[] parts = [new(low.X, high.Y), new(low.X, low.Y), new(high.X, low.Y), new(high.X, high.Y)];
+
+		canvas.Save();
+		canvas.ClipRect(new(quad.Clip.X, Screen.Height - quad.Clip.W, quad.Clip.Z, Screen.Height - quad.Clip.Y));
+		using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, corners, parts, null, [0, 1, 2, 0, 2, 3]);
+		canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
+		canvas.Restore();
+	}
+
+	static SKPoint At(Vector2 p) => new(p.X, Screen.Height - p.Y);
+
+	static float[] Tint(Colour c, float gray)
+	{
+		var own = 1 - gray;
+		float r = 0.299f * gray, g = 0.587f * gray, b = 0.114f * gray;
+		return [
+			c.R * (own + r), c.R * g, c.R * b, 0, 0,
+			c.G * r, c.G * (own + g), c.G * b, 0, 0,
+			c.B * r, c.B * g, c.B * (own + b), 0, 0,
+			0, 0, 0, c.A, 0,
+		];
+	}
+}
