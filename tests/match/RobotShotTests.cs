@@ -114,8 +114,8 @@ public class RobotShotTests
 
 	static void EnterCareer(int level)
 	{
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
 		CareerPitch.Career.LoadRecord(new());
+		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
 		CareerPitch.Career.SelectBaseLevel = level;
 	}
 
