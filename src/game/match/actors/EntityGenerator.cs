@@ -13,7 +13,10 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	BuildAvatarCharacter? myBuild, oppBuild;
 	UsingBaseAppearance? oppBaseAppearance;
 	EquipedCostume? oppEquipedCostume;
-	bool isMale, oppMale;
+	bool oppMale;
+
+	/// <summary>My figure shows a man.</summary>
+	public bool IsMale { get; private set; }
 
 	static EquipManager Equip => EquipManager.Instance;
 
@@ -35,7 +38,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <param name="reload">false takes the figure as it is, if there is one</param>
 	public Node MyPlayer(bool male, bool reload, bool showGloves)
 	{
-		isMale = male;
+		IsMale = male;
 		if (reload || myBuild is not { Stands: true })
 		{
 			var (appearances, hues) = MyLook();
@@ -61,9 +64,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return (appearances, hues);
 	}
 
-	public void MyPlayerRebuild(bool showGloves) => MyPlayer(isMale, true, showGloves);
+	public void MyPlayerRebuild(bool showGloves) => MyPlayer(IsMale, true, showGloves);
 
-	public void EquipGloves() => MyPlayer(isMale, true, true);
+	public void EquipGloves() => MyPlayer(IsMale, true, true);
 
 	public void UnequipGloves() => SetDefaultHander(true);
 
