@@ -72,9 +72,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		if (appearance == null)
 			return;
-		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
-		(appearances[(int)appearance.part], hues[(int)appearance.part]) = (appearance, hue);
-		MyPlayerChanged(appearances, hues);
+		MyPlayerChanged(Only(appearance, hue, out var hues), hues);
 		if (appearance.part is Part.Jersey or Part.Shorts)
 			MyPlayerPrintNumber(appearance);
 	}
@@ -216,21 +214,27 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return OppBuild.skeleton!;
 	}
 
-	public void OppPlayerChanged(Appearance?[] appearances) => OppBuild.Build(appearances, null, oppMale, false);
+	public void OppPlayerChanged(Appearance?[] appearances, float[]? hues = null) => OppBuild.Build(appearances, hues, oppMale, false);
 
-	public void OppPlayerGlovesOrBallChanged(uint id)
+	/// <param name="hue">the colour that he gave it; 0 for its own</param>
+	public void OppPlayerGlovesOrBallChanged(uint id, float hue = 0)
 	{
 		if (Equip.GetEquipment(id) is { } item)
-			OppPlayerWears(Equip.GetAppearance(item.appearanceId));
+			OppPlayerWears(Equip.GetAppearance(item.appearanceId), hue);
 	}
 
-	void OppPlayerWears(Appearance? appearance)
+	void OppPlayerWears(Appearance? appearance, float hue = 0)
 	{
-		if (appearance == null)
-			return;
+		if (appearance != null)
+			OppPlayerChanged(Only(appearance, hue, out var hues), hues);
+	}
+
+	static Appearance?[] Only(Appearance appearance, float hue, out float[] hues)
+	{
 		var appearances = NoAppearances;
-		appearances[(int)appearance.part] = appearance;
-		OppPlayerChanged(appearances);
+		hues = new float[(int)Part.Count];
+		(appearances[(int)appearance.part], hues[(int)appearance.part]) = (appearance, hue);
+		return appearances;
 	}
 
 	/// <summary>Gives the opponent his own face back. The ball in play, perhaps in the air, stays as it is.</summary>
