@@ -168,7 +168,8 @@ partial class Game
 
 	void StartRound(E_GAME_MODE role, int spot, MsgVector3? wind)
 	{
-		if (!IsBeginner)
+		// In a newcomer's lesson they stay as they came.
+		if (Lesson != LessonState.First)
 			DressForRound(role);
 		GameMode = role;
 		var anySpot = GameConfigurations.Instance.GetMyConfig<bool>("ArbitrarilyBall") && !IsBeginner;
