@@ -34,6 +34,15 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
+	public void An_opponent_has_his_own_paint_on_his_cheeks_and_not_the_last_ones()
+	{
+		string Paint(uint look) => EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!
+			.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
+
+		Assert.Equal(["facemisc06", "defaultTattoo"], new uint[] { 21307, 0 }.Select(Paint));
+	}
+
+	[Fact]
 	public void An_opponents_gloves_keep_the_colour_that_he_gave_them()
 	{
 		const uint Own = 1302;

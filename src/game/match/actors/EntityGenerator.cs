@@ -44,7 +44,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 				GetDefaultAppearance(appearances);
 			if (!withGloves)
 				appearances[(int)Part.Gloves] = null;
-			MyBuild.Build(appearances, hues, male, true);
+			DressAll(MyBuild, appearances, hues, male);
 			if (!withGloves)
 				ShowHands(MyBuild, male, appearances[(int)Part.SkinColor]?.texture);
 		}
@@ -52,6 +52,13 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		figure.Tag = Tags.PlayerModel;
 		MyPlayerPrintNumber();
 		return figure;
+	}
+
+	/// <summary>From head to foot, the paint on the cheeks too. Without any, that of the one whom this figure showed before goes.</summary>
+	static void DressAll(BuildAvatarCharacter build, Appearance?[] appearances, float[] hues, bool male)
+	{
+		build.Build(appearances, hues, male, true);
+		build.ReplacePart(appearances[(int)Part.FaceTattoo] ?? new(Part.FaceTattoo, "", ""));
 	}
 
 	static (Appearance?[] Appearances, float[] Hues) MyLook()
@@ -169,7 +176,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			SecondKit.Choose(appearances, hues);
 		if (!withBall)
 			appearances[(int)Part.Ball] = null;
-		OppBuild.Build(appearances, hues, male, true);
+		DressAll(OppBuild, appearances, hues, male);
 		if (!showGloves && !IsEquipedCostumeGloves(false))
 			ReplaceGloves(appearances);
 		OppBuild.PrintNumber([oppEquipedJerseys.ElementAtOrDefault(0)?.NumberId ?? 0, oppEquipedJerseys.ElementAtOrDefault(1)?.NumberId ?? 0]);
@@ -209,7 +216,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		SecondKit.Choose(appearances, hues);
 		// Gloves that she puts on later find a woman's body.
 		oppMale = false;
-		OppBuild.Build(appearances, hues, oppMale, true);
+		DressAll(OppBuild, appearances, hues, oppMale);
 		ShowHands(OppBuild, false, "skin00");
 		return OppBuild.skeleton!;
 	}
