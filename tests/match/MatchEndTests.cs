@@ -100,6 +100,7 @@ public class MatchEndTests
 		people.Until(() => ana.CanTap("GiveUpButton"), "the menu, behind which the robot waits", 5);
 		ana.LetRobotUse((int)SkillName.BigMan);
 		ana.Tap("GiveUpButton");
+		ana.HearWhatWasOnItsWay();
 		End("a robot that was about to use a skill");
 
 		ana.PlayCareer();

@@ -269,6 +269,13 @@ public sealed class Person : IDisposable
 	/// <summary>As the robot does that plays against him.</summary>
 	public void LetRobotUse(int skill) => RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = skill, SkillLevel = 3 });
 
+	/// <summary>What the server and the other player had sent before they knew that he gives up.</summary>
+	public void HearWhatWasOnItsWay()
+	{
+		Game.Instance.ReciveMessage(new StartKeepingMsg());
+		Game.Instance.ReciveMessage(new UseSkillMsg { SkillId = (int)SkillName.BigMan, SkillLevel = 3 });
+	}
+
 	/// <summary>In the box in which he describes the friendly that he wants.</summary>
 	public void AllowSkills()
 	{
