@@ -334,6 +334,22 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Faults);
 	}
 
+	[Fact]
+	public void A_win_that_the_server_never_heard_of_opens_no_level()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		PVEManager.Instance.Play();
+		Choose(2, 5);
+		game.Until(() => View == ViewID.GameView7, "the level's last task");
+		game.Network.Cut();
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Wait(1);
+		game.ToHub();
+		Assert.Equal((1, 2, 2), (Session.Player.Career.Chapters, Career.PlayerBaseLevel, Career.SelectBaseLevel));
+		Nothing.In(game.Faults);
+	}
+
 	/// <summary>Slow frames once let the robot's balls start before they were ready: they lay still and counted as saved.</summary>
 	[Fact]
 	public void Standing_still_wins_no_series_on_a_slow_machine()
