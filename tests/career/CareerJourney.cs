@@ -219,6 +219,26 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void A_film_opens_one_more_level_and_the_next_film_takes_its_time()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 0);
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.ToHub();
+		game.Tap("MatchButton");
+		game.Tap("WatchVideoButton");
+		game.Until(() => game.CanTap("MatchButton") && Career.energy == 1, "the film's end", 10);
+		game.Tap("MatchButton");
+		game.Until(() => View == ViewID.GameView7, "the level");
+		Assert.Equal((0, 0), (Career.energy, Session.Player.Career.Energy));
+
+		Win_PveEnergy.Open();
+		game.Until(() => game.Shows("CountDownTimeText"), "the wait for the next film", 3);
+		Assert.False(game.Find("WatchVideoButton")!.Get<Button>()!.Interactable);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
 	{
 		Begin(fans: 2000, levelsWon: 1);
