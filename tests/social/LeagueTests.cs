@@ -37,6 +37,8 @@ public class LeaguePageTests
 		game.Picture("before", 0.4);
 		game.Picture("on-the-way", 0.8);
 		game.Picture("after", 3);
+		// Of his new flag the rankings do not know yet.
+		DataCenter.Instance.MyPlayerMsg!.BasicData.Nation = "FR";
 		foreach (var tab in new[] { "Players", "Legends", "Clubs" })
 		{
 			var button = World.All<TabButton>().Single(t => t._titleText!.Value == tab);
@@ -46,6 +48,8 @@ public class LeaguePageTests
 			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).Select(Place).ToList();
 			Assert.NotEmpty(places);
 			Assert.Equal(Enumerable.Range(1, places.Count).Select(static n => $"{n}"), places);
+			if (tab == "Players")
+				Assert.EndsWith("France", Rows<RankingRow>().First(static r => r.Get<Text>("PlayerName")!.Shown == "Lea").Get<Image>("Nation")!.Sprite!.Name);
 			if (tab != "Legends")
 				continue;
 			game.Touch(GameUnderTest.Middle(Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1)));
