@@ -77,6 +77,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(1);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess));
 		game.Turn(1);
+		ChatManager.Challenge(ChatType.Club, "Who dares?", rounds: 3, wind: false, skills: false);
 		game.Picture("chat");
 		game.Turn(2);
 		game.Picture("leave");
@@ -84,6 +85,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("confirmBtn");
 		game.Until(() => game.CanTap("ClubButton"), "the hub");
 		game.Until(() => Read("NewMessageText").Length == 0, "the club's words to go");
+		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
 		OpenList();
 		Nothing.In(game.Errors);
 	}
@@ -208,11 +210,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.Equal(4, World.All<TabPageController>().Single().TabButtons.Count);
 
-		OnServer(static (world, me, club) =>
-		{
-			world.Clubs.Tell(club, new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id });
-			world.Clubs.Leave(club, me, ClubState.KickedOut);
-		});
+		OnServer(static (world, me, club) => world.Clubs.Leave(club, me, ClubState.KickedOut, new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id }));
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the news");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);
 		game.Wait(1);
