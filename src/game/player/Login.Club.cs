@@ -113,11 +113,9 @@ partial class Login
 	public void SeeApplicants() => isShowApplyRedTip = false;
 
 	/// <summary>The server says nothing about who was refused, and the list must not bring him back.</summary>
-	public void ForgetApplicant(uint userId)
-	{
-		if (allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request)
-			allJoinClubRequestsMsg.Requests.Remove(request);
-	}
+	/// <returns>false when he has been forgotten before</returns>
+	public bool ForgetApplicant(uint userId) =>
+		allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request && allJoinClubRequestsMsg.Requests.Remove(request);
 
 	// What the server says
 
@@ -225,7 +223,10 @@ partial class Login
 			clubId.Clear();
 		if (club.State == ClubState.FirstJoin)
 			isJoinClubSuccess = true;
-		if (myPlayerProperty == ClubJobPos.Cdr && !isRequestHaveApplyer)
+		if (myPlayerProperty != ClubJobPos.Cdr)
+			// Who has handed his club over cannot look at them any more.
+			isShowApplyRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
+		else if (!isRequestHaveApplyer)
 		{
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
 			isRequestHaveApplyer = true;
