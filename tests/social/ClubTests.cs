@@ -132,9 +132,16 @@ public sealed class ClubTests : IDisposable
 		OpenList();
 		game.Tap("JoinButton");
 		game.Tap("GreatButton");
-		game.Turn(1);
-		game.Tap("Vs");
-		game.Tap("SureButton");
+		game.ToHub();
+		game.Tap("ChatButton");
+		// First he asks the world, and then the club, which need not wait.
+		foreach (var channel in new[] { "GlobalChat", "ClubChat" })
+		{
+			game.Tap(channel);
+			game.Tap("Vs");
+			game.Tap("SureButton");
+			game.Wait(1);
+		}
 		game.Until(() => game.CanTap("StartMatch"), "somebody of the club", 60);
 		game.Picture("challenge", 1);
 		game.Tap("StartMatch");
