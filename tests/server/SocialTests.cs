@@ -324,6 +324,19 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_is_there_when_the_week_begins_sees_its_match()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = 1 });
+		var matches = server.Host.World.ClubMatches;
+		server.Clock.Advance(matches.SecondsLeft - 5);
+		bob = server.LoginAgain(bob);
+		Assert.True(matches.Fans(ClubOf(bob)) > 0);
+		bob.Forget();
+		server.Wait(10);
+		Assert.Equal(0, bob.Take<ClubMatchGroupMsg>().MatchGroup.Single(static c => c.ClubId == 1).ClubMatchFans);
+	}
+
+	[Fact]
 	public void Clubs_of_like_strength_compete_so_that_a_small_one_can_win()
 	{
 		FoundClub();

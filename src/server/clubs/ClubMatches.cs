@@ -108,6 +108,9 @@ sealed class ClubMatches
 			foreach (var club in some)
 				Enter(club, group);
 		}
+		// Whoever is there still sees last week's.
+		foreach (var club in clubs.Where(c => c.Members.Any(m => world.Online.ContainsKey(m.Player))))
+			world.Clubs.Tell(club, Group(club));
 	}
 
 	void Enter(Club club, int group)
