@@ -18,6 +18,13 @@ sealed class WeekBag(World world)
 	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
 		.Where(e => e.Part == (int)part && e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium).MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
 
+	/// <summary>Its number holds both its kind and its level.</summary>
+	GiftChest Chest(Grant gift)
+	{
+		var (_, chest) = world.Catalogues.Items[gift.Item];
+		return new() { Id = chest / 100, Lv = (int)chest % 100, Count = gift.Count };
+	}
+
 	public ActivityStoreMsg Message(Player player) => new()
 	{
 		GiftBags =
@@ -26,7 +33,7 @@ sealed class WeekBag(World world)
 			{
 				Id = bag.Id,
 				Price = (int)bag.Price,
-				GiftChests = { bag.Gifts.Select(static g => new GiftChest { Id = g.Item, Lv = 1, Count = g.Count }) },
+				GiftChests = { bag.Gifts.Select(Chest) },
 				GiftEquips = { Equipment(player).Select(static g => new GiftEquip { Id = g.Item, Count = g.Count }) },
 				StartTime = world.Leagues.Clock.WeekStart,
 				EndTime = world.Leagues.Clock.WeekStart + 7 * 86400,

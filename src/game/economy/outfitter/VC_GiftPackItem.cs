@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using Zt4Proto;
 
@@ -9,7 +10,7 @@ public sealed class VC_GiftPackItem : GoodsCell
 	public void SetParams(GiftBag bag)
 	{
 		this.SetText("NameText", TextManager.Instance["TXT_Pack_Week"]);
-		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(c.Id, c.Count)).Concat(bag.GiftEquips.Select(static e => GiftLook.Of(e.Id, e.Count)));
+		var gifts = bag.GiftChests.Select(Look).Concat(bag.GiftEquips.Select(static e => GiftLook.Of(e.Id, e.Count)));
 		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{
 			GiftHelper.Show(place, "ItemIcon", look.LargePicture);
@@ -22,4 +23,8 @@ public sealed class VC_GiftPackItem : GoodsCell
 		else
 			Withhold(TextManager.Instance["TXT_00281"]);
 	}
+
+	// Not every server says how many.
+	static GiftLook Look(GiftChest chest) =>
+		new(ChestManager.Instance.getIcon(chest.Id), ChestManager.Instance.GetChestName(chest.Id), Math.Max(1, chest.Count).ToString(CultureInfo.InvariantCulture), "violet");
 }
