@@ -29,7 +29,7 @@ partial class NewStoreView
 					card.RefreshCountText();
 				RefreshRedDots();
 				break;
-			case IapCyclePackRecordUpdateMsg: RefreshRedDots(); break;
+			case IapCyclePackRecordUpdateMsg or IapCycelPackRecordMsg: RefreshRedDots(); break;
 			case VipRecordMsg: RefreshVipBox(); break;
 		}
 		purchases.ReciveMessage(message);
