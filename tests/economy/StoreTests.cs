@@ -139,15 +139,23 @@ public class StoreTests
 		}, "all three cards", 5);
 	}
 
-	[Fact]
-	public void Who_is_sent_to_the_store_for_something_lands_where_it_is_sold()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_is_sent_to_the_store_for_something_lands_where_it_is_sold(bool guided)
 	{
 		using var game = new GameUnderTest("store-parts");
 		game.Register("Sam");
+		if (guided)
+		{
+			Archive.SetChestGuideLevel(1);
+			StoreManager.Instance.GuidingChestItem = new(60, 30201, false);
+		}
 		foreach (var (part, goods, tab) in new (StorePart, string, int?)[]
 			{ (StorePart.GemAndCoinStore, "VC_GemPack(Clone)", 3), (StorePart.DailyPackStore, "FreeButton", 1), (StorePart.ChestStore, "VC_BestChest(Clone)", 0) })
 		{
 			ViewManager.Instance.SwitchView(ViewID.NewStoreView, part);
+			game.Wait(0.5);
 			game.Until(() => game.CanTap(goods), $"the goods of {part}", 3);
 			Assert.Equal(tab, game.Find("NewStoreView")!.GetBelow<TabPageController>()!.TabButtons.ToList().FindIndex(static t => t._selectedLine!.Active));
 		}
