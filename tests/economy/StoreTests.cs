@@ -165,6 +165,26 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Goods_that_come_late_turn_no_page()
+	{
+		using var game = new GameUnderTest("late-goods", sandbox: true);
+		game.Register("Sam");
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
+		game.Until(() => game.Shows("DoubleTip"), "the bank");
+		game.Turn(4);
+		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
+		foreach (var pack in StoreManager.Instance.gemStoreData.GemPacks.ToArray())
+			MessageDispatcher.Instance.DispatchMessage(new GemOrCoinDealMsg { Packid = pack.Id, Succeeded = true, PackageContent = { new PackageItem { Id = 10002, Count = 1 } } });
+		game.Wait(2);
+		Assert.True(game.CanTap("VC_ItemShopping(Clone)"));
+
+		game.Turn(3);
+		game.Picture("bank", 1);
+		Assert.False(game.Shows("DoubleTip"));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void At_midnight_the_offers_change_before_the_players_eyes()
 	{
 		using var game = new GameUnderTest("midnight");
