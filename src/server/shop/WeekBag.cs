@@ -18,13 +18,6 @@ sealed class WeekBag(World world)
 	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
 		.Where(e => e.Part == (int)part && e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium).MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
 
-	/// <summary>Its number holds both its kind and its level.</summary>
-	GiftChest Chest(Grant gift)
-	{
-		var (_, chest) = world.Catalogues.Items[gift.Item];
-		return new() { Id = chest / 100, Lv = (int)chest % 100, Count = gift.Count };
-	}
-
 	public ActivityStoreMsg Message(Player player) => new()
 	{
 		GiftBags =
@@ -33,7 +26,7 @@ sealed class WeekBag(World world)
 			{
 				Id = bag.Id,
 				Price = (int)bag.Price,
-				GiftChests = { bag.Gifts.Select(Chest) },
+				GiftChests = { bag.Gifts.Select(static g => new GiftChest { Id = g.Item / 100, Lv = (int)g.Item % 100, Count = g.Count }) },
 				GiftEquips = { Equipment(player).Select(static g => new GiftEquip { Id = g.Item, Count = g.Count }) },
 				StartTime = world.Leagues.Clock.WeekStart,
 				EndTime = world.Leagues.Clock.WeekStart + 7 * 86400,

@@ -1,6 +1,6 @@
-using System.Globalization;
 using Engine;
 using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
@@ -10,7 +10,9 @@ public sealed class VC_GiftPackItem : GoodsCell
 	public void SetParams(GiftBag bag)
 	{
 		this.SetText("NameText", TextManager.Instance["TXT_Pack_Week"]);
-		var gifts = bag.GiftChests.Select(Look).Concat(bag.GiftEquips.Select(static e => GiftLook.Of(e.Id, e.Count)));
+		// Not every server says how many.
+		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(IndexType.ChestDrop, c.Id * 100 + (uint)c.Lv, Math.Max(1, c.Count)))
+			.Concat(bag.GiftEquips.Select(static e => GiftLook.Of(IndexType.Equipment, e.Id, e.Count)));
 		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{
 			GiftHelper.Show(place, "ItemIcon", look.LargePicture);
@@ -23,8 +25,4 @@ public sealed class VC_GiftPackItem : GoodsCell
 		else
 			Withhold(TextManager.Instance["TXT_00281"]);
 	}
-
-	// Not every server says how many.
-	static GiftLook Look(GiftChest chest) =>
-		new(ChestManager.Instance.getIcon(chest.Id), ChestManager.Instance.GetChestName(chest.Id), Math.Max(1, chest.Count).ToString(CultureInfo.InvariantCulture), "violet");
 }
