@@ -205,6 +205,18 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal(before, Places());
 	}
 
+	[Fact]
+	public void The_opponent_may_still_say_a_word_about_the_result()
+	{
+		game.Register("Ana");
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round", toWin: false);
+		Game.Instance.ReciveMessage(new YouLoseMsg());
+		game.Wait(0.5);
+		RobotServerAgent.Instance.ReceiveOppMsg(new EmojiMsg { Emoji = EmojiType.Emotext3 });
+		game.Until(() => game.Shows("myTextEmoBg_3"), "his word", 1);
+		Assert.False(game.Shows("EmotionBtn"));
+	}
+
 	bool PlayMatch(bool toWin)
 	{
 		game.Play(game.MatchIsOver, "the end of the match", toWin);
