@@ -5,7 +5,7 @@ namespace Tests;
 
 public sealed class WearTests : IDisposable
 {
-	const uint ParkBall = 1102, ParkBoots = 1202, KnightHelmet = 50101, FirstShirt = 60200, SecondShirt = 60201, NumberThree = 62101;
+	const uint ParkBall = 1102, ParkBoots = 1202, KnightHelmet = 50101, FirstShirt = 60200, SecondShirt = 60201, NumberThree = 62101, SpecialNumberForHours = 10052;
 
 	readonly ServerUnderTest server = new();
 	readonly ServerClient client;
@@ -70,6 +70,18 @@ public sealed class WearTests : IDisposable
 		Assert.False(client.Ask(new PrintJerseyNumber { JerseyId = 61200, NumberId = NumberThree }).Succeeded);
 		Assert.Equal(1, client.Ask(new TakeDownJerseyNumber { JerseyId = FirstShirt }).Record.Count);
 		client.Take<DiamondCountChangedMsg>();
+	}
+
+	[Fact]
+	public void A_printed_special_number_comes_off_when_its_time_is_over()
+	{
+		Give(SpecialNumberForHours, 2);
+		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => server.Host.World.Catalogues.Wear.Numbers[n.NumberId].Special).NumberId;
+		Assert.True(client.Ask(new PrintJerseyNumber { JerseyId = FirstShirt, NumberId = number }).Succeeded);
+
+		server.Wait(2 * 3600 + 1, step: 300);
+
+		Assert.Equal(0u, client.Take<GainJerseyMsg>().Jerseys.Single().NumberId);
 	}
 
 	[Fact]

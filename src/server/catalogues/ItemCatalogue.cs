@@ -19,6 +19,9 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} stands twice");
+			// Shops, offers and chests hand these on without asking which of the two numbers it is.
+			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
+				throw row.Fault($"{item.IndexType} {item.Index} needs the same number as a global id");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);
 			Message.Indexes.Add(item);
 		}

@@ -26,7 +26,7 @@ sealed class WeekBag(World world)
 			{
 				Id = bag.Id,
 				Price = (int)bag.Price,
-				GiftChests = { bag.Gifts.Select(static g => new GiftChest { Id = g.Item, Lv = 1, Count = g.Count }) },
+				GiftChests = { bag.Gifts.Select(static g => new GiftChest { Id = g.Item / 100, Lv = (int)g.Item % 100, Count = g.Count }) },
 				GiftEquips = { Equipment(player).Select(static g => new GiftEquip { Id = g.Item, Count = g.Count }) },
 				StartTime = world.Leagues.Clock.WeekStart,
 				EndTime = world.Leagues.Clock.WeekStart + 7 * 86400,

@@ -7,7 +7,7 @@ public sealed class ShoppingItem : GoodsCell
 {
 	public void SetParams(TodayOffer offer)
 	{
-		var (item, price) = (EquipManager.Instance.GetEquipment(offer.GlobalId)!, offer.Price ?? 0);
+		var (item, price) = (EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.GlobalId))!, offer.Price ?? 0);
 		if (offer.SoldOut)
 			Withhold(TextManager.Instance["TXT_00281"]);
 		else

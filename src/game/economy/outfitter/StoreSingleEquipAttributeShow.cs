@@ -30,7 +30,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		base.OnOpen(paras);
 		if (paras.Get<Equipment>(0) is not { } item)
 			return;
-		var look = GiftLook.Of(item.id, paras.Get<int>(1));
+		var look = GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, item.id, paras.Get<int>(1));
 		Describe(look.Name, look.LargePicture, "", look.Colour, "x" + look.Count);
 		ShowAttributes("EquipAttributes", item);
 		forToday = paras.ElementAtOrDefault(4) is int;
@@ -51,7 +51,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		this.SetShown("AttributePKButton", false);
 		this.SetShown("AttributePKView", true);
 		this.SetText("WornName", worn.name);
-		GiftHelper.Show(Node, "WornImage", GiftLook.Of(worn.id, 1).LargePicture);
+		GiftHelper.Show(Node, "WornImage", GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, worn.id, 1).LargePicture);
 		ShowAttributes("WornAttributes", worn);
 		Tween.Move(Node.FindChildRecursive("Both")!, new(-Aside, 0, 0), 0.2f);
 	}

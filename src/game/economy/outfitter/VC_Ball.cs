@@ -28,7 +28,7 @@ public sealed class VC_Ball : GoodsCell
 		}
 		// Not every server says how many.
 		var cards = Math.Max(1, data.Bundle);
-		Show(GiftLook.Of(ItemId, cards), () => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
+		Show(GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, ItemId, cards), () => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
 		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();
 		light.speed = WishedSpeed;
 		if (wished)

@@ -1,5 +1,6 @@
 using Engine;
 using Zt4Proto;
+using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
@@ -9,7 +10,8 @@ public sealed class VC_GiftPackItem : GoodsCell
 	public void SetParams(GiftBag bag)
 	{
 		this.SetText("NameText", TextManager.Instance["TXT_Pack_Week"]);
-		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(c.Id, c.Count)).Concat(bag.GiftEquips.Select(static e => GiftLook.Of(e.Id, e.Count)));
+		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(IndexType.ChestDrop, c.Id * 100 + (uint)c.Lv, c.Count))
+			.Concat(bag.GiftEquips.Select(static e => GiftLook.Of(IndexType.Equipment, e.Id, e.Count)));
 		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{
 			GiftHelper.Show(place, "ItemIcon", look.LargePicture);

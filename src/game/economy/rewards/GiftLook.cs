@@ -27,6 +27,9 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	public static GiftLook Of(Attachment thing) =>
 		thing.Script.Length > 0 ? new("", "", GetValueHelper.Instance.GetValueByK(thing.Count)) : Of(thing.GlobalId, thing.Count);
 
+	/// <param name="index">the thing's id within its kind</param>
+	public static GiftLook Of(IndexType kind, uint index, int count) => Of((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(kind, index), count);
+
 	/// <param name="count">-1 for without limit or for ever</param>
 	public static GiftLook Of(uint globalId, int count)
 	{

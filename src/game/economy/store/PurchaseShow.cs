@@ -39,13 +39,15 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 
 	static void TellOfNewGoods() => Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
 
-	static void ShowGift(IndexType type, uint id, int count) => ShowGift(ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id), count);
+	static void ShowGift(IndexType type, uint id, int count) => ShowGift((int)GlobalId(type, id), count);
+
+	static uint GlobalId(IndexType type, uint id) => (uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id);
 
 	static void ShowGift(int globalId, int count) => RewardFlight.Tell([new(globalId, count)], closeOther: true);
 
 	static void ShowBag(ASShopGiftBagMsg bag) => ReceiveRewardHandler.HandleGiftpackageReward([
-		.. bag.GiftChestsContent.Select(static chest => new PackageItem { Id = (uint)chest.ChestLvId, Count = 1, Content = chest }),
-		.. bag.GiftEquips.Select(static equip => new PackageItem { Id = equip.Id, Count = (uint)equip.Count }),
+		.. bag.GiftChestsContent.Select(static chest => new PackageItem { Id = GlobalId(IndexType.ChestDrop, (uint)chest.ChestLvId), Count = 1, Content = chest }),
+		.. bag.GiftEquips.Select(static equip => new PackageItem { Id = GlobalId(IndexType.Equipment, equip.Id), Count = (uint)equip.Count }),
 	]);
 
 	void TakeChests(ChSShopChestMsg answer)
