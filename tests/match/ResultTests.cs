@@ -206,7 +206,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void The_opponent_may_still_say_a_word_about_the_result()
+	public void At_the_result_the_opponent_says_a_word_and_who_takes_up_a_challenge_is_heard()
 	{
 		game.Register("Ana");
 		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round", toWin: false);
@@ -215,6 +215,9 @@ public sealed class ResultTests : IDisposable
 		RobotServerAgent.Instance.ReceiveOppMsg(new EmojiMsg { Emoji = EmojiType.Emotext3 });
 		game.Until(() => game.Shows("myTextEmoBg_3"), "his word", 1);
 		Assert.False(game.Shows("EmotionBtn"));
+
+		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } });
+		game.Until(() => game.CanTap("StartMatch"), "the question whether it begins", 3);
 	}
 
 	bool PlayMatch(bool toWin)
