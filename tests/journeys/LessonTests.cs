@@ -183,6 +183,7 @@ public class LessonTests
 		game.Tap("Practice");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
 		Assert.Equal(GAME_TYPE.GAME_PVE, Archive.GetChosenMode());
+		Assert.Equal("mesh_glovenormal", Player.GetKeeper()!.GetModel()!.Child("Dummy_hand")!.Children[0].Name);
 		Assert.Equal(5, game.Find("MyScore")!.FindChildRecursive("RoundsBg")!.Children.Count(static mark => mark.Active));
 		game.Until(() =>
 		{

@@ -25,4 +25,24 @@ public class RobotMatchTests
 		Assert.Equal((mine.Count(g => g), theirs.Count(g => g)), ((int)match.MyScore, (int)match.OppScore));
 		Assert.Equal((match.MyScore > match.OppScore, false), (match.WinGame, FrameManager.Instance.InBattle));
 	}
+
+	[Fact]
+	public void Who_keeps_goal_wears_gloves_also_after_a_tomato_and_when_a_number_runs_out()
+	{
+		using var game = new GameUnderTest("gloves");
+		game.Register("Ana");
+		game.Tap("MatchButton");
+		ToRound(E_GAME_MODE.EGM_GOALKEEPING);
+		var gloves = Hands(Player.GetMyPlayer());
+		Assert.StartsWith("mesh_glove", gloves);
+		MessageDispatcher.Instance.DispatchMessage(new RefreshExpiredNumberMsg());
+		Assert.Equal(gloves, Hands(Player.GetMyPlayer()));
+		SkillManager.Instance.UseAbility((int)SkillName.Tomato, 1, SkillUser.MyPlayer);
+		ToRound(E_GAME_MODE.EGM_SHOOTING);
+		Assert.StartsWith("mesh_glove", Hands(Player.GetOppPlayer()));
+
+		void ToRound(E_GAME_MODE role) => game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 5 } && Game.Instance.GameMode == role, $"{role}", 120);
+
+		static string Hands(Player? player) => player!.GetModel()!.Child("Dummy_hand")!.Children[0].Name;
+	}
 }

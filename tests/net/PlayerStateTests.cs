@@ -122,6 +122,45 @@ public class PlayerStateTests
 		Assert.Single(server.Heard<ClubSimpleMsg>());
 	}
 
+	/// <summary>Me and somebody else.</summary>
+	static void EnterClub(ClubJobPos mine)
+	{
+		State.MyLoginMsg = new() { Id = 5 };
+		State.ReciveMessage(new MyClubDataMsg
+		{
+			State = ClubState.HaveClub,
+			Club = new() { ClubId = 1, ClubName = "Tin Boats" },
+			Members = { new ClubMemberRecord { UserId = 5, JobPos = mine }, new ClubMemberRecord { UserId = 7 } },
+		});
+	}
+
+	[Fact]
+	public void Who_hands_his_club_over_hears_no_more_of_its_applicants()
+	{
+		using var game = new BareGame();
+		EnterClub(ClubJobPos.Cdr);
+		State.ReciveMessage(new JoinClubRequestMsg { UserId = 9 });
+		Assert.True(State.Login.HasClubNews);
+		EnterClub(ClubJobPos.NormalMember);
+		Assert.False(State.Login.HasClubNews);
+	}
+
+	[Fact]
+	public void A_server_need_not_say_that_a_change_of_the_club_has_succeeded()
+	{
+		using var game = new BareGame();
+		EnterClub(ClubJobPos.ViceCdr);
+		State.ReciveMessage(new ClubChangeNameMsg { Name = "Tin Drums" });
+		State.ReciveMessage(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Louder!" } });
+		Assert.Equal(("Tin Drums", "Louder!"), (State.Login.myClubDataMsg!.Club.ClubName, State.Login.myClubDataMsg.Club.NoticeBoard));
+
+		State.Login.SeeClub();
+		State.ReciveMessage(new ClubChangeJobPos { UserId = 7 });
+		Assert.False(State.Login.HasClubNews, "He has that job already: it is a refusal");
+		State.ReciveMessage(new ClubChangeJobPos { UserId = 7, JobPos = ClubJobPos.ViceCdr });
+		Assert.True(State.Login.HasClubNews);
+	}
+
 	[Fact]
 	public void The_first_league_group_is_what_later_ones_are_compared_with()
 	{

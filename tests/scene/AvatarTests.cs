@@ -34,6 +34,28 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
+	public void An_opponent_has_his_own_paint_on_his_cheeks_and_not_the_last_ones()
+	{
+		string Paint(uint look) => EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!
+			.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
+
+		Assert.Equal(["facemisc06", "defaultTattoo"], new uint[] { 21307, 0 }.Select(Paint));
+	}
+
+	[Fact]
+	public void An_opponents_gloves_keep_the_colour_that_he_gave_them()
+	{
+		const uint Own = 1302;
+		Appearance gloves = EquipManager.Instance.GetAppearance(EquipManager.Instance.GetEquipment(Own)!.appearanceId)!;
+		var plain = Assets.Load<Texture>(gloves.GetTextureResPath()![0])!;
+
+		var figure = EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, EquipDatas = { new IsEquipingData { Id = Own, Rank = 1, DyeHue = 200 } } }, false)!;
+		EntityGenerator.Instance.MyShootRound();
+
+		Assert.NotEqual(plain.Pixels, figure.Child("Dummy_hand")!.GetBelow<MeshRenderer>()!.Texture!.Pixels);
+	}
+
+	[Fact]
 	public void Who_cheers_laughs_who_grieves_does_not_smile_and_both_have_their_own_mouth_back_afterwards()
 	{
 		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;

@@ -181,6 +181,17 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_inherits_a_club_learns_it_at_once()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
+		bob.Forget();
+		ana.Ask(new ExitClubMsg());
+
+		Assert.Equal((bob.Id, ClubJobPos.Cdr), bob.Take<ClubChangeJobPos>() is var news ? (news.UserId, news.JobPos) : default);
+		Assert.Equal(ClubJobPos.Cdr, bob.Take<MyClubDataMsg>().Members.Single().JobPos);
+	}
+
+	[Fact]
 	public void The_last_member_ends_the_club_and_its_name_is_free()
 	{
 		FoundClub();
@@ -321,6 +332,18 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal((paid, true), (result.AwardCoinCount > 0, result.LastClubFans > 0));
 		var letters = server.Host.World.Players[bob.Id].Mails.Where(static m => m.Title == MailKind.ClubMatch.Title).SelectMany(static m => m.Attachment.Attach);
 		Assert.Equal(paid ? [(Purse.CoinItem, result.AwardCoinCount), (Purse.DiamondItem, result.AwardDiamondCount)] : [], letters.Select(static a => (a.GlobalId, a.Count)));
+	}
+
+	[Fact]
+	public void Who_is_there_when_the_week_begins_sees_his_clubs_new_group()
+	{
+		bob.Ask(new JoinClubMsg { ClubId = 1 });
+		server.Clock.Advance(server.Host.World.ClubMatches.SecondsLeft - 5);
+		bob = server.LoginAgain(bob);
+		bob.Forget();
+		server.Wait(10);
+
+		Assert.All(bob.Take<ClubMatchGroupMsg>().MatchGroup, static club => Assert.InRange(club.ClubMatchFans, 0, 10));
 	}
 
 	[Fact]

@@ -89,7 +89,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_applies_to_a_club_hears_of_no_refusal()
+	public void Who_applies_to_a_club_hears_of_a_refusal_only_where_there_is_one()
 	{
 		OpenList();
 		// Open clubs have the same key with another word.
@@ -103,6 +103,11 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => game.Shows("AppliedButton"), "his application", 5);
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
+
+		// A server may refuse without a word.
+		Game.Instance.ReciveMessage(new JoinClubMsg());
+		game.Wait(0.5);
+		Assert.Equal(TextManager.Instance["TXT_00396"].ToString(), Read("HintText"));
 	}
 
 	[Fact]

@@ -1,4 +1,5 @@
 using Engine;
+using Zt4Proto;
 using ZT4.Client;
 
 namespace Tests;
@@ -56,5 +57,22 @@ public class PlayerCardTests
 		Nothing.In(game.Errors);
 
 		string? PictureOf(string key) => game.Find(key)!.Get<Image>()!.Sprite?.Name;
+	}
+
+	[Fact]
+	public void A_new_gender_shows_at_once_whatever_else_the_server_says()
+	{
+		using var game = new GameUnderTest("gender");
+		game.Register("Pia");
+		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		foreach (var gender in new[] { "male", "female", "male" })
+		{
+			// As the window does that asks for it.
+			me.Gender = gender;
+			Game.Instance.ReciveMessage(new ChangePlayerDataMSg { Succeeded = true, Nickname = "Pia", Gender = gender });
+			Assert.Equal(gender == "male", EntityGenerator.Instance.IsMale);
+			game.Picture(gender, 0.5);
+		}
+		Nothing.In(game.Errors);
 	}
 }

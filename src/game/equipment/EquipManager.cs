@@ -107,5 +107,10 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	static void TellIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
 	/// <summary>Dresses the player anew. Only the equipment view shows him with gloves.</summary>
-	static void RebuildMyPlayer() => EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
+	static void RebuildMyPlayer()
+	{
+		// In a round he wears what it asks for, and the ball may be the opponent's. The hub dresses him anew.
+		if (!FrameManager.Instance.InBattle)
+			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
+	}
 }

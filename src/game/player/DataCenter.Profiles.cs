@@ -59,15 +59,13 @@ partial class DataCenter
 	{
 		var profile = MyProfile;
 		var data = profile.BasicData ??= new();
-		if (change.Gender != "" && change.Gender != data.Gender)
-		{
+		if (change.Gender != "")
 			data.Gender = change.Gender;
-			if (Player.GetMyPlayer() is { } player)
-			{
-				if (EntityGenerator.Instance.MyPlayer(male, true, false) is { } model)
-					player.ChangeModel(model, false);
-				player.SetAnimationClip(AnimationId.IdelMale1, true, -1, null, true);
-			}
+		// The window has written it there already, so only the figure tells whether it is new.
+		if (change.Gender != "" && EntityGenerator.Instance.IsMale != male && Player.GetMyPlayer() is { } player)
+		{
+			player.ChangeModel(EntityGenerator.Instance.MyPlayer(male, true, false), false);
+			player.SetAnimationClip(AnimationId.IdelMale1, true, -1, null, true);
 		}
 		if (change.Nickname != "")
 			data.Nickname = change.Nickname;

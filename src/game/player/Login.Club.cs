@@ -31,6 +31,9 @@ partial class Login
 	/// <summary>Clubs that the player has applied to since the login.</summary>
 	public List<uint> clubId { get; } = [];
 
+	/// <summary>Whom he has asked last. The answer need not name the club.</summary>
+	uint askedClub;
+
 	public int viceCdrNum { get; private set; }
 
 	/// <summary>There are applications that the president has not looked at.</summary>
@@ -81,6 +84,17 @@ partial class Login
 		clubSimpleMsgs[message.ClubId] = message;
 		clubSimpleMsgRequest.Remove(message.ClubId);
 	}
+
+	/// <summary>He wants to join this club, or applies to it.</summary>
+	public void AskToJoin(ClubRecord club)
+	{
+		askedClub = club.ClubId;
+		Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
+	}
+
+	/// <summary>A new job comes without many words. A refusal names the one that the member has anyway.</summary>
+	public bool IsRefusal(ClubChangeJobPos answer) =>
+		!answer.Succeeded && myClubDataMsg?.Members.Any(m => m.UserId == answer.UserId && m.JobPos == answer.JobPos) == true;
 
 	// What the player has seen
 
@@ -135,8 +149,8 @@ partial class Login
 			case JoinClubPassMsg answer:
 				ForgetApplicant(answer.UserId);
 				break;
-			case JoinClubMsg { Succeeded: true } join when join.UserId == MyPlayerId:
-				clubId.Add(join.ClubId);
+			case JoinClubMsg { Succeeded: true } join when join.UserId == 0 || join.UserId == MyPlayerId:
+				clubId.Add(askedClub);
 				break;
 			case JoinClubMsg { Succeeded: true }:
 				Raise(OPCODE_GAME.MsgHavaNewMember);
@@ -157,7 +171,7 @@ partial class Login
 				clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
-			case ClubChangeJobPos { Succeeded: true }:
+			case ClubChangeJobPos change when !IsRefusal(change):
 				NoteChange();
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
@@ -170,11 +184,11 @@ partial class Login
 				LeaveClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
 				break;
-			case ClubChangeNameMsg { Succeeded: true } change when myClubDataMsg?.Club is { } club:
+			case ClubChangeNameMsg { Name.Length: > 0 } change when myClubDataMsg?.Club is { } club:
 				(club.ClubName, club.ChangeNameRemainTime) = (change.Name, change.ChangeNameRemainTime);
 				NoteChange();
 				break;
-			case ClubChangeBaseSetMsg { Succeeded: true } change when myClubDataMsg?.Club is { } club:
+			case ClubChangeBaseSetMsg change when myClubDataMsg?.Club is { } club:
 				TakeSettings(club, change);
 				NoteChange();
 				break;
@@ -225,12 +239,21 @@ partial class Login
 			clubId.Clear();
 		if (club.State == ClubState.FirstJoin)
 			isJoinClubSuccess = true;
-		if (myPlayerProperty == ClubJobPos.Cdr && !isRequestHaveApplyer)
+		if (myPlayerProperty != ClubJobPos.Cdr)
+			LeaveApplicants();
+		else if (!isRequestHaveApplyer)
 		{
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
 			isRequestHaveApplyer = true;
 		}
 		Raise(OPCODE_GAME.MsgMyClub);
+	}
+
+	/// <summary>They are another one's business now.</summary>
+	void LeaveApplicants()
+	{
+		allJoinClubRequestsMsg = null;
+		isShowApplyRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
 	}
 
 	void TakeApplicants(AllJoinClubRequestsMsg requests)
@@ -265,10 +288,10 @@ partial class Login
 	{
 		myClubDataMsg = new() { State = state };
 		clubMatchGroupMsg = null;
-		allJoinClubRequestsMsg = null;
+		LeaveApplicants();
 		myPlayerProperty = ClubJobPos.NoJobPos;
 		viceCdrNum = 0;
-		isJoinClubSuccess = isShowApplyRedTip = isShowChangeSettingRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
+		isJoinClubSuccess = isShowChangeSettingRedTip = false;
 		ChatManager.Instance.ClearClubMsg();
 		Rankings.Instance.ForgetClubs();
 	}

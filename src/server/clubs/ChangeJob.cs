@@ -16,15 +16,11 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 			return;
 		}
 
-		target.Job = ask.JobPos;
 		if (ask.JobPos == ClubJobPos.Cdr)
 			Clubs.Member(club, session.PlayerId)!.Job = ClubJobPos.NormalMember;
-		World.Clubs.Tell(club, new ClubChangeJobPos { Succeeded = true, UserId = ask.UserId, JobPos = ask.JobPos });
-		World.Clubs.NoteJob(club, session.Player, target);
+		World.Clubs.GiveJob(club, session.Player, target, ask.JobPos);
 
 		// No list changes without it.
 		session.Send(World.Clubs.Own(session.Player));
-		if (World.Online.TryGetValue(ask.UserId, out var other))
-			other.Send(World.Clubs.Own(other.Player));
 	}
 }

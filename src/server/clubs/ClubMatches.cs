@@ -108,6 +108,15 @@ sealed class ClubMatches
 			foreach (var club in some)
 				Enter(club, group);
 		}
+		foreach (var club in clubs)
+			Show(club);
+	}
+
+	/// <summary>Who looks at his club sees at once whom it plays.</summary>
+	void Show(Club club)
+	{
+		if (club.Members.Any(m => world.Online.ContainsKey(m.Player)))
+			world.Clubs.Tell(club, Group(club));
 	}
 
 	void Enter(Club club, int group)
@@ -128,7 +137,7 @@ sealed class ClubMatches
 			return;
 
 		Enter(club, smallest.Key);
-		world.Clubs.Tell(club, Group(club));
+		Show(club);
 	}
 
 	public ClubMatchGroupMsg Group(Club club) => new()

@@ -109,10 +109,7 @@ partial class Clubs
 
 		var people = club.Members.Where(m => !world.Robots.IsResident(m.Player));
 		if (people.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).FirstOrDefault() is { } heir)
-		{
-			heir.Job = ClubJobPos.Cdr;
-			NoteJob(club, player, heir);
-		}
+			GiveJob(club, player, heir, ClubJobPos.Cdr);
 		else
 			Remove(club);
 	}

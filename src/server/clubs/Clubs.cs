@@ -139,14 +139,21 @@ sealed partial class Clubs
 		Tell(club, note);
 	}
 
-	/// <summary>The same about a member's new job.</summary>
-	public void NoteJob(Club club, Player by, ClubMember member) => Note(club, new()
+	/// <summary>All members hear of it, and whose job is new learns what it brings.</summary>
+	public void GiveJob(Club club, Player by, ClubMember member, ClubJobPos job)
 	{
-		Type = ClubBroadCastType.CctJobPos,
-		OperatorName = by.Nickname,
-		TargetName = world.FindAnyone(member.Player)?.Nickname ?? "",
-		JobPos = member.Job,
-	});
+		member.Job = job;
+		Tell(club, new ClubChangeJobPos { Succeeded = true, UserId = member.Player, JobPos = job });
+		Note(club, new()
+		{
+			Type = ClubBroadCastType.CctJobPos,
+			OperatorName = by.Nickname,
+			TargetName = world.FindAnyone(member.Player)?.Nickname ?? "",
+			JobPos = job,
+		});
+		if (world.Online.TryGetValue(member.Player, out var session) && session.HasProfile)
+			session.Send(Own(session.Player));
+	}
 
 	public void Say(Club club, ClubChatMsg line)
 	{

@@ -15,6 +15,9 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	InputField input = null!;
 	Action<bool>? callback;
 
+	/// <summary>A slip of the pen may still give some key. Only the server knows whether it opens an account.</summary>
+	bool asks;
+
 	public static void Open(Action<bool> answered) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, [answered]);
 
 	public override void OnOpen(object?[] paras)
@@ -57,8 +60,10 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 		if (token == code || token.Length == 0)
 			TellWrong();
 		else
-			// A slip of the pen may still give some key. Only the server knows whether it opens an account.
+		{
+			asks = true;
 			Game.Instance.SendExternalMsg(new SwitchAccount { AccountType = AccontType.Velmora, AccountId = token });
+		}
 	}
 
 	static void TellWrong() => Win_SystemTip.Open(TextManager.Instance["TXT_Code_Wrong"]);
@@ -66,8 +71,9 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	/// <summary>The match object has stored the new key before this hears of it.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message is not SwitchAccount { AccountType: AccontType.Velmora } answer)
+		if (!asks || message is not SwitchAccount answer)
 			return;
+		asks = false;
 		if (!answer.Sucess)
 		{
 			TellWrong();

@@ -143,7 +143,7 @@ public sealed class Win_AccManager : UIWindowBase
 			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance["TXT_01043"]); break;
 			case BindThirdAccountMsg: Tell(TextManager.Instance.Fill("TXT_00468", GetChannelName(selectType))); break;
 			case SwitchAccount { Sucess: true }: Win_Tip.Open(TextManager.Instance["TXT_QuitAppTip"], quits: true); break;
-			case SwitchAccount { AccountType: not AccontType.Velmora }: Tell(TextManager.Instance["TXT_01042"]); break;
+			case SwitchAccount when !ViewManager.Instance.IsWindowOpen(WindowID.Win_SetDeviceTokenWindow): Tell(TextManager.Instance["TXT_01042"]); break;
 			case GetAccountBindingMsg: StartRoutine(Refresh()); break;
 		}
 	}

@@ -21,7 +21,7 @@ partial class EntityGenerator
 		if (Equip.CostumeCombinedPartAppearance(oppEquipedCostume, Part.Gloves) is { } gloves)
 			OppPlayerWears(gloves);
 		else if (EquipingDataHelper.GetEquipingData(oppEquipingDatas, Part.Gloves) is { id: not 0 } worn)
-			OppPlayerGlovesOrBallChanged(worn.id);
+			OppPlayerGlovesOrBallChanged(worn.id, worn.dyeHue);
 		else if (Game.Instance.IsBeginner)
 			OppPlayerWears(beginnerGloves);
 		else

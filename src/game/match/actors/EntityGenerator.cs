@@ -13,7 +13,10 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	BuildAvatarCharacter? myBuild, oppBuild;
 	UsingBaseAppearance? oppBaseAppearance;
 	EquipedCostume? oppEquipedCostume;
-	bool isMale, oppMale;
+	bool oppMale;
+
+	/// <summary>My figure shows a man.</summary>
+	public bool IsMale { get; private set; }
 
 	static EquipManager Equip => EquipManager.Instance;
 
@@ -35,7 +38,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <param name="reload">false takes the figure as it is, if there is one</param>
 	public Node MyPlayer(bool male, bool reload, bool showGloves)
 	{
-		isMale = male;
+		IsMale = male;
 		if (reload || myBuild is not { Stands: true })
 		{
 			var (appearances, hues) = MyLook();
@@ -44,7 +47,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 				GetDefaultAppearance(appearances);
 			if (!withGloves)
 				appearances[(int)Part.Gloves] = null;
-			MyBuild.Build(appearances, hues, male, true);
+			DressAll(MyBuild, appearances, hues, male);
 			if (!withGloves)
 				ShowHands(MyBuild, male, appearances[(int)Part.SkinColor]?.texture);
 		}
@@ -54,6 +57,13 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return figure;
 	}
 
+	/// <summary>From head to foot, the paint on the cheeks too. Without any, that of the one whom this figure showed before goes.</summary>
+	static void DressAll(BuildAvatarCharacter build, Appearance?[] appearances, float[] hues, bool male)
+	{
+		build.Build(appearances, hues, male, true);
+		build.ReplacePart(appearances[(int)Part.FaceTattoo] ?? new(Part.FaceTattoo, "", ""));
+	}
+
 	static (Appearance?[] Appearances, float[] Hues) MyLook()
 	{
 		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
@@ -61,9 +71,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return (appearances, hues);
 	}
 
-	public void MyPlayerRebuild(bool showGloves) => MyPlayer(isMale, true, showGloves);
+	public void MyPlayerRebuild(bool showGloves) => MyPlayer(IsMale, true, showGloves);
 
-	public void EquipGloves() => MyPlayer(isMale, true, true);
+	public void EquipGloves() => MyPlayer(IsMale, true, true);
 
 	public void UnequipGloves() => SetDefaultHander(true);
 
@@ -72,9 +82,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		if (appearance == null)
 			return;
-		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
-		(appearances[(int)appearance.part], hues[(int)appearance.part]) = (appearance, hue);
-		MyPlayerChanged(appearances, hues);
+		MyPlayerChanged(Only(appearance, hue, out var hues), hues);
 		if (appearance.part is Part.Jersey or Part.Shorts)
 			MyPlayerPrintNumber(appearance);
 	}
@@ -171,7 +179,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			SecondKit.Choose(appearances, hues);
 		if (!withBall)
 			appearances[(int)Part.Ball] = null;
-		OppBuild.Build(appearances, hues, male, true);
+		DressAll(OppBuild, appearances, hues, male);
 		if (!showGloves && !IsEquipedCostumeGloves(false))
 			ReplaceGloves(appearances);
 		OppBuild.PrintNumber([oppEquipedJerseys.ElementAtOrDefault(0)?.NumberId ?? 0, oppEquipedJerseys.ElementAtOrDefault(1)?.NumberId ?? 0]);
@@ -211,26 +219,32 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		SecondKit.Choose(appearances, hues);
 		// Gloves that she puts on later find a woman's body.
 		oppMale = false;
-		OppBuild.Build(appearances, hues, oppMale, true);
+		DressAll(OppBuild, appearances, hues, oppMale);
 		ShowHands(OppBuild, false, "skin00");
 		return OppBuild.skeleton!;
 	}
 
-	public void OppPlayerChanged(Appearance?[] appearances) => OppBuild.Build(appearances, null, oppMale, false);
+	public void OppPlayerChanged(Appearance?[] appearances, float[]? hues = null) => OppBuild.Build(appearances, hues, oppMale, false);
 
-	public void OppPlayerGlovesOrBallChanged(uint id)
+	/// <param name="hue">the colour that he gave it; 0 for its own</param>
+	public void OppPlayerGlovesOrBallChanged(uint id, float hue = 0)
 	{
 		if (Equip.GetEquipment(id) is { } item)
-			OppPlayerWears(Equip.GetAppearance(item.appearanceId));
+			OppPlayerWears(Equip.GetAppearance(item.appearanceId), hue);
 	}
 
-	void OppPlayerWears(Appearance? appearance)
+	void OppPlayerWears(Appearance? appearance, float hue = 0)
 	{
-		if (appearance == null)
-			return;
+		if (appearance != null)
+			OppPlayerChanged(Only(appearance, hue, out var hues), hues);
+	}
+
+	static Appearance?[] Only(Appearance appearance, float hue, out float[] hues)
+	{
 		var appearances = NoAppearances;
-		appearances[(int)appearance.part] = appearance;
-		OppPlayerChanged(appearances);
+		hues = new float[(int)Part.Count];
+		(appearances[(int)appearance.part], hues[(int)appearance.part]) = (appearance, hue);
+		return appearances;
 	}
 
 	/// <summary>Gives the opponent his own face back. The ball in play, perhaps in the air, stays as it is.</summary>

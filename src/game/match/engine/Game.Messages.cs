@@ -119,13 +119,9 @@ partial class Game
 		switch (message)
 		{
 			case StartShootingMsg start:
-				if (!IsBeginner)
-					EntityGenerator.Instance.MyShootRound();
 				StartRound(E_GAME_MODE.EGM_SHOOTING, start.ShooterPos, start.MyWindDir);
 				return true;
 			case StartKeepingMsg start:
-				if (!IsBeginner)
-					EntityGenerator.Instance.MyKeepRound();
 				StartRound(E_GAME_MODE.EGM_GOALKEEPING, start.ShooterPos, start.MyWindDir);
 				return true;
 			case YouWinMsg or YouLoseMsg:
@@ -172,6 +168,9 @@ partial class Game
 
 	void StartRound(E_GAME_MODE role, int spot, MsgVector3? wind)
 	{
+		// In a newcomer's lesson they stay as they came.
+		if (Lesson != LessonState.First)
+			DressForRound(role);
 		GameMode = role;
 		var anySpot = GameConfigurations.Instance.GetMyConfig<bool>("ArbitrarilyBall") && !IsBeginner;
 		BallPosIndex = anySpot && spot != 0 ? spot : CentreSpot;
@@ -182,6 +181,16 @@ partial class Game
 		if (Court.GetCourt() is { } court)
 			court.WinDir = myWindDirection;
 		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");
+	}
+
+	static void DressForRound(E_GAME_MODE role)
+	{
+		// Who is washed is dressed anew, and has no gloves on yet.
+		MChangePlayerModleTexture.WashFaces();
+		if (role == E_GAME_MODE.EGM_SHOOTING)
+			EntityGenerator.Instance.MyShootRound();
+		else
+			EntityGenerator.Instance.MyKeepRound();
 	}
 
 	/// <summary>Goes on with a match that was interrupted.</summary>

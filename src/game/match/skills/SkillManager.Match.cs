@@ -84,9 +84,6 @@ partial class SkillManager
 			case OPCODE_GAME.MsgRequestUseSkill when message is ClientInnerMsg request:
 				ShowUserEffect(request.Get<uint>("skill_id"));
 				break;
-			case OPCODE_GAME.MsgGotoFightView:
-				MChangePlayerModleTexture.WashFaces();
-				break;
 			case OPCODE_GAME.MsgPlayRoundAnimation or OPCODE_GAME.MsgGameServerConnectSucess or OPCODE_GAME.MsgConnected
 				or OPCODE_GAME.MsgConnectShutdown or OPCODE_GAME.OpOppcancelgame or OPCODE_GAME.MsgReleaseSkill:
 				ReleaseSkill();

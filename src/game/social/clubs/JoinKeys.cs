@@ -26,11 +26,14 @@ public sealed class JoinKeys : Component
 			key.SetClick(() =>
 			{
 				ViewManager.Instance.OpenCircleLoadingWindow();
-				Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
+				DataCenter.Instance.Login.AskToJoin(club);
 				pressed?.Invoke();
 			});
 		}
 	}
+
+	/// <summary>Somebody else's joining comes as the same message. A refusal need not name anybody.</summary>
+	public static bool IsAnswer(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
 
 	/// <summary>What every screen with such keys does when the server has answered.</summary>
 	public static void Hear(JoinClubMsg answer)

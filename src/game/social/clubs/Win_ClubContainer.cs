@@ -105,7 +105,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint(farewell = reason);
 				RegisterTimer(ListFollows, ClubHelper.FindClubs);
 				break;
-			case ClubChangeJobPos { Succeeded: false }:
+			case ClubChangeJobPos answer when Data.Login.IsRefusal(answer):
 				ClubHelper.Hint("TXT_Club_NoLeader");
 				break;
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:

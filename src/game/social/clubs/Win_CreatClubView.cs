@@ -80,7 +80,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 				ClubHelper.GoHome();
 				break;
 			// What was typed stays.
-			case CreateClubMsg { Succeeded: false }:
+			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				ClubHelper.Hint("TXT_01153");
 				break;

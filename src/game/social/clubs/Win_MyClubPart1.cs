@@ -22,7 +22,7 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		// A club that takes nobody any more has no key to invite.
-		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg { Succeeded: true })
+		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg)
 			LoadMessage();
 	}
 }

@@ -44,7 +44,7 @@ public sealed class Win_OtherClubPart : UIWindowBase
 	{
 		switch (message)
 		{
-			case JoinClubMsg answer when answer.UserId == Data.MyId:
+			case JoinClubMsg answer when JoinKeys.IsAnswer(answer):
 				JoinKeys.Hear(answer);
 				ShowKeys();
 				break;

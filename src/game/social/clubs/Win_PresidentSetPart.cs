@@ -12,6 +12,9 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 {
 	ClubRecord edited = new();
 
+	/// <summary>The name that he wants. A refusal names the old one.</summary>
+	string askedName = "";
+
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
 
 	InputField NameField => Node.Get<InputField>("ClubNameInputField")!;
@@ -92,7 +95,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		ShowName(editing: false);
 		if (name != Club?.ClubName)
 			ConfirmBox.Ask($"{name}\n{(string)TextManager.Instance["TXT_Club_ChangeNameTipBottom"]}", TextManager.Instance["TXT_00173"],
-				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = name }), TextManager.Instance["TXT_Club_ChangeNameTitle"]);
+				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = askedName = name }), TextManager.Instance["TXT_Club_ChangeNameTitle"]);
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -101,7 +104,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		{
 			case ClubChangeNameMsg answer:
 				ShowName(editing: false);
-				if (!answer.Succeeded)
+				if (answer.Name != askedName)
 					ClubHelper.Hint("TXT_01153");
 				break;
 			// The server may have tidied the words.

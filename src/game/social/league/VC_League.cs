@@ -142,8 +142,7 @@ public sealed class VC_League : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpGetLeagueLvReward:
-				// The player's data hear it after the screens.
-				RegisterTimer(0, MarkGifts);
+				MarkGifts();
 				break;
 			case OPCODE_GAME.OpGetLeagueReward:
 				Tick();
