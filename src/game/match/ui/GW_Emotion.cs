@@ -22,6 +22,9 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>Share of the picture's height above which a bubble would cover the score board.</summary>
 	const float HighestBubble = 0.75f;
 
+	/// <summary>The same from the picture's left or right edge to the middle of a bubble that is still whole.</summary>
+	const float FromEdge = 0.15f;
+
 	/// <summary>Metres from the head to a bubble beside it. A keeper has to see the shooter, so there it stands well aside; after a kick one sees their faces.</summary>
 	const float BesideHead = 0.35f, BesideRun = 2.2f, BesideFace = 0.65f;
 
@@ -224,7 +227,8 @@ public sealed class GW_Emotion : WidgetBase
 		head.Y = MathF.Max(head.Y, LowestBubble);
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
 		thing.Active = screen.Z > Nearest;
-		thing.Position = shown.ScreenToWorld(new(screen.X, MathF.Min(screen.Y, Screen.Height * HighestBubble)));
+		var edge = Screen.Height * FromEdge;
+		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * HighestBubble)));
 		CoordinateSysExt.ResetZ(thing);
 	}
 
