@@ -75,8 +75,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				Add(world, LastWorldMsg = line);
 				break;
 			case MyClubDataMsg own:
-				// He may have lost it while the link was broken, or it is another player who comes.
-				if (clubId != 0 && clubId != own.Club?.ClubId)
+				// He may have lost it while the link was broken, or it is another player who comes. What one club has said never stands in the next one's chat.
+				if (clubId != (own.Club?.ClubId ?? 0))
 					ClearClubMsg();
 				clubId = own.Club?.ClubId ?? 0;
 				break;
