@@ -133,11 +133,14 @@ public class WardrobeJourney
 		game.Wait(1);
 		CostumeShowPanel.Open(EquipManager.PartToCostumeId(50101));
 		game.Picture("owned");
+		Tips.Instance.AddNewCostumePartId(50101);
+		Assert.True(Tips.Instance.HaveNewCompCostume());
 		game.Tap("WearAllButton");
 		game.Until(static () => EquipManager.Instance.getEquipedEntireCostumes().Count == 1, "all parts");
 		game.Wait(0.5);
 		game.Picture("worn");
 		Assert.False(game.CanTap("WearAllButton"));
+		Assert.False(Tips.Instance.HaveNewCompCostume());
 	}
 
 	[Fact]

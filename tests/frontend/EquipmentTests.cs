@@ -91,6 +91,11 @@ public class EquipmentTests
 		game.Wait(1);
 		EquipManager.Instance.PrintNumber(Shirt, Special);
 		game.Wait(1);
+		// He wins it once more. It stands in no list, so nothing may send him there.
+		Tips.Instance.LookedNumber(Special);
+		OnServer(game, static (world, me) => world.Gifts.Give(me, [new(Special, 1)], "test"));
+		game.Wait(1);
+		Assert.False(Tips.Instance.NumberHasNew());
 		OnServer(game, (world, me) => me.Wardrobe.Numbers[Special].ExpireTime = (ulong)world.Now + 60);
 		game.Restart();
 		game.ToHub();
