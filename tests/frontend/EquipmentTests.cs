@@ -113,6 +113,28 @@ public class EquipmentTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void A_helmet_that_runs_out_comes_off_before_his_eyes()
+	{
+		using var game = new GameUnderTest("expired-helmet");
+		game.Register("Ana");
+		OnServer(game, static (world, me) => world.Gifts.Give(me, [new(Helmet, 10)], "test"));
+		game.Wait(1);
+		EquipManager.Instance.ReplaceCostumePart(Helmet, false);
+		game.Wait(1);
+		Assert.True(IsOn());
+
+		OnServer(game, static (world, me) =>
+		{
+			me.Wardrobe.Parts[Helmet].EndTime = world.Now - 1;
+			world.Expiry.Watch(world.Online[me.Id]);
+		});
+		game.Wait(1);
+		Assert.False(IsOn());
+
+		static bool IsOn() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(static c => c.Name == "mesh_costume01_head");
+	}
+
 	static void OnServer(GameUnderTest game, Action<Server.World, Server.Player> action)
 	{
 		var (world, id) = (game.Server.World, DataCenter.Instance.MyId);
