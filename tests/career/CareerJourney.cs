@@ -219,6 +219,26 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void A_film_opens_one_more_level_and_the_next_film_takes_its_time()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 0);
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.ToHub();
+		game.Tap("MatchButton");
+		game.Tap("WatchVideoButton");
+		game.Until(() => game.CanTap("MatchButton") && Career.energy == 1, "the film's end", 10);
+		game.Tap("MatchButton");
+		game.Until(() => View == ViewID.GameView7, "the level");
+		Assert.Equal((0, 0), (Career.energy, Session.Player.Career.Energy));
+
+		Win_PveEnergy.Open();
+		game.Until(() => game.Shows("CountDownTimeText"), "the wait for the next film", 3);
+		Assert.False(game.Find("WatchVideoButton")!.Get<Button>()!.Interactable);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
 	{
 		Begin(fans: 2000, levelsWon: 1);
@@ -331,6 +351,22 @@ public sealed class CareerJourney : IDisposable
 		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
 		game.Tap("playButton");
 		game.Until(() => View == ViewID.GameView7, "the level once more");
+		Nothing.In(game.Faults);
+	}
+
+	[Fact]
+	public void A_win_that_the_server_never_heard_of_opens_no_level()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		PVEManager.Instance.Play();
+		Choose(2, 5);
+		game.Until(() => View == ViewID.GameView7, "the level's last task");
+		game.Network.Cut();
+		Career.CurrLevel!.complete = true;
+		Career.LevelFinish(win: true, force: false);
+		game.Wait(1);
+		game.ToHub();
+		Assert.Equal((1, 2, 2), (Session.Player.Career.Chapters, Career.PlayerBaseLevel, Career.SelectBaseLevel));
 		Nothing.In(game.Faults);
 	}
 

@@ -48,6 +48,18 @@ public class ArchiveTests
 		Assert.Equal(waits, Archive.GetNeedPVEGuide());
 	}
 
+	[Theory]
+	[InlineData(4, true)]
+	[InlineData(5, false)]
+	public void The_career_stays_open_for_who_has_been_shown_round(int step, bool locked)
+	{
+		using var game = new CoreUnderTest();
+		DataCenter.Instance.MyLoginMsg = new LoginMsg { Id = 123 };
+		Archive.SetNeedPVEGuide("123_1");
+		Archive.SetPVEGuide(step);
+		Assert.Equal(locked, PVEManager.Instance.IsPVElocked());
+	}
+
 	[Fact]
 	public void A_new_player_starts_afresh_but_what_the_person_has_set_and_the_old_account_stay()
 	{

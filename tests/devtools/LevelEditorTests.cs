@@ -61,6 +61,30 @@ public class LevelEditorTests
 		}
 	}
 
+	/// <summary>The form shows money alone, but a level's last task also pays tickets and a chest.</summary>
+	[Fact]
+	public void A_task_that_was_saved_untouched_is_the_same_as_before()
+	{
+		using var game = Open();
+		List<string> rows = [];
+		game.Write("LevelInput", "2-5");
+		game.Tap("SwitchLevelBox");
+		Playing(game, "2-5");
+		Base.Log.Written += Note;
+		game.Tap("SaveBox");
+		game.Wait(1);
+		Base.Log.Written -= Note;
+		Assert.Empty(rows);
+		Assert.Contains(Career.CurrLevelInfo!.rewards, static r => r.id == 30601);
+		Nothing.In(game.Faults);
+
+		void Note(string kind, string text)
+		{
+			if (text.StartsWith("PVE.csv"))
+				rows.Add(text);
+		}
+	}
+
 	[Fact]
 	public void Levels_come_and_go_and_a_bad_cell_is_named()
 	{

@@ -105,6 +105,25 @@ public class AdvertisementTests
 		Assert.Equal([1.5, 2.3, 3.4, 1.5], pauses);
 	}
 
+	/// <summary>The pause after an earlier failure may end in the middle of a film.</summary>
+	[Fact]
+	public void A_film_pays_although_the_next_one_fails_to_load_meanwhile()
+	{
+		using var game = new CoreUnderTest();
+		Network network = new();
+		AdShelf shelf = new(network);
+		shelf.Start();
+		List<bool> seen = [];
+		shelf.ShowFilm("Lottery", seen.Add);
+		foreach (var deed in new[] { AdDeed.Shown, AdDeed.Failed, AdDeed.Earned, AdDeed.Closed })
+			network.Tell(deed);
+		Assert.Equal([true], seen);
+
+		shelf.ShowFilm("Lottery", seen.Add);
+		network.Tell(AdDeed.NotShown);
+		Assert.Equal([true, false], seen);
+	}
+
 	[Theory]
 	[InlineData("""{"interstitial_ads":{"enable":false,"fans_limit":5},"enable_winning_streak":false}""", false, 5, false)]
 	[InlineData("""{"interstitial_ads":{"enable":"no","fans_limit":-5},"enable_winning_streak":7,"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using System.Text.RegularExpressions;
 using Engine;
 using ZT4.Client;
 
@@ -60,7 +61,13 @@ public class PartnerPageTests
 		Assert.True(GradingSystemManager.Instance.IsOpened);
 
 		DataCenter.Instance.HandleDeepLink("junk;source,a;source,b;campaign,summer&sale;adsset,set 1;adsid,ad7");
+		foreach (var scene in new[] { GameSceneManager.SceneName.Art05, GameSceneManager.SceneName.Pve })
+		{
+			GameSceneManager.Instance.SwitchArtSceneImmediate(scene);
+			game.Wait(1);
+		}
 		var heard = Heard(game);
+		Assert.Equal(["1", "5"], Regex.Matches(heard, @"enter +stadium: (\d+)").Select(static m => m.Groups[1].Value).Order());
 		Assert.Contains("link, signature right", heard);
 		Assert.Contains("deepLink source=a campaign=summer&sale", heard);
 		Assert.Contains("records: LoginEvent lev=1", heard);

@@ -77,6 +77,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(1);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess));
 		game.Turn(1);
+		ChatManager.Challenge(ChatType.Club, "Who dares?", rounds: 3, wind: false, skills: false);
 		game.Picture("chat");
 		game.Turn(2);
 		game.Picture("leave");
@@ -84,6 +85,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("confirmBtn");
 		game.Until(() => game.CanTap("ClubButton"), "the hub");
 		game.Until(() => Read("NewMessageText").Length == 0, "the club's words to go");
+		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
 		OpenList();
 		Nothing.In(game.Errors);
 	}
@@ -135,9 +137,16 @@ public sealed class ClubTests : IDisposable
 		OpenList();
 		game.Tap("JoinButton");
 		game.Tap("GreatButton");
-		game.Turn(1);
-		game.Tap("Vs");
-		game.Tap("SureButton");
+		game.ToHub();
+		game.Tap("ChatButton");
+		// First he asks the world, and then the club, which need not wait.
+		foreach (var channel in new[] { "GlobalChat", "ClubChat" })
+		{
+			game.Tap(channel);
+			game.Tap("Vs");
+			game.Tap("SureButton");
+			game.Wait(1);
+		}
 		game.Until(() => game.CanTap("StartMatch"), "somebody of the club", 60);
 		game.Picture("challenge", 1);
 		game.Tap("StartMatch");
@@ -213,11 +222,17 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.Equal(4, World.All<TabPageController>().Single().TabButtons.Count);
 
+		// He hands the club over before he has looked who wants to join.
 		OnServer(static (world, me, club) =>
 		{
-			world.Clubs.Tell(club, new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id });
-			world.Clubs.Leave(club, me, ClubState.KickedOut);
+			world.Clubs.Apply(club, world.Robots.Find(40)!);
+			Server.Clubs.Member(club, me.Id)!.Job = ClubJobPos.NormalMember;
+			world.Online[me.Id].Send(world.Clubs.Own(me));
 		});
+		game.Wait(0.5);
+		Assert.False(Data.Login.HasClubNews);
+
+		OnServer(static (world, me, club) => world.Clubs.Leave(club, me, ClubState.KickedOut, new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id }));
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the news");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);
 		game.Wait(1);
@@ -284,8 +299,12 @@ public sealed class ClubTests : IDisposable
 		ViewManager.Instance.CloseAllWindow();
 		game.Turn(3);
 		game.Picture("requests");
-		game.Tap("AgreeButton");
+		game.Until(() => game.CanTap("AgreeButton"), "the key");
+		var agree = game.Find("AgreeButton")!.Get<Button>()!;
+		agree.Click();
+		agree.Click();
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 2, "the new member");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "He has been accepted twice");
 
 		game.Turn(0);
 		game.Wait(0.5);
@@ -317,10 +336,16 @@ public sealed class ClubTests : IDisposable
 		Member("FirstBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "his leaving");
 
+		// To close the game is a way out of the page, too.
 		var club = Data.Login.myClubDataMsg!.Club.Clone();
+		game.Turn(2);
+		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
+		GameProgram.Stop();
+		game.Server.Step();
 		game.Restart();
 		game.ToHub();
-		Assert.Equal((club.ClubName, club.Flag2, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")), (Data.Login.myClubDataMsg!.Club.ClubName, Data.Login.myClubDataMsg.Club.Flag2, (int)Data.MyPlayerMsg!.BasicData.Diamond));
+		Assert.NotEqual(club.Flag2, Data.Login.myClubDataMsg!.Club.Flag2);
+		Assert.Equal((club.ClubName, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")), (Data.Login.myClubDataMsg.Club.ClubName, (int)Data.MyPlayerMsg!.BasicData.Diamond));
 		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "He may not rename it again yet");
 		Nothing.In(game.Errors);
 	}

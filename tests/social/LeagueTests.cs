@@ -37,6 +37,10 @@ public class LeaguePageTests
 		game.Picture("before", 0.4);
 		game.Picture("on-the-way", 0.8);
 		game.Picture("after", 3);
+		// Of his new flag the rankings do not know yet.
+		DataCenter.Instance.MyPlayerMsg!.BasicData.Nation = "FR";
+		// And the legends are those of the login.
+		DataCenter.Instance.Login.IntegralDataList.Add(new() { UserId = (int)DataCenter.Instance.MyId, Nickname = "Lea" });
 		foreach (var tab in new[] { "Players", "Legends", "Clubs" })
 		{
 			var button = World.All<TabButton>().Single(t => t._titleText!.Value == tab);
@@ -46,8 +50,11 @@ public class LeaguePageTests
 			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).Select(Place).ToList();
 			Assert.NotEmpty(places);
 			Assert.Equal(Enumerable.Range(1, places.Count).Select(static n => $"{n}"), places);
+			if (tab == "Players")
+				Assert.EndsWith("France", Rows<RankingRow>().First(static r => r.Get<Text>("PlayerName")!.Shown == "Lea").Get<Image>("Nation")!.Sprite!.Name);
 			if (tab != "Legends")
 				continue;
+			Assert.Equal("300", game.Find("OwnRow")!.Get<Text>("InteGralNum")!.Shown);
 			game.Touch(GameUnderTest.Middle(Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1)));
 			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second");
 			game.Tap("CloseButton");

@@ -53,6 +53,7 @@ public class MailTests
 		{
 			var player = game.Server.World.Online.Values.Single().Player;
 			player.Mails.Clear();
+			game.Server.World.Mailbox.Post(player, Server.MailKind.ClubRemoved, []);
 			game.Server.World.Mailbox.Post(player, Server.MailKind.Bet, [new(10007, 1)]);
 			game.Server.World.Mailbox.Post(player, Server.MailKind.Bet, [.. things.Select(static t => new Server.Grant(t.Id, t.Count))]);
 		});
@@ -62,6 +63,8 @@ public class MailTests
 		game.Tap("GetAllAttachmentBtn");
 		game.Picture("gifts", 1);
 		Assert.Equal(["3", "3", "40", "∞", "1"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
+		// The box shows all as read, also one that brought nothing.
+		Assert.All(game.Server.World.Online.Values.Single().Player.Mails, static m => Assert.True(m.Readed));
 		Nothing.In(game.Errors);
 	}
 

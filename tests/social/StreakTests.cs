@@ -42,6 +42,7 @@ public class StreakTests
 		streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
 
 		Tell(count: 15, lost: false);
+		Assert.Equal("15", game.Find("streakText")!.Get<Text>()!.Shown);
 		streak.ShowWinningStreak();
 		game.Picture("complete");
 		game.Tap("closeButton");

@@ -20,7 +20,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	public static bool EnablePVE => GameConfigurations.Instance.GetMyBaseConfig<bool>("EnablePVE") && PVEServer.Instance.HasLevel();
 
 	/// <summary>The player has too few fans for the career. Once he has been shown round it stays open.</summary>
-	public bool IsPVElocked() => !PVEServer.Instance.localTest && Archive.GetNeedPVEGuide() && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
+	public bool IsPVElocked() => !PVEServer.Instance.localTest && ShowPVEGuide() != GuideOver && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
 
 	/// <summary>How far the career's guide is; 5 when there is nothing to guide.</summary>
 	public int ShowPVEGuide() => Archive.GetNeedPVEGuide() ? Archive.GetPVEGuide() : GuideOver;

@@ -102,7 +102,8 @@ partial class PVEServer
 		foreach (var level in levels)
 			levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum, complete = HasWon(level.baseNum) });
 		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
-		PlayerBaseLevel = currLevel.baseNum;
+		// What he had chosen may be a level whose win the server never heard of, and nothing would be paid there.
+		PlayerBaseLevel = selectBaseLevel = currLevel.baseNum;
 		energyComesBack = false;
 	}
 

@@ -117,13 +117,22 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	{
 		foreach (var (field, header) in cells)
 			Career.SetContent(row, header, Read(field));
-		Career.SetContent(row, "Reward", string.Join(',', new[] { (Coins, Read("CoinBox")), (Gems, Read("GemBox")) }.Where(static r => r.Item2.Length > 0).Select(static r => $"{r.Item1}:{r.Item2}")));
+		Career.SetContent(row, "Reward", Rewards());
 		for (var i = 0; i <= Extras; i++)
 			Career.SetContent(row, ParamHeader(i), string.Join(';', Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
 		for (var i = 1; i <= Extras; i++)
 			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
 		if (fromScene)
 			TakeScene(row);
+	}
+
+	/// <summary>The form has fields for money only; chests and cards stay as they are.</summary>
+	string Rewards()
+	{
+		var before = Career.CurrLevelInfo?.rewards ?? [];
+		return string.Join(',', before.Select(static r => r.id).Union([Coins, Gems])
+			.Select(id => (Id: id, Count: id switch { Coins => Read("CoinBox"), Gems => Read("GemBox"), _ => before.Find(r => r.id == id)!.count.ToString(CultureInfo.InvariantCulture) }))
+			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
 	}
 
 	/// <summary>The cell for blockers in a level whose task is another; the first free one when there is none yet.</summary>

@@ -5,8 +5,11 @@ public enum AdDeed
 {
 	Loaded,
 
-	/// <summary>None could be loaded, or shown.</summary>
+	/// <summary>None could be loaded. That may be told while another one is still shown.</summary>
 	Failed,
+
+	/// <summary>It was ready, and did not come all the same.</summary>
+	NotShown,
 
 	Shown,
 

@@ -34,7 +34,9 @@ partial class DataCenter
 		else
 			SdkLogManager.LogGuideEvent((int)type, type.ToString());
 		EventLog.LogEvent(type.ToString());
-		EventLog.Tell(CountChannel.Attribution, type.ToString(), []);
+		// Attribution has no word for that one.
+		if (type != RecordEventType.SecondMatchGuideBack)
+			EventLog.Tell(CountChannel.Attribution, type.ToString(), []);
 		EventLog.Tell(CountChannel.Social, type.ToString(), []);
 		if (type is RecordEventType.GameTutorialOver or RecordEventType.RegisterOver)
 			EventLog.Tell(CountChannel.Social, type == RecordEventType.RegisterOver ? "fb_mobile_complete_registration" : "fb_mobile_tutorial_completion", []);

@@ -11,6 +11,9 @@ partial class DataCenter
 {
 	const int LongestLink = 1000;
 
+	/// <summary>Seconds that a link waits for the player's identifier: not every counting service has one.</summary>
+	const float IdentifierTime = 10;
+
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
 	/// <summary>They wait until the counting service has told by what it knows the player.</summary>
@@ -22,7 +25,9 @@ partial class DataCenter
 	public void HandleDeepLink(string link)
 	{
 		deeplinks.Add(link);
-		if (!awaitsIdentifier)
+		if (awaitsIdentifier)
+			Timer.Register(IdentifierTime, LogDeepLink);
+		else
 			LogDeepLink();
 	}
 

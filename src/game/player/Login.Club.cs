@@ -127,11 +127,9 @@ partial class Login
 	public void SeeApplicants() => isShowApplyRedTip = false;
 
 	/// <summary>The server says nothing about who was refused, and the list must not bring him back.</summary>
-	public void ForgetApplicant(uint userId)
-	{
-		if (allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request)
-			allJoinClubRequestsMsg.Requests.Remove(request);
-	}
+	/// <returns>false when he has been forgotten before</returns>
+	public bool ForgetApplicant(uint userId) =>
+		allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request && allJoinClubRequestsMsg.Requests.Remove(request);
 
 	// What the server says
 

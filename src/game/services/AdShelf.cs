@@ -90,11 +90,11 @@ public sealed class AdShelf(IAdNetwork network)
 				pause = FirstPause;
 				EventLog.LogEvent("rewarded_ad_loaded");
 				break;
-			case AdDeed.Failed when filmOver != null:
+			case AdDeed.NotShown:
 				EndFilm();
 				break;
 			case AdDeed.Failed:
-				EventLog.LogEvent("rewarded_ad_failed_to_load");
+				EventLog.LogEvent("rewarded_ad_failed_to_load", "message", news.Reason);
 				if (pause < LongestPause)
 					pause *= Growth;
 				Timer.Register(pause, () => network.Load(AdKind.Rewarded));
@@ -120,7 +120,7 @@ public sealed class AdShelf(IAdNetwork network)
 	{
 		switch (news.Deed)
 		{
-			case AdDeed.Failed when pageShown != null:
+			case AdDeed.NotShown:
 				EndBlock();
 				LoadPage();
 				break;

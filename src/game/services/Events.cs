@@ -166,16 +166,16 @@ public static class Events
 
 	public static void ClubEntered(int id, string name, bool founded) => SdkLogManager.LogGroupEvent(founded ? "创建俱乐部" : "加入俱乐部", id, 1, name, 0);
 
-	public static void MatchBegan(int stadium, string name) => SdkLogManager.LogStartPlayEvent(Match, $"{stadium}", name);
+	public static void MatchBegan(int stadium, string name) => SdkLogManager.LogStartPlayEvent(Match, stadium, name);
 
 	public static void MatchEnded(int stadium, string name, bool won, int score, int seconds, int points, int fans) =>
-		SdkLogManager.LogEndPlayEvent(Match, $"{stadium}", name, Result(won), score, seconds, 0, "yes", 100, $"{points}", fans);
+		SdkLogManager.LogEndPlayEvent(Match, stadium, name, Result(won), score, seconds, 0, "yes", 100, $"{points}", fans);
 
-	public static void CareerLevelBegan(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, $"{chapter}", $"{chapter}-{level}");
+	public static void CareerLevelBegan(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, chapter, $"{chapter}-{level}");
 
 	/// <param name="share">of the chapter that is done, in percent</param>
 	public static void CareerLevelEnded(int chapter, int level, bool won, int score, int seconds, int share) =>
-		SdkLogManager.LogEndPlayEvent(Career, $"{chapter}", $"{chapter}-{level}", Result(won), score, seconds, 0, "no", share, "", 0);
+		SdkLogManager.LogEndPlayEvent(Career, chapter, $"{chapter}-{level}", Result(won), score, seconds, 0, "no", share, "", 0);
 
 	public static void CareerLevelGoesOn(int chapter) => SdkLogManager.LogReviveEvent(Career, chapter, "观看激励视频");
 

@@ -15,7 +15,8 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		EventLog.SetPlayerInfo("stadium_level", DataCenter.Instance.UnlockedMaxStaNum);
 		EventLog.SetPlayerInfo("PVE_level", PVEServer.Instance.CurrBaseLevel);
 		EventLog.SetPlayerInfo("login_version", version);
-		EventLog.SetPlayerInfo("install_date", Stored.GetInt("install_date"));
+		foreach (var key in (ReadOnlySpan<string>)["install_date", "install_date2"])
+			EventLog.SetPlayerInfo(key, Stored.GetInt("install_date"));
 		if (Stored.GetInt("first_install") == 1)
 			return;
 		EventLog.SetPlayerInfo("install_version", version);
@@ -39,7 +40,7 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	public static void LogRankLegendEvent(int rank, int points) => Record("RankLegendEvent", ("legend_rank", rank), ("legend_point", points));
 
 	/// <summary>With the skills that the player takes along.</summary>
-	public static void LogStartPlayEvent(string type, string id, string name)
+	public static void LogStartPlayEvent(string type, int id, string name)
 	{
 		var skills = SkillManager.Instance;
 		var slots = skills.GetGrooves();
@@ -50,11 +51,11 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		string NameOf(uint? skill) => skills.GetSkillById((int)(skill ?? 0))?.SkillName ?? "";
 	}
 
-	public static void LogStartPlayEvent(string type, string id, string name, string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3) =>
+	public static void LogStartPlayEvent(string type, int id, string name, string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3) =>
 		Record("StartPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("shoot_skill1", shootSkill1), ("shoot_skill2", shootSkill2), ("shoot_skill3", shootSkill3),
 			("guard_skill1", guardSkill1), ("guard_skill2", guardSkill2), ("guard_skill3", guardSkill3));
 
-	public static void LogEndPlayEvent(string type, string id, string name, string result, int score, int duration, int killNum, string passed, int percentage, string rank, int getPoint) =>
+	public static void LogEndPlayEvent(string type, int id, string name, string result, int score, int duration, int killNum, string passed, int percentage, string rank, int getPoint) =>
 		Record("EndPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("result", result), ("score", score), ("duration", duration), ("kill_num", killNum),
 			("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
 
@@ -68,7 +69,7 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	{
 		Record("LevelUPEvent", ("get_exp", getExp), ("method", method), ("aflev", aflev));
 		EventLog.LogEvent("levelup", "levelup", aflev);
-		EventLog.Tell(CountChannel.Social, "fb_mobile_level_achieved", [new("levelup", aflev)]);
+		EventLog.Tell(CountChannel.Social, "fb_mobile_level_achieved", [new("value", 1), new("levelup", aflev)]);
 	}
 
 	public static void LogAdButtonShowEvent(int adPosition) =>

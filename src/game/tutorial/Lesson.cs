@@ -51,12 +51,16 @@ static partial class Lesson
 			FingerGuide.Show(target, tapped, direction, block, elsewhere);
 	}
 
-	/// <summary>How many fans the next stadium takes.</summary>
-	public static void TellOfNextStadium(Action? read)
+	/// <summary>How many fans the next stadium takes, and then the way back to the hub.</summary>
+	public static void TellOfNextStadium(Node back)
 	{
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
-		PromptStrip.Open(TextManager.Instance.Fill("TXT_00656", missing), read, PromptStrip.Place.Foot);
+		PromptStrip.Open(TextManager.Instance.Fill("TXT_00656", missing), () =>
+		{
+			if (back.ActiveInTree)
+				Point(back, null, FingerGuide.MyDirection.down, block: false, static () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack));
+		}, PromptStrip.Place.Foot);
 	}
 }

@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace Server;
@@ -93,12 +94,14 @@ partial class Clubs
 	}
 
 	/// <summary>If the president goes, the vice with most fans takes over, but no robot; where nobody is left to lead, the club ends.</summary>
-	public void Leave(Club club, Player player, ClubState state)
+	/// <param name="news">tells the members, himself too; his game then forgets all that it has heard from the club</param>
+	public void Leave(Club club, Player player, ClubState state, IMessage news)
 	{
 		if (Member(club, player.Id) is not { } member)
 			return;
 
 		world.Invites.Withdraw(player.Id);
+		Tell(club, news);
 		club.Members.Remove(member);
 		if (world.Robots.IsResident(player.Id))
 			ofRobots.Remove(player.Id);

@@ -7,8 +7,7 @@ sealed class LeaveClub : ClubHandler<ExitClubMsg>
 	protected override void Handle(Session session, Club club, ClubJobPos job, ExitClubMsg ask)
 	{
 		var player = session.Player;
-		World.Clubs.Tell(club, new ExitClubMsg { Succeeded = true, ClubId = club.Id, UserId = player.Id });
-		World.Clubs.Leave(club, player, ClubState.NoClub);
+		World.Clubs.Leave(club, player, ClubState.NoClub, new ExitClubMsg { Succeeded = true, ClubId = club.Id, UserId = player.Id });
 		if (club.Members.Count > 0)
 			World.Clubs.Note(club, new() { Type = ClubBroadCastType.CctExit, OperatorName = player.Nickname, TargetName = player.Nickname });
 	}

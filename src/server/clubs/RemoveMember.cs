@@ -17,8 +17,7 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			return;
 		}
 
-		World.Clubs.Tell(club, new KickOutClubMemberMsg { Succeeded = true, UserId = player.Id });
-		World.Clubs.Leave(club, player, ClubState.KickedOut);
+		World.Clubs.Leave(club, player, ClubState.KickedOut, new KickOutClubMemberMsg { Succeeded = true, UserId = player.Id });
 		if (!World.Robots.IsResident(player.Id) && !World.Online.ContainsKey(player.Id))
 			World.Mailbox.Post(player, MailKind.ClubRemoved, []);
 		World.Clubs.Note(club, new()

@@ -9,8 +9,13 @@ sealed class TakeRewards : Handler<GetAttachmentMsg>
 	{
 		var player = session.Player;
 		var answer = new GetAttachmentMsg { Succeeded = true, Id = { ask.Id } };
-		foreach (var mail in Mailbox.Find(player, ask.Id).Where(m => m is { Geted: false, Attachment: not null }))
-			answer.Attachments.Add(World.Mailbox.Take(player, mail));
+		foreach (var mail in Mailbox.Find(player, ask.Id))
+		{
+			// The game shows all of them as read, those without rewards too.
+			mail.Readed = true;
+			if (mail is { Geted: false, Attachment: not null })
+				answer.Attachments.Add(World.Mailbox.Take(player, mail));
+		}
 		session.Send(answer);
 	}
 }

@@ -30,7 +30,7 @@ public sealed class HubMatch : HubCorner
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged when Changed(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
 			case OPCODE_GAME.MsgMyPlayerDateChanged when Changed(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
-			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
+			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
 				SetStadiumInfo();
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:

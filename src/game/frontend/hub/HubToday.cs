@@ -51,7 +51,8 @@ public sealed class HubToday : HubCorner
 			// The managers hear them after the screens.
 			case GetHatPack or LoteryAllInfoMsg or PlayerChipInfo or DailyEnergyInit: RegisterTimer(0, InitAtivityRedTip); break;
 			case DailyTaskRecordMsg or CompleteDailyTaskMsg or UserTaskInfo: RegisterTimer(0, MarkTasks); break;
-			case WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
+			// A record comes when the next challenge begins.
+			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}
 	}
 

@@ -79,7 +79,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
 			Lesson.Lead("TXT_PveGuide2", () => pveMatchItem?.Node.FindChildRecursive("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
-			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
+			Lesson.TellOfNextStadium(BackButton.Node);
 	}
 
 	public override void ReciveMessage(IMessage message)

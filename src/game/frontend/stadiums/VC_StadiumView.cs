@@ -51,7 +51,7 @@ public sealed class VC_StadiumView : VC_SelectView
 		stadiums.ReEvaluatePlayerCount();
 		StartRoutine(seen == newest || newest < 2 || newest > cards.Count ? ShowSelected() : ShowNewest(newest));
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver && newest == 1)
-			Lesson.TellOfNextStadium(() => Lesson.Hint(BackButton.Node, direction: FingerGuide.MyDirection.down));
+			Lesson.TellOfNextStadium(BackButton.Node);
 	}
 
 	/// <summary>So that the first and the last card can stand in the middle, too.</summary>

@@ -34,18 +34,28 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 			Enter();
 	}
 
+	/// <summary>The career's places have none.</summary>
+	static bool StandHere => !GameSceneManager.IsPveScene(Constants.ArtSceneName);
+
 	void Enter()
 	{
+		if (!StandHere)
+			return;
 		Hang();
-		Partners.Instance.Boards?.Enter((int)StadiumManager.Instance.SelectedStadiumId);
+		// A friend may have called him into another stadium than the one he has chosen.
+		Partners.Instance.Boards?.Enter(GameSceneManager.CurrentScene - (int)GameSceneManager.SceneName.Art01 + 1);
 		Next();
 	}
 
-	void Next() => Partners.Instance.Boards?.Picture(0, picture =>
+	void Next()
 	{
-		shown = picture is { Width: StripWidth, Height: StripHeight } ? Repeat(picture) : null;
-		Hang();
-	});
+		if (StandHere)
+			Partners.Instance.Boards?.Picture(0, picture =>
+			{
+				shown = picture is { Width: StripWidth, Height: StripHeight } ? Repeat(picture) : null;
+				Hang();
+			});
+	}
 
 	static Texture Repeat(Texture strip)
 	{

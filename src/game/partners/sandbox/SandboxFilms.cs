@@ -33,7 +33,7 @@ sealed class SandboxFilms : IAdNetwork
 	{
 		if (!ready.Remove(kind, out var ad))
 		{
-			News?.Invoke(new(AdDeed.Failed, kind, position, Reason: "none is ready"));
+			News?.Invoke(new(AdDeed.NotShown, kind, position, Reason: "none is ready"));
 			return;
 		}
 		SandboxLine.Ask(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));

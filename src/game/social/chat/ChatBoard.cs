@@ -20,6 +20,9 @@ public sealed class ChatBoard : ViewComponetBase
 
 	float lowered;
 
+	/// <summary>He has just challenged the world. His club he may ask all the same.</summary>
+	bool rests;
+
 	/// <summary>The key to a film shows; that is told only once.</summary>
 	bool offered;
 
@@ -156,9 +159,9 @@ public sealed class ChatBoard : ViewComponetBase
 	{
 		if (Chat.inviteFightInfo is not { RemainTimes: > 1 } || Node.Gone)
 			return;
-		var key = Node.Get<Button>("Vs")!;
-		key.Interactable = false;
-		RegisterTimer(Lock, () => key.Interactable = true);
+		rests = true;
+		RegisterTimer(Lock, () => rests = false);
+		ShowInvites();
 	});
 
 	/// <summary>In the world they are counted: without one left, a film brings another, or time does.</summary>
@@ -166,7 +169,8 @@ public sealed class ChatBoard : ViewComponetBase
 	{
 		var info = Chat.inviteFightInfo;
 		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
-		Node.FindChildRecursive("Vs")!.Active = free;
+		var key = Node.Get<Button>("Vs")!;
+		(key.Node.Active, key.Interactable) = (free, Channel == ChatType.Club || !rests);
 		var (film, offersFilm) = (Node.FindChildRecursive("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
 		if (offersFilm && !offered)
 			Events.FilmOffered(FilmPlace.Invitations);

@@ -35,8 +35,10 @@ public sealed class VC_ApplyPlayer : Component
 
 		void Answer(Google.Protobuf.IMessage message)
 		{
+			// A quick hand presses twice.
+			if (!DataCenter.Instance.Login.ForgetApplicant(request.UserId))
+				return;
 			Game.Instance.SendExternalMsg(message);
-			DataCenter.Instance.Login.ForgetApplicant(request.UserId);
 			Tween.Scale(Node, new System.Numerics.Vector3(1, 0, 1), Fold).OnDone(answered);
 		}
 	}

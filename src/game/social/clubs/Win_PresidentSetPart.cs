@@ -117,6 +117,14 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		Leave();
+	}
+
+	/// <summary>The link to the server closes after this.</summary>
+	protected override void OnQuit() => Leave();
+
+	void Leave()
+	{
 		if (Node.Active)
 			ApplyChange();
 	}

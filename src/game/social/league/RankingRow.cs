@@ -27,9 +27,11 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
-		this.Write("PlayerName", entry.Name);
+		// A ranking may be older than his new name or flag.
+		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
+		this.Write("PlayerName", me?.Nickname ?? entry.Name);
 		this.Write("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
-		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, entry.Nation);
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? entry.Nation);
 
 		// Lists of clubs alone have no place for players.
 		var emblem = Node;

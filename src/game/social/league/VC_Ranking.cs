@@ -95,10 +95,12 @@ public sealed class VC_Ranking : ViewComponetBase
 					Board.Fill([.. clubs.AllClubsRanks.Select(RankingEntry.Of)], clubs.MyClubLeaderboardInfo is { ClubId: > 0 } club ? RankingEntry.Of(club) : null, clubs.MyRank);
 				break;
 			case Page.Legends:
-				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of)];
-				if (Data.Login.myDetailedInfo == null)
+				var me = Me(Data.Login.myDetailedInfo);
+				if (me == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
-				Board.Fill(legends, legends.Find(static l => l.Id == Data.MyId) ?? Me(Data.Login.myDetailedInfo), 0);
+				// The list is that of the login, and he has won since.
+				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
+				Board.Fill(legends, me, 0);
 				break;
 			case Page.Streak:
 				if (rankings.Board(Rankings.Streak) is not { } streaks)
