@@ -39,6 +39,14 @@ public class SettingsTests
 		Assert.Equal("AL", Me.Nation);
 		Assert.Equal((1, 0), (Archive.GetVolume(SoundBus.Music), Archive.GetVolume(SoundBus.Effects)));
 		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.Shown);
+
+		game.Tap("NationButton");
+		Choose(game, 4);
+		GameProgram.Stop();
+		game.Server.Step();
+		game.Restart();
+		game.ToHub();
+		Assert.NotEqual("AL", Me.Nation);
 		Nothing.In(game.Errors);
 	}
 
