@@ -35,8 +35,8 @@ public sealed class Win_MatchMenu : UIWindowBase
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
 		this.SetButton("GiveUpButton", null, GiveUp);
-		// Only the server's matches can be lost this way.
-		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
+		// Only the server's matches can be lost this way, and only until they are decided.
+		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner && !VC_Result.IsDecided;
 		this.SetShown("GiveUpButton", isReal || IsCareer || Lesson.Practises);
 		this.SetShown("GiveUpText", isReal);
 		if (IsCareer)
@@ -62,6 +62,9 @@ public sealed class Win_MatchMenu : UIWindowBase
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 			return;
 		}
+		// The last ball was played behind the menu.
+		if (VC_Result.IsDecided)
+			return;
 		// Who enters a stadium has left the match that he was in.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		Game.EndMatch();
