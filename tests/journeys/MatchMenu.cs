@@ -87,7 +87,7 @@ public class MatchMenu
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Picture("menu");
-		Assert.False(game.Shows("GiveUpButton"));
+		Assert.False(game.Find("GiveUpButton")!.Get<Button>()!.Interactable);
 		game.Until(game.MatchIsOver, "the result");
 		Nothing.In(game.Errors);
 	}
