@@ -243,7 +243,13 @@ sealed class Match
 	MsgVector3? DrawWind()
 	{
 		var stadium = terms.Stadium;
-		if (!terms.Wind || stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
+		if (!terms.Wind)
+			return null;
+
+		// Friends who have agreed on wind get it, even in a stadium that knows none.
+		if (terms.Friendly)
+			stadium = world.Catalogues.Stadiums.Message.Stadiums.FirstOrDefault(s => s.Id >= stadium.Id && s.MyMaxWind > 0) ?? stadium;
+		else if (stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
 			return null;
 
 		var strength = stadium.MyMinWind + world.Random.NextSingle() * (stadium.MyMaxWind - stadium.MyMinWind);
