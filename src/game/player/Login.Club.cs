@@ -210,8 +210,8 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				WaitForClubMatch(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// The hub has news of its own to tell first.
-				if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
+				// The hub has news of its own to tell first, and who plays is told when he is back there.
+				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
 			case ClubConfigMsg config:

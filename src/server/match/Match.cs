@@ -589,7 +589,7 @@ sealed class Match
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
 		// Without a stake the match is over, or there is nothing to win in it.
-		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins : last.Coins : 0);
+		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
 		side.Send(new PushPlayerDataMsg
 		{
 			Data = new() { Id = side.Id, Fans = (uint)side.Fans, CoinCount = (uint)Math.Max(0, coins + spent) },
