@@ -745,6 +745,8 @@ public sealed class SocialTests : IDisposable
 		bob.Send(new CreateClubMsg { ClubName = "Night \u041Ewls", Flag1 = "clubicon_front01", Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
 
 		Assert.False(bob.Has<MyClubDataMsg>());
+		// Its own name is no other club's.
+		Assert.True(ana.Ask(new ClubChangeNameMsg { Name = "NIGHT OWLS" }).Succeeded);
 	}
 
 	[Fact]

@@ -46,6 +46,7 @@ public class PlayerCardTests
 		game.Tap("RankingButton");
 		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
+		Assert.Contains(World.All<VC_LeaguePlayerItem>(), static r => r.Node.Get<Text>("PlayerName")!.Shown == "PiaMaria");
 		game.Tap("GroupBtn");
 		game.Until(() => game.CanTap("BackBtn"), "the leagues that the finger points to");
 		game.Tap("BackBtn");

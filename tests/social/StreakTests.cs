@@ -9,16 +9,18 @@ public class StreakTests
 	public void A_broken_streak_is_mended_with_coins_and_a_milestone_pays_once()
 	{
 		using var game = new GameUnderTest("streak");
-		game.Register("Sid");
+		game.RegisterWith(static player => (player.Coins, player.Stadium, player.StadiumShown) = (9000, 2, 2));
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		Tell(count: 5, lost: true);
+		Tell(count: 4, lost: true);
 		ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
 		game.Picture("lost");
+		var rest = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.Shown);
 		game.Tap("CoinRemainButton");
 		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the mended streak");
 		Assert.False(session.Player.Streak.Lost);
-		Assert.Equal(session.Player.Coins, (int)DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal(rest, session.Player.Coins);
+		Assert.Equal(rest, (int)DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
 		var streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
 		streak.ShowWinningStreak();

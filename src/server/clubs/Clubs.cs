@@ -86,10 +86,11 @@ sealed partial class Clubs
 	}
 
 	/// <summary>No other club has one that looks the same.</summary>
-	public bool IsNameFree(string name)
+	/// <param name="own">the club that wants it, which may write its name in another way; 0 for one that is not founded yet</param>
+	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = Texts.Look(name);
-		return !world.Store.Query("SELECT name FROM club_name", static r => r.GetString(0)).Exists(other => Texts.Look(other) == look);
+		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own).Exists(other => Texts.Look(other) == look);
 	}
 
 	public void Rename(Club club, string name)

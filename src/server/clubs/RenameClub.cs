@@ -9,7 +9,7 @@ sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
 	{
 		var rules = World.Clubs.Rules;
 		var remaining = World.Clubs.LeftToRename(club);
-		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsName(ask.Name) || !World.Clubs.IsNameFree(ask.Name))
+		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsName(ask.Name) || !World.Clubs.IsNameFree(ask.Name, club.Id))
 		{
 			session.Send(new ClubChangeNameMsg { Name = club.Name, ChangeNameRemainTime = remaining });
 			return;

@@ -131,7 +131,8 @@ sealed class Streaks
 	{
 		var player = session.Player;
 		var streak = player.Streak;
-		var price = (long)(world.Catalogues.Stadiums[player.Stadium].Awards * (0.2 * streak.Count + 2));
+		// In whole numbers, as the game shows it.
+		var price = (long)world.Catalogues.Stadiums[player.Stadium].Awards * (streak.Count + 10) / 5;
 		if (streak.Lost && (withCoins ? world.Purse.PayCoins(player, price, "streak kept") : session.HasWatched(SpecialTicket.Streak)))
 		{
 			(streak.Lost, streak.Mended) = (false, true);

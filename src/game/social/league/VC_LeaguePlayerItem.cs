@@ -10,14 +10,16 @@ public sealed class VC_LeaguePlayerItem : Component
 	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data)
 	{
 		var mine = data.UserId == DataCenter.Instance.MyId;
+		// The table may be older than his new name or flag.
+		var me = mine ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
 		ShowPlace(data.Place);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, data.HeadIcon, data.UserId, data.Appearances);
 		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
-		this.Write("PlayerName", data.Nickname);
+		this.Write("PlayerName", me?.Nickname ?? data.Nickname);
 		this.Write("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
-		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, mine ? DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation : data.Nation);
+		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? data.Nation);
 
 		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place);
 		var slots = Node.FindChildRecursive("RewardContent")!.Children;

@@ -101,6 +101,8 @@ public sealed class VC_Ranking : ViewComponetBase
 				// The list is that of the login, and he has won since.
 				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
 				Board.Fill(legends, me, 0);
+				if (me != null)
+					TellLegend(legends.FindIndex(static l => l.Id == Data.MyId), me.Score);
 				break;
 			case Page.Streak:
 				if (rankings.Board(Rankings.Streak) is not { } streaks)
@@ -116,6 +118,17 @@ public sealed class VC_Ranking : ViewComponetBase
 	{
 		var monday = Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
+	}
+
+	/// <summary>The counting service hears of each new place, and of -1 when there is none any more.</summary>
+	static void TellLegend(int index, long trophies)
+	{
+		const string Told = "legendRank";
+		var place = index < 0 ? -1 : index + 1;
+		if (Stored.GetInt(Told) == place)
+			return;
+		Stored.Set(Told, place);
+		SdkLogManager.LogRankLegendEvent(place, (int)trophies);
 	}
 
 	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.Login.myClubDataMsg?.Club);
