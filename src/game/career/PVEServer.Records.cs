@@ -48,13 +48,9 @@ partial class PVEServer
 
 	/// <summary>
 	/// Who leaves now begins the level anew, and pays for it again. He loses nothing before he has won a task, nor when the level is won.
-	/// After a defeat he sees what he could still do, and nobody asks him twice.
 	/// </summary>
-	public bool LeavingCosts => !energyComesBack && currLevel is { } task
-		&& (!LevelFinished || task.complete && NextLevelInfo?.baseNum == task.baseNum);
-
-	/// <summary>The same after a defeat: only that nobody asks him.</summary>
-	public bool LeavingLosesTasks => LeavingCosts || LevelFinished && currLevel is { complete: false, subNum: > 1 };
+	public bool LeavingCosts => currLevel is { } task
+		&& (LevelFinished ? task.complete ? !energyComesBack && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !energyComesBack);
 
 	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
 	int levelsWon, tasksPaid;
