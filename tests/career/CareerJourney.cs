@@ -308,6 +308,24 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void Whoever_begins_the_level_anew_can_no_longer_spend_a_ticket()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => Session.Player.AdTickets = 1);
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
+		game.Until(() => game.CanTap("RestartButton2") && game.CanTap("AdTicketButton(Clone)"), "the defeat", 5);
+		game.Tap("RestartButton2");
+		game.Frame();
+		Assert.Equal((ViewID.PveLevelResultView, false), (View, game.Shows("AdTicketButton(Clone)")));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_lost_series_goes_on_with_what_was_reached_and_a_new_clock()
 	{
 		Begin(fans: 2000, levelsWon: 1);

@@ -75,6 +75,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		end = true;
 		Timer.Cancel(pending);
+		// A ticket would be spent for nothing.
+		AdTicketBox.Release();
 	}
 
 	static void Play(bool showAnim) => ViewManager.Instance.SwitchView(ViewID.PvePrepareView, showAnim);
