@@ -326,6 +326,19 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void Who_takes_up_a_challenge_finds_nobody_in_the_career()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		ChatManager.Challenge(ChatType.World, "", 3, false, false);
+		game.Until(() => game.CanTap("StartMatch"), "somebody who takes it up", 200);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the career");
+		Assert.False(game.Shows("StartMatch"));
+		Assert.Equal(InviteFightPhase.AbnormalExit, ((InviteFightMsg)ChatManager.Instance.LastWorldMsg!).InviteFightGameState.FightPhase);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_lost_series_goes_on_with_what_was_reached_and_a_new_clock()
 	{
 		Begin(fans: 2000, levelsWon: 1);
