@@ -562,7 +562,7 @@ public sealed class CareerJourney : IDisposable
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
 		Choose(2, 5);
-		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels) = (5, 4);
+		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.complete = true;
 		Career.LevelFinish(win: true, force: false);

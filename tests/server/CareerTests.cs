@@ -124,7 +124,8 @@ public sealed class CareerTests : IDisposable
 		void Watch()
 		{
 			client.Send(new StartWatchVideo { PlayingVideo = true });
-			server.Wait(10);
+			// It takes six seconds, and the line may have held its start up.
+			server.Wait(4);
 		}
 
 		(int, int) Continue() => client.Ask(new PveRestartLevelMsg()) is var answer ? (answer.ErrCode, answer.RemainAdsCount) : default;
