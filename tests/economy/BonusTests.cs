@@ -39,12 +39,16 @@ public class BonusTests
 		using var game = new GameUnderTest("hat-days");
 		game.Register("Ana");
 		var session = game.Server.World.Online.Values.Single();
-		game.Server.World.Do("test", () => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 2, 0));
+		game.Server.World.Do("test", () => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 1, 0));
+		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(game.Server.World.NextMidnight - 60));
 		game.Restart();
 		game.ToHub();
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(Engine.Targets.Seen().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
+		game.Picture("second");
+		Assert.False(game.Find("ClaimButton")!.Get<Button>()!.Interactable);
+		game.Until(() => game.Find("ClaimButton")!.Get<Button>()!.Interactable, "the third day", 90);
 		game.Picture("third");
 		game.Tap("ClaimButton");
 		game.Tap("OKButton");

@@ -50,4 +50,35 @@ public class EnergyTests
 			game.Wait(0.5);
 		}
 	}
+
+	[Fact]
+	public void No_film_is_shown_for_a_ticket_that_nobody_gives()
+	{
+		using var game = new GameUnderTest("energy-films");
+		game.Register("Fee");
+		var world = game.Server.World;
+		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(world.NextMidnight - 40));
+		game.Wait(1);
+		var session = world.Online.Values.Single();
+		world.Do("test", () =>
+		{
+			session.Player.Energy = 0;
+			world.Today(session.Player)[$"ad {AdsManager.TicketAdsId}"] = world.AdOffers.Left(session.Player, AdsManager.TicketAdsId) - 1;
+			session.Send(world.AdOffers.Message(session.Player));
+			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
+		});
+		game.Wait(0.5);
+		game.Tap("MatchButton");
+		game.Tap("WatchVideoButton");
+		game.TakeGifts();
+		ViewManager.Instance.OpenWindow(WindowID.Win_Energy);
+		game.Picture("used-up", 1);
+		Assert.False(IsReady());
+
+		game.Until(IsReady, "the new day", 80);
+		game.Picture("new-day");
+		Nothing.In(game.Errors);
+
+		bool IsReady() => game.Find("WatchVideoButton")!.Get<Engine.Button>()!.Interactable;
+	}
 }

@@ -139,20 +139,48 @@ public class StoreTests
 		}, "all three cards", 5);
 	}
 
-	[Fact]
-	public void Who_is_sent_to_the_store_for_something_lands_where_it_is_sold()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_is_sent_to_the_store_for_something_lands_where_it_is_sold(bool guided)
 	{
 		using var game = new GameUnderTest("store-parts");
 		game.Register("Sam");
+		if (guided)
+		{
+			Archive.SetChestGuideLevel(1);
+			StoreManager.Instance.GuidingChestItem = new(60, 30201, false);
+		}
 		foreach (var (part, goods, tab) in new (StorePart, string, int?)[]
 			{ (StorePart.GemAndCoinStore, "VC_GemPack(Clone)", 3), (StorePart.DailyPackStore, "FreeButton", 1), (StorePart.ChestStore, "VC_BestChest(Clone)", 0) })
 		{
 			ViewManager.Instance.SwitchView(ViewID.NewStoreView, part);
+			game.Wait(0.5);
 			game.Until(() => game.CanTap(goods), $"the goods of {part}", 3);
 			Assert.Equal(tab, game.Find("NewStoreView")!.GetBelow<TabPageController>()!.TabButtons.ToList().FindIndex(static t => t._selectedLine!.Active));
 		}
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ItemStore, false, 4);
 		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void Goods_that_come_late_turn_no_page()
+	{
+		using var game = new GameUnderTest("late-goods", sandbox: true);
+		game.Register("Sam");
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
+		game.Until(() => game.Shows("DoubleTip"), "the bank");
+		game.Turn(4);
+		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
+		foreach (var pack in StoreManager.Instance.gemStoreData.GemPacks.ToArray())
+			MessageDispatcher.Instance.DispatchMessage(new GemOrCoinDealMsg { Packid = pack.Id, Succeeded = true, PackageContent = { new PackageItem { Id = 10002, Count = 1 } } });
+		game.Wait(2);
+		Assert.True(game.CanTap("VC_ItemShopping(Clone)"));
+
+		game.Turn(3);
+		game.Picture("bank", 1);
+		Assert.False(game.Shows("DoubleTip"));
 		Nothing.In(game.Errors);
 	}
 

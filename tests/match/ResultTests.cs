@@ -38,6 +38,7 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal(coins + won, Me.CoinCount);
 
 		// The first doubling is a gift, whatever was lost before, and he sees what it has brought.
+		Assert.Same(game.Find("AdsButton"), ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target);
 		game.Tap("AdsButton");
 		game.Until(() => Read("WinCoinText") == 2 * won && !game.Shows("AdsButton"), "the doubled prize", 5);
 		game.Picture("doubled", 0);
@@ -202,6 +203,21 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => !game.CanTap("AdsButton"), "the end of the offer");
 		game.Wait(1);
 		Assert.Equal(before, Places());
+	}
+
+	[Fact]
+	public void At_the_result_the_opponent_says_a_word_and_who_takes_up_a_challenge_is_heard()
+	{
+		game.Register("Ana");
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round", toWin: false);
+		Game.Instance.ReciveMessage(new YouLoseMsg());
+		game.Wait(0.5);
+		RobotServerAgent.Instance.ReceiveOppMsg(new EmojiMsg { Emoji = EmojiType.Emotext3 });
+		game.Until(() => game.Shows("myTextEmoBg_3"), "his word", 1);
+		Assert.False(game.Shows("EmotionBtn"));
+
+		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } });
+		game.Until(() => game.CanTap("StartMatch"), "the question whether it begins", 3);
 	}
 
 	bool PlayMatch(bool toWin)

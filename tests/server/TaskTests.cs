@@ -31,6 +31,13 @@ public sealed class TaskTests : IDisposable
 		Assert.True(hit is { RewardCount: > 0, RemianGdCount: 1, ExtraGdCount: -1 });
 		Assert.True(client.Ask(new GetGameReward()) is { RewardCount: > 0, RemianGdCount: 0, ExtraGdCount: 0 });
 		Assert.Equal(0, client.Ask(new GetGameReward()).RewardCount);
+
+		// An answer would open a game without balls.
+		server.Change(client, static player => player.Tasks.Slots[0].Progress = 0);
+		client.Forget();
+		client.Send(collect);
+		client.Take<UserTaskInfo>();
+		Assert.False(client.Has<GetTaskReward>());
 	}
 
 	[Fact]
@@ -54,11 +61,19 @@ public sealed class TaskTests : IDisposable
 	{
 		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
 		Assert.Equal(2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
+		server.Change(client, static player => player.Diamonds = 1000);
+		Assert.True(client.Ask(new DoubleGameRewardMsg()).Succeeded);
+		var purse = server.Host.World.Players[client.Id].Diamonds;
 		var prize = client.Ask(new GetGameReward());
 
 		var again = server.LoginAgain(client);
 		server.Change(again, player => Assert.Equal(prize.RewardId, Assert.Single(player.Mails[^1].Attachment.Attach).GlobalId));
 		Assert.Equal(1 + 3, again.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
+
+		// The doubling is paid already.
+		Assert.True(again.Ask(new DoubleGameRewardMsg()).Succeeded);
+		Assert.True(again.Ask(new GetGameReward()).IsDouble);
+		Assert.Equal(purse, server.Host.World.Players[client.Id].Diamonds);
 	}
 
 	[Fact]

@@ -139,6 +139,20 @@ public class SkillJourney
 	}
 
 	[Fact]
+	public void At_midnight_the_offer_of_skills_counts_the_new_films()
+	{
+		using var game = new GameUnderTest("skill-films-midnight");
+		game.Register("Ana");
+		game.ComeBack(static player => player.Today.Counts["ad 1"] = 6);
+		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(AdsManager.Instance.GetAdsNextResetTime(AdsManager.SkillAdsId) - 15));
+		game.ToHub();
+		game.Tap("PowerButton");
+		game.Until(() => game.Shows("ResetTimeCountDown"), "the wait for midnight");
+		game.Until(() => game.Find("AdsCountText")!.Get<Text>()!.Value == "6" && game.CanTap("PlayButton"), "the new day's films", 60);
+		game.Picture("new-day");
+	}
+
+	[Fact]
 	public void A_new_player_is_led_to_his_first_two_skills()
 	{
 		using var game = new GameUnderTest("skill-guide");

@@ -7,14 +7,15 @@ sealed class CollectTask : Handler<GetTaskReward>
 	protected override void Handle(Session session, GetTaskReward ask)
 	{
 		var player = session.Player;
-		World.Tasks.Collect(player, ask.TaskIndex);
-		session.Send(new GetTaskReward
-		{
-			GoldCount = player.Tasks.Game.Balls,
-			MaxStadium = player.Stadium,
-			TaskId = ask.TaskId,
-			TaskIndex = ask.TaskIndex,
-		});
+		// The answer opens the target game.
+		if (World.Tasks.Collect(player, ask.TaskIndex) || player.Tasks.Game.Balls > 0)
+			session.Send(new GetTaskReward
+			{
+				GoldCount = player.Tasks.Game.Balls,
+				MaxStadium = player.Stadium,
+				TaskId = ask.TaskId,
+				TaskIndex = ask.TaskIndex,
+			});
 		session.Send(World.Tasks.Own(player));
 	}
 }

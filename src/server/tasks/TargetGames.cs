@@ -116,7 +116,10 @@ sealed class TargetGames
 	{
 		var player = session.Player;
 		var game = player.Tasks.Game;
-		if (game.Doubled || game.Shots + game.Balls == 0 || !world.Purse.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))
+		// It was paid in a game that broke off.
+		if (game.Doubled)
+			return true;
+		if (game.Shots + game.Balls == 0 || !world.Purse.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))
 			return false;
 
 		game.Doubled = true;

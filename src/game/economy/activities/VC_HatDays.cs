@@ -25,11 +25,12 @@ public sealed class VC_HatDays : ViewComponetBase
 			Game.Instance.SendExternalMsg(new GetHatPack());
 			ViewManager.Instance.OpenCircleLoadingWindow();
 		});
-		Refresh(taken: false);
+		Refresh();
 	}
 
-	void Refresh(bool taken)
+	void Refresh()
 	{
+		var taken = StoreManager.Instance.HatpackRecord is { Ishaveget: true };
 		var come = taken ? Days : StoreManager.Instance.HatpackRecord?.Haveloginday ?? 0;
 		for (var day = 1; day <= Days; day++)
 			if (Node.FindChildRecursive("Day" + day) is { } tile)
@@ -45,6 +46,9 @@ public sealed class VC_HatDays : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
+		// Midnight has come while he looked.
+		if (message is HatPackGetRecord)
+			Refresh();
 		if (message is not GetHatPack answer)
 			return;
 		ViewManager.Instance.CloseCircleLoadingWindow();
@@ -52,6 +56,6 @@ public sealed class VC_HatDays : ViewComponetBase
 			return;
 		Events.CameThreeDays();
 		ReceiveRewardHandler.HandleGiftpackageReward([.. answer.Hatpack.PackageContent]);
-		Refresh(taken: true);
+		Refresh();
 	}
 }

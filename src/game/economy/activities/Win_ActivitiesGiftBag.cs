@@ -130,8 +130,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
 				Mark("lottery", turned.FreeTimes > 0);
 				break;
-			case GetHatPack:
-				Mark("hat", false);
+			case GetHatPack or HatPackGetRecord:
+				Mark("hat", VC_HatDays.CanClaim);
 				break;
 			// The purse must not give the prize away.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:

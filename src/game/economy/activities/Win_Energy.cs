@@ -42,9 +42,10 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("HealthPoint", $"{Me.Energy} / {Most}");
 		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
 		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, Most));
-		foreach (var button in new[] { shop, video })
-			if (button != null)
-				button.Interactable = Missing > 0;
+		var films = AdsManager.Instance.GetAdsRemainCount(AdsManager.TicketAdsId);
+		this.SetText("FilmText", films > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill("TXT_00291", films));
+		shop?.Interactable = Missing > 0;
+		video?.Interactable = Missing > 0 && films > 0;
 	}
 
 	public void ShowRemaintTime()
@@ -81,6 +82,9 @@ public sealed class Win_Energy : UIWindowBase
 		base.ReciveMessage(message);
 		if (message is AdsReward { AdsId: AdsManager.TicketAdsId })
 			ViewManager.Instance.CloseCircleLoadingWindow();
+		// How many films are left has changed.
+		if (message is AdsReward or AdsResetTime)
+			ShowEnergy();
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();

@@ -10,7 +10,8 @@ public sealed class VC_GiftPackItem : GoodsCell
 	public void SetParams(GiftBag bag)
 	{
 		this.SetText("NameText", TextManager.Instance["TXT_Pack_Week"]);
-		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(IndexType.ChestDrop, c.Id * 100 + (uint)c.Lv, c.Count))
+		// Not every server says how many.
+		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(IndexType.ChestDrop, c.Id * 100 + (uint)c.Lv, Math.Max(1, c.Count)))
 			.Concat(bag.GiftEquips.Select(static e => GiftLook.Of(IndexType.Equipment, e.Id, e.Count)));
 		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{

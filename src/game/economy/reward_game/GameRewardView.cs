@@ -282,6 +282,7 @@ public sealed class GameRewardView : ViewComponetBase
 				if (reward.ShowReward)
 					break;
 				last = reward;
+				doubled |= reward.IsDouble;
 				Events.TargetHid(reward.RewardId, reward.RewardCount);
 				if (Extra >= 0 && ExtraPrice == 0)
 					Events.FilmOffered(FilmPlace.TargetGame);

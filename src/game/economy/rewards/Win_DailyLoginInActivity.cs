@@ -1,4 +1,6 @@
 using Engine;
+using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -12,9 +14,25 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 		base.OnOpen(paras);
 		panel.Init(Node);
 		this.SetText("DateText", TextManager.Instance["TXT_00514"]);
-		this.SetText("TimeText", Win_DailyLogin.TimeToNextDay());
+		ShowTime();
+		RegisterTimer(1, ShowTime, isLooped: true);
+		ShowDays();
+	}
+
+	void ShowTime() => this.SetText("TimeText", Win_DailyLogin.TimeToNextDay());
+
+	void ShowDays()
+	{
 		if (Node.FindChildRecursive("Grid") is { } grid)
 			Win_DailyLogin.ShowDays(grid, panel);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		// Midnight has come while he looked.
+		if (message is ShowLoginReward)
+			ShowDays();
 	}
 
 	public override void OnClose()

@@ -29,13 +29,18 @@ partial class NewStoreView
 					card.RefreshCountText();
 				RefreshRedDots();
 				break;
-			case IapCyclePackRecordUpdateMsg: RefreshRedDots(); break;
+			case IapCyclePackRecordUpdateMsg or IapCycelPackRecordMsg: RefreshRedDots(); break;
 			case VipRecordMsg: RefreshVipBox(); break;
 		}
 		purchases.ReciveMessage(message);
 		if (message is ChSShopChestMsg { Succeeded: true })
 			RefreshRedDots();
-		else if (message is GemOrCoinDealMsg { Succeeded: true } || message is FirstRechargeMsg && currStoreType == StorePart.GemAndCoinStore)
-			refreshGemAndCoinStore(false, true);
+		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)
+		{
+			// Goods may come late. They turn no page; the bank is new when he opens it.
+			GemStoreInited = false;
+			if (currStoreType == StorePart.GemAndCoinStore)
+				refreshGemAndCoinStore(false, true);
+		}
 	}
 }

@@ -13,16 +13,14 @@ partial class NewStoreView
 		yield return null;
 		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
 		{
-			refreshChestStore(false, 0);
+			myPageController.TaptabButton(ChestTab);
 			// He was told in the hub what to do here, and words would stand before the chest.
 			yield return null;
 			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
 		}
-		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0)
-		{
-			refreshChestStore(false, 0);
+		// Who was sent here for something else is not led away from it.
+		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0 && currStoreType == StorePart.ChestStore && !isOpen)
 			Lesson.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
-		}
 	}
 
 	/// <summary>Who leaves the first chest where it is need not be sent again.</summary>

@@ -102,8 +102,10 @@ public sealed class Win_TaskReward : ViewComponetBase
 			case UserTaskInfo or AdsResetTime when flying.Count == 0:
 				Refresh();
 				break;
-			case GetTaskReward { GoldCount: > 0 } balls:
-				DataCenter.Instance.ballCount = balls.GoldCount;
+			case GetTaskReward balls:
+				// Some may be left from an earlier game. Not every server tells.
+				if (balls.GoldCount > 0)
+					DataCenter.Instance.ballCount = balls.GoldCount;
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
 					ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 				break;
@@ -143,6 +145,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		EndFlight();
 		SetBusy(false);
 		Events.TaskPaid(task.TaskId);
+		DataCenter.Instance.ballCount = stage.GoldBall;
 		Game.Instance.SendExternalMsg(new GetTaskReward
 		{
 			GoldCount = stage.GoldBall,

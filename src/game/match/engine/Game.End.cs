@@ -24,9 +24,9 @@ partial class Game
 		VC_Fight.EndChants();
 	}
 
-	/// <summary>The server or the other player has sent it before they knew that the match is over.</summary>
+	/// <summary>The server or the other player has sent it before they knew that the match is over. A word about it is still welcome.</summary>
 	bool ComesTooLate(IMessage message) => Session.IsOver
-		&& message is IGameCoreMessage or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
+		&& message is IGameCoreMessage and not EmojiMsg or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
 
 	/// <summary>Seconds, of a ball in flight and of the moment after it.</summary>
 	const float LongestFlight = 3, MomentAfter = 0.8f;

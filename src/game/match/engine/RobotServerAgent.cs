@@ -46,11 +46,11 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 		}
 	}
 
-	/// <summary>What the robot answers. It may play, but not settle rounds by its own report.</summary>
+	/// <summary>What the robot answers. It may play, but not settle rounds by its own report. Once the match is over it only has a word about it.</summary>
 	public void ReceiveOppMsg(IMessage message)
 	{
-		if (!Game.Instance.Session.IsOver && message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
-			or UseSkillMsg or EmojiMsg or RoundFinishedMsg or YouWinMsg or YouLoseMsg)
+		if (message is EmojiMsg || !Game.Instance.Session.IsOver && message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
+			or UseSkillMsg or RoundFinishedMsg or YouWinMsg or YouLoseMsg)
 			myMsgs.Enqueue(message);
 	}
 

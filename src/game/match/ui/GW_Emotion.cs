@@ -22,8 +22,11 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>Share of the picture's height above which a bubble would cover the score board.</summary>
 	const float HighestBubble = 0.75f;
 
-	/// <summary>Metres from the head to a bubble beside it. A keeper has to see the shooter, so there it stands well aside.</summary>
-	const float BesideHead = 0.35f, BesideRun = 2.2f;
+	/// <summary>The same from the picture's left or right edge to the middle of a bubble that is still whole.</summary>
+	const float FromEdge = 0.15f;
+
+	/// <summary>Metres from the head to a bubble beside it. A keeper has to see the shooter, so there it stands well aside; after a kick one sees their faces.</summary>
+	const float BesideHead = 0.35f, BesideRun = 2.2f, BesideFace = 0.65f;
 
 	/// <summary>Metres above a far keeper's head: whoever shoots aims at the goal round him.</summary>
 	const float OverBar = 1.4f;
@@ -177,8 +180,16 @@ public sealed class GW_Emotion : WidgetBase
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
-		// While the ball flies and until it is judged, the near corner of the goal lies there.
-		emotionBtn?.Node.SetShown(ViewManager.Instance.CurrentViewID != ViewID.GameView7 || Ball.GetBall() is not { BallState: not BallState.Ready });
+		emotionBtn?.Node.SetShown(ViewManager.Instance.CurrentViewID switch
+		{
+			// While the ball flies and until it is judged, the near corner of the goal lies there.
+			ViewID.GameView7 => Ball.GetBall() is not { BallState: not BallState.Ready },
+			// Nobody would hear it any more.
+			ViewID.ResultView => false,
+			_ => true,
+		});
+		if (ViewManager.Instance.CurrentViewID == ViewID.ResultView)
+			ShowGrid(false);
 		PlaceBubbles();
 		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Over == null)
 			ShowGrid(Match.ShowsEmotions = false);
@@ -197,9 +208,9 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)
 		{
-			PlaceBeside(bubble, player, player != Player.GetOppPlayer() ? -Vector3.UnitX * BesideHead
-				: player.IsShooter ? Vector3.UnitX * BesideRun
-				: ViewManager.Instance.CurrentViewID == ViewID.GameView7 ? Vector3.UnitY * OverBar : -Vector3.UnitX * BesideHead);
+			PlaceBeside(bubble, player, ViewManager.Instance.CurrentViewID != ViewID.GameView7 ? -Vector3.UnitX * BesideFace
+				: player != Player.GetOppPlayer() ? -Vector3.UnitX * BesideHead
+				: player.IsShooter ? Vector3.UnitX * BesideRun : Vector3.UnitY * OverBar);
 			return;
 		}
 		bubble.Active = true;
@@ -216,7 +227,8 @@ public sealed class GW_Emotion : WidgetBase
 		head.Y = MathF.Max(head.Y, LowestBubble);
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
 		thing.Active = screen.Z > Nearest;
-		thing.Position = shown.ScreenToWorld(new(screen.X, MathF.Min(screen.Y, Screen.Height * HighestBubble)));
+		var edge = Screen.Height * FromEdge;
+		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * HighestBubble)));
 		CoordinateSysExt.ResetZ(thing);
 	}
 

@@ -42,8 +42,6 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		base.OnOpen([]);
 		GoalResultText.Hide();
-		// Nobody would hear it any more.
-		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)
 			Archive.SetGuidLevel(GuidLevel.UsingSkillOver);
 		if (Game.WinGame && Archive.GetGuidLevel() == GuidLevel.FirsMatch)
@@ -305,6 +303,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		Game.myWindDirection = default;
 		CloseFans();
 		FadeBoard(1);
+		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		oppPlayer!.Profile.BasicData = null;
 		VC_Match.Place(myPlayer!, Dummys.DummyType.ChallengePlayer);
 		if (myPlayer!.GetModel() is { } model)

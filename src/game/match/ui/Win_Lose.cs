@@ -355,6 +355,8 @@ public sealed partial class Win_Lose : UIWindowBase
 		ads.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.Offered);
 		if (!ads.Active)
 			Centre(normal.Child("BackButton"));
+		else if (freeOffer)
+			Lesson.Hint(adsButton?.Node);
 		ShowTickets(!Game.WinGame || !NoReward);
 	}
 

@@ -262,7 +262,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		var phase = invite.InviteFightGameState?.FightPhase;
 		if (invite.InviterId == DataCenter.Instance.MyId)
 		{
-			if (phase == InviteFightPhase.WaitInviterConfirm && ViewManager.Instance.CurrentWidgetID is not (WidgetID.GW_Emotion or WidgetID.ScoreBoard))
+			if (phase == InviteFightPhase.WaitInviterConfirm && !IsInMatch)
 				FightToast.ShowFightToast(invite);
 			else
 				FightToast.Withdraw(invite);
@@ -276,6 +276,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			waiting.Close();
 		}
 	}
+
+	/// <summary>He has no hand free; at the result he has.</summary>
+	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
 	/// <summary>Why a challenge came to nothing, or a friendly to no end.</summary>
 	public static string TellFailure(InviteFightMsg invite) => invite.Error switch

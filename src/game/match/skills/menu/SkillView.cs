@@ -286,6 +286,11 @@ public sealed partial class SkillView : ViewComponetBase
 				}
 				Win_RecieveGifts.Open(VC_GiftItem.Of(reward), closeOther: true);
 				break;
+			case OPCODE_GAME.OpCheckAdsReset when message is AdsResetTime { AdsId: AdsManager.SkillAdsId }:
+				// A new day's films.
+				adsItem.Active = false;
+				ShowAdsItem();
+				break;
 		}
 	}
 
