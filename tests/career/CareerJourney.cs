@@ -299,6 +299,8 @@ public sealed class CareerJourney : IDisposable
 			game.Until(() => View == ViewID.PveLevelResultView, "the defeat", 5);
 		}
 		game.Tap("AdsRestartButton");
+		Assert.True(game.Shows("RewardWord(Clone)"), "It pays like a won one.");
+		game.Picture("left-out", 0.2);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task", 5);
 		game.Network.Cut();
 		game.Wait(1);
