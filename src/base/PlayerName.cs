@@ -5,7 +5,13 @@ namespace Base;
 /// <summary>What a player's name may be made of.</summary>
 public static partial class PlayerName
 {
+	/// <summary>In letters. Chinese, Japanese and Korean signs take the room of two.</summary>
 	public const int Longest = 16;
+
+	public static bool IsWide(char sign) => sign >= '\u2E80';
+
+	/// <summary>The room that a name takes, in letters.</summary>
+	public static int Width(string name) => name.Length + name.Count(IsWide);
 
 	/// <summary>Letters and digits of any language that the game is written in. Signs that others would see as a box, or not at all, are out.</summary>
 	public static bool IsWritable(string name) => name.Length <= Longest && Pattern().IsMatch(name);

@@ -10,8 +10,8 @@ namespace Desktop;
 /// </summary>
 sealed partial class Housekeeping
 {
-	/// <summary>Frames from the collection until what it has freed is given back.</summary>
-	const int TrimAfter = 20;
+	/// <summary>Frames from the collection until what it has freed is given back. The pictures of the last screen are gone by then, too.</summary>
+	const int TrimAfter = 90;
 
 	string shown = "";
 	int due;

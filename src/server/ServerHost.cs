@@ -135,7 +135,7 @@ public sealed class ServerHost : IDisposable
 			}
 			catch (OperationCanceledException)
 			{
-				return;
+				break;
 			}
 			catch (Exception e)
 			{
@@ -143,6 +143,15 @@ public sealed class ServerHost : IDisposable
 				Complain(e);
 				stop.WaitHandle.WaitOne(1000);
 			}
+		try
+		{
+			// The game that closes with its own server has just said its last words.
+			Step();
+		}
+		catch (Exception e)
+		{
+			Complain(e);
+		}
 	}
 
 	static void Complain(Exception e)

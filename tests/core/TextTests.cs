@@ -12,6 +12,7 @@ public class TextTests
 	[InlineData("sv-SE", 0, "english")]
 	[InlineData("zh-CN", 1, "zhs")]
 	[InlineData("zh-TW", 12, "zht")]
+	[InlineData("zh-Hans-HK", 1, "zhs")]
 	[InlineData("th", 15, "Thailand")]
 	public void The_machine_chooses_the_first_language(string device, int index, string server)
 	{

@@ -44,10 +44,12 @@ public class WardrobeJourney
 		float Left(string name) => game.Find(name)!.ToWorld(new(game.Find(name)!.Rect!.Min, 0)).X;
 	}
 
-	[Fact]
-	public void Who_closes_the_game_in_the_wardrobe_keeps_the_new_colour_of_his_boots()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_is_torn_from_the_wardrobe_keeps_the_new_colour_of_his_boots(bool linkBreaks)
 	{
-		using var game = new GameUnderTest("wardrobe-closed");
+		using var game = new GameUnderTest(linkBreaks ? "wardrobe-cut-off" : "wardrobe-closed");
 		game.RegisterWith(static _ => { }, (ParkBoots, 2));
 		game.OpenWardrobe();
 		PlayerShowView.Instance!.ShowEquip(Zt4Proto.Part.Boots);
@@ -56,8 +58,18 @@ public class WardrobeJourney
 		game.Wait(0.5);
 		game.Find("DyeHueSlider")!.Get<Slider>()!.Value = 200;
 
-		GameProgram.Stop();
-		game.Server.Step();
+		if (linkBreaks)
+		{
+			game.Network.Cut();
+			game.Until(static () => !Connection.Instance.IsConnected, "the break");
+			game.Wait(0.5);
+			game.ToHub();
+		}
+		else
+		{
+			GameProgram.Stop();
+			game.Server.Step();
+		}
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(200, Item(ParkBoots).DyeHue);
@@ -121,11 +133,14 @@ public class WardrobeJourney
 		game.Wait(1);
 		CostumeShowPanel.Open(EquipManager.PartToCostumeId(50101));
 		game.Picture("owned");
+		Tips.Instance.AddNewCostumePartId(50101);
+		Assert.True(Tips.Instance.HaveNewCompCostume());
 		game.Tap("WearAllButton");
 		game.Until(static () => EquipManager.Instance.getEquipedEntireCostumes().Count == 1, "all parts");
 		game.Wait(0.5);
 		game.Picture("worn");
 		Assert.False(game.CanTap("WearAllButton"));
+		Assert.False(Tips.Instance.HaveNewCompCostume());
 	}
 
 	[Fact]

@@ -193,6 +193,23 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>One that has run out is still known.</summary>
+	[Fact]
+	public void Where_no_number_is_left_the_key_for_printing_is_dead()
+	{
+		var numbers = EquipManager.Instance.NumberRecords;
+		var all = numbers.ToList();
+		numbers.Clear();
+		numbers.Add(new() { NumberId = 65503, Count = 1, ExpireTime = (ulong)TimeHelper.utcNow - 5 });
+		VC_JerseyShow.Open(61201);
+		game.Wait(0.5);
+		Assert.False(game.Find("PrintButton")!.Get<Button>()!.Interactable);
+
+		ViewManager.Instance.CloseAllWindow();
+		numbers.Clear();
+		numbers.AddRange(all);
+	}
+
 	[Fact]
 	public void Each_colours_key_lights_up_where_it_leads()
 	{

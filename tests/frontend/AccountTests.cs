@@ -7,7 +7,7 @@ public class AccountTests
 {
 	static void Press(GameUnderTest game, string place) => game.Touch(GameUnderTest.Middle(game.Find(place)!.GetBelow<Button>()!.Node));
 
-	static void Paste(GameUnderTest game, string code)
+	internal static void Paste(GameUnderTest game, string code)
 	{
 		Tool.SetClipboard(code);
 		game.Until(() => game.Shows("ConfirmButton"), "the field for a code");
@@ -26,7 +26,7 @@ public class AccountTests
 		game.Wait(1);
 	}
 
-	static string CopyCode(GameUnderTest game)
+	internal static string CopyCode(GameUnderTest game)
 	{
 		game.Tap("SettingsButton");
 		game.Tap("AccountManagerButton");

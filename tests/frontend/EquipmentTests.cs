@@ -91,6 +91,11 @@ public class EquipmentTests
 		game.Wait(1);
 		EquipManager.Instance.PrintNumber(Shirt, Special);
 		game.Wait(1);
+		// He wins it once more. It stands in no list, so nothing may send him there.
+		Tips.Instance.LookedNumber(Special);
+		OnServer(game, static (world, me) => world.Gifts.Give(me, [new(Special, 1)], "test"));
+		game.Wait(1);
+		Assert.False(Tips.Instance.NumberHasNew());
 		OnServer(game, (world, me) => me.Wardrobe.Numbers[Special].ExpireTime = (ulong)world.Now + 60);
 		game.Restart();
 		game.ToHub();
@@ -106,6 +111,28 @@ public class EquipmentTests
 		// He stands beside the lists, not behind them.
 		Assert.Equal("Cam_Equipment", CameraManager.Instance!.GetCamera(CameraManager.CameraType.Back3DCamera)!.Get<Animator>()!.State);
 		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void A_helmet_that_runs_out_comes_off_before_his_eyes()
+	{
+		using var game = new GameUnderTest("expired-helmet");
+		game.Register("Ana");
+		OnServer(game, static (world, me) => world.Gifts.Give(me, [new(Helmet, 10)], "test"));
+		game.Wait(1);
+		EquipManager.Instance.ReplaceCostumePart(Helmet, false);
+		game.Wait(1);
+		Assert.True(IsOn());
+
+		OnServer(game, static (world, me) =>
+		{
+			me.Wardrobe.Parts[Helmet].EndTime = world.Now - 1;
+			world.Expiry.Watch(world.Online[me.Id]);
+		});
+		game.Wait(1);
+		Assert.False(IsOn());
+
+		static bool IsOn() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(static c => c.Name == "mesh_costume01_head");
 	}
 
 	static void OnServer(GameUnderTest game, Action<Server.World, Server.Player> action)

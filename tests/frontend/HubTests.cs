@@ -39,6 +39,21 @@ public class HubTests
 	}
 
 	[Fact]
+	public void Fans_who_leave_are_missing_on_the_way_to_their_next_letter()
+	{
+		using var game = new GameUnderTest("hub-fans");
+		game.RegisterWith(static player => player.Fans = 40);
+		var world = game.Server.World;
+		world.Do("test", () =>
+		{
+			world.Players[DataCenter.Instance.MyId].Fans = 20;
+			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpFans);
+		});
+		game.Wait(0.5);
+		Assert.StartsWith("20 / ", game.Find("FansToGoText")!.Get<Text>()!.Shown);
+	}
+
+	[Fact]
 	public void Who_has_saved_for_a_chest_is_led_to_the_store_once_and_may_leave_it_there()
 	{
 		using var game = new GameUnderTest("saved-up");

@@ -39,6 +39,14 @@ public class SettingsTests
 		Assert.Equal("AL", Me.Nation);
 		Assert.Equal((1, 0), (Archive.GetVolume(SoundBus.Music), Archive.GetVolume(SoundBus.Effects)));
 		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.Shown);
+
+		game.Tap("NationButton");
+		Choose(game, 4);
+		GameProgram.Stop();
+		game.Server.Step();
+		game.Restart();
+		game.ToHub();
+		Assert.NotEqual("AL", Me.Nation);
 		Nothing.In(game.Errors);
 	}
 
@@ -52,6 +60,9 @@ public class SettingsTests
 		game.Register("Ana");
 		game.ComeBack(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
 		game.Until(() => game.CanTap("LetterIcon"), "the letter");
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(
+			new Zt4Proto.InviteFightMsg { InviterId = 999, InviterName = "Бен", MessageId = "999", Sucess = true, IsClubFight = true, InviteFightGameState = new() }));
+		game.Until(() => game.Shows("CallText"), "the challenge");
 		if (page == "profile")
 			game.Tap("HeadImage");
 		game.Tap(page == "profile" ? "SetButton" : "SettingsButton");

@@ -68,6 +68,32 @@ public class SignInTests
 	}
 
 	[Fact]
+	public void The_code_of_who_came_by_a_service_leads_to_his_own_player()
+	{
+		using var game = new GameUnderTest("sign-in-code", sandbox: true);
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.Tap("GoogleLoginButton");
+		As(game, "Ben");
+		game.Register("Ana");
+		var (ana, code) = (DataCenter.Instance.MyId, AccountTests.CopyCode(game));
+
+		Stored.Clear();
+		game.Restart();
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.Tap("GuestLoginButton");
+		game.Register("Bea");
+		game.Tap("SettingsButton");
+		game.Tap("AccountManagerButton");
+		game.Tap("EnterCodeButton");
+		game.Tap("cancelButton");
+		AccountTests.Paste(game, code);
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void What_is_new_to_one_player_is_no_news_to_the_next_one_at_this_machine()
 	{
 		const uint Number = 65502;

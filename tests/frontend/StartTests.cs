@@ -51,8 +51,10 @@ public class StartTests
 		Nothing.In(game.Errors);
 	}
 
-	[Fact]
-	public void Who_cannot_be_taken_in_just_now_keeps_the_name_that_he_typed()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_cannot_be_taken_in_just_now_keeps_the_name_that_he_typed(bool serverFails)
 	{
 		using var game = new GameUnderTest("full-up");
 		game.Until(() => game.CanTap("NameFiled"), "the name window");
@@ -63,6 +65,11 @@ public class StartTests
 			}
 		});
 		game.SignUp("Ana");
+		if (serverFails)
+		{
+			game.Tap("alertBtn");
+			Connection.Instance.ForwardMessage(new Zt4Proto.LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = E_LOGIN_ERROR.LsDbQueryInvalid });
+		}
 		game.Tap("alertBtn");
 		game.Wait(1);
 		Assert.Equal("Ana", game.Find("NameFiled")!.Get<InputField>()!.Value);

@@ -77,4 +77,18 @@ public class MatchMenu
 		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START, "the next round");
 		Nothing.In(game.Errors);
 	}
+
+	[Fact]
+	public void A_match_that_is_decided_can_no_longer_be_given_up()
+	{
+		using GameUnderTest game = new("match-menu-decided");
+		game.Register("Ana");
+		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView && VC_Result.IsDecided, "the last ball");
+		Keys.Push("Escape");
+		game.Until(() => game.CanTap("GoOnButton"), "the menu");
+		game.Picture("menu");
+		Assert.False(game.Find("GiveUpButton")!.Get<Button>()!.Interactable);
+		game.Until(game.MatchIsOver, "the result");
+		Nothing.In(game.Errors);
+	}
 }

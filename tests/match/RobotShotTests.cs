@@ -167,6 +167,33 @@ public class RobotShotTests
 		Assert.InRange(line.Commands[0].FrameId / 30f, 0.9f, 2.3f);
 	}
 
+	[Theory]
+	[InlineData(true, false)]
+	[InlineData(false, false)]
+	[InlineData(true, true)]
+	[InlineData(false, true)]
+	public void A_robot_uses_skills_only_where_both_may(bool allowed, bool repeatsAPersonsRound)
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		Game.Instance.BeginMatch(new() { IsInviteFight = true, CanUseSkill = allowed });
+		SkillManager.Instance.CheckData();
+		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg
+		{
+			Skills = { new SkillInfo { SkillId = (uint)SkillName.PowerBall, SkillLevel = 1 } },
+			Grooves = { new SkillGroove { GrooveState = GrooveState.Opened, ShootSkillId = (uint)SkillName.PowerBall } },
+		});
+		DataCenter.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 2 });
+		var line = new Line();
+		VirtualClient robot = new(line);
+		if (repeatsAPersonsRound)
+			robot.currentRefShootData = new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } };
+		robot.ReciveMessage(new StartShootingMsg());
+		for (var round = 0; round < 100; round++)
+			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+		Assert.Equal(allowed, line.Skills > 0);
+	}
+
 	/// <summary>What a robot kicks, one after the other.</summary>
 	static List<SShootingParams> Shots(int count)
 	{
@@ -188,8 +215,11 @@ public class RobotShotTests
 
 		public List<SShootingParams> Shots { get; } = [];
 
+		public int Skills { get; private set; }
+
 		public void ReceiveOppMsg(IMessage message)
 		{
+			Skills += message is UseSkillMsg ? 1 : 0;
 			if (message is not SyncShootingCmdMsg shot)
 				return;
 			Commands.Add(shot);

@@ -159,6 +159,11 @@ public class PlayerStateTests
 		Assert.False(State.Login.HasClubNews, "He has that job already: it is a refusal");
 		State.ReciveMessage(new ClubChangeJobPos { UserId = 7, JobPos = ClubJobPos.ViceCdr });
 		Assert.True(State.Login.HasClubNews);
+
+		State.ReciveMessage(new JoinClubMsg { UserId = 8 });
+		State.ReciveMessage(new ExitClubMsg { UserId = 8 });
+		Assert.Equal((1, 2), (game.Heard(OPCODE_GAME.MsgHavaNewMember), game.Heard(OPCODE_GAME.MsgMemberExit)));
+		Assert.True(State.Login.IsInClub);
 	}
 
 	[Fact]

@@ -1,5 +1,6 @@
 using Base;
 using Microsoft.Data.Sqlite;
+using ZT4.Client;
 using Zt4Proto;
 
 namespace Tests;
@@ -188,6 +189,15 @@ public sealed class LoginTests : IDisposable
 
 		Assert.Equal(E_LOGIN_ERROR.LeNeedNickname, refusal.Error);
 		Assert.Equal(E_LOGIN_STATES.LsLoginOk, client.Register(refusal.Nickname).State);
+	}
+
+	[Fact]
+	public void A_proposed_name_fits_into_the_field()
+	{
+		const string Taken = "北京上海广州深圳";
+		server.Register(Taken);
+		var proposed = server.Connect().Register(Taken).Nickname;
+		Assert.NotEqual(Taken, CheckCodingFormat.Cut(proposed, CheckCodingFormat.CodingType.Wide, PlayerName.Longest));
 	}
 
 	[Fact]

@@ -12,6 +12,17 @@ public sealed class RobustnessTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	[Fact]
+	public void What_a_player_says_as_the_server_stops_still_counts()
+	{
+		var ana = server.Register("Ana");
+		ana.Send(new ChangeUserNation { NationName = "FR" });
+		ana.Pipe.Dispose();
+		server.Host.Run(new(canceled: true));
+		server.Restart();
+		Assert.Equal("FR", server.LoginAgain(ana).Load().BasicData.Nation);
+	}
+
+	[Fact]
 	public void Any_bytes_at_all_leave_the_server_alive()
 	{
 		var random = new Random(1);

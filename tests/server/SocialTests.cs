@@ -393,9 +393,9 @@ public sealed class SocialTests : IDisposable
 	}
 
 	/// <summary>Bob takes up Ana's invitation to one round, and it begins.</summary>
-	(ServerClient Home, ServerClient Away) BeginFriendly()
+	(ServerClient Home, ServerClient Away) BeginFriendly(bool wind = false)
 	{
-		ana.Send(new InviteFightMsg { RoundCount = 1, Declaration = "Who dares?" });
+		ana.Send(new InviteFightMsg { RoundCount = 1, Declaration = "Who dares?", WindIsHave = wind });
 		var invite = bob.Take<InviteFightMsg>();
 		bob.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
@@ -424,6 +424,18 @@ public sealed class SocialTests : IDisposable
 		var result = ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState;
 		Assert.Equal((InviteFightPhase.NormalExit, 1u), (result.FightPhase, result.InviterScore + result.ResponserScore));
 		Assert.Equal(15, server.Host.World.Players[ana.Id].Energy);
+	}
+
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void A_friendly_match_has_wind_if_it_was_agreed_on(bool wind)
+	{
+		var (home, away) = BeginFriendly(wind);
+		var felt = home.Take<StartShootingMsg>().MyWindDir;
+
+		Assert.Equal(wind, felt != null);
+		Assert.Equal(felt, away.Take<StartKeepingMsg>().MyWindDir);
 	}
 
 	[Fact]

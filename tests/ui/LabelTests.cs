@@ -24,12 +24,15 @@ public class LabelTests : IDisposable
 	public void A_field_refuses_emoji_and_what_is_too_long()
 	{
 		var field = Put<UIInputField>("""<UIInputField characterLimit="4" with="CheckCodingFormat"/>""");
-		var told = "";
-		field.Get<CheckCodingFormat>()!.onChangeValueCallBack += t => told = t;
 		field.Focus();
 		Keys.Type("a✂😀中b中");
 		screens.Frames();
 		Assert.Equal("a中b", field.Value);
+
+		var told = "";
+		field.Get<CheckCodingFormat>()!.onChangeValueCallBack += t => told = t;
+		Keys.Type("c");
+		screens.Frames();
 		Assert.Equal("a中b", told);
 	}
 

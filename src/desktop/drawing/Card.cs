@@ -43,7 +43,7 @@ sealed unsafe class Card
 	}
 
 	/// <summary>Bytes for large pictures that nothing in the world has now. Those unseen for longest go first; they are read again when needed.</summary>
-	const long Room = 10 << 20;
+	const long Room = 5 << 20;
 
 	const int Large = 512 * 512;
 

@@ -190,6 +190,11 @@ public class Text : Graphic, ILayout
 		}
 	}
 
+	protected internal override void OnDestroyed() => LetGo();
+
+	/// <summary>The drawing side would keep old words until the next collection of garbage, and a match goes without one.</summary>
+	void LetGo() => picture?.Texture.Uploaded = null;
+
 	protected override void Draw(CanvasPainter painter)
 	{
 		if (Shown.Length == 0)
@@ -200,7 +205,10 @@ public class Text : Graphic, ILayout
 		// A dark outline only smudges words that have turned dark, as on a chosen tab.
 		var wanted = (Words: tinted ? Colour.White : colour.Fade(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
 		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
+		{
+			LetGo();
 			(picture, painted, scale, ink, glyphs) = (TextPicture.Paint(now, laidOut with { Outline = wanted.Outline }, room, painter.Scale, wanted.Words), now, painter.Scale, wanted, null);
+		}
 		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
 		painter.Quad(picture.Texture, low, low + picture.Size, tinted ? colour : Colour.White.Fade(colour.A));
 

@@ -43,6 +43,9 @@ partial class EquipManager
 		for (var i = worn.PartIds.Count - 1; i >= 0; i--)
 			if (equipedCostumePartIds.PartIds[i] == 0)
 				equipedCostumePartIds.PartIds.RemoveAt(i);
+		// Later than at the login it comes when a part has run out.
+		if (Inited)
+			RebuildMyPlayer();
 	}
 
 	void HandleGainCostumeFrag(GainCostumeFragMsg message)

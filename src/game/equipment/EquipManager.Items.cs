@@ -10,6 +10,9 @@ partial class EquipManager
 	readonly Dictionary<uint, List<EquipUpAttr>> equipAttrDic = new(256);
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
+	/// <summary>Whose colours the server has not heard of because the link was broken, and which.</summary>
+	(uint Player, SetDyeHueMsg? Dyed) lateDyes;
+
 	/// <summary>Every item there is, with what the player has of it.</summary>
 	public List<Equipment> equipments { get; private set; } = [];
 
@@ -160,7 +163,24 @@ partial class EquipManager
 	{
 		var dyed = new SetDyeHueMsg();
 		dyed.Dyehues.AddRange(equipments.Where(e => e.alreadyHave && e.dyeChanged).Select(e => new EquipDyeHue { EquipId = e.id, DyeHue = e.DyeHue }));
-		if (dyed.Dyehues.Count > 0)
+		if (dyed.Dyehues.Count == 0)
+			return;
+		if (Connection.Instance.IsConnected)
 			Game.Instance.SendExternalMsg(dyed);
+		else
+			lateDyes = (DataCenter.Instance.MyId, dyed);
+	}
+
+	/// <summary>The server has just told of the old colours.</summary>
+	void SendLateDyes()
+	{
+		var (player, dyed) = lateDyes;
+		lateDyes = default;
+		if (dyed == null || player != DataCenter.Instance.MyId)
+			return;
+		foreach (var dye in dyed.Dyehues)
+			if (GetEquipment(dye.EquipId) is { } item)
+				item.DyeHue = dye.DyeHue;
+		CheckEquipDyeHueChanged();
 	}
 }

@@ -69,7 +69,9 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			Tips.Instance.AddNewNumber(gained.NumberId);
+			// One that is printed already only lasts longer, and stands in no list in which he could look at it.
+			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
+				Tips.Instance.AddNewNumber(gained.NumberId);
 		}
 	}
 

@@ -82,7 +82,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	/// <summary>Takes over all items and base looks at once, as soon as the catalogue can name them.</summary>
 	public IEnumerator HandleAllEquipDataMsg(IMessage message)
 	{
-		yield return Wait.Until(() => equipAttrDic.Count > 0);
+		yield return Wait.Until(() => equipConfigInited);
 
 		baseAppearanceInited = equipInited = true;
 		var all = (AllEquipDataMsg)message;
@@ -91,6 +91,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 			Log.Error("00000000000000000|" + all.UsingBaseAppearance);
 		foreach (var owned in all.OwnedEquips)
 			GetEquipment(owned.EquipId)?.Own(owned);
+		SendLateDyes();
 		ownedBaseAppearances.Clear();
 		ownedBaseAppearances.AddRange(all.OwnedBaseAppearance);
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.BaseAppearancePrefab, BaseAppearancePrefab, 0);

@@ -147,10 +147,11 @@ partial class Login
 			case JoinClubPassMsg answer:
 				ForgetApplicant(answer.UserId);
 				break;
-			case JoinClubMsg { Succeeded: true } join when join.UserId == 0 || join.UserId == MyPlayerId:
-				clubId.Add(askedClub);
+			case JoinClubMsg join when join.UserId == 0 || join.UserId == MyPlayerId:
+				if (join.Succeeded)
+					clubId.Add(askedClub);
 				break;
-			case JoinClubMsg { Succeeded: true }:
+			case JoinClubMsg:
 				Raise(OPCODE_GAME.MsgHavaNewMember);
 				break;
 			case NextCanJoinClubsMsg clubs:
@@ -159,8 +160,8 @@ partial class Login
 			case MyClubDataMsg club:
 				TakeClub(club);
 				break;
-			case ExitClubMsg { Succeeded: true } exit:
-				if (exit.UserId == MyPlayerId)
+			case ExitClubMsg exit:
+				if (exit.Succeeded && exit.UserId == MyPlayerId)
 					LeaveClub(ClubState.NoClub);
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
@@ -209,8 +210,8 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				WaitForClubMatch(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// The hub has news of its own to tell first.
-				if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
+				// The hub has news of its own to tell first, and who plays is told when he is back there.
+				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
 			case ClubConfigMsg config:

@@ -140,6 +140,12 @@ public static class Events
 
 	// Things
 
+	public static void EnergyTaken()
+	{
+		var kind = KindOf((uint)ECSIndexHelper.Instance.GetEnergyGlobalId());
+		SdkLogManager.LogGetItemEvent(kind, kind, Film, 1, "");
+	}
+
 	public static void CareerEnergyTaken() => SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", Film, 1, "");
 
 	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Tool, name, "比赛内", 1, "");

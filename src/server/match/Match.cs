@@ -243,7 +243,13 @@ sealed class Match
 	MsgVector3? DrawWind()
 	{
 		var stadium = terms.Stadium;
-		if (!terms.Wind || stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
+		if (!terms.Wind)
+			return null;
+
+		// Friends who have agreed on wind get it, even in a stadium that knows none.
+		if (terms.Friendly)
+			stadium = world.Catalogues.Stadiums.Message.Stadiums.FirstOrDefault(s => s.Id >= stadium.Id && s.MyMaxWind > 0) ?? stadium;
+		else if (stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
 			return null;
 
 		var strength = stadium.MyMinWind + world.Random.NextSingle() * (stadium.MyMaxWind - stadium.MyMinWind);
@@ -583,7 +589,7 @@ sealed class Match
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
 		// Without a stake the match is over, or there is nothing to win in it.
-		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins : last.Coins : 0);
+		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
 		side.Send(new PushPlayerDataMsg
 		{
 			Data = new() { Id = side.Id, Fans = (uint)side.Fans, CoinCount = (uint)Math.Max(0, coins + spent) },

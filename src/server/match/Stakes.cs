@@ -67,6 +67,9 @@ sealed class Stakes
 		asker = null;
 	}
 
+	/// <summary>What the winner gets of the other one's coins.</summary>
+	public int Raised(Match match) => agreed * (int)match.Terms.Stadium.EntryFees;
+
 	/// <summary>Tells every raise again to a player whose score board began anew.</summary>
 	public void Remind(Match match, Side side)
 	{

@@ -66,12 +66,14 @@ partial class Store
 	public void Copy(DateOnly day)
 	{
 		var copy = Path.Combine(CopyFolder(folder), day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".db");
-		if (!File.Exists(copy) && copying.IsCompleted)
-			copying = Task.Run(() => Write(copy));
+		// The last one may still be on its way, as after a start shortly before midnight.
+		copying = copying.ContinueWith(_ => Write(copy), TaskScheduler.Default);
 	}
 
 	void Write(string copy)
 	{
+		if (File.Exists(copy))
+			return;
 		var draft = copy + ".new";
 		try
 		{

@@ -55,7 +55,9 @@ sealed class Names
 			for (var i = 0; i < 10; i++)
 			{
 				var tail = world.Random.NextInt64((long)Math.Pow(10, digits)).ToString(CultureInfo.InvariantCulture);
-				var name = stem[..Math.Min(stem.Length, PlayerName.Longest - tail.Length)] + tail;
+				while (PlayerName.Width(stem) > PlayerName.Longest - tail.Length)
+					stem = stem[..^1];
+				var name = stem + tail;
 				if (IsProper(name) && IsFree(name))
 					return name;
 			}

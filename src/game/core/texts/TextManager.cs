@@ -88,7 +88,8 @@ public sealed class TextManager : Singleton<TextManager>
 	int MachineLanguage()
 	{
 		var name = Device.Language.ToLowerInvariant();
-		var code = name.StartsWith("zh") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
+		// Where nothing else is said, the place tells which signs are meant.
+		var code = name.StartsWith("zh") && !name.Contains("hans") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
 			? "zh-hant" : name.Split('-')[0];
 		return Math.Max(0, languages.FindIndex(l => l.Machine == code));
 	}

@@ -113,6 +113,10 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				enableWinningStreak = Application.TryGetConfigValue<bool>("enable_winning_streak", out var on) && on;
 				break;
+			// What was on its way does not come any more, and the next reward is another one.
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
+				IsStreakCompleteRewardRequest = false;
+				break;
 			case DailyEnergyInit slots:
 				DailyEnergyData = slots;
 				Am_Item = slots.AllData.LastOrDefault(i => i.Id == Noon) ?? Am_Item;

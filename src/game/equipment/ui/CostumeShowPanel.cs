@@ -93,7 +93,11 @@ public sealed class CostumeShowPanel : SideWindow
 		this.SetButton("WearAllButton", null, () =>
 		{
 			foreach (var part in parts)
+			{
 				Equip.ReplaceCostumePart(part, false);
+				if (Tips.Instance.IsNewCostumePart(part))
+					Tips.Instance.LookedCostumePart(part);
+			}
 		});
 	}
 

@@ -223,7 +223,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				StartRoutine(RefreshAttr());
 				break;
 			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
-			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber: attributes?.SetFinalAttr(); break;
+			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber or OPCODE_GAME.OpGetEquipedCostume: attributes?.SetFinalAttr(); break;
 			case OPCODE_GAME.OpAdsReward:
 				foreach (var button in equipPartButtons.Values)
 					button.SetAds();

@@ -18,6 +18,11 @@ public sealed class SelectNumberPanel : SideWindow
 
 	static EquipManager Equip => EquipManager.Instance;
 
+	static IEnumerable<(JerseyNumberRecord Record, JerseyNumberBaseData Number)> Offered =>
+		Equip.GetAvailableNumbers().Select(static r => (r, Equip.GetNumberBaseData(r.NumberId)!)).Where(static n => n.Item2 != null && Offers(n.r, n.Item2));
+
+	public static bool HasAny => Offered.Any();
+
 	public static void Open(uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_SelectNumber, [jerseyId]);
 
 	public override void OnOpen(object?[] paras)
@@ -26,8 +31,7 @@ public sealed class SelectNumberPanel : SideWindow
 		var jerseyId = paras.Get<uint>(0);
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyNumberPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
 		var content = Node.FindChildRecursive("Content")!;
-		foreach (var (record, number) in Equip.GetAvailableNumbers().Select(r => (r, Equip.GetNumberBaseData(r.NumberId)!)).Where(n => n.Item2 != null && Offers(n.r, n.Item2))
-			.OrderBy(n => n.Item2.Special ? n.Item2.Number : 0).ThenBy(n => n.Item2.Rank).ThenBy(n => n.Item2.Number))
+		foreach (var (record, _) in Offered.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number))
 		{
 			if (ZT4.ObjectPool.Instance.Get(PoolType.JerseyNumberPrefab) is not { } cell)
 				return;

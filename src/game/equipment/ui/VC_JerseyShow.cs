@@ -51,9 +51,9 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetShown("PrintButton", record != null);
 		this.SetShown("PrintImage", number == null);
 		PrintedNumber.Show(this, number);
-		// Without any number of his own there is nothing to print; one that is printed can always come off.
+		// Without any number that is to be had there is nothing to print; one that is printed can always come off.
 		if (number == null && Node.Get<Button>("PrintButton") is { } print)
-			print.Interactable = Equip.GetNumberCount() != 0;
+			print.Interactable = SelectNumberPanel.HasAny;
 		if (record != null)
 			ShowOwned(record);
 		else
@@ -110,7 +110,7 @@ public sealed class VC_JerseyShow : SideWindow
 	{
 		if (Equip.GetJerseyRecord(jerseyId) is { NumberId: not 0 })
 			TakeDownNumberConfirmWindow.Open(jerseyId);
-		else if (Equip.GetNumberCount() != 0)
+		else if (SelectNumberPanel.HasAny)
 			SelectNumberPanel.Open(jerseyId);
 	}
 

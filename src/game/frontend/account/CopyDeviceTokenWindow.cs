@@ -10,7 +10,7 @@ public sealed class CopyDeviceTokenWindow : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var code = Tool.Encrypt(Tool.GetDeviceID());
+		var code = Tool.Encrypt(Archive.GetThridId());
 		if (Node.Get<Text>("DeviceTokenText") is { } text)
 			text.Value = text.Shown + code;
 		Node.FindChildRecursive("Download")?.GetBelow<Button>()?.SetClick(() => paras.Get<Action>(0)?.Invoke());

@@ -38,6 +38,9 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 	/// <param name="proof">of an outside account</param>
 	void LogIn(string type, string proof)
 	{
+		// A service can answer when he has long chosen another way.
+		if (Closed)
+			return;
 		(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (type, proof);
 		VC_Login.TryAgain();
 		CloseWindow();

@@ -27,7 +27,7 @@ public sealed class HubChat : HubCorner
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
-				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg:
+				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg or OPCODE_GAME.MsgReturnMain:
 			// He has left his club himself; the hub was quicker than the server.
 			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:

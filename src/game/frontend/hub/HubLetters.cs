@@ -30,7 +30,8 @@ public sealed class HubLetters : HubCorner
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (Changed(message).Contains(PLAYER_DATA.PpCurrentCartasLevelid))
+		var changed = Changed(message);
+		if (changed.Contains(PLAYER_DATA.PpCurrentCartasLevelid) || changed.Contains(PLAYER_DATA.PpFans))
 			HandleLetterFromFans();
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
 			WriteFansToGo();

@@ -36,7 +36,10 @@ public sealed class HubMatch : HubCorner
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:
 				SetStadiumInfo();
 				if (AdsUtility.HasPaid(reward))
+				{
 					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
+					Events.EnergyTaken();
+				}
 				break;
 		}
 	}

@@ -58,10 +58,20 @@ public sealed class Win_Nation : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		if (Me?.Nation == shortNationName)
+			return;
+		TellServer();
+		AdsManager.Instance.ShowInterstitialAds("close_Nation");
+	}
+
+	/// <summary>Who closes the game here has chosen too.</summary>
+	protected override void OnQuit() => TellServer();
+
+	void TellServer()
+	{
 		if (Me is not { } me || me.Nation == shortNationName)
 			return;
 		Game.Instance.SendExternalMsg(new ChangeUserNation { NationName = shortNationName });
 		me.Nation = shortNationName;
-		AdsManager.Instance.ShowInterstitialAds("close_Nation");
 	}
 }

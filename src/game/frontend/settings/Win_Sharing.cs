@@ -21,10 +21,11 @@ public sealed class Win_Sharing : UIWindowBase
 			WindowStartCourtine(Fetch($"{VC_Load.BaseUrl}/images/{files[i]}.png", i));
 	}
 
+	/// <summary>While this one is missing, the other stands in its place.</summary>
 	void Show(int code)
 	{
 		shown = code;
-		Node.Get<Image>("Code")!.Sprite = codes[code];
+		Node.Get<Image>("Code")!.Sprite = codes[code] ?? codes.FirstOrDefault(static c => c != null);
 	}
 
 	IEnumerator Fetch(string address, int code)

@@ -121,6 +121,7 @@ public sealed class VC_Login : ViewComponetBase
 	static IEnumerator ShowRegister()
 	{
 		yield return Wait.Seconds(Beat);
+		SdkLogManager.LogLoadingEvent("ShowWelcome");
 		ShowRegisterDlg();
 	}
 

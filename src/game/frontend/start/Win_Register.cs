@@ -174,7 +174,9 @@ public sealed class Win_Register : UIWindowBase
 				Log.Info($"[WinRegister] new user, please register {refusal.Error}");
 				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
 					ShowHint("TXT_01153");
-				nameInput.Value = refusal.Nickname;
+				// A server in trouble says nothing about the name.
+				if (refusal.Error != E_LOGIN_ERROR.LsDbQueryInvalid)
+					nameInput.Value = refusal.Nickname;
 				Enable(true);
 				break;
 			case OPCODE_GAME.OpLogin: Accepted((LoginMsg)message); break;

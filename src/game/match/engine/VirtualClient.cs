@@ -111,7 +111,7 @@ public sealed partial class VirtualClient(IServer server)
 			foreach (var step in record.MoveSteps)
 				server.ReceiveOppMsg(step.Clone());
 
-		if (DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId)
+		if (MayUseSkills)
 			foreach (var skill in (shooting ? record.ShooteruseSkillMsgs : record.KeeperuseSkillMsgs).Take(2))
 				server.ReceiveOppMsg(new UseSkillMsg(skill) { FrameId = skill.FrameId > early ? skill.FrameId - early : Math.Min(skill.FrameId, 1) });
 	}
@@ -188,9 +188,12 @@ public sealed partial class VirtualClient(IServer server)
 		}
 	}
 
+	/// <summary>Friends may have agreed on a match without them.</summary>
+	static bool MayUseSkills => Game.Instance.IsInviteFight_CanUseSkill && DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId;
+
 	static float RobotUseSkillProbability =>
 		Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
-		&& DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId
+		&& MayUseSkills
 		&& Player.GetOppPlayer() is { IsRobot: true } robot
 			? (float)robot.Profile.BasicData.RobotGrade / MostGrade * 0.25f + 0.1f : 0;
 

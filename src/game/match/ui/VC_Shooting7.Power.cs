@@ -119,7 +119,7 @@ public sealed partial class VC_Shooting7
 			return;
 		powerVal.Active = true;
 		if (powerVal.GetBelow<Text>() is { } text)
-			text.Value = $"{KmhOf(factor):f1}";
+			text.Value = KmhOf(factor).ToString("F1", TextManager.Instance.Numbers);
 		foreach (var (name, place) in ticks)
 			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > UnderTag);
 	}

@@ -34,15 +34,16 @@ public sealed class Win_MatchMenu : UIWindowBase
 		base.OnOpen(paras);
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
-		this.SetButton("GiveUpButton", null, GiveUp);
-		// Only the server's matches can be lost this way.
+		// Only the server's matches can be lost this way, and only until they are decided.
 		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
+		var isOver = isReal && VC_Result.IsDecided;
+		this.SetButton("GiveUpButton", null, GiveUp)?.Interactable = !isOver;
 		this.SetShown("GiveUpButton", isReal || IsCareer || Lesson.Practises);
-		this.SetShown("GiveUpText", isReal);
+		this.SetShown("GiveUpText", isReal && !isOver);
 		if (IsCareer)
 			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LeavingLosesTasks ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
 		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
-			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid));
+			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid), show: !isOver);
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
 			FrameManager.Instance.FrameSpeed = 0;
 	}
@@ -62,6 +63,9 @@ public sealed class Win_MatchMenu : UIWindowBase
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 			return;
 		}
+		// The last ball was played behind the menu.
+		if (VC_Result.IsDecided)
+			return;
 		// Who enters a stadium has left the match that he was in.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		Game.EndMatch();

@@ -13,9 +13,9 @@ public sealed class Win_WinningStreak : StreakWindow
 		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
-		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)));
 		// After the last milestone there is nothing to go on for.
 		var goesOn = steps.Count > 0 && Wins < steps[^1];
+		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), goesOn);
 		this.SetShown("ContinueBtn", goesOn);
 		this.SetButton("GetRewardBtn", null, goesOn ? static () => Activities.ReqeustChanllegeSelect(false) : Celebrate);
 		ExplainChoice();

@@ -1,4 +1,5 @@
 using System.Text;
+using Base;
 using Engine;
 
 namespace ZT4.Client;
@@ -22,11 +23,16 @@ public sealed class CheckCodingFormat : Component
 	{
 		inputField = Get<InputField>()!;
 		BYTE_LIMIT = inputField.CharacterLimit;
-		inputField.Changed += _ => onChangeValueCallBack?.Invoke(Cut());
-		inputField.Ended += _ => onEndEditCallBack?.Invoke(Cut());
+		inputField.Changed += _ => Cut(onChangeValueCallBack);
+		inputField.Ended += _ => Cut(onEndEditCallBack);
 	}
 
-	string Cut() => inputField.Value = Cut(inputField.Value, codingType, BYTE_LIMIT);
+	/// <param name="listeners">hear what is left; it is cut also when nobody does</param>
+	void Cut(Action<string>? listeners)
+	{
+		inputField.Value = Cut(inputField.Value, codingType, BYTE_LIMIT);
+		listeners?.Invoke(inputField.Value);
+	}
 
 	/// <summary>The start of a text that stays within a limit.</summary>
 	public static string Cut(string text, CodingType coding, int limit)
@@ -43,7 +49,7 @@ public sealed class CheckCodingFormat : Component
 	static int Weight(char sign, CodingType coding) => coding switch
 	{
 		CodingType.Unicode => sign > 0xFF,
-		CodingType.Wide => sign >= '\u2E80',
+		CodingType.Wide => PlayerName.IsWide(sign),
 		CodingType.ASCII => sign is > '\x7F' or '?',
 		CodingType.GB => char.IsSurrogate(sign) || Encoding.Default.GetByteCount([sign]) > 1,
 		_ => sign > '\x7F',

@@ -17,7 +17,7 @@ partial class OpenChestShow
 	/// <summary>Room for the cards, which fill it, but are never larger than this.</summary>
 	const float Width = 1800, Height = 670, Largest = 1.4f;
 
-	readonly Queue<(GiftLook, string)[]> pages = [];
+	readonly Queue<(GiftLook, string, bool)[]> pages = [];
 
 	void ClearStage()
 	{
@@ -45,10 +45,11 @@ partial class OpenChestShow
 		grid.DestroyChildren();
 		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Length <= Columns ? results.Length : (results.Length + 1) / 2, 1, Columns);
 		List<Node> cards = [];
-		foreach (var (gift, count) in results)
+		foreach (var (gift, count, isNew) in results)
 			if (ResourceManager.Instance.Load<Node>(CardTemplate)?.Copy(grid) is { } card)
 			{
 				card.Get<ChestCard>()!.Show(gift, count);
+				card.SetShown("NewImage", isNew);
 				card.LocalScale = Vector3.Zero;
 				cards.Add(card);
 			}
@@ -65,21 +66,21 @@ partial class OpenChestShow
 		this.SetShown("Button", true);
 	}
 
-	/// <summary>All coins lie on one card, also those for spare cards.</summary>
-	List<(GiftLook, string)> Results()
+	/// <summary>All coins lie on one card, also those for spare cards. Who has skipped the show learns only here what he can wear now.</summary>
+	List<(GiftLook, string, bool)> Results()
 	{
-		List<(GiftLook, string)> results = [];
+		List<(GiftLook, string, bool)> results = [];
 		var coins = rewards.Sum(static r => r.Type == ContentType.Coin ? r.Count : r.Coins);
 		if (coins > 0)
 		{
 			var gift = new ChestReward(ContentType.Coin, 0, coins).Look;
-			results.Add((gift, gift.Count));
+			results.Add((gift, gift.Count, false));
 		}
 		foreach (var reward in rewards)
 			if (reward.Type != ContentType.Coin && reward.Count > reward.Spare)
 			{
 				var kept = reward with { Count = reward.Count - reward.Spare };
-				results.Add((kept.Look, "x" + kept.Look.Count));
+				results.Add((kept.Look, "x" + kept.Look.Count, reward.Completes));
 				Events.ChestHeld(kept.GlobalId, kept.Count);
 			}
 		return results;
