@@ -299,12 +299,45 @@ public sealed class CareerJourney : IDisposable
 			game.Until(() => View == ViewID.PveLevelResultView, "the defeat", 5);
 		}
 		game.Tap("AdsRestartButton");
+		Assert.True(game.Shows("RewardWord(Clone)"), "It pays like a won one.");
+		game.Picture("left-out", 0.2);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task", 5);
 		game.Network.Cut();
 		game.Wait(1);
 		game.ToHub();
 		Assert.Equal(0, Session.Player.AdTickets);
 		Nothing.In(game.Faults);
+	}
+
+	[Fact]
+	public void Whoever_begins_the_level_anew_can_no_longer_spend_a_ticket()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", () => Session.Player.AdTickets = 1);
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
+		game.Until(() => game.CanTap("RestartButton2") && game.CanTap("AdTicketButton(Clone)"), "the defeat", 5);
+		game.Tap("RestartButton2");
+		game.Frame();
+		Assert.Equal((ViewID.PveLevelResultView, false), (View, game.Shows("AdTicketButton(Clone)")));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void Who_takes_up_a_challenge_finds_nobody_in_the_career()
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		ChatManager.Challenge(ChatType.World, "", 3, false, false);
+		game.Until(() => game.CanTap("StartMatch"), "somebody who takes it up", 200);
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the career");
+		Assert.False(game.Shows("StartMatch"));
+		Assert.Equal(InviteFightPhase.AbnormalExit, ((InviteFightMsg)ChatManager.Instance.LastWorldMsg!).InviteFightGameState.FightPhase);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]
@@ -531,7 +564,7 @@ public sealed class CareerJourney : IDisposable
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
 		Choose(2, 5);
-		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels) = (5, 4);
+		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.complete = true;
 		Career.LevelFinish(win: true, force: false);

@@ -115,4 +115,48 @@ public class LevelEditorTests
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Faults);
 	}
+
+	[Theory]
+	[InlineData("2-4")]
+	[InlineData("1-4")]
+	[InlineData("10-1")]
+	public void A_task_that_becomes_another_leaves_nothing_on_the_pitch(string level)
+	{
+		using var game = Open();
+		game.Write("LevelInput", level);
+		game.Tap("SwitchLevelBox");
+		Playing(game, level);
+		Assert.NotEmpty(Things());
+		game.Write("ModelBox", "shooting");
+		game.Write("TypeBox", "normal");
+		foreach (var field in (string[])["Input", "AdParamTypeBox"])
+			game.Find(field)!.Get<InputField>()!.Value = "";
+		game.Tap("ApplyBox");
+		game.Until(() => Career.CurrLevelInfo!.mode == PveMode.Shooting && FrameManager.Instance.InBattle, "the other task");
+		game.Wait(1);
+		Assert.Empty(Things());
+		Assert.Equal(System.Numerics.Quaternion.Identity, Goal.GetGoal()!.Node.LocalRotation);
+		Nothing.In(game.Faults);
+	}
+
+	[Fact]
+	public void A_level_that_is_taken_back_leaves_nothing_on_the_pitch()
+	{
+		using var game = Open();
+		game.Write("LevelInput", "2-1");
+		game.Tap("SwitchLevelBox");
+		Playing(game, "2-1");
+		var walls = Things().Length;
+		game.Write("LevelInput", $"{Career.MaxBaseNum() + 1}-1");
+		game.Tap("AddLevelBox");
+		game.Until(() => Now.StartsWith($"{Career.MaxBaseNum()}-") && FrameManager.Instance.InBattle, "the new level");
+		game.Wait(1);
+		Assert.Equal(walls, Things().Length);
+		game.Tap("RevertBox");
+		Playing(game, "1-1");
+		Assert.Empty(Things());
+		Nothing.In(game.Faults);
+	}
+
+	static string[] Things() => [.. World.All<PveBazi>().Select(static b => b.Node.Name), .. World.All<PveObstacle>().Select(static o => o.Node.Name)];
 }

@@ -243,4 +243,37 @@ public class LessonTests
 
 		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} {ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} {string.Join(' ', known.Tasks.Slots.Select(s => s.Progress))}";
 	}
+
+	[Fact]
+	public void Keys_work_too_while_a_practice_match_stands_still()
+	{
+		using var game = new GameUnderTest("practice-keys");
+		game.Register("Ana");
+		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+		game.Tap("Practice");
+		game.Until(() =>
+		{
+			if (StandsStill)
+				return true;
+			if (game.CanTap("GuideButton"))
+				game.Tap("GuideButton");
+			else if (!game.FollowFinger())
+				game.DoAsShown();
+			return false;
+		}, "the first save", 300);
+		game.Until(() => game.CanTap("GuideButton"), "its words");
+		game.Press("Enter");
+		game.Until(() => !StandsStill, "the shot", 3);
+		game.Until(() => game.BallWaits(), "the ball that waits", 20);
+		// The first takes the words away.
+		game.Press("Escape");
+		game.Press("Escape");
+		game.Tap("GoOnButton");
+		Assert.True(game.BallWaits());
+		game.Press("Escape");
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Assert.Equal((false, false), (Game.Instance.IsBeginner, StandsStill));
+		Nothing.In(game.Errors);
+	}
 }

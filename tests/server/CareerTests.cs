@@ -61,6 +61,21 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(before + 4 * 77 + 462 + 99, server.Host.World.Players[client.Id].Coins);
 	}
 
+	/// <summary>One of them was left out for a film, or the line has held it up. What came after it would pay nothing any more.</summary>
+	[Theory]
+	[InlineData(60, 3)]
+	[InlineData(0, 1)]
+	public void Two_tasks_may_end_at_once_but_not_all_of_them_in_no_time(int played, int paid)
+	{
+		var before = server.Host.World.Players[client.Id].Coins;
+		client.Ask(new PveConsumeEnergyMsg());
+		server.Wait(played);
+		for (var task = 1; task <= 3; task++)
+			client.Send(new PveLevelFinishMsg { BaseNum = 1, SubNum = task });
+		server.Step();
+		Assert.Equal(before + paid * 77, server.Host.World.Players[client.Id].Coins);
+	}
+
 	[Fact]
 	public void Whoever_leaves_at_once_finds_his_energy_in_the_hub()
 	{
@@ -109,7 +124,8 @@ public sealed class CareerTests : IDisposable
 		void Watch()
 		{
 			client.Send(new StartWatchVideo { PlayingVideo = true });
-			server.Wait(10);
+			// It takes six seconds, and the line may have held its start up.
+			server.Wait(4);
 		}
 
 		(int, int) Continue() => client.Ask(new PveRestartLevelMsg()) is var answer ? (answer.ErrCode, answer.RemainAdsCount) : default;

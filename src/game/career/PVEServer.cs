@@ -323,7 +323,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		LevelEnd();
 		(levelIsInit, Points) = (false, 0);
-		Notify(static p => p.LevelExit());
+		// All of them: while levels are made, the table may call this one something else by now, or not know it any more.
+		pveModelControls.ForEach(static part => part.LevelExit());
 	}
 
 	/// <summary>The same level once more, as it stands.</summary>

@@ -74,9 +74,9 @@ public sealed class Application : Component
 			return;
 		if (ApplicationState == ApplicationState.Pause)
 		{
-			// A lesson's words go on while the match stands still.
-			if (Lesson.Running)
-				ViewManager.Instance.HandleGoOnKey();
+			// Whoever is taught reads on while the match stands still, or leaves it.
+			if (Game.Instance.IsBeginner)
+				ViewManager.Instance.HandleKeys();
 			return;
 		}
 

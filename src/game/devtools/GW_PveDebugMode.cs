@@ -208,6 +208,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } level)
 			return;
 		var (chapter, task) = (level.baseNum, level.subNum);
+		// While the table still knows it.
+		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(chapter, task))
 		{

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_Video : UIWindowBase
 {
-	/// <summary>The server lets a film count from the fifth second on.</summary>
+	/// <summary>The server lets a film count from the third second on, by when it has heard of the start.</summary>
 	const float FilmLength = 6;
 
 	/// <summary>Seconds until a full page can be closed.</summary>

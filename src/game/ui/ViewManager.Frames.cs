@@ -23,8 +23,7 @@ partial class ViewManager
 	{
 		Pass(Call.RenderedFrame, null);
 		CheckReceiveReward();
-		HandleReturnKey();
-		HandleGoOnKey();
+		HandleKeys();
 	}
 
 	/// <summary>Every message that goes round in the game: first what the manager does itself, then all that is open hears it.</summary>

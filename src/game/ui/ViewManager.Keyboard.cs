@@ -11,7 +11,14 @@ partial class ViewManager
 	/// <summary>Share of the picture's width from which on a button counts as "anywhere".</summary>
 	const float Anywhere = 0.9f;
 
-	public void HandleGoOnKey()
+	/// <summary>Back, and on.</summary>
+	public void HandleKeys()
+	{
+		HandleReturnKey();
+		HandleGoOnKey();
+	}
+
+	void HandleGoOnKey()
 	{
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Went("Enter") && !Keys.Went("Space") || GoOn() is not { } goOn)
 			return;

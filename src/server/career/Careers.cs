@@ -102,7 +102,7 @@ sealed class Careers
 		if (career.Energy == Limit(player))
 			career.EnergyAt = world.Now;
 		career.Energy--;
-		(career.Chapter, career.NextLevel) = (0, 1);
+		(career.Chapter, career.NextLevel, career.BegunAt) = (0, 1, world.Now);
 		return true;
 	}
 
@@ -136,16 +136,19 @@ sealed class Careers
 
 	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);
 
-	/// <summary>Only the levels of the furthest chapter pay, in their order and each once.</summary>
+	/// <summary>
+	/// Only the levels of the furthest chapter pay, in their order and each once. Nobody can have won several in no time; but two may
+	/// come close together, when one was left out for a film or the line has held the first up.
+	/// </summary>
 	public void Finish(Session session, int chapter, int level)
 	{
 		var player = session.Player;
 		var career = player.Career;
 		if (career.NextLevel == 0 || level != career.NextLevel || chapter < 1 || chapter > Math.Min(career.Chapters + 1, chapters.Count)
-			|| career.Chapter != 0 && chapter != career.Chapter || !HavePassed(leastLevel, career.LevelAt))
+			|| career.Chapter != 0 && chapter != career.Chapter || !HavePassed((level - 1) * leastLevel, career.BegunAt))
 			return;
 
-		(career.Chapter, career.NextLevel, career.LevelAt) = (chapter, level + 1, world.Now);
+		(career.Chapter, career.NextLevel) = (chapter, level + 1);
 		world.DailyTasks.Count(player, DailyTaskType.DailyTaskPve);
 		if (chapter > career.Chapters && level > career.PaidLevels)
 		{

@@ -12,6 +12,10 @@ public sealed class VC_PveGame : VC_PveBase
 	readonly List<Node> effectGos = [];
 	int skillId;
 	Vector3 windDir;
+
+	/// <summary>Degrees by which the goal stands turned.</summary>
+	float turned;
+
 	Timer? finishTimer;
 
 	static bool ThrowsTomatoes => Level.levelType == PveLevelType.Keeping_SightBlocked && Level.data.Get<string>("type") == "tomato";
@@ -55,8 +59,14 @@ public sealed class VC_PveGame : VC_PveBase
 			if (setting.type == PveAdvancedModeType.Wind)
 				PVEServer.SetWind(windDir);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
-				Goal.GetGoal()?.TurnTo(setting.data.Get<float>("angle"));
+				TurnGoal(setting.data.Get<float>("angle"));
 		GW_PveBoard.Shown?.LevelStart();
+	}
+
+	void TurnGoal(float degrees)
+	{
+		turned = degrees;
+		Goal.GetGoal()?.TurnTo(degrees);
 	}
 
 	void UseSkill()
@@ -119,11 +129,9 @@ public sealed class VC_PveGame : VC_PveBase
 
 	public override void LevelExit()
 	{
-		foreach (var setting in Level.advancedSettings)
-			if (setting.type == PveAdvancedModeType.Wind)
-				PVEServer.SetWind(Vector3.Zero);
-			else if (setting.type == PveAdvancedModeType.GoalRotate)
-				Goal.GetGoal()?.TurnTo(0);
+		PVEServer.SetWind(Vector3.Zero);
+		if (turned != 0)
+			TurnGoal(0);
 		if (finishTimer == null)
 			return;
 		// He left while the result was still to come.

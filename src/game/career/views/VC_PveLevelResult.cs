@@ -75,6 +75,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		end = true;
 		Timer.Cancel(pending);
+		// A ticket would be spent for nothing.
+		AdTicketBox.Release();
 	}
 
 	static void Play(bool showAnim) => ViewManager.Instance.SwitchView(ViewID.PvePrepareView, showAnim);
@@ -86,9 +88,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void OnWin()
 	{
 		var next = Career.NextLevelInfo;
-		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
-		foreach (var gift in gifts)
-			Events.CareerLevelPaid(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
+		var gifts = TakePrizes();
 		GW_PveBoard.Shown?.MoveToNextLevel();
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
@@ -116,6 +116,15 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var ads = AdsManager.Instance;
 		if (Career.CurrBaseLevel >= ads.interstitialAdsCfg.pveBaseLevelLimit)
 			ads.ShowInterstitialAds("Pve_Win");
+	}
+
+	/// <summary>What the server has paid for the task.</summary>
+	static List<VC_GiftItem> TakePrizes()
+	{
+		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
+		foreach (var gift in gifts)
+			Events.CareerLevelPaid(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
+		return gifts;
 	}
 
 	/// <summary>A won level fills the picture; a won task leaves the goal and the ball in it free.</summary>
@@ -325,6 +334,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		// The film or the ticket pays for it.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
+		if (TakePrizes() is { Count: > 0 } gifts)
+			RewardFlight.Tell(gifts);
 		Career.MoveToNextLevel();
 		Play(false);
 	}

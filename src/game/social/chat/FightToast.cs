@@ -56,8 +56,14 @@ public sealed class FightToast : Component
 
 	protected override void OnFocus(bool focused) => looksAway = !focused;
 
-	/// <summary>Whatever opens meanwhile: the opponent waits.</summary>
-	protected override void OnLateUpdate() => Node.ToFront();
+	/// <summary>Whatever opens meanwhile: the opponent waits. Only who goes into the career has decided against him.</summary>
+	protected override void OnLateUpdate()
+	{
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			Answer(InviteFightPhase.InviterGiveUp);
+		else
+			Node.ToFront();
+	}
 
 	void Answer(InviteFightPhase phase)
 	{
