@@ -241,11 +241,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
 	{
-		Begin(fans: 2000, levelsWon: 1);
-		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
-		game.Restart();
-		game.ToHub();
-		PVEManager.Instance.Play();
+		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		Choose(2, 2);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.LevelFinish(win: false, force: false);
@@ -265,11 +261,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void At_midnight_the_day_begins_anew_in_the_middle_of_a_level_too()
 	{
-		Begin(fans: 2000, levelsWon: 1);
-		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
-		game.Restart();
-		game.ToHub();
-		PVEManager.Instance.Play();
+		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
 		Choose(2, 2);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.LevelFinish(win: false, force: false);
@@ -285,11 +277,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_ticket_that_skips_a_task_is_spent()
 	{
-		Begin(fans: 2000, levelsWon: 1);
-		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
-		game.Restart();
-		game.ToHub();
-		PVEManager.Instance.Play();
+		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		for (var defeats = 0; defeats < 3; defeats++)
 		{
 			if (defeats > 0)
@@ -343,11 +331,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_lost_series_goes_on_with_what_was_reached_and_a_new_clock()
 	{
-		Begin(fans: 2000, levelsWon: 1);
-		World.Do("test", () => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
-		game.Restart();
-		game.ToHub();
-		PVEManager.Instance.Play();
+		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		Choose(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		for (var goal = 0; goal < 2; goal++)
@@ -622,6 +606,16 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 
 		static int MarksOfSwipe() => Engine.World.All<VC_Shooting7>().Sum(static view => view.Node.GetBelow<SwipeTrail>()!.Points.Count);
+	}
+
+	/// <summary>A player who has won one level plays on, on a day of which the server already knows this much.</summary>
+	void PlayAfter(Action change)
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		World.Do("test", change);
+		game.Restart();
+		game.ToHub();
+		PVEManager.Instance.Play();
 	}
 
 	/// <summary>Puts another task in place of the one that is announced.</summary>

@@ -111,7 +111,7 @@ public class StoreTests
 		game.Touch(new(100, 360));
 		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the bought boots on");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
-		Assert.Empty(game.Errors);
+		Nothing.In(game.Errors);
 	}
 
 	[Fact]

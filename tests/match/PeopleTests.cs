@@ -302,7 +302,7 @@ public class PeopleTests
 		Assert.Equal((string)ana.Stadium, (string)bob.Stadium);
 		bob.Leave();
 		people.Until(() => ana.CanTap("LeaveButton"), "the end", 20);
-		Assert.Empty((List<string>)ana.Errors);
+		Nothing.In((List<string>)ana.Errors);
 	}
 
 	/// <summary>He dives for them, so that nobody can know better.</summary>

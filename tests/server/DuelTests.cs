@@ -307,7 +307,7 @@ public sealed partial class DuelTests : IDisposable
 	{
 		Begin();
 		foreach (var change in new Action<SShootingParams>[]
-			{ b => b.Speed = 1e9f, b => b.Speed = float.NaN, b => b.RotSpeed = -1e6f, b => b.ForwardAcc = 1 })
+			{ b => b.Speed = 1e9f, b => b.Speed = -1e9f, b => b.Speed = float.NaN, b => b.RotSpeed = -1e6f, b => b.ForwardAcc = 1 })
 		{
 			var shot = Shot;
 			change(shot.BallParams);

@@ -63,6 +63,22 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void Who_looks_for_anybody_hears_that_a_friend_challenges_him()
+	{
+		using var game = new GameUnderTest("chat-friend");
+		game.Register("Cleo");
+		game.Tap("MatchButton");
+		game.Until(static () => ViewManager.Instance.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }), "the search", 5);
+		foreach (var (phase, other) in new[] { (InviteFightPhase.NormalExit, DataCenter.Instance.MyId), (InviteFightPhase.Invite, 0u) })
+			ChatManager.Instance.ReciveMessage(new InviteFightMsg
+			{
+				MessageId = $"{phase}", InviterId = 5, InviterName = "Ben", ResponseUserId = other, Sucess = true, SendTime = TimeHelper.utcNow, InviteFightGameState = new() { FightPhase = phase },
+			});
+		game.Until(() => game.CanTap("JoinButton"), "the call", 0.5);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void Where_the_world_is_split_countries_of_one_language_hear_each_other()
 	{
 		using var game = new GameUnderTest("chat-channels");

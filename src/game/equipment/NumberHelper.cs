@@ -1,4 +1,3 @@
-using System.Globalization;
 using Base;
 using Zt4Proto;
 

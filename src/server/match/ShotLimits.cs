@@ -19,7 +19,7 @@ sealed class ShotLimits(Settings settings)
 	/// <returns>False for what no hand can have swiped.</returns>
 	public bool Allow(SShootingParams? ball, double talent) => ball is { Direction.Count: 3 }
 		// What is no number is in no range.
-		&& ball.Speed * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= Absurd
+		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= Absurd
 		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
 
 	/// <summary>

@@ -261,7 +261,7 @@ public sealed class EquipShowWindow : SideWindow
 	{
 		Node.GetBelow<EquipAdsButton>()?.Show();
 		Show(equip_id);
-		if (!reward.Successed)
+		if (!AdsUtility.HasPaid(reward))
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;

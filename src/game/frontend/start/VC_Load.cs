@@ -237,17 +237,27 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		slider.Node.Active = false;
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
-		Run(Insist(() => ConfirmBox.Ask(TextManager.Instance["TXT_00236"], TextManager.Instance["TXT_00232"], "", _ => Device.OpenUrl(address), closeOther: true), static () => false));
+		Run(Insist());
+
+		// The key only leads to the new version, and nothing leads on from here.
+		IEnumerator Insist()
+		{
+			while (true)
+			{
+				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
+					ConfirmBox.Ask(TextManager.Instance["TXT_00236"], TextManager.Instance["TXT_00232"], "", _ => Device.OpenUrl(address), closeOther: true);
+				yield return null;
+			}
+		}
 	}
 
 	/// <summary>The player may go on without it.</summary>
 	public void CompatibleUpdateVersion()
 	{
 		Connection.Instance.IsVersionCheckProcessed = true;
-		var (address, answered) = (ZT4.Application.s_serverInfo.DownloadUrl, false);
-		Run(Insist(() => ConfirmBox.Ask(TextManager.Instance["TXT_00234"], TextManager.Instance["TXT_00235"], TextManager.Instance["TXT_00232"], later =>
+		var address = ZT4.Application.s_serverInfo.DownloadUrl;
+		ConfirmBox.Ask(TextManager.Instance["TXT_00234"], TextManager.Instance["TXT_00235"], TextManager.Instance["TXT_00232"], later =>
 		{
-			answered = true;
 			Connection.Instance.IsVersionCheckProcessed = false;
 			if (later)
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgIgnoreNewVersion));
@@ -256,17 +266,6 @@ public sealed partial class VC_Load : ViewComponetBase
 				Device.OpenUrl(address);
 				ZT4.Application.QuitGame();
 			}
-		}, closeOther: true), () => answered));
-	}
-
-	/// <summary>Nothing else leads on from here, so a question that was put away comes again until it is answered.</summary>
-	static IEnumerator Insist(Action ask, Func<bool> answered)
-	{
-		while (!answered())
-		{
-			if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
-				ask();
-			yield return null;
-		}
+		}, closeOther: true);
 	}
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace ZT4.Client;
 
 /// <summary>One of the leagues, as the game's designers wrote it down.</summary>

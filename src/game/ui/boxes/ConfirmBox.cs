@@ -21,7 +21,7 @@ public sealed class ConfirmBox : UIWindowBase
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 
-	/// <summary>While the game loads nothing asks again, and it waits for the answer.</summary>
+	/// <summary>While the game loads it waits for the answer, and nothing else would lead on.</summary>
 	public override bool EscKeyBack => ViewManager.Instance.CurrentViewID != ViewID.LoadView;
 
 	public override void OnOpen(object?[] paras)
