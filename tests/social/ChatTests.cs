@@ -74,7 +74,8 @@ public class ChatTests
 			{
 				MessageId = $"{phase}", InviterId = 5, InviterName = "Ben", ResponseUserId = other, Sucess = true, SendTime = TimeHelper.utcNow, InviteFightGameState = new() { FightPhase = phase },
 			});
-		game.Until(() => game.CanTap("JoinButton"), "the call", 0.5);
+		game.Wait(0.3);
+		Assert.True(game.CanTap("JoinButton"));
 		Nothing.In(game.Errors);
 	}
 
