@@ -153,6 +153,21 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	[Fact]
+	public void Company_outlives_the_server()
+	{
+		PlayOneMatch();
+		PlayOneMatch();
+		server.Restart();
+		var (again, other) = (server.LoginAgain(ana), server.LoginAgain(bob));
+		Play(again);
+		server.Wait(7);
+		Assert.Equal("Ana", other.Take<ChallengeMsg>().Room);
+		Assert.Equal("nobody", OpponentOf(again));
+		Play(other);
+		Assert.Equal("Bob", OpponentOf(again));
+	}
+
 	[Theory]
 	[InlineData("says no")]
 	[InlineData("wants somebody else")]

@@ -44,8 +44,12 @@ sealed class Company(World world)
 	List<uint> Friends(uint player)
 	{
 		BeginDay();
-		return friends.TryGetValue(player, out var list) ? list : friends[player] = [];
+		return friends.TryGetValue(player, out var list) ? list : friends[player] = [.. Before(player)];
 	}
+
+	/// <summary>Whom he has played often enough today before this server began.</summary>
+	IEnumerable<uint> Before(uint player) => world.Players[player].Matches is { } record && record.PairsDay == world.Day
+		? record.Pairs.Where(static pair => pair.Value >= Enough).Select(static pair => pair.Key) : [];
 
 	/// <summary>Their match is over.</summary>
 	/// <param name="isFinished">it was played to its end</param>
