@@ -48,7 +48,7 @@ sealed class Company(World world)
 	}
 
 	/// <summary>Whom he has played often enough today before this server began.</summary>
-	IEnumerable<uint> Before(uint player) => world.Players[player].Matches is { } record && record.PairsDay == world.Day
+	IEnumerable<uint> Before(uint player) => world.Players.Find(player)?.Matches is { } record && record.PairsDay == world.Day
 		? record.Pairs.Where(static pair => pair.Value >= Enough).Select(static pair => pair.Key) : [];
 
 	/// <summary>Their match is over.</summary>
