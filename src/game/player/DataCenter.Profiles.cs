@@ -83,7 +83,7 @@ partial class DataCenter
 	public void GetOppAppearance(out List<EquipingData> equips, out List<JerseyRecord> jerseys, out UsingBaseAppearance? baseAppearance)
 	{
 		var data = OppPlayerMsg?.BasicData ?? new();
-		equips = [.. data.EquipDatas.Select(static e => new EquipingData { id = e.Id, rank = e.Rank })];
+		equips = [.. data.EquipDatas.Select(static e => new EquipingData { id = e.Id, rank = e.Rank, dyeHue = e.DyeHue })];
 		jerseys = [.. data.EquipedJersey.Select(static j => new JerseyRecord { JerseyId = j.JerseyId, NumberId = j.NumberId })];
 		baseAppearance = data.BaseAppearance is not { } look ? null : new()
 		{

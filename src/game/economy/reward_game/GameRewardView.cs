@@ -221,6 +221,8 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
+		// The prize that is still on its way was drawn before.
+		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance["TXT_00577"]);
 		for (var i = 0; i < wonCounts.Count; i++)
 			ShowDoubled(i);

@@ -24,7 +24,7 @@ public sealed class VC_ChallengeView : ViewComponetBase
 	{
 		if (Node.FindChildRecursive("view") is { } running && Node.FindChildRecursive("CompleteView") is { } over)
 			(running.Active, over.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
-		var wins = Activities.winningStreakRecordMsg.WinningStreakCnt;
+		var wins = StreakStrip.Count;
 		this.Write("StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
 		var config = Activities.winningStreakConfigMsg;
 		if (Node.FindChildRecursive("Steps") is not { } marks)

@@ -181,7 +181,8 @@ public sealed class Win_TaskView : ViewComponetBase
 				Archive.SetTaskGuideStep(1);
 				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
-			case 1:
+			// Who wins at once has met the first reward of his streak before he comes back here.
+			default:
 				// Without a streak there is nothing to explain.
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)

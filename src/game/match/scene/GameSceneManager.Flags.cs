@@ -35,6 +35,7 @@ partial class GameSceneManager
 		string before = notice.Get<string>("preSceneName") ?? "", now = notice.Get<string>("nowSceneName") ?? "";
 		if (Dummys.Instance.bigFlagObj is { } bigFlag)
 			bigFlag.Active = !IsPveScene(now);
+		ActiveFlag(!IsPveScene(now));
 		if (Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID || !now.Contains("Art"))
 			return;
 		var newSeats = before.Contains("Art") && GetDummy(before) != GetDummy(now);

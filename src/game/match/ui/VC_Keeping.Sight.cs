@@ -47,7 +47,9 @@ partial class VC_Keeping
 		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
 		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.ShownPosition ?? back) - back;
 		var beside = FromLine(sight, back - up * Legs, back + up * Face);
-		return beside < HalfBack || beside < WidestHair && HairHides(eye, at);
+		// A skill can make him a giant.
+		var size = keeper.GetModel()?.Scale.X ?? 1;
+		return beside < HalfBack * size || beside < WidestHair * size && HairHides(eye, at);
 	}
 
 	static float FromLine(Vector3 point, Vector3 from, Vector3 to)

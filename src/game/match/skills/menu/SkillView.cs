@@ -299,8 +299,6 @@ public sealed partial class SkillView : ViewComponetBase
 		if (CellOf(msg.SkillId) is not { } cell)
 			return;
 		cell.Refresh();
-		if (!msg.Succeeded)
-			return;
 		cell.Upgrade();
 		if (Archive.GetGuidLevel() == GuidLevel.TaskGet)
 			ViewStartCourtine(LeaveGuide());
