@@ -76,6 +76,9 @@ static class Road
 				return true;
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 				game.PassNewLevel();
+			// A streak's reward can wait.
+			if (game.CanTap("ContinueBtn"))
+				game.Tap("ContinueBtn");
 			if (toWin)
 				acted = game.Act(random, acted);
 			return false;
