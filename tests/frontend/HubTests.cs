@@ -1,4 +1,5 @@
 using Engine;
+using Zt4Proto;
 using ZT4.Client;
 
 namespace Tests;
@@ -51,6 +52,19 @@ public class HubTests
 		});
 		game.Wait(0.5);
 		Assert.StartsWith("20 / ", game.Find("FansToGoText")!.Get<Text>()!.Shown);
+	}
+
+	[Fact]
+	public void A_new_day_brings_new_free_packs_while_he_stands_there()
+	{
+		using var game = new GameUnderTest("hub-packs");
+		game.Register("Ana");
+		Assert.True(game.Shows("StoreRedTipImage"));
+		var free = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks).Where(IapPackManager.IsFree);
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { free.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 }) } });
+		Assert.False(game.Shows("StoreRedTipImage"));
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg());
+		Assert.True(game.Shows("StoreRedTipImage"));
 	}
 
 	[Fact]

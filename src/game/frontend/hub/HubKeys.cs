@@ -26,6 +26,7 @@ public sealed class HubKeys : HubCorner
 			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
 			case OPCODE_GAME.MsgSkillInited or OPCODE_GAME.MsgReturnMain: SkillTip(); break;
 			case OPCODE_GAME.OpLoadstadiums: RefreshEquipButton(); break;
+			case OPCODE_GAME.OpLoadIapCyclePackRecord: RefreshStoreBadge(); break;
 		}
 	}
 
