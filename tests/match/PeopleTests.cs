@@ -189,8 +189,12 @@ public class PeopleTests
 		bob.Tap("FlashButton");
 		people.Until(() => bob.CanTap("confirmBtn"), "the box");
 		people.PlayUntil(() => ana.Kicks.Count > 0, "a kick");
-		Assert.False(bob.CanTap("confirmBtn") || bob.CanTap("FlashButton") || bob.CanTap("RaiseBtn") || ana.CanTap("RaiseBtn"));
+		Assert.False(bob.CanTap("confirmBtn") || bob.CanTap("FlashButton"));
 		Assert.Equal((200, 200), ((int)ana.Pot, (int)bob.Pot));
+
+		people.Until(() => ana.CanTap("RaiseBtn") && bob.CanTap("RaiseBtn"), "the chance to ask again", 20);
+		bob.Tap("RaiseBtn");
+		people.Until(() => ana.CanTap("FlashButton"), "his question");
 	}
 
 	[Fact]
