@@ -46,6 +46,28 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void Who_writes_too_fast_finds_his_line_again()
+	{
+		const int Lines = 6;
+		using var game = new GameUnderTest("chat-fast");
+		game.Register("Cleo");
+		game.Tap("ChatButton");
+		game.Wait(0.5);
+		var field = game.Find("Massege_InputField")!.Get<InputField>()!;
+		for (var i = 1; i <= Lines; i++)
+		{
+			field.Value = $"Line {i}";
+			game.Tap("SendButton");
+		}
+		game.Wait(2);
+		Assert.Equal($"Line {Lines}", field.Value);
+		game.Tap("SendButton");
+		game.Wait(2);
+		Assert.Equal("", field.Value);
+		Assert.Equal(Enumerable.Range(1, Lines).Select(static i => $"Line {i}"), ChatManager.Instance.GetAllMsg(ChatType.World).OfType<ChatMsg>().Select(static m => m.MessageContent));
+	}
+
+	[Fact]
 	public void A_challenge_stays_open_however_much_is_said()
 	{
 		const int Lines = 150;
