@@ -237,12 +237,29 @@ public class PeopleTests
 
 		// From the hub it is the same.
 		ana.Tap("ChallengeBackButton");
+		Assert.False(ana.CanTap("ElseButton"), "She is on her way home, and a match that began now would not find her.");
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		ana.LookForOpponent();
 		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "his name and her call", 5);
 		bob.LookForOpponent();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
 		Assert.Equal("Bob", (string)ana.Opponent);
+	}
+
+	/// <summary>Over a slow line word and answer cross. A match that began then would find her in the hub, and cost her the fee.</summary>
+	[Fact]
+	public void Who_changes_her_mind_while_a_friend_refuses_meets_somebody_else()
+	{
+		using var people = new People("Ana", "Bob") { Lag = 6 };
+		dynamic ana = people[0], bob = people[1];
+		people.PlayMatch();
+		people.Until(() => !bob.CanGoOn() && bob.IsHome() && ana.CanTap("AgainButton"), "his hub and her card");
+		ana.Tap("AgainButton");
+		people.Until(() => ana.CanTap("ElseButton") && bob.CanTap("LaterButton"), "her call", 10);
+		people.Rest();
+		bob.Tap("LaterButton");
+		ana.Tap("ElseButton");
+		people.Until(() => ana.IsInRound, "a match against somebody else");
 	}
 
 	/// <summary>His game stops while it loads. She sees the empty pitch, and after a while the way out.</summary>
