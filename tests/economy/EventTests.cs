@@ -28,11 +28,11 @@ public class EventTests
 	}
 
 	[Fact]
-	public void Claimed_tickets_of_noon_are_tomorrows_by_the_evening_and_open_then_whatever_the_servers_day()
+	public void Claimed_tickets_of_noon_are_tomorrows_by_the_evening()
 	{
 		using var game = new GameUnderTest("events-evening");
 		var clock = (ServerClock)Clock.Provider;
-		// The server's day ends at seven in the evening.
+		// The server's day ends at seven in the evening, and the next time that it speaks of tickets would be a day later.
 		clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", TimeSpan.FromHours(-5), null, null);
 		game.Register("Gil");
 		Win_ActivitiesGiftBag.Open();

@@ -27,12 +27,9 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public static bool IsOpen(DailyEnergyItem item) => HourOf(TimeHelper.Now) is var hour && item.StartTime < hour && hour < item.EndTime;
 
-	/// <summary>
-	/// Claimed today. The server says when his day ends, and need not say that it has. Once the evening's are claimed or over, those of
-	/// noon are tomorrow's.
-	/// </summary>
-	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !(DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow)
-		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
+	/// <summary>Claimed today. Once the evening's are claimed or over, those of noon are tomorrow's.</summary>
+	public bool IsClaimed(DailyEnergyItem item) =>
+		item.IsGetted && !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
 
 	public bool HaveEnergyCanGet() => DailyEnergyData?.AllData.Any(i => !IsClaimed(i) && IsOpen(i)) == true;
 
