@@ -85,6 +85,19 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void A_clubs_history_may_come_before_the_club_and_never_stands_in_the_next_one()
+	{
+		using var game = new GameUnderTest("chat-order");
+		game.Register("Cleo");
+		ChatManager.Instance.ReciveMessage(new ClubChatInitMsg { ChatList = { new ClubChatMsg { ClubId = 7, MessageContent = "Hi!" } } });
+		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 7 } });
+		Assert.Single(ChatManager.Instance.GetAllMsg(ChatType.Club));
+
+		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 8 } });
+		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
+	}
+
+	[Fact]
 	public void Who_looks_for_anybody_hears_that_a_friend_challenges_him()
 	{
 		using var game = new GameUnderTest("chat-friend");
