@@ -218,7 +218,11 @@ public sealed partial class Goal : Entity
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
 		LeaveFormerFrame(to.X < from.X);
-		Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
+		// A replay ends the skill and begins it anew in one moment, and the second time it must find the whole goal.
+		if (FrameManager.Instance.FastPlay)
+			net.LocalScale = to;
+		else
+			Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
 	}
 
 	/// <summary>A shadow of the posts that have moved in tells both players why a ball beside them is out.</summary>
