@@ -67,11 +67,12 @@ public sealed class HubKeys : HubCorner
 	void UpdateEquipTip()
 	{
 		var tips = Tips.Instance;
-		var never = Archive.GetFirstOpenEquip();
+		var open = DataCenter.Instance.UnlockedMaxStaNum > 1;
+		var never = open && Archive.GetFirstOpenEquip();
 		if (never)
 			Archive.SetFirstOpenEquip();
 		if (Node.FindChildRecursive("EquipButton")?.FindChildRecursive("RedTipImage") is { } badge)
-			badge.Active = never || tips.HaveNewEquip() && DataCenter.Instance.UnlockedMaxStaNum > 1
+			badge.Active = never || tips.HaveNewEquip() && open
 				|| tips.HaveNewCompCostume() || tips.HaveNewJersey() || tips.HaveNewBA() || tips.NumberHasNew();
 	}
 

@@ -73,11 +73,13 @@ public sealed class HubLetters : HubCorner
 		WriteFansToGo();
 	}
 
-	void WriteFansToGo()
+	/// <summary>Nothing after the last letter.</summary>
+	void WriteFansToGo() => this.Write("FansToGoText", NextLetter switch
 	{
-		if (NextLetter is { } next)
-			this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
-	}
+		null => "",
+		_ when Me.CurrentCartaslevelId != 0 => TextManager.Instance["TXT_00136"],
+		var next => $"{Count(Me.Fans)} / {Count(next.NeedFans)}",
+	});
 
 	void CartasFun()
 	{
