@@ -54,19 +54,22 @@ public class HubTests
 	}
 
 	[Fact]
-	public void After_the_last_letter_no_other_one_is_announced()
+	public void After_the_last_letter_no_other_is_promised()
 	{
-		using var game = new GameUnderTest("last-letter");
-		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (50_000_000, 39, 40));
-		game.Tap("LetterIcon");
-		game.Wait(2);
-		game.Tap("CollectGiftAdsButton");
-		game.TakeGifts();
-		game.Until(() => game.CanTap("SkipButton"), "the letter's chest");
-		game.PassChest();
-		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		game.Picture("no-more");
-		Assert.Equal("", game.Find("FansToGoText")?.Get<Text>()!.Shown ?? "");
+		using var game = new GameUnderTest("hub-letters");
+		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (500_000_000, 39, 40));
+		Assert.Equal("Open", Beside());
+		var world = game.Server.World;
+		world.Do("test", () =>
+		{
+			(world.Players[DataCenter.Instance.MyId].Awards.Letter, world.Players[DataCenter.Instance.MyId].Awards.LetterDue) = (40, 0);
+			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
+		});
+		game.Wait(0.5);
+		game.Picture("none");
+		Assert.Equal("500M", Beside());
+
+		string Beside() => game.Find("FansToGoText")!.Get<Text>()!.Shown;
 	}
 
 	[Fact]

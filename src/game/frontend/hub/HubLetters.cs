@@ -73,13 +73,8 @@ public sealed class HubLetters : HubCorner
 		WriteFansToGo();
 	}
 
-	/// <summary>Nothing after the last letter.</summary>
-	void WriteFansToGo() => this.Write("FansToGoText", NextLetter switch
-	{
-		null => "",
-		_ when Me.CurrentCartaslevelId != 0 => TextManager.Instance["TXT_00136"],
-		var next => $"{Count(Me.Fans)} / {Count(next.NeedFans)}",
-	});
+	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"]
+		: NextLetter is { } next ? $"{Count(Me.Fans)} / {Count(next.NeedFans)}" : Count(Me.Fans));
 
 	void CartasFun()
 	{
