@@ -25,7 +25,12 @@ public sealed class HubKeys : HubCorner
 		{
 			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
 			case OPCODE_GAME.MsgSkillInited or OPCODE_GAME.MsgReturnMain: SkillTip(); break;
-			case OPCODE_GAME.OpLoadstadiums: RefreshEquipButton(); break;
+			case OPCODE_GAME.OpLoadstadiums:
+				var wasOpen = Node.FindChildRecursive("EquipButton") is { Active: true };
+				RefreshEquipButton();
+				if (!wasOpen)
+					UpdateEquipTip();
+				break;
 		}
 	}
 
