@@ -87,6 +87,19 @@ public class HubTests
 	}
 
 	[Fact]
+	public void The_wardrobe_is_marked_when_its_key_appears()
+	{
+		using var game = new GameUnderTest("hub-wardrobe");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1));
+		Assert.False(game.Shows("EquipButton"));
+
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
+		game.Restart();
+		game.ToHub();
+		Assert.Contains(game.Find("EquipButton")!.AllBelow<Image>(), i => i.Node is { Name: "RedTipImage", ActiveInTree: true });
+	}
+
+	[Fact]
 	public void Who_has_saved_for_a_chest_is_led_to_the_store_once_and_may_leave_it_there()
 	{
 		using var game = new GameUnderTest("saved-up");
