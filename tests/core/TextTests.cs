@@ -100,5 +100,6 @@ public class TextTests
 		TextManager.Instance.Initial();
 		TextManager.Instance.SetLangType("deutsch");
 		Assert.Equal("1,3M", GetValueHelper.Instance.GetValue(1_250_000));
+		Assert.EndsWith("+2,5", SkillLook.Bonus(new(), "2.5"));
 	}
 }

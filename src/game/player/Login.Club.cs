@@ -147,7 +147,7 @@ partial class Login
 			case JoinClubPassMsg answer:
 				ForgetApplicant(answer.UserId);
 				break;
-			case JoinClubMsg join when join.UserId == 0 || join.UserId == MyPlayerId:
+			case JoinClubMsg join when JoinKeys.IsAnswer(join):
 				if (join.Succeeded)
 					clubId.Add(askedClub);
 				break;
@@ -165,7 +165,7 @@ partial class Login
 					LeaveClub(ClubState.NoClub);
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
-			case KickOutClubMemberMsg { UserId: > 0 } kick when kick.UserId == MyPlayerId:
+			case KickOutClubMemberMsg kick when kick.UserId == MyPlayerId:
 				LeaveClub(ClubState.KickedOut);
 				clubFarewell = "TXT_00421";
 				Raise(OPCODE_GAME.MsgExitClubView);

@@ -192,8 +192,9 @@ sealed class Match
 	/// <summary>The other one's game has had time enough. His own counts from the moment in which it tells that it is ready.</summary>
 	public bool WaitsInVain(Side side)
 	{
-		const double Unlike = 1;
-		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - waitsSince > MatchRule.LongestUnready - Unlike;
+		// Seconds for which the line may hold that word up.
+		const double Lag = 1;
+		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - waitsSince > MatchRule.LongestUnready - Lag;
 	}
 
 	/// <summary>He has waited long enough, and may go as if they had never met. Whose link is broken could not come; else it is he who has left.</summary>

@@ -76,7 +76,7 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	internal void ReadLanguages() => languages =
-		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.Text("decimal")))];
+		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.OneOf("decimal", ".", ",")))];
 
 	/// <summary>It is kept by name. Games before this one kept its place in the table.</summary>
 	int ChosenLanguage()

@@ -13,10 +13,7 @@ public sealed class ItemBuyView : BuyWindow
 		base.OnOpen(paras);
 		if (paras.Get<Zt4Proto.Skill>(0) is not { SkillData: { } data } skill)
 			return;
-		var level = SkillManager.Instance.GetGrowthData((int)skill.SkillId, SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1);
-		// The catalogue's text has places for the values of a level.
-		string text = TextManager.Instance[data.Description];
-		Describe(TextManager.Instance[data.Name], data.getIconPath(), level == null ? text : string.Format(CultureInfo.InvariantCulture, text, level.param1, level.param2, level.param3, level.param4), "green", $"x{data.Bundle}");
+		Describe(TextManager.Instance[data.Name], data.getIconPath(), SkillLook.Describe(skill, SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1), "green", $"x{data.Bundle}");
 		if (data.PriceDiamond != 0)
 			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(data.PriceDiamond, () => Ask(BuyType.Gem)));
 		else

@@ -151,7 +151,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			case DailyTaskRecordMsg or CompleteDailyTaskMsg:
 				Refresh();
 				break;
-			// The managers hear them after the screens.
+			// The lottery's manager hears of chips after the screens.
 			case UserTaskInfo or PlayerChipInfo or WinningStreakChallengeMsg:
 				RegisterTimer(0, MarkTabs);
 				break;

@@ -48,9 +48,10 @@ public sealed class HubToday : HubCorner
 		{
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakMutilLangue(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
-			// The managers hear them after the screens.
-			case GetHatPack or LoteryAllInfoMsg or PlayerChipInfo or DailyEnergyInit: RegisterTimer(0, InitAtivityRedTip); break;
-			case DailyTaskRecordMsg or CompleteDailyTaskMsg or UserTaskInfo: RegisterTimer(0, MarkTasks); break;
+			// The lottery's manager hears them after the screens.
+			case LoteryAllInfoMsg or PlayerChipInfo: RegisterTimer(0, InitAtivityRedTip); break;
+			case GetHatPack or HatPackGetRecord or DailyEnergyInit: InitAtivityRedTip(); break;
+			case DailyTaskRecordMsg or CompleteDailyTaskMsg or UserTaskInfo: MarkTasks(); break;
 			// A record comes when the next challenge begins.
 			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}

@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>How skills look wherever they stand: an icon on a disc in the colour of their role, and how they catch the eye.</summary>
-static class SkillLook
+public static class SkillLook
 {
 	public static string getIconPath(this SkillData skill) => "UI/AbilityIcons/" + skill.Icon;
 
@@ -55,13 +55,17 @@ static class SkillLook
 	{
 		var growth = SkillManager.Instance.GetGrowthData((int)skill.SkillId, level);
 		string text = TextManager.Instance[skill.SkillData.Description];
-		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, growth.param1, growth.param2, growth.param3, growth.param4);
+		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, Tell(growth.param1), Tell(growth.param2), Tell(growth.param3), Tell(growth.param4));
 	}
+
+	/// <summary>Tables have a point before tenths.</summary>
+	static string Tell(string value) => value.Replace(".", TextManager.Instance.Numbers.NumberDecimalSeparator);
 
 	/// <summary>What a level brings: a bonus, as "Power +10", or where the text has a place for it the whole value, as "5 s".</summary>
 	public static string Bonus(SkillData skill, string value)
 	{
 		string text = TextManager.Instance[skill.UpgradeText];
+		value = Tell(value);
 		return text.Contains("{0}") ? string.Format(CultureInfo.InvariantCulture, text, value) : $"{text} {(value.Contains('-') ? value : "+" + value)}";
 	}
 }
