@@ -18,7 +18,7 @@ public class BrokenLinkTests
 		["my run-up"] = _ => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Ready),
 		["my shot"] = _ => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Flying),
 		["my dive"] = _ => Plays(E_GAME_MODE.EGM_GOALKEEPING, BallState.Flying),
-		["a replay"] = _ => FrameManager.Instance.Replaying,
+		["a replay"] = _ => Ball.GetBall() is { InterpolateInView: true },
 		["a round's result"] = _ => View == ViewID.RoundResultView,
 		["the match's result"] = _ => View == ViewID.ResultView,
 		["the offer to play again"] = game => game.MatchIsOver(),
@@ -36,6 +36,7 @@ public class BrokenLinkTests
 		game.Play(() => stages[stage](game), stage);
 		game.Network.Cut();
 		ComeHome(game);
+		Assert.False(Ball.GetBall()!.InterpolateInView, "only in a replay the ball glides after its place");
 
 		game.Play(() => stages[stage](game), stage);
 		game.RestartServer(pause: 4);

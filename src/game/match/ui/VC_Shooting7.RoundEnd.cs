@@ -145,6 +145,7 @@ public sealed partial class VC_Shooting7
 	void StopReplayCamera()
 	{
 		ShowReplay(false);
+		Cameras.StopReplayCamera();
 		if (Canvas.Main is { } shown)
 			shown.OnlyLayer = null;
 		if (!IsCareer && !Lesson.Running && !Constants.LocalTest && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
