@@ -25,6 +25,9 @@ public sealed class Person : IDisposable
 	/// <summary>Where the men of a wall stood at each kick, as he saw them; empty without one.</summary>
 	public List<string> Walls { get; } = [];
 
+	/// <summary>The first frame in which he saw the keeper struck on the head; 0 before that.</summary>
+	public uint Struck { get; private set; }
+
 	/// <summary>Seconds from the end of each of his flicks to the kick that he saw.</summary>
 	public List<double> Waits { get; } = [];
 
@@ -133,6 +136,8 @@ public sealed class Person : IDisposable
 			Pointer.Push(new(next.At, next.Down, next.Time));
 		game.Frame();
 		WatchFoot();
+		if (Struck == 0 && Player.GetKeeper()?.CurrentAnimationId == AnimationId.BallHitOnHead)
+			Struck = FrameManager.Instance.FrameId;
 		if (flicked is { } end && Ball.GetBall()?.BallState == BallState.Flying)
 		{
 			Waits.Add((Clock.Utc - end).TotalSeconds);

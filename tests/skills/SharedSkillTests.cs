@@ -1,4 +1,5 @@
 using Tests.Match;
+using ZT4.Client;
 
 namespace Tests;
 
@@ -28,5 +29,26 @@ public class SharedSkillTests
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Nothing.In((List<string>)ana.Errors);
 		Nothing.In((List<string>)bob.Errors);
+	}
+
+	/// <summary>From then on his dives go to the wrong side, so both have to agree about every frame.</summary>
+	[Fact]
+	public void A_hammer_strikes_the_keeper_in_the_same_frame_for_both()
+	{
+		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		people.Equip(SkillName.Hammer);
+		people.Rest();
+		ana.LookForOpponent();
+		bob.LookForOpponent();
+		people.Until(() =>
+		{
+			ana.UseSkill();
+			bob.UseSkill();
+			return ana.Struck > 0 && bob.Struck > 0;
+		}, "the blow", 60);
+
+		Assert.Equal((uint)ana.Struck, (uint)bob.Struck);
 	}
 }

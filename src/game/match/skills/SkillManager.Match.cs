@@ -112,9 +112,26 @@ partial class SkillManager
 				UseAbility(use.SkillId, use.SkillLevel, SkillUser.MyPlayer);
 			return;
 		}
-		if (UseAbility(use.SkillId, use.SkillLevel, SkillUser.OppPlayer) is { } skill && !FrameManager.Instance.FastPlay)
-			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
+		if (UseAbility(use.SkillId, use.SkillLevel, SkillUser.OppPlayer) is { } skill)
+		{
+			CatchUp(skill, use.FrameId);
+			if (!FrameManager.Instance.FastPlay)
+				ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
+		}
 		ShowStart(Player.GetOppPlayer());
+	}
+
+	/// <summary>
+	/// The keeper's clock is ahead of the shooter's, so what a shooter uses comes late to the keeper's machine. It makes up for that:
+	/// a hammer has to strike in the same frame on both, or the keeper dives to the wrong side on one of them only.
+	/// </summary>
+	static void CatchUp(Skill skill, uint begun)
+	{
+		if (Player.GetOppPlayer() is not { IsRobot: false })
+			return;
+		var clock = FrameManager.Instance;
+		for (var late = Math.Min((long)clock.FrameId - begun, clock.FrameRate); late > 0; late--)
+			skill.OnFixedUpdate();
 	}
 
 	internal static void ShowStart(Player? user)
