@@ -91,6 +91,7 @@ partial class DataCenter
 	void Rest()
 	{
 		AwaitedBy = "";
+		LastPoints = LastDiamonds = LastCoins = 0;
 		preTurnMyTiredValue = preTurnOppTiredValue = 0;
 		MyTiredValue = 0;
 		OppTiredValue = 0;
