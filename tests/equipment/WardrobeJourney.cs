@@ -186,6 +186,13 @@ public class WardrobeJourney
 		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.Shown);
 		game.Tap("JumpButton");
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
+
+		// Once he has seen it, it is new no more, whatever the server tells of it later.
+		var shirt = session.Player.Wardrobe.Kits.Keys.First(Tips.Instance.IsNewJersey);
+		Tips.Instance.LookedJersey(shirt);
+		world.Do("test", () => world.Gifts.Give(session.Player, [new(shirt, 1)], "test"));
+		game.Wait(1);
+		Assert.False(Tips.Instance.IsNewJersey(shirt));
 		Nothing.In(game.Errors);
 	}
 }
