@@ -44,6 +44,26 @@ public class WardrobeJourney
 		float Left(string name) => game.Find(name)!.ToWorld(new(game.Find(name)!.Rect!.Min, 0)).X;
 	}
 
+	[Fact]
+	public void A_hasty_second_press_buys_no_second_rank()
+	{
+		using var game = new GameUnderTest("hasty");
+		game.RegisterWith(static player => player.Coins = 50000, (ParkBoots, 400));
+		game.OpenWardrobe();
+		PlayerShowView.Instance!.ShowEquip(Part.Boots);
+		game.Wait(2);
+		game.TapItem(ParkBoots);
+		var rank = Item(ParkBoots).rank;
+		var key = game.Find("UpButton")!.Get<Button>()!;
+		key.Click();
+		key.Click();
+		game.Until(() => Item(ParkBoots).rank > rank, "the better boots");
+		game.Wait(3);
+		Assert.Equal(rank + 1, Item(ParkBoots).rank);
+		Assert.True(key.Interactable);
+		Nothing.In(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
