@@ -144,6 +144,30 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void Gloves_are_worn_in_the_wardrobe_and_nowhere_else()
+	{
+		const string Gloves = "glove_default";
+		using var game = new GameUnderTest("gloves");
+		game.RegisterWith(static _ => { }, (ParkBoots, 40));
+		Assert.False(Wears(Gloves));
+		var shirt = EquipManager.Instance.GetUsingJerseyId(Part.Jersey);
+		// The answer to his last press in the wardrobe, when he has left it.
+		Game.Instance.ReciveMessage(new ReplaceJersey { SourceId = shirt, TargetId = shirt });
+		Assert.False(Wears(Gloves));
+
+		game.OpenWardrobe();
+		Assert.True(Wears(Gloves));
+		ViewManager.Instance.OpenView(ViewID.NewStoreView);
+		game.Wait(1);
+		EquipManager.Instance.ReplaceEquip(ParkBoots, 0);
+		game.Until(() => Item(ParkBoots).isEquiping, "the boots on his feet");
+		ViewManager.Instance.GoBack();
+		game.Wait(1);
+		Assert.True(Wears(Gloves));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_whole_costume_is_put_on_with_one_press()
 	{
 		using var game = new GameUnderTest("costume-all");
