@@ -237,6 +237,25 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Who_shops_before_his_new_stadium_is_celebrated_reads_what_he_will_pay()
+	{
+		using var game = new GameUnderTest("new-prices");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins) = (2, 2, 950, 20000));
+		game.Server.World.Do("test", () =>
+		{
+			var session = game.Server.World.Online.Values.Single();
+			session.Player.Fans = 2050;
+			game.Server.World.Progress.AfterFans(session);
+		});
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Until(() => DataCenter.Instance.NewStadium != 0, "the new stadium");
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView);
+		game.Wait(1);
+		Assert.Equal(3, DataCenter.Instance.NewStadium);
+		Assert.Equal(game.Server.World.Catalogues.Chests.CoinPrice(3), StoreManager.Instance.CoinPrice);
+	}
+
+	[Fact]
 	public void Coins_are_sold_for_diamonds_and_what_is_lacking_comes_from_a_film()
 	{
 		using var game = new GameUnderTest("store");

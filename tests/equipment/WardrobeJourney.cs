@@ -44,6 +44,26 @@ public class WardrobeJourney
 		float Left(string name) => game.Find(name)!.ToWorld(new(game.Find(name)!.Rect!.Min, 0)).X;
 	}
 
+	[Fact]
+	public void A_hasty_second_press_buys_no_second_rank()
+	{
+		using var game = new GameUnderTest("hasty");
+		game.RegisterWith(static player => player.Coins = 50000, (ParkBoots, 400));
+		game.OpenWardrobe();
+		PlayerShowView.Instance!.ShowEquip(Part.Boots);
+		game.Wait(2);
+		game.TapItem(ParkBoots);
+		var rank = Item(ParkBoots).rank;
+		var key = game.Find("UpButton")!.Get<Button>()!;
+		key.Click();
+		key.Click();
+		game.Until(() => Item(ParkBoots).rank > rank, "the better boots");
+		game.Wait(3);
+		Assert.Equal(rank + 1, Item(ParkBoots).rank);
+		Assert.True(key.Interactable);
+		Nothing.In(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
@@ -124,6 +144,30 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void Gloves_are_worn_in_the_wardrobe_and_nowhere_else()
+	{
+		const string Gloves = "glove_default";
+		using var game = new GameUnderTest("gloves");
+		game.RegisterWith(static _ => { }, (ParkBoots, 40));
+		Assert.False(Wears(Gloves));
+		var shirt = EquipManager.Instance.GetUsingJerseyId(Part.Jersey);
+		// The answer to his last press in the wardrobe, when he has left it.
+		Game.Instance.ReciveMessage(new ReplaceJersey { SourceId = shirt, TargetId = shirt });
+		Assert.False(Wears(Gloves));
+
+		game.OpenWardrobe();
+		Assert.True(Wears(Gloves));
+		ViewManager.Instance.OpenView(ViewID.NewStoreView);
+		game.Wait(1);
+		EquipManager.Instance.ReplaceEquip(ParkBoots, 0);
+		game.Until(() => Item(ParkBoots).isEquiping, "the boots on his feet");
+		ViewManager.Instance.GoBack();
+		game.Wait(1);
+		Assert.True(Wears(Gloves));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_whole_costume_is_put_on_with_one_press()
 	{
 		using var game = new GameUnderTest("costume-all");
@@ -186,6 +230,13 @@ public class WardrobeJourney
 		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.Shown);
 		game.Tap("JumpButton");
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
+
+		// Once he has seen it, it is new no more, whatever the server tells of it later.
+		var shirt = session.Player.Wardrobe.Kits.Keys.First(Tips.Instance.IsNewJersey);
+		Tips.Instance.LookedJersey(shirt);
+		world.Do("test", () => world.Gifts.Give(session.Player, [new(shirt, 1)], "test"));
+		game.Wait(1);
+		Assert.False(Tips.Instance.IsNewJersey(shirt));
 		Nothing.In(game.Errors);
 	}
 }

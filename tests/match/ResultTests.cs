@@ -118,6 +118,22 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
+	public void Who_plays_on_after_a_win_and_loses_sees_no_winnings_fly_at_home()
+	{
+		game.Register("Ana");
+		Game.Instance.BeginMatch(new() { Won = true });
+		Win_Lose.Open(70, 450, 12, 0);
+		// Straight into the next one: the hub has not opened meanwhile.
+		ViewManager.Instance.CloseAllWindow();
+		game.Play(() => FrameManager.Instance.InBattle, "the next match", toWin: false);
+		Game.Instance.ReciveMessage(new YouLoseMsg());
+		game.Until(() => game.CanTap("BackButton"), "the way home");
+		game.Leave();
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		Assert.Equal((0, 0), MainView.Instance!.Underway);
+	}
+
+	[Fact]
 	public void Who_may_enter_the_next_stadium_hears_of_it_before_he_plays_on()
 	{
 		game.Register("Ana");

@@ -100,7 +100,7 @@ partial class EquipManager
 		}
 		// The equipment view hears the answer itself.
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
-			EntityGenerator.Instance.MyPlayerRebuild(false);
+			RebuildMyPlayer();
 	}
 
 	void Wear(IList<uint> worn, ReplaceCostumeChange change)

@@ -144,7 +144,7 @@ partial class EquipManager
 			source.Equiped = false;
 		if (Own(answer.TargetId) is { } target)
 			target.Equiped = true;
-		EntityGenerator.Instance.MyPlayerRebuild(true);
+		RebuildMyPlayer();
 		FinalAttributes();
 	}
 

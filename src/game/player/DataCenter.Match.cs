@@ -22,8 +22,11 @@ partial class DataCenter
 
 	public int UnlockedMaxStaNum { get; private set; }
 
-	/// <summary>The newest one, while nobody has told the player of it yet; 0 for none. Until then nothing on the screens shows it.</summary>
+	/// <summary>The newest one, while nobody has told the player of it yet; 0 for none. Until then only prices on the screens show it.</summary>
 	public int NewStadium { get; private set; }
+
+	/// <summary>The server's prices go by it, told or not.</summary>
+	public int PricedStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
 
 	void TakeStadiums(LoadStadiumsMsg answer)
 	{
@@ -88,6 +91,7 @@ partial class DataCenter
 	void Rest()
 	{
 		AwaitedBy = "";
+		LastPoints = LastDiamonds = LastCoins = 0;
 		preTurnMyTiredValue = preTurnOppTiredValue = 0;
 		MyTiredValue = 0;
 		OppTiredValue = 0;

@@ -17,6 +17,9 @@ sealed class Progress(World world)
 	/// <summary>The tables may ask for fewer fans than when he was here last. His game is told of everything anyway.</summary>
 	public void CatchUp(Player player)
 	{
+		// Stores of earlier versions keep the mark for ever.
+		foreach (var kit in player.Wardrobe.Kits.Values)
+			kit.IsNew = false;
 		OpenStadiums(player);
 		OpenKits(player);
 	}
@@ -48,8 +51,9 @@ sealed class Progress(World world)
 
 			var isFresh = missing.Length == 2 && !missing.Any(kits.ContainsKey);
 			foreach (var id in missing)
-				kits[id] = new() { JerseyId = id, FragCount = -1, IsNew = true };
-			var records = missing.Select(id => kits[id]);
+				kits[id] = new() { JerseyId = id, FragCount = -1 };
+			// Only this once: what tells of them later must not mark them again.
+			var records = missing.Select(id => new JerseyRecord(kits[id]) { IsNew = true });
 			news.Add(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
 		}
 		return news;

@@ -186,6 +186,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
+		// What he has put on in the store has bared his hands.
+		EntityGenerator.Instance.EquipGloves();
 		SwitchShow(showPanelId, true);
 	}
 
