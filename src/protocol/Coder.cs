@@ -91,7 +91,8 @@ public static class Coder
 				? parser.ParseFrom(ZLibTool.deCompressBytes(bytes, offset, length))
 				: parser.ParseFrom(bytes, offset, length);
 		}
-		catch (Exception e) when (e is InvalidProtocolBufferException or InvalidDataException)
+		// The parser's own exception is the first too, as is that of a body packed with a dictionary.
+		catch (Exception e) when (e is IOException or InvalidDataException)
 		{
 			Log.Error($"message {code} of {length} bytes cannot be read: {e.Message}");
 			return null;

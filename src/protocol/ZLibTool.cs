@@ -16,6 +16,7 @@ public static class ZLibTool
 	}
 
 	/// <exception cref="InvalidDataException">The bytes are no zlib stream, or grow beyond all measure.</exception>
+	/// <exception cref="IOException">They need a dictionary.</exception>
 	public static byte[] deCompressBytes(byte[] bytes, int offset, int length)
 	{
 		using var packed = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);

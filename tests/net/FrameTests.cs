@@ -54,7 +54,8 @@ public class FrameTests
 	public void What_nobody_knows_or_can_read_is_skipped_alone()
 	{
 		var good = Coder.Encode(new HeartBeatBack());
-		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"), .. good]);
+		// The last one is packed with a dictionary that nobody has.
+		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"), .. Bytes("7a74342e 0a00 601b 0220 000000000000 7820 010203040506"), .. good]);
 		Assert.Equal([new HeartBeatBack(), new HeartBeatBack()], messages);
 	}
 

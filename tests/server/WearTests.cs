@@ -93,6 +93,11 @@ public sealed class WearTests : IDisposable
 		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => server.Host.World.Catalogues.Wear.Numbers[n.NumberId].Special).NumberId;
 		Assert.True(client.Ask(new PrintJerseyNumber { JerseyId = FirstShirt, NumberId = number }).Succeeded);
 
+		// A clock that runs ahead asks too early, and would tell the player of it.
+		client.Send(new RefreshExpiredNumberMsg());
+		server.Wait(3);
+		Assert.NotEqual(0, client.Take<RefreshExpiredNumberMsg>().ErrCode);
+
 		server.Wait(2 * 3600 + 1, step: 300);
 
 		Assert.Equal(0u, client.Take<GainJerseyMsg>().Jerseys.Single().NumberId);

@@ -97,11 +97,14 @@ sealed class Expiry(World world)
 	}
 
 	/// <summary>Parts that are over and can never be renewed leave the wardrobe.</summary>
-	public void Discard(Session session)
+	/// <returns>Whether there were any.</returns>
+	public bool Discard(Session session)
 	{
 		var parts = session.Player.Wardrobe.Parts;
+		var before = parts.Count;
 		foreach (var part in parts.Values.Where(p => p.Combined && !IsValid(p) && wear.Parts.GetValueOrDefault(p.PartId) is { Renewable: false }).ToArray())
 			parts.Remove(part.PartId);
 		session.Send(new CostumeRecords { Costumes = { parts.Values } });
+		return parts.Count < before;
 	}
 }

@@ -11,7 +11,6 @@ sealed class RefreshExpiredCostume : Handler<RefreshExpiredCostumeMsg>
 	protected override void Handle(Session session, RefreshExpiredCostumeMsg ask) => World.Agenda.In(ClockDifference, () =>
 	{
 		World.Expiry.Watch(session);
-		World.Expiry.Discard(session);
-		session.Send(new RefreshExpiredCostumeMsg());
+		session.Send(new RefreshExpiredCostumeMsg { ErrCode = World.Expiry.Discard(session) ? 0 : 1 });
 	});
 }

@@ -10,7 +10,6 @@ sealed class RefreshExpiredNumber : Handler<RefreshExpiredNumberMsg>
 
 	protected override void Handle(Session session, RefreshExpiredNumberMsg ask) => World.Agenda.In(ClockDifference, () =>
 	{
-		World.Expiry.Watch(session);
-		session.Send(new RefreshExpiredNumberMsg());
+		session.Send(new RefreshExpiredNumberMsg { ErrCode = World.Expiry.Watch(session) ? 0 : 1 });
 	});
 }
