@@ -80,6 +80,18 @@ public class CareerTaskTests
 	}
 
 	[Fact]
+	public void Who_leaves_a_target_that_he_has_hit_before_leaves_it_whole()
+	{
+		using CareerPitch pitch = new();
+		CareerPitch.Enter(8, 1);
+		CareerPitch.Career.CurrLevel!.complete = true;
+		CareerPitch.Career.BeforeLevelPrepare();
+		CareerPitch.Career.PrepareLevel();
+		CareerPitch.Career.ForceFinishLevel();
+		Assert.DoesNotContain(World.All<PveBazi>().Single().Node.Children, static part => part.Active && part.Name.StartsWith("Splinter"));
+	}
+
+	[Fact]
 	public void A_chair_under_a_thing_to_knock_over_throws_the_ball_back()
 	{
 		using CareerPitch pitch = new();

@@ -52,6 +52,14 @@ public class AdvertisementTests
 		game.Picture("left", 0);
 		Assert.Equal((1, 2), (paid, failed));
 		Nothing.In(game.Errors);
+
+		game.Wait(3);
+		Watch();
+		game.Wait(1);
+		Assert.True(game.Shows("Win_Video(Clone)"));
+		game.Network.Cut();
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the end of the link", 5);
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip), "It was not he who closed it.");
 	}
 
 	[Fact]

@@ -52,6 +52,20 @@ public class PackTests
 	}
 
 	[Fact]
+	public void The_list_of_packs_may_come_after_the_news_of_what_he_has_had()
+	{
+		using var game = new GameUnderTest("packs-late");
+		game.Register("Pia");
+		var packs = IapPackManager.Instance;
+		packs.ReciveMessage(new IapCycelPackRecordMsg { Records = { new IapCyclePackRecord { Id = 7, BuyCount = 1 } } });
+		packs.ReciveMessage(new IapPackConfigMsg
+		{
+			CycleConfigs = { new IapCyclePackConfg { Id = 7, Name = "bag", Level = 1, BuyLimit = 1 }, new IapCyclePackConfg { Id = 8, Name = "bag", Level = 2, BuyLimit = 1 } },
+		});
+		Assert.Equal(8, Assert.Single(packs.OnSale(daily: true)).Id);
+	}
+
+	[Fact]
 	public void A_pack_that_runs_out_before_his_eyes_is_sold_no_more()
 	{
 		using var game = new GameUnderTest("pack-over", sandbox: true);

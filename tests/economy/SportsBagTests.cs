@@ -27,4 +27,24 @@ public class SportsBagTests
 
 		static uint Purse() => DataCenter.Instance.MyPlayerMsg!.BasicData is var me ? me.CoinCount + me.Diamond : 0;
 	}
+
+	[Fact]
+	public void A_bag_that_has_to_wait_shuts_when_the_server_says_so_late()
+	{
+		using var game = new GameUnderTest("sports-bag-late");
+		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
+		game.Until(() => game.CanTap("NextFreeItem"), "the open bag");
+
+		var world = game.Server.World;
+		world.Do("test", () =>
+		{
+			var session = world.Online.Values.Single();
+			session.Player.Bonus.BagAt = world.Now + 20;
+			session.Send(world.Bonuses.Bag(session.Player));
+		});
+		game.Wait(1);
+
+		Assert.True(game.Shows("ReadyImage"));
+		Assert.False(game.Shows("NextFreeItem"));
+	}
 }

@@ -1,4 +1,5 @@
 using Engine;
+using Zt4Proto;
 using ZT4.Client;
 
 namespace Tests;
@@ -54,6 +55,19 @@ public class HubTests
 	}
 
 	[Fact]
+	public void A_new_day_brings_new_free_packs_while_he_stands_there()
+	{
+		using var game = new GameUnderTest("hub-packs");
+		game.Register("Ana");
+		Assert.True(game.Shows("StoreRedTipImage"));
+		var free = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks).Where(IapPackManager.IsFree);
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { free.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 }) } });
+		Assert.False(game.Shows("StoreRedTipImage"));
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg());
+		Assert.True(game.Shows("StoreRedTipImage"));
+	}
+
+	[Fact]
 	public void After_the_last_letter_no_other_is_promised()
 	{
 		using var game = new GameUnderTest("hub-letters");
@@ -70,6 +84,19 @@ public class HubTests
 		Assert.Equal("500M", Beside());
 
 		string Beside() => game.Find("FansToGoText")!.Get<Text>()!.Shown;
+	}
+
+	[Fact]
+	public void The_wardrobe_is_marked_when_its_key_appears()
+	{
+		using var game = new GameUnderTest("hub-wardrobe");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1));
+		Assert.False(game.Shows("EquipButton"));
+
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
+		game.Restart();
+		game.ToHub();
+		Assert.Contains(game.Find("EquipButton")!.AllBelow<Image>(), i => i.Node is { Name: "RedTipImage", ActiveInTree: true });
 	}
 
 	[Fact]

@@ -85,6 +85,21 @@ public class LessonTests
 	}
 
 	[Fact]
+	public void A_slow_machine_leaves_the_keeper_as_much_time()
+	{
+		using var game = new GameUnderTest("lesson-slow", lesson: true);
+		game.SignUp("Ana");
+		game.Learn(() => Stars == 3 && game.CanTap("GuideButton"), "the first save");
+		game.Tap("GuideButton");
+		game.FrameTime = 0.3f;
+		game.Until(game.BallWaits, "the ball that waits for him");
+		game.FrameTime = 1 / 30f;
+		game.SwipeBeside(default);
+		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the end of the shot", 10);
+		Assert.Equal(BallResult.Fail, Ball.GetBall()!.BallResult);
+	}
+
+	[Fact]
 	public void Who_misses_the_same_ball_twice_is_helped()
 	{
 		using var game = new GameUnderTest("lesson-help", lesson: true);

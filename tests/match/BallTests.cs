@@ -205,10 +205,12 @@ public class BallTests
 
 	/// <summary>It would slide out through the mouth again, or lie behind the net.</summary>
 	[Theory]
-	[InlineData(25, -2.5f)]
-	[InlineData(25, 2.5f)]
-	[InlineData(-30, 0)]
-	public void A_ball_stays_in_a_goal_that_a_career_level_has_turned(float degrees, float aside)
+	[InlineData(25, -3.2f, true)]
+	[InlineData(25, 3.2f, true)]
+	[InlineData(-30, 0, true)]
+	[InlineData(25, -4.2f, false)]
+	[InlineData(25, 4.2f, false)]
+	public void A_goal_that_a_career_level_has_turned_keeps_what_went_in_and_nothing_else(float degrees, float aside, bool isIn)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
@@ -219,9 +221,8 @@ public class BallTests
 		for (var i = 0; i < 90; i++)
 			pitch.Ball.OnFixedUpdate();
 
-		Assert.Equal(BallResult.Goal, pitch.Ball.BallResult);
 		var at = goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition()));
-		Assert.True(MathF.Abs(at.X) < 3.4f && at.Z is > 1 and < 2.4f, $"{at}");
+		Assert.Equal((isIn, isIn), (pitch.Ball.BallResult == BallResult.Goal, MathF.Abs(at.X) < 3.4f && at.Z is > 1 and < 2.4f));
 	}
 
 	[Fact]

@@ -245,6 +245,21 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
+	public void Both_games_reckon_with_the_same_attributes_also_after_a_return()
+	{
+		FinalAttr Told(ServerClient client, ServerClient whose) =>
+			client.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id).Data.Attributes;
+
+		Assert.Equal(Told(away, home), Told(home, home));
+		Begin();
+		home.Pipe.Dispose();
+		Wait(2, away);
+		server.Change(home, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
+
+		Assert.Equal(Told(away, home), Told(ComeBack(home), home));
+	}
+
+	[Fact]
 	public void Who_comes_back_first_waits_in_the_hub_and_play_leads_into_his_match()
 	{
 		Begin();

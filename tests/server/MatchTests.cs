@@ -18,6 +18,7 @@ public sealed class MatchTests : IDisposable
 		client.Send(new ChallengeMsg());
 		server.Wait(4);
 		var opponent = client.Take<PushPlayerDataMsg>().Data;
+		Assert.Equal(client.Id, client.Take<PushPlayerDataMsg>().Data.Id);
 		Assert.True(client.Take<StartGameMsg>().InviteFightCanUseSkill);
 		client.Send(new ShootInfo { ShootVersion = 7 });
 		client.Send(new PlayerIntroFinishedMsg());

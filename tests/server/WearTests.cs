@@ -62,6 +62,20 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
+	public void A_face_won_before_a_change_of_gender_can_be_put_on_again()
+	{
+		const uint WonBeard = 21202, AnyMansHair = 20805;
+		Give(WonBeard, 4);
+		Assert.False(client.Ask(new ReplaceBaseAppearanceMsg { Part = (uint)Part.Beard, ReplacedId = WonBeard }).Failed);
+
+		Assert.True(client.Ask(new ChangePlayerDataMSg { Nickname = "Ana", Gender = "female" }).Succeeded);
+
+		Assert.NotEqual(WonBeard, server.Host.World.Players[client.Id].Wardrobe.Face.Beard);
+		Assert.False(client.Ask(new ReplaceBaseAppearanceMsg { Part = (uint)Part.Beard, ReplacedId = WonBeard }).Failed);
+		Assert.True(client.Ask(new ReplaceBaseAppearanceMsg { Part = (uint)Part.HairDecorate, ReplacedId = AnyMansHair }).Failed);
+	}
+
+	[Fact]
 	public void A_number_is_printed_once_and_comes_back_for_diamonds()
 	{
 		Give(NumberThree, 1);
@@ -96,6 +110,7 @@ public sealed class WearTests : IDisposable
 		again.Login(client.Token);
 		again.Load();
 		Assert.Empty(again.Take<EquipedCostume>().PartIds);
+		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[client.Id]), again.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
 
 		Assert.False(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
 		Assert.True(again.Ask(new ShopCostumeValidTime { PartId = KnightHelmet }).Succeeded);

@@ -48,6 +48,27 @@ public class SkillJourney
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>A replay ends the skill and begins it anew in one moment.</summary>
+	[Fact]
+	public void A_goal_that_a_skill_has_shrunk_is_whole_again_after_its_replay()
+	{
+		using var game = new GameUnderTest("skill-replay");
+		game.Register("Ana");
+		var (clock, goal) = (FrameManager.Instance, Goal.GetGoal()!);
+		var whole = (goal.MinEdge, goal.MaxEdge);
+		game.Play(() =>
+		{
+			if (clock is { InBattle: true, Replaying: false, FrameId: 30 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+				RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = (int)SkillName.ShrinkGoal, SkillLevel = 5, FrameId = 33 });
+			return game.Shows("ReplayIndicator");
+		}, "the replay of a goal");
+		Assert.NotEqual(whole, (goal.MinEdge, goal.MaxEdge));
+		game.Picture("smaller", 0.3);
+		game.Until(() => clock is { InBattle: true, Replaying: false }, "the next round");
+		Assert.Equal(whole, (goal.MinEdge, goal.MaxEdge));
+		Nothing.In(game.Errors);
+	}
+
 	[Fact]
 	public void A_new_skill_is_marked_until_the_player_has_seen_its_tab()
 	{

@@ -164,6 +164,15 @@ public class ChatTests
 		game.Tap("Vs");
 		Assert.True(blurs > 0, "the scene is drawn for the window's blurred ground");
 		game.Picture("terms");
+
+		// Two windows at once both ask for it. It is drawn no longer than they need it.
+		ViewManager.Instance.SetWindowBlurBg();
+		ViewManager.Instance.SetWindowBlurBg();
+		game.Wait(0.2);
+		blurs = 0;
+		game.Wait(0.2);
+		Assert.Equal(0, blurs);
+
 		game.Tap("FiveToggle");
 		game.Tap("WindToggle");
 		game.Tap("SureButton");

@@ -267,6 +267,10 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ClubMatchButton");
 		game.Wait(0.5);
 		Assert.Equal(before + 700, ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans);
+		// On Monday the next match begins.
+		MessageDispatcher.Instance.DispatchMessage(new ClubMatchGroupMsg { MatchGroup = { new ClubRecord { ClubId = 7, ClubName = "Newcomers" } } });
+		game.Wait(0.1);
+		Assert.Contains(World.All<Text>(), static t => t.Active && t.Node.ActiveInTree && t.Shown == "Newcomers");
 
 		game.Restart();
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubResultView), "last week's result", 60);

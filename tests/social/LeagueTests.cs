@@ -67,6 +67,28 @@ public class LeaguePageTests
 		static string Place(Node row) => row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
 	}
 
+	/// <summary>His new league and its table are two messages, and the line may stop between them.</summary>
+	[Fact]
+	public void Who_watches_his_league_end_sees_the_new_one_with_its_own_table()
+	{
+		using var game = new GameUnderTest("league-end");
+		game.Register("Lea");
+		game.Tap("RankingButton");
+		game.Tap("JoinConfirmButton");
+		game.Wait(2);
+
+		Tell(new LeagueSettledMsg { Group = new() { LeagueLv = 2, LastLeagueLv = 1, LastPlace = 3 } });
+		Tell(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1, Players = { new LeagueSameOfGroupPlayerData { UserId = DataCenter.Instance.MyId, Place = 1 } } });
+		Assert.Equal((LeagueLevel.Of(2)!.Name, 1), (game.Find("LeagueNameText")!.Get<Text>()!.Shown, World.All<VC_LeaguePlayerItem>().Count()));
+		Nothing.In(game.Errors);
+
+		void Tell(Google.Protobuf.IMessage news)
+		{
+			game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(news));
+			game.Wait(0.5);
+		}
+	}
+
 	[Fact]
 	public void The_piggy_bank_is_emptied_once_and_pays_twice_after_a_film()
 	{

@@ -80,7 +80,8 @@ public sealed class Application : Component
 			return;
 		}
 
-		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS; AccumilatedTime -= Time.DeltaTimeS)
+		// A logic frame may stop the match: on a slow machine others of the same picture are still to come.
+		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (Steps.Next())
 				// A fault in one frame is no reason to run that frame again and again.

@@ -29,10 +29,17 @@ partial class Tool
 		var eye = Node.Create("ScreenBlur").Add<Camera>();
 		eye.Node.SetPose(seen.Node.Position, seen.Node.Rotation);
 		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
-		// It is drawn after this frame's end; a routine that a tap has started would go on before that.
-		yield return Wait.EndOfFrame;
-		yield return null;
-		eye.Node.Destroy();
+		try
+		{
+			// It is drawn after this frame's end; a routine that a tap has started would go on before that.
+			yield return Wait.EndOfFrame;
+			yield return null;
+		}
+		finally
+		{
+			// Who has asked may be gone before, and it would draw the scene a second time for ever.
+			eye.Node.Destroy();
+		}
 		rd?.Invoke(screenBlur);
 	}
 }

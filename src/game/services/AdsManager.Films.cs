@@ -41,7 +41,8 @@ partial class AdsManager
 
 		void Over(bool whole)
 		{
-			if (whole && Connection.Instance.IsConnected)
+			var connected = Connection.Instance.IsConnected;
+			if (whole && connected)
 			{
 				seen();
 				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
@@ -50,7 +51,8 @@ partial class AdsManager
 			else
 				failed?.Invoke();
 			RecordWatchVideo(false);
-			if (whole)
+			// A broken link takes the film away: nobody has closed it.
+			if (whole || !connected)
 				return;
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
 			Tip("TXT_00682");

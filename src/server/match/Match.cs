@@ -151,12 +151,16 @@ sealed class Match
 		// To a friendly match the game opens the view only now that reads the rest.
 		if (terms.Friendly)
 			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
-		ShowOpponent(side);
+		ShowPlayers(side);
 		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills });
 	}
 
-	/// <summary>Completely each time: the game forgets him after a match.</summary>
-	void ShowOpponent(Side side) => side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
+	/// <summary>Completely each time: the game forgets the opponent after a match. Both games must reckon the same ball from what the two are good at.</summary>
+	void ShowPlayers(Side side)
+	{
+		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
+		side.Send(new PushPlayerDataMsg { Data = new() { Id = side.Id, Attributes = side.Card.Attributes }, PushMask = Profiles.Mask(PLAYER_DATA.PpAttributes) });
+	}
 
 	/// <summary>A person who gives no sign of life must not leave the other one hanging.</summary>
 	void Listen()
@@ -576,7 +580,7 @@ sealed class Match
 		else
 		{
 			side.Send(new HandleStadiumsMsg { StadiumId = terms.Stadium.Id });
-			ShowOpponent(side);
+			ShowPlayers(side);
 			TellBefore(side);
 		}
 		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });

@@ -48,7 +48,7 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 		var first = newPlayer.Face(player.Id, player.Male);
 		var face = player.Wardrobe.Face;
 		foreach (var (part, worn, other) in face.Parts().Zip(first.Parts(), (a, b) => (a.Part, a.Look, b.Look)))
-			if (!World.Outfits.MayWear(player, worn))
+			if (!World.Outfits.Suits(player, worn))
 				face.Set(part, other);
 		session.Send(face);
 	}

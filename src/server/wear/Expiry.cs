@@ -16,7 +16,7 @@ sealed class Expiry(World world)
 	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
 
 	/// <summary>Takes off what is over, then waits for the next end.</summary>
-	/// <param name="quietly">The whole wardrobe is about to be sent anyway.</param>
+	/// <param name="quietly">The whole wardrobe is about to be sent anyway; the profile with its attributes was sent before.</param>
 	/// <returns>Whether a number came off.</returns>
 	public bool Watch(Session session, bool quietly = false)
 	{
@@ -55,10 +55,8 @@ sealed class Expiry(World world)
 
 		foreach (var part in over)
 			wardrobe.WornParts.Remove(part);
-		if (quietly)
-			return;
-
-		session.Send(new EquipedCostume { PartIds = { wardrobe.WornParts } });
+		if (!quietly)
+			session.Send(new EquipedCostume { PartIds = { wardrobe.WornParts } });
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpAttributes);
 	}
 
@@ -68,11 +66,14 @@ sealed class Expiry(World world)
 			.Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true } && !IsValid(wardrobe.Numbers[k.NumberId]))];
 		foreach (var kit in over)
 			kit.NumberId = 0;
-		if (quietly || over.Length == 0)
-			return over.Length > 0;
+		if (over.Length == 0)
+			return false;
 
-		session.Send(new GainJerseyMsg { Jerseys = { over } });
-		session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
+		if (!quietly)
+		{
+			session.Send(new GainJerseyMsg { Jerseys = { over } });
+			session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
+		}
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		return true;
 	}

@@ -57,10 +57,12 @@ sealed class Outfits(World world)
 	public IEnumerable<IsEquipingData> Items(Player player) =>
 		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
-	/// <summary>Free for everyone or complete, and made for his gender.</summary>
+	/// <summary>What is free for everyone has to be made for his gender; what he has won stays his after a change.</summary>
 	public bool MayWear(Player player, uint look) =>
-		wear.Looks.TryGetValue(look, out var data)
-		&& (data.IsDefault || player.Wardrobe.Looks.GetValueOrDefault(look) == -1)
+		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && Suits(player, look));
+
+	public bool Suits(Player player, uint look) =>
+		wear.Looks.GetValueOrDefault(look) is { } data
 		&& (data.Gender == Appearance.Types.Gender.Common || player.Male == (data.Gender == Appearance.Types.Gender.Male));
 
 	/// <summary>The player's record of a shirt number, made when it is his first copy.</summary>

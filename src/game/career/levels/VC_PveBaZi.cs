@@ -49,7 +49,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 
 	public override void LevelFinished(bool win, bool force)
 	{
-		if (Career.CurrLevel is not { complete: true } || baZi.Live() is not { } board)
+		if (!win || baZi.Live() is not { } board)
 			return;
 		board.Break();
 		SoundsManger.Instance.Play(IsCoin ? SoundID.PrizeGet : SoundID.Success1, false, false);

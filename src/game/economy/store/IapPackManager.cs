@@ -72,7 +72,10 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	{
 		switch (message)
 		{
-			case IapPackConfigMsg configs: iapPackConfigMsg = configs; break;
+			case IapPackConfigMsg configs:
+				iapPackConfigMsg = configs;
+				ChooseLevels();
+				break;
 			case IapPackRecordMsg records: Load(records); break;
 			case IapPackRecordUpdateMsg { Record: { } record } update when iapPackRecordMsg is { } known:
 				Put(known.Records, record, static (a, b) => a.Type == b.Type && a.Id == b.Id);

@@ -16,7 +16,6 @@ partial class NewStoreView
 			case BuyEquip { IsSucceed: true }: ShowToday(); break;
 			case ISShopItemMsg { Succeeded: true } when currStoreType == StorePart.ItemStore: refreshItemStore(true, -1); break;
 			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
-			case FirstRechargeMsg: Store.tempfirstrecharge = true; break;
 			case RemoveAdsReward { Removeadscard: true } when currStoreType == StorePart.GemAndCoinStore:
 				refreshGemAndCoinStore(false, true);
 				Win_SystemTip.Open(AdsUtility.Description(SpecialAdTicketType.InterstitialAds));

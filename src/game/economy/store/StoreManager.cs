@@ -58,9 +58,6 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The player has paid at least once.</summary>
 	public bool HaveRecharge { get; private set; }
 
-	/// <summary>The same, heard while the store was open.</summary>
-	public bool tempfirstrecharge;
-
 	/// <summary>The player owns the card that keeps films away.</summary>
 	public bool removeadschoice;
 

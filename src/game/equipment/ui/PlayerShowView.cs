@@ -224,7 +224,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
 			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber or OPCODE_GAME.OpGetEquipedCostume: attributes?.SetFinalAttr(); break;
-			case OPCODE_GAME.OpAdsReward:
+			case OPCODE_GAME.OpAdsReward or OPCODE_GAME.OpCheckAdsReset:
 				foreach (var button in equipPartButtons.Values)
 					button.SetAds();
 				break;

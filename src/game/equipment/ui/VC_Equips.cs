@@ -82,7 +82,7 @@ public sealed class VC_Equips : Component
 				List.GetCell(((ClientInnerMsg)message).Get<int>(nameof(EquipInnerMsg.SourceId)))?.ReceiveMsg(message);
 				RefreshEquipCells();
 				break;
-			case OPCODE_GAME.MsgEquipUpgrade or OPCODE_GAME.OpAdsReward: RefreshEquipCells(); break;
+			case OPCODE_GAME.MsgEquipUpgrade or OPCODE_GAME.OpAdsReward or OPCODE_GAME.OpCheckAdsReset: RefreshEquipCells(); break;
 		}
 	}
 }

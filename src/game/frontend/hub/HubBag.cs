@@ -63,6 +63,9 @@ public sealed class HubBag : HubCorner
 	{
 		if (message is AdsReward { AdsId: AdsManager.MainAdsId } reward)
 			HandleReward(reward);
+		else if (message is BagReward && BagReady)
+			// It came over a slow line, after the bag had opened as the last one left it.
+			ViewStartCourtine(RefreshVideoButton(0));
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
 			NameBag();
 	}

@@ -25,7 +25,13 @@ public sealed class HubKeys : HubCorner
 		{
 			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
 			case OPCODE_GAME.MsgSkillInited or OPCODE_GAME.MsgReturnMain: SkillTip(); break;
-			case OPCODE_GAME.OpLoadstadiums: RefreshEquipButton(); break;
+			case OPCODE_GAME.OpLoadstadiums:
+				var wasOpen = Node.FindChildRecursive("EquipButton") is { Active: true };
+				RefreshEquipButton();
+				if (!wasOpen)
+					UpdateEquipTip();
+				break;
+			case OPCODE_GAME.OpLoadIapCyclePackRecord: RefreshStoreBadge(); break;
 		}
 	}
 
@@ -67,11 +73,12 @@ public sealed class HubKeys : HubCorner
 	void UpdateEquipTip()
 	{
 		var tips = Tips.Instance;
-		var never = Archive.GetFirstOpenEquip();
+		var open = DataCenter.Instance.UnlockedMaxStaNum > 1;
+		var never = open && Archive.GetFirstOpenEquip();
 		if (never)
 			Archive.SetFirstOpenEquip();
 		if (Node.FindChildRecursive("EquipButton")?.FindChildRecursive("RedTipImage") is { } badge)
-			badge.Active = never || tips.HaveNewEquip() && DataCenter.Instance.UnlockedMaxStaNum > 1
+			badge.Active = never || tips.HaveNewEquip() && open
 				|| tips.HaveNewCompCostume() || tips.HaveNewJersey() || tips.HaveNewBA() || tips.NumberHasNew();
 	}
 

@@ -85,7 +85,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() is OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy)
+		if (message.OpCode() is OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy)
 			pveMatchItem?.Refresh();
 	}
 

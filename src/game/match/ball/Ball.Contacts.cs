@@ -349,7 +349,7 @@ partial class Ball
 		{
 			var step = position - oldPosition;
 			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((line - oldPosition.X) / step.X, 0, 1) : position;
-			if (InMouth(CoordinateSysExt.ToEngineVector3(crossing)))
+			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsTurned: true } ? ThroughTurnedMouth() : crossing)))
 				Score(position with { X = line });
 			else
 				Miss();
@@ -417,13 +417,22 @@ partial class Ball
 
 	void TurnAboutGoal(Quaternion turn)
 	{
-		if (turn == Quaternion.Identity)
+		if (!goal!.IsTurned)
 			return;
-		var middle = goal!.GetPosition();
-		SetPosition(middle + Turned(position - middle));
-		Speed = Turned(Speed);
+		SetPosition(AboutGoal(position, turn));
+		Speed = Turned(Speed, turn);
+	}
 
-		Vector3 Turned(Vector3 way) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
+	Vector3 AboutGoal(Vector3 place, Quaternion turn) => goal!.GetPosition() + Turned(place - goal.GetPosition(), turn);
+
+	static Vector3 Turned(Vector3 way, Quaternion turn) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
+
+	/// <summary>Where its way leads through the mouth, as if the goal stood straight. It is judged at another line.</summary>
+	Vector3 ThroughTurnedMouth()
+	{
+		var back = Quaternion.Inverse(goal!.Turned);
+		Vector3 before = AboutGoal(oldPosition, back), step = AboutGoal(position, back) - before;
+		return before + step * ((goal.GetPlaneX() - before.X) / step.X);
 	}
 
 	// The net gives way to the ball, then carries it back before its panels: there it lies in the goal for everyone to see.

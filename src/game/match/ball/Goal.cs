@@ -52,8 +52,10 @@ public sealed partial class Goal : Entity
 	[NoCopy]
 	public Quaternion Turned { get; private set; } = Quaternion.Identity;
 
+	public bool IsTurned => Turned != Quaternion.Identity;
+
 	/// <summary>Where a part of it would be in the scene if it stood straight.</summary>
-	public Bounds Straight(MeshRenderer part) => Turned == Quaternion.Identity ? part.WorldBounds
+	public Bounds Straight(MeshRenderer part) => !IsTurned ? part.WorldBounds
 		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Turned)) * Matrix4x4.CreateTranslation(Node.Position));
 
 	/// <summary>Turns it, and all that the ball can meet there, about its own middle.</summary>
@@ -91,8 +93,8 @@ public sealed partial class Goal : Entity
 
 	Node? BoundsNode => pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
-	/// <summary>Scene space.</summary>
-	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>()?.WorldBounds ?? default;
+	/// <summary>Scene space, as if it stood straight.</summary>
+	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? Straight(space) : default;
 
 	/// <summary>Scene space.</summary>
 	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
@@ -216,7 +218,11 @@ public sealed partial class Goal : Entity
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
 		LeaveFormerFrame(to.X < from.X);
-		Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
+		// A replay ends the skill and begins it anew in one moment, and the second time it must find the whole goal.
+		if (FrameManager.Instance.FastPlay)
+			net.LocalScale = to;
+		else
+			Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
 	}
 
 	/// <summary>A shadow of the posts that have moved in tells both players why a ball beside them is out.</summary>

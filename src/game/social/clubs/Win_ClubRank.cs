@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -31,6 +32,12 @@ public sealed class Win_ClubRank : UIWindowBase
 		Node.GetBelow<RankingBoard>()!.Fill(entries, ClubMatch.Place is > 0 and var place ? entries[place - 1] : null, ClubMatch.Place);
 		var missing = (Data.Login.clubConfigMsg?.ClubMatchMinMemberCount ?? 0) - (Data.Login.myClubDataMsg?.Members.Count ?? 0);
 		this.SetText("TipText", missing > 0 ? TextManager.Instance.Fill("TXT_00423", missing) : ClubMatch.NextDraw, entries.Count == 0);
+	}
+
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message is ClubMatchGroupMsg)
+			LoadClubGroupInfo();
 	}
 
 	IEnumerator PlayAni()

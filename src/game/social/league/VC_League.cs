@@ -17,6 +17,9 @@ public sealed class VC_League : ViewComponetBase
 	readonly List<VC_LeaguePlayerItem> playerList = [];
 	Node? list;
 
+	/// <summary>He has a new league, and its table is on its way.</summary>
+	bool awaitsTable;
+
 	static DataCenter Data => DataCenter.Instance;
 
 	public override void OnOpen(object?[] paras)
@@ -148,8 +151,11 @@ public sealed class VC_League : ViewComponetBase
 				Tick();
 				break;
 			case OPCODE_GAME.OpLeagueSettled:
-				// He has a new league, and its table comes in the same moment.
-				RegisterTimer(0, () => ViewStartCourtine(Show()));
+				awaitsTable = true;
+				break;
+			case OPCODE_GAME.OpLeagueGroup when awaitsTable:
+				awaitsTable = false;
+				ViewStartCourtine(Show());
 				break;
 			case OPCODE_GAME.MsgGuidEnterRanking:
 				RegisterTimer(1, () => Lesson.Hint(Node.FindChildRecursive("GroupBtn")));
