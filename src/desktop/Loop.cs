@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Engine;
-using Raylib_cs;
 using ZT4.Client;
 using static Raylib_cs.Raylib;
 

@@ -1,6 +1,5 @@
 using Engine;
 using ZT4.Client;
-using Zt4Proto;
 
 namespace Tests;
 
@@ -41,14 +40,6 @@ sealed class SceneUnderTest : IDisposable
 		Client.Forget();
 		foreach (var message in messages)
 			MessageDispatcher.Instance.DispatchMessage(message);
-	}
-
-	public void Raise(OPCODE_GAME code, params (string Key, object? Value)[] values)
-	{
-		var message = new ClientInnerMsg(code);
-		foreach (var (key, value) in values)
-			message.Put(key, value);
-		MessageDispatcher.Instance.DispatchMessage(message);
 	}
 
 	public void Dispose()

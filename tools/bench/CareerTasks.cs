@@ -1,7 +1,6 @@
 using System.Globalization;
 using Engine;
 using Tests;
-using ZT4;
 using ZT4.Client;
 using Zt4Proto;
 

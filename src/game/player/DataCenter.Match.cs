@@ -57,7 +57,7 @@ partial class DataCenter
 	public void ReturnTo(uint stadium) =>
 		(enterStadiumId, enterFee) = ((int)stadium, (int)(AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0));
 
-	/// <summary>Whom he has played last and who now waits for him, to play again; empty for nobody.</summary>
+	/// <summary>Who has played him and now waits for him, to play again; empty for nobody.</summary>
 	public string AwaitedBy { get; private set; } = "";
 
 	/// <summary>He does not want to.</summary>

@@ -1,5 +1,4 @@
 using Base;
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;

@@ -17,7 +17,7 @@ public sealed class MatchSession
 	/// <summary>Without energy nothing is at stake.</summary>
 	public bool HadEnergy { get; init; } = true;
 
-	/// <summary>With whom he wants to play again; empty where anybody is welcome.</summary>
+	/// <summary>For whom he waits; empty where anybody is welcome.</summary>
 	public string Friend { get; set; } = "";
 
 	/// <summary>The player's level, and his matches in it. One that was given up or is for the honour does not count.</summary>

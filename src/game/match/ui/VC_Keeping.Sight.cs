@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 

@@ -1,4 +1,3 @@
-using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;

@@ -149,7 +149,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
 
-	// Whom he has played last waits for him, or challenges him again.
+	// Who has played him waits for him, or challenges him again.
 
 	uint lastMet;
 	string refused = "";
