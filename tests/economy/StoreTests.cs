@@ -236,6 +236,26 @@ public class StoreTests
 		}
 	}
 
+	/// <summary>The server knows of a new stadium before the hub has told him, and reckons by it.</summary>
+	[Fact]
+	public void Who_hurries_past_the_news_of_a_stadium_pays_what_he_is_shown()
+	{
+		using var game = new GameUnderTest("price-of-new-stadium");
+		game.RegisterWith(static player => player.Coins = 9000);
+		Assert.True(game.Server.World.Do("test", () => game.Server.World.Players[DataCenter.Instance.MyId].Stadium = 4));
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Until(static () => DataCenter.Instance.NewStadium == 4, "the news of it");
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ChestStore);
+		game.Until(() => game.CanTap("VC_BestChest(Clone)"), "the chests");
+		ChestBuyView.Open(StoreManager.Instance.chestStoreData.ChestsData.First(static c => c.ChestLvId == 30401));
+		game.Picture("price");
+		var rest = Me.CoinCount - uint.Parse(World.All<ChestBuyView>().Single().Node.Get<Text>("PriceText")!.Shown);
+		game.Tap("BuyBtn");
+		game.Until(() => game.CanTap("OpenButton"), "the chest");
+		Assert.Equal(rest, Me.CoinCount);
+		Nothing.In(game.Errors);
+	}
+
 	[Fact]
 	public void Coins_are_sold_for_diamonds_and_what_is_lacking_comes_from_a_film()
 	{

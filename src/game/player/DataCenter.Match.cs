@@ -25,6 +25,9 @@ partial class DataCenter
 	/// <summary>The newest one, while nobody has told the player of it yet; 0 for none. Until then nothing on the screens shows it.</summary>
 	public int NewStadium { get; private set; }
 
+	/// <summary>Whether he has been told of it or not: what costs more from stadium to stadium is paid by this one.</summary>
+	public int PricedStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
+
 	void TakeStadiums(LoadStadiumsMsg answer)
 	{
 		var (before, now) = ((int)answer.PreStaNum, (int)answer.MaxStaNum);

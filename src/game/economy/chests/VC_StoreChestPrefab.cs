@@ -48,7 +48,7 @@ public sealed class VC_StoreChestPrefab : Component
 		this.SetShown("GemIcon", !forCoins);
 		this.SetText("PriceText", PriceOf(currentchestData));
 		if (IsCard)
-			this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
+			this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.PricedStadium}", forCoins && !free);
 		if (Node.FindChildRecursive("ChestIcon") is not { } picture)
 			return;
 		if (free)
