@@ -90,4 +90,22 @@ public class WheelAndBets
 		static float Head(Node node) => GameUnderTest.Middle(node).Y + Half(node);
 		static float Half(Node node) => node.Rect!.Height / Canvas.Main!.Node.Rect!.Height * Screen.Height / 2;
 	}
+
+	[Fact]
+	public void Who_has_looked_at_the_bets_finds_no_mark_in_the_hub()
+	{
+		using var game = new GameUnderTest("bets-seen");
+		// The day's free tickets are not there yet.
+		((ServerClock)Clock.Provider).Set(new(2026, 3, 4, 10, 0, 0, TimeSpan.Zero));
+		game.RegisterWith(static _ => { });
+		LotteryManager.Instance.FreeGemLotteryCounts = 0;
+		Assert.True(game.Shows("ActivityNotificationTip"));
+		game.Tap("ActivitiesButton");
+		game.Wait(1);
+		game.Turn(0);
+		game.Wait(1);
+		game.Press("Escape");
+		game.Until(() => game.CanTap("ActivitiesButton"), "the hub");
+		Assert.False(game.Shows("ActivityNotificationTip"));
+	}
 }

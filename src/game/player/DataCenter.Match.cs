@@ -25,7 +25,7 @@ partial class DataCenter
 	/// <summary>The newest one, while nobody has told the player of it yet; 0 for none. Until then only prices on the screens show it.</summary>
 	public int NewStadium { get; private set; }
 
-	/// <summary>The server's prices go by it, told or not.</summary>
+	/// <summary>Whether he has been told of it or not: what costs more from stadium to stadium is paid by this one.</summary>
 	public int PricedStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
 
 	void TakeStadiums(LoadStadiumsMsg answer)

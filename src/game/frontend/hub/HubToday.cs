@@ -50,7 +50,8 @@ public sealed class HubToday : HubCorner
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
 			// The lottery's manager hears them after the screens.
 			case LoteryAllInfoMsg or PlayerChipInfo: RegisterTimer(0, InitAtivityRedTip); break;
-			case GetHatPack or HatPackGetRecord or DailyEnergyInit: InitAtivityRedTip(); break;
+			case GetHatPack or HatPackGetRecord or DailyEnergyInit or GetGamblingsMsg: InitAtivityRedTip(); break;
+			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgRedTipUpdate: InitAtivityRedTip(); break;
 			case DailyTaskRecordMsg or CompleteDailyTaskMsg or UserTaskInfo: MarkTasks(); break;
 			// A record comes when the next challenge begins.
 			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
