@@ -38,7 +38,7 @@ try
 		own = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
 	DesktopShell shell = new();
 	Device.Shell = shell;
-	GameOptions options = new(content, Path.Combine(data, "player"), network, host, port, contentPort)
+	GameOptions options = new(content, PlayerFolder.For(data, port == 0 ? "" : $"{host}:{port}"), network, host, port, contentPort)
 	{
 		Debug = debug,
 		OwnServer = own != null,

@@ -56,4 +56,15 @@ public class BootTests
 		game.Tap("QuitButton");
 		Assert.True(GameProgram.WantsQuit);
 	}
+
+	/// <summary>What stands behind it in the hub can be damaged, too, and is read again after each login.</summary>
+	[Fact]
+	public void The_place_for_that_word_outlives_a_broken_link()
+	{
+		using var game = new GameUnderTest("failed-after-break");
+		game.Register("Ana");
+		game.Network.Cut();
+		game.Wait(0.5);
+		Assert.NotNull(World.Find("Canvas")!.Child("Failure"));
+	}
 }

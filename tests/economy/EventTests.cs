@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
@@ -24,5 +25,46 @@ public class EventTests
 		game.Tap("BackButton");
 		game.ToHub();
 		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void Claimed_tickets_of_noon_are_tomorrows_by_the_evening()
+	{
+		using var game = new GameUnderTest("events-evening");
+		var clock = (ServerClock)Clock.Provider;
+		// The server's day ends at seven in the evening, and the next time that it speaks of tickets would be a day later.
+		clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", TimeSpan.FromHours(-5), null, null);
+		game.Register("Gil");
+		Win_ActivitiesGiftBag.Open();
+		game.Turn(1);
+		var today = new DateTimeOffset(TimeHelper.LocalTime.Date, TimeSpan.FromHours(-5));
+		At(12.1);
+		Claim("Day");
+		At(18.1);
+		Claim("Night");
+		game.Picture("evening", 1);
+		Assert.Equal((false, true), (IsClaimed("Day"), IsClaimed("Night")));
+
+		At(18.999);
+		game.Wait(10);
+		At(24 + 12.1);
+		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
+		Claim("Day");
+		Nothing.In(game.Errors);
+
+		void At(double hour)
+		{
+			clock.Set(today.AddHours(hour).ToUniversalTime());
+			game.Wait(1.5);
+		}
+
+		void Claim(string panel)
+		{
+			game.Touch(GameUnderTest.Middle(game.Find(panel)!.FindChildRecursive("GetDoubleButton")!));
+			game.TakeGifts();
+			game.Until(() => IsClaimed(panel), "the mark of what was claimed", 5);
+		}
+
+		bool IsClaimed(string panel) => game.Find(panel)!.FindChildRecursive("GettedText")!.Active;
 	}
 }

@@ -209,6 +209,34 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Who_leaves_before_the_answer_finds_the_next_card_as_dear_as_it_is()
+	{
+		using var game = new GameUnderTest("left-store");
+		game.RegisterWith(static player => player.Diamonds = 100);
+		game.Tap("VC_StoreButton");
+		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
+		var price = Price();
+		game.Tap("VC_DiscountItem(Clone)");
+		game.Until(() => game.CanTap("BuyBtn"), "the price");
+		game.Drawing += Leave;
+		game.Tap("BuyBtn");
+		game.Until(() => game.CanTap("VC_StoreButton"), "the hub");
+		game.Drawing -= Leave;
+		game.Tap("VC_StoreButton");
+		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers again");
+		Assert.Equal(price + 1, Price());
+
+		int Price() => int.Parse(game.Find("VC_DiscountItem(Clone)")!.Get<Text>("CurrentPriceText")!.Shown);
+
+		// The window has closed with the press, and the answer is still on its way.
+		void Leave()
+		{
+			if (ViewManager.Instance is { CurrentViewID: ViewID.NewStoreView, windowsCount: 0 })
+				ViewManager.Instance.SwitchView(ViewID.MainView);
+		}
+	}
+
+	[Fact]
 	public void Coins_are_sold_for_diamonds_and_what_is_lacking_comes_from_a_film()
 	{
 		using var game = new GameUnderTest("store");

@@ -96,4 +96,29 @@ public class AccountTests
 		Assert.Equal((true, false, false), (game.CanTap("LogoutButton"), game.Shows("ShowCodeButton"), game.Shows("EnterCodeButton")));
 		Nothing.In(game.Errors);
 	}
+
+	[Fact]
+	public void Who_has_played_at_a_friends_server_finds_both_his_accounts_again()
+	{
+		using var game = new GameUnderTest("two-servers");
+		game.Register("Ana");
+		var home = Tool.GetDeviceID();
+		game.Visited = ("friend", "192.168.1.20:7001");
+		game.Restart();
+		game.Register("Ana");
+		var away = Tool.GetDeviceID();
+		Assert.NotEqual(home, away);
+
+		game.Visited = ("server", "");
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(home, Tool.GetDeviceID());
+
+		// His friend's machine has got another address meanwhile.
+		game.Visited = ("friend", "192.168.1.21:7001");
+		game.Restart();
+		game.ToHub();
+		Assert.Equal(away, Tool.GetDeviceID());
+		Nothing.In(game.Errors);
+	}
 }

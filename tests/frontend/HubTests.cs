@@ -54,6 +54,25 @@ public class HubTests
 	}
 
 	[Fact]
+	public void After_the_last_letter_no_other_is_promised()
+	{
+		using var game = new GameUnderTest("hub-letters");
+		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (500_000_000, 39, 40));
+		Assert.Equal("Open", Beside());
+		var world = game.Server.World;
+		world.Do("test", () =>
+		{
+			(world.Players[DataCenter.Instance.MyId].Awards.Letter, world.Players[DataCenter.Instance.MyId].Awards.LetterDue) = (40, 0);
+			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
+		});
+		game.Wait(0.5);
+		game.Picture("none");
+		Assert.Equal("500M", Beside());
+
+		string Beside() => game.Find("FansToGoText")!.Get<Text>()!.Shown;
+	}
+
+	[Fact]
 	public void Who_has_saved_for_a_chest_is_led_to_the_store_once_and_may_leave_it_there()
 	{
 		using var game = new GameUnderTest("saved-up");

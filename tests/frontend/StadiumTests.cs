@@ -15,6 +15,9 @@ public class StadiumTests
 		var id = DataCenter.Instance.MyId;
 		Assert.True(game.Server.World.Do("test", () => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
 		game.Tap("BackButton");
+		game.Until(() => DataCenter.Instance.NewStadium == 3, "the news of it");
+		// He closes the game in that very second.
+		game.Restart();
 		// Nothing shows it before he is told.
 		game.GoOn(static () => Constants.ArtSceneName != "Art01", "the celebration");
 		Assert.True(ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate));

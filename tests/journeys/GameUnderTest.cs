@@ -16,6 +16,9 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>From the next start on the game knows that nobody else reaches its server.</summary>
 	public bool OwnServer { get; set; }
 
+	/// <summary>Whose server the game meets from the next start on: a folder of its own for its store, and the address at which it is found. At home there is none.</summary>
+	public (string Store, string Address) Visited { get; set; } = ("server", "");
+
 	/// <summary>Moves the game by one frame. Whoever measures frames puts himself in between.</summary>
 	public Action<float> Step { get; set; } = GameProgram.Frame;
 
@@ -102,9 +105,9 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (guestAt == null)
-			Server = new(new(Path.Combine(folder, "server"), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, Luck.Seed);
+			Server = new(new(Path.Combine(folder, Visited.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, Luck.Seed);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
-		GameProgram.Start(new(Content, Path.Combine(folder, "player"), line ?? Network, "127.0.0.1", login, content)
+		GameProgram.Start(new(Content, PlayerFolder.For(folder, Visited.Address), line ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
 			Lesson = lesson,
@@ -117,7 +120,7 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Ends the server and starts it again over its store, at the same address, after a while.</summary>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder, "server"), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server, Sandbox = sandbox };
+		ServerOptions options = new(Path.Combine(folder, Visited.Store), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server, Sandbox = sandbox };
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
@@ -125,7 +128,7 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>Lets nobody in any more.</summary>
-	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, "server", "maintenance.txt"), reason);
+	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, Visited.Store, "maintenance.txt"), reason);
 
 	/// <summary>Closes game and server and starts both over what they stored.</summary>
 	public void Restart()

@@ -203,6 +203,27 @@ public class BallTests
 		Assert.InRange(at.Y, cage.RightBottom.Y + Ball.BallRadius, cage.LeftBottom.Y - Ball.BallRadius);
 	}
 
+	/// <summary>It would slide out through the mouth again, or lie behind the net.</summary>
+	[Theory]
+	[InlineData(25, -2.5f)]
+	[InlineData(25, 2.5f)]
+	[InlineData(-30, 0)]
+	public void A_ball_stays_in_a_goal_that_a_career_level_has_turned(float degrees, float aside)
+	{
+		using var pitch = new Pitch(keeper: false);
+		var goal = Goal.GetGoal()!;
+		goal.TurnTo(degrees);
+		pitch.Ball.InitialAllParams();
+		pitch.Me.Shoot(Pitch.ShotAt(CoordinateSysExt.ToMyVector3(goal.Net!.ToWorld(new(aside, 1, 0)))));
+		pitch.Ball.Shoot();
+		for (var i = 0; i < 90; i++)
+			pitch.Ball.OnFixedUpdate();
+
+		Assert.Equal(BallResult.Goal, pitch.Ball.BallResult);
+		var at = goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition()));
+		Assert.True(MathF.Abs(at.X) < 3.4f && at.Z is > 1 and < 2.4f, $"{at}");
+	}
+
 	[Fact]
 	public void A_career_level_puts_a_bin_in_the_goals_place_and_takes_it_away_again()
 	{

@@ -189,8 +189,12 @@ public class PeopleTests
 		bob.Tap("FlashButton");
 		people.Until(() => bob.CanTap("confirmBtn"), "the box");
 		people.PlayUntil(() => ana.Kicks.Count > 0, "a kick");
-		Assert.False(bob.CanTap("confirmBtn") || bob.CanTap("FlashButton") || bob.CanTap("RaiseBtn") || ana.CanTap("RaiseBtn"));
+		Assert.False(bob.CanTap("confirmBtn") || bob.CanTap("FlashButton"));
 		Assert.Equal((200, 200), ((int)ana.Pot, (int)bob.Pot));
+
+		people.Until(() => ana.CanTap("RaiseBtn") && bob.CanTap("RaiseBtn"), "the chance to ask again", 20);
+		bob.Tap("RaiseBtn");
+		people.Until(() => ana.CanTap("FlashButton"), "his question");
 	}
 
 	[Fact]
@@ -233,12 +237,29 @@ public class PeopleTests
 
 		// From the hub it is the same.
 		ana.Tap("ChallengeBackButton");
+		Assert.False(ana.CanTap("ElseButton"), "She is on her way home, and a match that began now would not find her.");
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		ana.LookForOpponent();
 		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "his name and her call", 5);
 		bob.LookForOpponent();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
 		Assert.Equal("Bob", (string)ana.Opponent);
+	}
+
+	/// <summary>Over a slow line word and answer cross. A match that began then would find her in the hub, and cost her the fee.</summary>
+	[Fact]
+	public void Who_changes_her_mind_while_a_friend_refuses_meets_somebody_else()
+	{
+		using var people = new People("Ana", "Bob") { Lag = 6 };
+		dynamic ana = people[0], bob = people[1];
+		people.PlayMatch();
+		people.Until(() => !bob.CanGoOn() && bob.IsHome() && ana.CanTap("AgainButton"), "his hub and her card");
+		ana.Tap("AgainButton");
+		people.Until(() => ana.CanTap("ElseButton") && bob.CanTap("LaterButton"), "her call", 10);
+		people.Rest();
+		bob.Tap("LaterButton");
+		ana.Tap("ElseButton");
+		people.Until(() => ana.IsInRound, "a match against somebody else");
 	}
 
 	/// <summary>His game stops while it loads. She sees the empty pitch, and after a while the way out.</summary>

@@ -158,13 +158,15 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (frame is { } made)
-			robot.currentRefShootData = new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } };
+			robot.currentRefShootData = new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } };
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
 			FrameManager.Instance.OnFixUpdate();
 
 		Assert.InRange(line.Commands[0].FrameId / 30f, 0.9f, 2.3f);
+		// What the person said before the kick is not said after it.
+		Assert.InRange(line.Spoke, 0u, line.Commands[0].FrameId);
 	}
 
 	[Theory]
@@ -217,9 +219,13 @@ public class RobotShotTests
 
 		public int Skills { get; private set; }
 
+		/// <summary>The frame of his last emotion.</summary>
+		public uint Spoke { get; private set; }
+
 		public void ReceiveOppMsg(IMessage message)
 		{
 			Skills += message is UseSkillMsg ? 1 : 0;
+			Spoke = message is EmojiMsg { FrameId: var frame } ? frame : Spoke;
 			if (message is not SyncShootingCmdMsg shot)
 				return;
 			Commands.Add(shot);

@@ -46,6 +46,28 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void Who_writes_too_fast_finds_his_line_again()
+	{
+		const int Lines = 6;
+		using var game = new GameUnderTest("chat-fast");
+		game.Register("Cleo");
+		game.Tap("ChatButton");
+		game.Wait(0.5);
+		var field = game.Find("Massege_InputField")!.Get<InputField>()!;
+		for (var i = 1; i <= Lines; i++)
+		{
+			field.Value = $"Line {i}";
+			game.Tap("SendButton");
+		}
+		game.Wait(2);
+		Assert.Equal($"Line {Lines}", field.Value);
+		game.Tap("SendButton");
+		game.Wait(2);
+		Assert.Equal("", field.Value);
+		Assert.Equal(Enumerable.Range(1, Lines).Select(static i => $"Line {i}"), ChatManager.Instance.GetAllMsg(ChatType.World).OfType<ChatMsg>().Select(static m => m.MessageContent));
+	}
+
+	[Fact]
 	public void A_challenge_stays_open_however_much_is_said()
 	{
 		const int Lines = 150;
@@ -60,6 +82,19 @@ public class ChatTests
 		var all = ChatManager.Instance.GetAllMsg(ChatType.World).ToList();
 		Assert.Equal((challenge, 101), (ChatManager.Instance.OpenChallenge, all.OfType<ChatMsg>().Count()));
 		Assert.Equal($"Line {Lines}", ((ChatMsg)all[^1]).MessageContent);
+	}
+
+	[Fact]
+	public void A_clubs_history_may_come_before_the_club_and_never_stands_in_the_next_one()
+	{
+		using var game = new GameUnderTest("chat-order");
+		game.Register("Cleo");
+		ChatManager.Instance.ReciveMessage(new ClubChatInitMsg { ChatList = { new ClubChatMsg { ClubId = 7, MessageContent = "Hi!" } } });
+		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 7 } });
+		Assert.Single(ChatManager.Instance.GetAllMsg(ChatType.Club));
+
+		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 8 } });
+		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
 	}
 
 	[Fact]

@@ -232,6 +232,10 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.False(Data.Login.HasClubNews);
 
+		OnServer(static (world, _, club) => world.Clubs.Tell(club, new ClubChangeNameMsg { Succeeded = true, Name = "Tin Drums" }));
+		game.Until(() => Read("ClubName") == "Tin Drums", "the club's new name");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), Read("HintText"));
+
 		OnServer(static (world, me, club) => world.Clubs.Leave(club, me, ClubState.KickedOut, new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id }));
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the news");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);

@@ -68,6 +68,43 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>It is up to a server how it numbers its items.</summary>
+	[Fact]
+	public void Chests_out_of_a_letter_come_in_their_order_and_look_like_themselves()
+	{
+		using var game = new GameUnderTest("mail-chests");
+		game.Register("Mia");
+		const uint SmallSkillPack = 10033, Renumbered = 100000;
+		var world = game.Server.World;
+		var taken = new GetAttachmentMsg { Succeeded = true };
+		world.Do("test", () =>
+		{
+			var player = world.Online.Values.Single().Player;
+			world.Mailbox.Post(player, Server.MailKind.Bet, [new(SmallSkillPack, 1), new(Server.FreeChests.Small, 1)]);
+			taken.Id.Add(player.Mails[^1].Id);
+			taken.Attachments.Add(world.Mailbox.Take(player, player.Mails[^1]));
+		});
+		game.Tap("Email");
+		var items = world.Catalogues.Items.Message.Clone();
+		foreach (var item in items.Indexes.Where(static i => i.IndexType is ECSIndexes.Types.IndexType.ChestDrop or ECSIndexes.Types.IndexType.SkillPack))
+			item.GlobalId += Renumbered;
+		ECSIndexHelper.Instance.SetEcxIndex(items);
+		var brought = taken.Attachments[0];
+		brought.Chest.ChestId += Renumbered;
+		var chests = brought.ChestContent.Reverse().ToArray();
+		brought.ChestContent.Clear();
+		foreach (var chest in chests)
+			brought.ChestContent.Add(new ChestContent(chest) { ChestLvId = chest.ChestLvId + (int)Renumbered });
+
+		EmailManager.Instance.ReciveMessage(taken);
+		game.Picture("pack", 1);
+		Assert.Equal("Skill pack", game.Find("ChestNameText")!.Get<Text>()!.Shown);
+		Assert.Same(ResourceManager.Instance.Load<Sprite>(GiftHelper.GetSkillPackIcon(3)), game.Find("ChestImage")!.Get<Image>()!.Sprite);
+		game.Tap("Button");
+		game.Picture("chest", 1);
+		Assert.Equal("Free chest", game.Find("ChestNameText")!.Get<Text>()!.Shown);
+	}
+
 	[Fact]
 	public void A_letter_that_does_not_name_its_match_is_about_the_last_bet()
 	{

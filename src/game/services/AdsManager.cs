@@ -75,6 +75,9 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				var coins = money.RewardType == BuyType.Coin;
 				RewardFlight.Tell([new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(), money.Count)]);
 				break;
+			case GetAdsReward:
+				ViewManager.Instance.CloseCircleLoadingWindow();
+				break;
 			case BagReward bag:
 				(HubBag.s_currentGiftId, HubBag.s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
 				break;

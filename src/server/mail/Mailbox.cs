@@ -82,7 +82,7 @@ sealed class Mailbox(World world)
 	{
 		if (gift.IsChest)
 		{
-			gift.Content.Version = (uint)taken.ChestContent.Count + 1;
+			(gift.Content.Version, gift.Content.ChestLvId) = ((uint)taken.ChestContent.Count + 1, (int)gift.Item);
 			taken.ChestContent.Add(gift.Content);
 			taken.Chest ??= new() { ChestId = gift.Item };
 			taken.Chest.ChestCount++;

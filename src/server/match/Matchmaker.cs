@@ -152,11 +152,12 @@ sealed class Matchmaker(World world)
 		});
 	}
 
-	/// <summary>Whom he wants to play again does not come. What he does then is up to him.</summary>
+	/// <summary>Whom he wants to play again does not come. What he does then is up to him. He may just have asked for somebody else, so it says who is meant.</summary>
 	void TellAlone(Search search)
 	{
 		Stop(search.Player);
-		world.Tell(search.Player, new ChallengeCanceledMsg { IsOppOffline = true });
+		var name = search is { Wish.Room.Length: 0, Friend: { } friend } ? world.Players[friend].Nickname : search.Wish.Room;
+		world.Tell(search.Player, new ChallengeCanceledMsg { Reason = name, IsOppOffline = true });
 	}
 
 	/// <param name="isLast">else a robot comes</param>

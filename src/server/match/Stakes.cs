@@ -35,9 +35,11 @@ sealed class Stakes
 		if (asker == null)
 			return;
 
+		// Nobody has said no: an amount tells that it may be asked again.
 		asker = null;
-		match.Home.Send(new RaiseResultMsg());
-		match.Away.Send(new RaiseResultMsg());
+		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
+		match.Home.Send(open);
+		match.Away.Send(open);
 	}
 
 	/// <summary>The answer to an open question; without one it is dropped.</summary>

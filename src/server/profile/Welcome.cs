@@ -18,7 +18,7 @@ sealed class Welcome(World world)
 		session.Send(new MySkillRecordMsg { Skills = { player.Skills.Values }, Grooves = { player.Slots } });
 		session.SendFixed(catalogues.Chests.Message);
 		session.Send(Chests(player));
-		session.Send(Stadiums(player, player.Stadium));
+		session.Send(Stadiums(player));
 		session.Send(Tutorial(player));
 		session.Send(Level(player));
 		session.Send(Bindings.List(player));
@@ -125,12 +125,12 @@ sealed class Welcome(World world)
 		FreeOpenedCount = world.FreeChests.Message(player).FreeChestGotCount,
 	};
 
-	/// <param name="shown">Highest stadium that the player has seen open: if it is below the highest one, the game celebrates.</param>
-	public LoadStadiumsMsg Stadiums(Player player, int shown) => new()
+	/// <summary>If the highest stadium that the player has seen open is below the highest one, the game celebrates.</summary>
+	public LoadStadiumsMsg Stadiums(Player player) => new()
 	{
 		UserId = player.Id,
 		MaxStaNum = (uint)player.Stadium,
-		PreStaNum = (uint)shown,
+		PreStaNum = (uint)player.StadiumShown,
 		AllStadiumData = world.Catalogues.Stadiums.Message,
 	};
 

@@ -8,6 +8,8 @@ sealed class StadiumCrowds : Handler<StadiumsPlayerCountMsg>
 	protected override void Handle(Session session, StadiumsPlayerCountMsg ask)
 	{
 		session.LooksAt = (int)Math.Clamp(ask.SelectedStadiumId, 1, (uint)World.Catalogues.Stadiums.Count);
+		// The game looks at a new one as soon as it has been celebrated.
+		session.Player.StadiumShown = Math.Max(session.Player.StadiumShown, Math.Min(session.LooksAt, session.Player.Stadium));
 		var counts = new int[World.Catalogues.Stadiums.Count];
 		foreach (var online in World.Online.Values)
 			counts[online.LooksAt - 1]++;

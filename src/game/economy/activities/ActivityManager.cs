@@ -27,7 +27,11 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public static bool IsOpen(DailyEnergyItem item) => HourOf(TimeHelper.Now) is var hour && item.StartTime < hour && hour < item.EndTime;
 
-	public bool HaveEnergyCanGet() => DailyEnergyData?.AllData.Any(i => !i.IsGetted && IsOpen(i)) == true;
+	/// <summary>Claimed today. Once the evening's are claimed or over, those of noon are tomorrow's.</summary>
+	public bool IsClaimed(DailyEnergyItem item) =>
+		item.IsGetted && !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
+
+	public bool HaveEnergyCanGet() => DailyEnergyData?.AllData.Any(i => !IsClaimed(i) && IsOpen(i)) == true;
 
 	public long GetNextAmEnergyOpenTime() => GetNextEnergyOpenTime(Am_Item);
 

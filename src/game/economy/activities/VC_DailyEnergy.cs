@@ -63,14 +63,15 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	{
 		if (Node.FindChildRecursive(name) is not { } panel || item == null)
 			return;
-		var open = !item.IsGetted && ActivityManager.IsOpen(item);
+		var claimed = Activities.IsClaimed(item);
+		var open = !claimed && ActivityManager.IsOpen(item);
 		panel.Write("OpenTipText", Hours(item));
 		panel.Write("TicketText", $"+{item.Count1}");
 		panel.Write("DiamondText", $"+{item.Count2}");
 		panel.Write("WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
 		panel.SetShown("GetDoubleButton", open);
-		panel.SetShown("GettedText", item.IsGetted);
-		panel.SetShown("MaskImage", !open && !item.IsGetted);
+		panel.SetShown("GettedText", claimed);
+		panel.SetShown("MaskImage", !open && !claimed);
 		if (panel.Get<Image>() is { } ground)
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>(open ? "UI/kit/panel-gold" : "UI/kit/panel-night");
 	}

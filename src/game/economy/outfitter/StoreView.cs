@@ -55,8 +55,6 @@ public sealed class StoreView : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is BuyEquip { IsSucceed: true } bought)
-			StoreManager.Instance.CountDailyEquipment(bought.Id);
 		purchases.ReciveMessage(message);
 		if (message is BuyEquip or ISShopItemMsg or DailyStore or ActivityStoreMsg or FreeChestInfoMsg or GainEquipFragMsg || message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
 			Refresh();

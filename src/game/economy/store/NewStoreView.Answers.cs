@@ -13,10 +13,7 @@ partial class NewStoreView
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case BuyEquip { IsSucceed: true } bought:
-				Store.CountDailyEquipment(bought.Id);
-				ShowToday();
-				break;
+			case BuyEquip { IsSucceed: true }: ShowToday(); break;
 			case ISShopItemMsg { Succeeded: true } when currStoreType == StorePart.ItemStore: refreshItemStore(true, -1); break;
 			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
 			case FirstRechargeMsg: Store.tempfirstrecharge = true; break;

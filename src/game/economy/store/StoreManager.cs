@@ -84,6 +84,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				break;
 			case DiscountStoreMsg discounts: discountStoreData = discounts; break;
 			case DailyStore daily: dailyStoreData = daily; break;
+			case BuyEquip { IsSucceed: true } bought: CountDailyEquipment(bought.Id); break;
 			case ActivityStoreMsg bags: activityStoreData = bags; break;
 			case NewGiftPackageMsg { Success: true } bought: CountBought(bought.PackageId); break;
 			case OpenStartPack start: StartPackData = start; break;
@@ -112,7 +113,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Each purchase of a day makes the next one dearer.</summary>
-	public void CountDailyEquipment(uint id)
+	void CountDailyEquipment(uint id)
 	{
 		if (dailyStoreData.Equip is not { } offers)
 			return;

@@ -73,11 +73,8 @@ public sealed class HubLetters : HubCorner
 		WriteFansToGo();
 	}
 
-	void WriteFansToGo()
-	{
-		if (NextLetter is { } next)
-			this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"] : $"{Count(Me.Fans)} / {Count(next.NeedFans)}");
-	}
+	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"]
+		: NextLetter is { } next ? $"{Count(Me.Fans)} / {Count(next.NeedFans)}" : Count(Me.Fans));
 
 	void CartasFun()
 	{

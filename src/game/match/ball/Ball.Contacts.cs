@@ -407,9 +407,23 @@ partial class Ball
 	{
 		if (BallResult != BallResult.Goal || goal is not { HasNet: true })
 			return;
+		// The cage is that of a goal that stands straight.
+		TurnAboutGoal(Quaternion.Inverse(goal.Turned));
 		if (CheckCollideGoal(BallRadius))
 			CollideWithNet();
 		SwingBack();
+		TurnAboutGoal(goal.Turned);
+	}
+
+	void TurnAboutGoal(Quaternion turn)
+	{
+		if (turn == Quaternion.Identity)
+			return;
+		var middle = goal!.GetPosition();
+		SetPosition(middle + Turned(position - middle));
+		Speed = Turned(Speed);
+
+		Vector3 Turned(Vector3 way) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
 	}
 
 	// The net gives way to the ball, then carries it back before its panels: there it lies in the goal for everyone to see.

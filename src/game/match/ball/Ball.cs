@@ -123,8 +123,9 @@ public sealed partial class Ball : Entity
 	{
 		goal = Goal.GetGoal();
 		goalLine = Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
-		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.CenterNet)?.GetBelow<MeshRenderer>()?.WorldBounds is { } back)
+		if (goal != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.CenterNet)?.GetBelow<MeshRenderer>() is { } panel)
 		{
+			var back = goal.Straight(panel);
 			Vector3 leftBottom = CoordinateSysExt.ToMyVector3(back.Min), rightTop = CoordinateSysExt.ToMyVector3(back.Max);
 			cageBoundary = new(leftBottom with { Z = rightTop.Z }, rightTop, rightTop with { Z = leftBottom.Z }, leftBottom);
 		}

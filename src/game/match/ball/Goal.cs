@@ -48,15 +48,23 @@ public sealed partial class Goal : Entity
 
 	public float Height => MathF.Abs(MaxEdge.Z);
 
+	/// <summary>How a career level has turned it.</summary>
+	[NoCopy]
+	public Quaternion Turned { get; private set; } = Quaternion.Identity;
+
+	/// <summary>Where a part of it would be in the scene if it stood straight.</summary>
+	public Bounds Straight(MeshRenderer part) => Turned == Quaternion.Identity ? part.WorldBounds
+		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Turned)) * Matrix4x4.CreateTranslation(Node.Position));
+
 	/// <summary>Turns it, and all that the ball can meet there, about its own middle.</summary>
 	public void TurnTo(float degrees)
 	{
 		// The mouth keeps the measures of a goal that stands straight, whoever asks for them first.
 		_ = (MinEdge, MaxEdge);
-		var turn = Turn.Around(Vector3.UnitY, degrees);
-		SetRotation(turn);
+		Turned = Turn.Around(Vector3.UnitY, degrees);
+		SetRotation(Turned);
 		if (DummyGoalNet is { Children: [var net, ..] })
-			net.LocalRotation = turn;
+			net.LocalRotation = Turned;
 		RefreshCollider();
 		box = null;
 	}

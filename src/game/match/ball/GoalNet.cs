@@ -165,7 +165,7 @@ public sealed class GoalNet : Component
 		if (before == BallState.BeHold || before == BallState.Ready && settling <= 0)
 			return;
 		settling -= Clock.Delta;
-		Simulate(ball.Node.Position - Node.Position, ball.BallResult == BallResult.Goal);
+		Simulate(Node.ToLocal(ball.Node.Position), ball.BallResult == BallResult.Goal);
 	}
 
 	/// <summary>One step of the cloth.</summary>

@@ -98,8 +98,6 @@ public sealed partial class VirtualClient(IServer server)
 	void Replay(RoundData record, bool shooting)
 	{
 		Game.Instance.BallPosIndex = (int)record.KickSpot;
-		foreach (var emoji in record.UseEmojis)
-			server.ReceiveOppMsg(new EmojiMsg(emoji) { FrameId = (uint)Math.Max(0, emoji.FrameId - 60L) });
 		uint early = 0;
 		if (shooting)
 		{
@@ -111,6 +109,8 @@ public sealed partial class VirtualClient(IServer server)
 			foreach (var step in record.MoveSteps)
 				server.ReceiveOppMsg(step.Clone());
 
+		foreach (var emoji in record.UseEmojis)
+			server.ReceiveOppMsg(new EmojiMsg(emoji) { FrameId = (uint)Math.Max(0, emoji.FrameId - 60L - early) });
 		if (MayUseSkills)
 			foreach (var skill in (shooting ? record.ShooteruseSkillMsgs : record.KeeperuseSkillMsgs).Take(2))
 				server.ReceiveOppMsg(new UseSkillMsg(skill) { FrameId = skill.FrameId > early ? skill.FrameId - early : Math.Min(skill.FrameId, 1) });

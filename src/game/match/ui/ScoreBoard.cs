@@ -246,7 +246,7 @@ public sealed class ScoreBoard : WidgetBase
 				raiseBtn.SetShown(false);
 				break;
 			case OPCODE_GAME.OpRaiseResultMsg:
-				TakeAnswer(((RaiseResultMsg)message).Succeeded);
+				TakeAnswer((RaiseResultMsg)message);
 				break;
 		}
 	}
@@ -377,9 +377,11 @@ public sealed class ScoreBoard : WidgetBase
 	}
 
 	// After a broken link it comes unasked, once for each raise of the match. Who was asked hears a no when he is too late.
-	void TakeAnswer(bool accepted)
+	void TakeAnswer(RaiseResultMsg answer)
 	{
-		canRaise = accepted;
+		var accepted = answer.Succeeded;
+		// With an amount it is no refusal: the next ball came before an answer.
+		canRaise = accepted || answer.Money > 0;
 		Gaming.showFlashBtn = false;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);
@@ -388,7 +390,7 @@ public sealed class ScoreBoard : WidgetBase
 		else if (hasAccepted)
 			GrowPot(-1);
 		hasAccepted = false;
-		AllowRaise(accepted);
+		AllowRaise(canRaise);
 	}
 
 	void GrowPot(int raises = 1)

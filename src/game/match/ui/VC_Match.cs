@@ -213,8 +213,12 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>An opponent is still looked for.</summary>
 	public bool Searches => searchWatch is { Done: false };
 
-	static void Seek(ChallengeMsg wish)
+	/// <summary>What the server was asked for last.</summary>
+	ChallengeMsg wish = new();
+
+	void Seek(ChallengeMsg wish)
 	{
+		this.wish = wish;
 		Game.Session.Friend = wish.ChallengeType == ChallengeType.ChallengeNone ? wish.Room : "";
 		Game.SendExternalMsg(wish);
 	}
@@ -264,10 +268,19 @@ public sealed partial class VC_Match : ViewComponetBase
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 	}
 
+	/// <summary>That somebody does not come was said before he told the server that he waits for another one, or for nobody.</summary>
+	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
+		&& (wish.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && wish.Room.Length > 0 && told.Reason != wish.Room);
+
+	// What he asked for now would go on while he stands in the hub.
 	void OnBackButton()
 	{
+		searchWatch?.Stop();
+		Timer.Cancel(awaited);
+		ShowWait(false);
+		backButton!.Interactable = false;
 		Game.SendExternalMsg(new CancelChallengeMsg());
-		if (backButton?.Get<Image>() is { } image)
+		if (backButton.Get<Image>() is { } image)
 			image.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/Button02_inactive");
 		this.Write("BackBtnText", Words("TXT_00650"));
 	}
@@ -291,7 +304,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;
-			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled:
+			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled when !IsOutdated(message):
 				VC_MainMenu.Open(message);
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 				break;

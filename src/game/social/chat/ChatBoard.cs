@@ -11,7 +11,7 @@ namespace ZT4.Client;
 public sealed class ChatBoard : ViewComponetBase
 {
 	const int Emojis = 10, LongestLine = 100;
-	const float Lock = 10;
+	const float Lock = 10, Echo = 1.5f;
 
 	/// <summary>The free height above the first line that the invitation takes.</summary>
 	const float InvitationHeight = 500;
@@ -22,6 +22,9 @@ public sealed class ChatBoard : ViewComponetBase
 
 	/// <summary>He has just challenged the world. His club he may ask all the same.</summary>
 	bool rests;
+
+	/// <summary>What he has said last, until the server sends it back. Who writes too fast is not heard: he finds his line again.</summary>
+	string unheard = "";
 
 	/// <summary>The key to a film shows; that is told only once.</summary>
 	bool offered;
@@ -149,8 +152,14 @@ public sealed class ChatBoard : ViewComponetBase
 		var field = Node.Get<InputField>("Massege_InputField")!;
 		if (field.Value.Length == 0)
 			return;
-		Chat.Send(Channel, field.Value);
+		var line = unheard = field.Value;
+		Chat.Send(Channel, line);
 		field.Value = "";
+		RegisterTimer(Echo, () =>
+		{
+			if (unheard == line && field.Value.Length == 0)
+				field.Value = line;
+		});
 	}
 
 	// Challenges
@@ -192,6 +201,8 @@ public sealed class ChatBoard : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
+		if (message is ChatMsg { UserId: var speaker } && speaker == DataCenter.Instance.MyId || message is ClubChatMsg { UserId: var member } && member == DataCenter.Instance.MyId)
+			unheard = "";
 		switch (message)
 		{
 			case ChatMsg or InitChatMsg when Channel == ChatType.World:

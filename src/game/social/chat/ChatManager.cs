@@ -89,6 +89,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				LastWorldMsg = GetAllMsg(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
+				// A server may tell it before the club itself.
+				if (clubId == 0 && history.ChatList is [var said, ..])
+					clubId = said.ClubId;
 				// A member hears his club until he turns to the world.
 				if (LastClubMsg == null)
 					MainChatType = ChatType.Club;

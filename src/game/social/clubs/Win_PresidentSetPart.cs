@@ -104,7 +104,8 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		{
 			case ClubChangeNameMsg answer:
 				ShowName(editing: false);
-				if (answer.Name != askedName)
+				// Every member hears it; only who has asked can be refused.
+				if (askedName.Length > 0 && answer.Name != askedName)
 					ClubHelper.Hint("TXT_01153");
 				break;
 			// The server may have tidied the words.

@@ -18,7 +18,8 @@ static class MailGifts
 
 	public static void Show(GetAttachmentMsg taken)
 	{
-		Queue<ChestContent> chests = new(taken.Attachments.SelectMany(static a => a.ChestContent));
+		Queue<ChestContent> chests = new(taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version)).Select(static c =>
+			new ChestContent(c) { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex((uint)c.ChestLvId) }));
 		var all = Merge(taken);
 		foreach (var (money, diamonds) in new[] { (ECSIndexHelper.Instance.GetCoinGlobalId(), false), (ECSIndexHelper.Instance.GetDiamondGlobalId(), true) })
 			if (all.Find(g => g.id == money) is { } sum)
