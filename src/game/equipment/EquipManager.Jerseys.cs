@@ -145,6 +145,7 @@ partial class EquipManager
 		if (Own(answer.TargetId) is { } target)
 			target.Equiped = true;
 		RebuildMyPlayer();
+		RedrawPortrait();
 		FinalAttributes();
 	}
 
