@@ -53,10 +53,10 @@ public static class Stored
 		values[key] = value;
 	}
 
-	/// <param name="keep">keys that stay</param>
-	public static void Clear(params string[] keep)
+	/// <param name="keep">tells which keys stay; null for none</param>
+	public static void Clear(Func<string, bool>? keep = null)
 	{
-		values = values.Where(v => keep.Contains(v.Key)).ToDictionary();
+		values = values.Where(v => keep?.Invoke(v.Key) == true).ToDictionary();
 		changed = true;
 	}
 

@@ -127,6 +127,24 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>The tap buys it, and over any line the new purse comes when the skill has begun.</summary>
+	[Fact]
+	public void A_skill_goes_on_when_the_purse_changes()
+	{
+		Begin(fans: 2000);
+		game.ComeBack(static player => player.Slots[0].ShootSkillId = (uint)SkillName.PowerBall);
+		game.OpenEverything();
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7 && game.CanTap("SkillButton"), "the task");
+		var before = GameConfigurations.Instance.GetMyConfig<float>("Stat_Power");
+		game.TapSkillKey(SkillName.PowerBall);
+		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PowerBall), "the skill", 1);
+		World.Do("test", () => World.Profiles.Push(Session, PLAYER_DATA.PpCoin));
+		game.Wait(0.2);
+		Assert.InRange(GameConfigurations.Instance.GetMyConfig<float>("Stat_Power"), before + 1, before + 100);
+		Nothing.In(game.Errors);
+	}
+
 	[Fact]
 	public void Whoever_leaves_before_the_result_is_out_sees_no_more_of_the_level()
 	{

@@ -53,6 +53,14 @@ public class AdvertisementTests
 		Assert.Equal((1, 2), (paid, failed));
 		Nothing.In(game.Errors);
 
+		// A friend's match begins.
+		game.Wait(3);
+		Watch();
+		game.Wait(1);
+		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
+		game.Wait(0.2);
+		Assert.Equal((3, false), (failed, ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip)));
+
 		game.Wait(3);
 		Watch();
 		game.Wait(1);

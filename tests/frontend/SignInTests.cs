@@ -106,6 +106,8 @@ public class SignInTests
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		Tips.Instance.AddNewNumber(Number);
+		Stored.Set("install_date", 20250101);
+		Stored.Set("rv_count_2", 1);
 		game.Restart();
 		game.ToHub();
 		Assert.True(Tips.Instance.NumberHasNew(Number));
@@ -116,6 +118,8 @@ public class SignInTests
 		game.ToHub();
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 		Assert.False(Tips.Instance.NumberHasNew());
+		// To whoever counts it is still the same installation.
+		Assert.Equal((20250101, 1), (Stored.GetInt("install_date"), Stored.GetInt("rv_count_2")));
 		Nothing.In(game.Errors);
 
 		void LogOut()

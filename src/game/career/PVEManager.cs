@@ -63,7 +63,11 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		var playing = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		switch (message)
 		{
-			case PushPlayerDataMsg when playing: career.ApplyPlayerData(); break;
+			// Coins that a skill has cost must not end it. Each attempt measures him anew.
+			case PushPlayerDataMsg when playing:
+				if (!SkillManager.Instance.AreAtWork)
+					career.ApplyPlayerData();
+				break;
 			case PveRestartLevelMsg answer: career.RemainAdsCount = answer.RemainAdsCount; break;
 			case PveLevelRecordMsg record: career.LoadRecord(record); break;
 			case PveConsumeEnergyMsg answer:

@@ -11,7 +11,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 {
 	public const string Films = "rv_count", Pages = "iv_count";
 
-	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD";
+	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD", Reached = "_t";
 
 	const int Million = 1_000_000, Hundredth = Million / 100;
 
@@ -43,6 +43,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		if (!Stored.Has("install_date"))
 			Stored.Set("install_date", Tool.GetCurrentDate());
 	}
+
+	/// <summary>What is stored under this key belongs to the installation, whoever plays.</summary>
+	public static bool CountsInstallation(string key) => key is "first_install" or "install_date" or Revenue
+		|| key.StartsWith(Films, StringComparison.Ordinal) || key.StartsWith(Pages, StringComparison.Ordinal) || key.EndsWith(Reached, StringComparison.Ordinal);
 
 	/// <summary>Takes tables from afar; null leaves one as it is.</summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
@@ -78,7 +82,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	{
 		foreach (var (word, needs) in firsts)
 			if (needs.TryGetValue(counter, out var need) && need > 0 && count >= need)
-				Once(word + "_t", $"{counter}_t_{word}", word);
+				Once(word + Reached, $"{counter}_t_{word}", word);
 	}
 
 	static void Once(string flag, string milestone, string word)

@@ -55,7 +55,13 @@ partial class AdsManager
 			if (whole || !connected)
 				return;
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			Tip("TXT_00682");
+			// Nor has he when a friend's match begins.
+			var view = ViewManager.Instance.CurrentViewID;
+			MonoHelper.WaitFrame(1, () =>
+			{
+				if (ViewManager.Instance.CurrentViewID == view)
+					Tip("TXT_00682");
+			});
 		}
 	}
 

@@ -204,8 +204,11 @@ public static partial class Archive
 	public static int GetShootVersion() => ShootVersion;
 
 	/// <summary>For a new player. What the person at this machine has decided stays, and so does the key to the old account until there is a new one.</summary>
-	public static void StartAfresh() => Stored.Clear(["LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
-		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner]);
+	/// <param name="registered">he is new only here: to whoever counts players this is the same installation</param>
+	public static void StartAfresh(bool registered = false) => Stored.Clear(key => decided.Contains(key) || registered && AdMilestones.CountsInstallation(key));
+
+	static readonly string[] decided = ["LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
+		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
 
 	// Any key
 

@@ -106,7 +106,7 @@ public sealed class VC_Login : ViewComponetBase
 	/// <summary>What was new to him, or shown to him today, is no news to another one.</summary>
 	static void ForgetLastPlayer()
 	{
-		Archive.StartAfresh();
+		Archive.StartAfresh(registered: true);
 		Tips.Instance.Clear();
 		FanLetterBook.Forget();
 		AdsManager.Instance.LoadInterstitialAdsRecord(true);

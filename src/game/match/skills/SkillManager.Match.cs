@@ -32,6 +32,9 @@ partial class SkillManager
 		return true;
 	}
 
+	/// <summary>They have written into the tuning values, and put back what stood there when they end.</summary>
+	public bool AreAtWork => _currentSkills.Count > 0;
+
 	/// <summary>Whether it is at work in this round, whoever used it.</summary>
 	public bool IsUsingSkill(SkillName skillName)
 	{
