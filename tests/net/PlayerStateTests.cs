@@ -47,6 +47,10 @@ public class PlayerStateTests
 		// The hub had asked once more before he was told.
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
 		Assert.Equal((0, 3), (State.NewStadium, State.UnlockedMaxStaNum));
+
+		// Without a number before it there is nothing to celebrate.
+		State.ReciveMessage(new LoadStadiumsMsg { MaxStaNum = 4 });
+		Assert.Equal((0, 4), (State.NewStadium, State.UnlockedMaxStaNum));
 	}
 
 	[Fact]

@@ -89,12 +89,27 @@ public class ChatTests
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");
-		ChatManager.Instance.ReciveMessage(new ClubChatInitMsg { ChatList = { new ClubChatMsg { ClubId = 7, MessageContent = "Hi!" } } });
+		// Nobody has said anything yet.
+		ChatManager.Instance.ReciveMessage(new ClubChatInitMsg { ChatSysList = { new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs } } });
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 7 } });
 		Assert.Single(ChatManager.Instance.GetAllMsg(ChatType.Club));
 
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 8 } });
 		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
+	}
+
+	[Fact]
+	public void Who_takes_up_a_challenge_waits_as_long_as_the_other_one_may_think()
+	{
+		using var game = new GameUnderTest("chat-waits");
+		game.Register("Cleo");
+		var question = new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = 5, InviterName = "Ben", ResponseUserId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } };
+		ChatManager.Instance.ReciveMessage(question);
+		ChatManager.Instance.ReciveMessage(new InviteFightMsg(question) { MessageId = "2", InviterId = DataCenter.Instance.MyId, ResponseUserId = 5 });
+		game.Until(() => game.Shows("StartMatch"), "the question", 3);
+		game.Until(() => !game.Shows("StartMatch"), "its end", 60);
+		Assert.NotNull(BlockWindow.Instacne);
+		game.Until(() => BlockWindow.Instacne == null, "the end of the waiting", 10);
 	}
 
 	[Fact]

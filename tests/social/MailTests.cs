@@ -68,6 +68,29 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>The answer about a letter has room for one kind.</summary>
+	[Fact]
+	public void Two_kinds_of_chests_in_one_letter_are_both_told()
+	{
+		using var game = new GameUnderTest("mail-kinds");
+		game.Register("Mia");
+		var world = game.Server.World;
+		world.Do("test", () =>
+		{
+			var player = world.Online.Values.Single().Player;
+			player.Mails.Clear();
+			world.Mailbox.Post(player, Server.MailKind.MatchReward, [new(Server.FreeChests.Small, 1), new(Server.FreeChests.Equipment, 2)]);
+			world.Mailbox.Post(player, Server.MailKind.Bet, [new(10007, 3)]);
+		});
+		game.Restart();
+		game.ToHub();
+		game.Tap("Email");
+		game.Tap("GetAllAttachmentBtn");
+		game.Picture("gifts", 1);
+		Assert.Equal(["3", "1", "2"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
+		Nothing.In(game.Errors);
+	}
+
 	/// <summary>It is up to a server how it numbers its items.</summary>
 	[Fact]
 	public void Chests_out_of_a_letter_come_in_their_order_and_look_like_themselves()

@@ -31,7 +31,7 @@ partial class DataCenter
 	void TakeStadiums(LoadStadiumsMsg answer)
 	{
 		var (before, now) = (Login.SeenStadium, (int)answer.MaxStaNum);
-		if (before != 0 && before < now)
+		if (answer.PreStaNum != 0 && before < now)
 			// While one is still untold the next one's news are those of both.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
 		// Another account may have come.

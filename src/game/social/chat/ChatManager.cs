@@ -76,7 +76,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case MyClubDataMsg own:
 				// He may have lost it while the link was broken, or it is another player who comes. What one club has said never stands in the next one's chat.
-				if (clubId != (own.Club?.ClubId ?? 0))
+				// Without a club before, all that is there is the new one's: a server may tell it first.
+				if (clubId != 0 && clubId != (own.Club?.ClubId ?? 0))
 					ClearClubMsg();
 				clubId = own.Club?.ClubId ?? 0;
 				break;
@@ -89,9 +90,6 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				LastWorldMsg = GetAllMsg(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
-				// A server may tell it before the club itself.
-				if (clubId == 0 && history.ChatList is [var said, ..])
-					clubId = said.ClubId;
 				// A member hears his club until he turns to the world.
 				if (LastClubMsg == null)
 					MainChatType = ChatType.Club;

@@ -10,6 +10,9 @@ public sealed class FightToast : Component
 {
 	const float SlideIn = 1, Patience = 20;
 
+	/// <summary>Seconds for which the question stands there, unless he looks away.</summary>
+	public const float Longest = SlideIn + Patience;
+
 	InviteFightMsg? invite;
 	bool looksAway;
 
