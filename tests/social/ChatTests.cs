@@ -68,6 +68,23 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void A_line_that_comes_back_late_does_not_stay_in_the_field()
+	{
+		using var game = new GameUnderTest("chat-slow");
+		game.Register("Cleo");
+		game.Tap("ChatButton");
+		game.Wait(0.5);
+		var field = game.Find("Massege_InputField")!.Get<InputField>()!;
+		field.Value = "Hello";
+		game.Network.Lose();
+		game.Tap("SendButton");
+		game.Wait(2);
+		Assert.Equal("Hello", field.Value);
+		MessageDispatcher.Instance.DispatchMessage(new ChatMsg { UserId = DataCenter.Instance.MyId, MessageContent = "Hello" });
+		Assert.Equal("", field.Value);
+	}
+
+	[Fact]
 	public void A_challenge_stays_open_however_much_is_said()
 	{
 		const int Lines = 150;
