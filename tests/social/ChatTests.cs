@@ -85,6 +85,18 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void A_friend_who_waits_is_still_shown_when_another_one_does_not_come()
+	{
+		using var game = new GameUnderTest("two-friends");
+		game.Register("Ana");
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
+		game.Until(() => game.CanTap("JoinButton"), "his call");
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeCanceledMsg { Reason = "Bob", IsOppOffline = true });
+		game.Wait(0.5);
+		Assert.True(game.CanTap("JoinButton"));
+	}
+
+	[Fact]
 	public void A_challenge_stays_open_however_much_is_said()
 	{
 		const int Lines = 150;
