@@ -50,6 +50,14 @@ public class EventTests
 		At(24 + 12.1);
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
 		Claim("Day");
+
+		// He leaves out the evening, and the game on over night. The server only speaks because its clock was put.
+		var told = ActivityManager.Instance.DailyEnergyData!;
+		At(48 + 12.1);
+		ActivityManager.Instance.ReciveMessage(told);
+		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
+		game.Wait(1.5);
+		Claim("Day");
 		Nothing.In(game.Errors);
 
 		void At(double hour)

@@ -68,6 +68,35 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void A_line_that_comes_back_late_does_not_stay_in_the_field()
+	{
+		using var game = new GameUnderTest("chat-slow");
+		game.Register("Cleo");
+		game.Tap("ChatButton");
+		game.Wait(0.5);
+		var field = game.Find("Massege_InputField")!.Get<InputField>()!;
+		field.Value = "Hello";
+		game.Network.Lose();
+		game.Tap("SendButton");
+		game.Wait(2);
+		Assert.Equal("Hello", field.Value);
+		MessageDispatcher.Instance.DispatchMessage(new ChatMsg { UserId = DataCenter.Instance.MyId, MessageContent = "Hello" });
+		Assert.Equal("", field.Value);
+	}
+
+	[Fact]
+	public void A_friend_who_waits_is_still_shown_when_another_one_does_not_come()
+	{
+		using var game = new GameUnderTest("two-friends");
+		game.Register("Ana");
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
+		game.Until(() => game.CanTap("JoinButton"), "his call");
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeCanceledMsg { Reason = "Bob", IsOppOffline = true });
+		game.Wait(0.5);
+		Assert.True(game.CanTap("JoinButton"));
+	}
+
+	[Fact]
 	public void A_challenge_stays_open_however_much_is_said()
 	{
 		const int Lines = 150;

@@ -21,7 +21,9 @@ partial class DataCenter
 			case ChallengeMsg call:
 				AwaitedBy = call.Room;
 				break;
-			case CancelChallengeMsg or ChallengeCanceledMsg { IsOppOffline: true }:
+			case CancelChallengeMsg:
+			// Somebody else may wait for him still.
+			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == AwaitedBy:
 				AwaitedBy = "";
 				break;
 			case RoundFinishedMsg:

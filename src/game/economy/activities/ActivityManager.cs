@@ -27,9 +27,12 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public static bool IsOpen(DailyEnergyItem item) => HourOf(TimeHelper.Now) is var hour && item.StartTime < hour && hour < item.EndTime;
 
+	/// <summary>The server says when the player's day ends; that it has ended it says only at its own midnight.</summary>
+	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
+
 	/// <summary>Claimed today. Once the evening's are claimed or over, those of noon are tomorrow's.</summary>
-	public bool IsClaimed(DailyEnergyItem item) =>
-		item.IsGetted && !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
+	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
+		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
 
 	public bool HaveEnergyCanGet() => DailyEnergyData?.AllData.Any(i => !IsClaimed(i) && IsOpen(i)) == true;
 

@@ -162,6 +162,15 @@ public sealed class ChatBoard : ViewComponetBase
 		});
 	}
 
+	/// <summary>Over a slow line it stands in the field again by then.</summary>
+	void TakeHeard()
+	{
+		var field = Node.Get<InputField>("Massege_InputField")!;
+		if (field.Value == unheard)
+			field.Value = "";
+		unheard = "";
+	}
+
 	// Challenges
 
 	void Challenge() => Win_InviteFightSetting.Open(Channel, () =>
@@ -201,8 +210,9 @@ public sealed class ChatBoard : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message is ChatMsg { UserId: var speaker } && speaker == DataCenter.Instance.MyId || message is ClubChatMsg { UserId: var member } && member == DataCenter.Instance.MyId)
-			unheard = "";
+		if (message is ChatMsg { ContentType: ChatContentType.Text, UserId: var speaker } && speaker == DataCenter.Instance.MyId
+			|| message is ClubChatMsg { ContentType: ChatContentType.Text, UserId: var member } && member == DataCenter.Instance.MyId)
+			TakeHeard();
 		switch (message)
 		{
 			case ChatMsg or InitChatMsg when Channel == ChatType.World:
