@@ -12,7 +12,7 @@ sealed class Invites
 	const string Topic = "PlayerInviteFightInfo";
 	const int LongestText = 40, Shown = 10;
 
-	/// <summary>Seconds for the inviter to agree: from when he is back in the hub, where the game shows its question for 11 while he looks; and altogether.</summary>
+	/// <summary>Seconds for the inviter to agree: from when he is back in the hub, where the game shows its question for 21 while he looks; and altogether.</summary>
 	const int Answer = 30, LongestAnswer = 90;
 
 	/// <summary>Seconds after which it is seen whether a robot is needed by now.</summary>

@@ -10,6 +10,9 @@ public sealed class FightToast : Component
 {
 	const float SlideIn = 1, Patience = 20;
 
+	/// <summary>Seconds that he has for it while he looks.</summary>
+	public const float Longest = SlideIn + Patience;
+
 	InviteFightMsg? invite;
 	bool looksAway;
 
