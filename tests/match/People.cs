@@ -109,7 +109,8 @@ sealed class People : IDisposable
 
 	/// <summary>The first one challenges the other in the chat, to a single round.</summary>
 	/// <param name="meanwhile">what the first one does until he is called</param>
-	public void MeetAsFriends(Action? meanwhile = null)
+	/// <param name="hesitates">seconds until he begins the match</param>
+	public void MeetAsFriends(Action? meanwhile = null, int hesitates = 1)
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		people[0].Tap("ChatButton");
@@ -122,7 +123,8 @@ sealed class People : IDisposable
 		Until(() => people[1].CanTap("CallButton"), "the challenge in his hub");
 		people[1].Tap("CallButton");
 		Until(() => people[0].CanTap("StartMatch"), "his answer", 5);
-		Rest();
+		for (var second = 0; second < hesitates; second++)
+			Rest();
 		people[0].Tap("StartMatch");
 		Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
 	}

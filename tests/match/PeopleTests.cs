@@ -317,7 +317,7 @@ public class PeopleTests
 			ana.Tap("EixtButton");
 			ana.Practise();
 			people.Until(() => ana.View == ViewID.StadiumsView, "the way into a practice", 5);
-		});
+		}, hesitates: 18);
 		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "a kick of each");
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Equal((string)ana.Stadium, (string)bob.Stadium);

@@ -88,7 +88,7 @@ public sealed class Application : Component
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		Steps.Shown = AccumilatedTime / Time.DeltaTimeS;
+		Steps.Shown = MathF.Min(1, AccumilatedTime / Time.DeltaTimeS);
 		Game.Instance.OnRenderUpdate();
 	}
 
