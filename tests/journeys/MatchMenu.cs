@@ -43,6 +43,23 @@ public class MatchMenu
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>A keeper has five seconds for his skills, and the menu takes none of them.</summary>
+	[Fact]
+	public void While_the_robot_waits_a_keeper_loses_no_time_for_his_skills()
+	{
+		using GameUnderTest game = new("match-menu-skills");
+		game.Register("Ana");
+		game.ComeBack(static player => player.Slots[0].KeepSkillId = (uint)SkillName.PlayerWall);
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && game.CanTap("SkillButton"), "the goal and a skill");
+		Keys.Push("Escape");
+		game.Until(() => game.CanTap("GoOnButton"), "the menu");
+		game.Wait(6);
+		game.Tap("GoOnButton");
+		game.Wait(1);
+		Assert.True(game.CanTap("SkillButton"));
+		Nothing.In(game.Errors);
+	}
+
 	/// <summary>It was opened while the result of the round before still showed.</summary>
 	[Fact]
 	public void The_menu_stays_open_when_the_next_round_begins_and_the_robot_waits()

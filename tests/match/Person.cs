@@ -254,9 +254,9 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>What stands in his first slot, early in each round.</summary>
-	public void UseSkill()
+	public void UseSkill(uint frame = 20)
 	{
-		if (FrameManager.Instance is { InBattle: true, FrameId: 20 })
+		if (FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame)
 			SkillManager.Instance.SendUseSkillMsg(0);
 	}
 

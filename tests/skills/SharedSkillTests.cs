@@ -31,23 +31,27 @@ public class SharedSkillTests
 		Nothing.In((List<string>)bob.Errors);
 	}
 
-	/// <summary>From then on his dives go to the wrong side, so both have to agree about every frame.</summary>
+	/// <summary>
+	/// From then on his dives go to the wrong side, so both have to agree about every frame. On his own machine he is a giant already when the
+	/// throw arrives; on the other one he grows while it flies.
+	/// </summary>
 	[Fact]
 	public void A_hammer_strikes_the_keeper_in_the_same_frame_for_both()
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
-		people.Equip(SkillName.Hammer);
+		people.Equip(SkillName.Hammer, SkillName.BigMan);
 		people.Rest();
 		ana.LookForOpponent();
 		bob.LookForOpponent();
+		people.Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
 		people.Until(() =>
 		{
-			ana.UseSkill();
-			bob.UseSkill();
+			foreach (var person in new[] { ana, bob })
+				person.UseSkill((bool)person.IsShooting ? 20u : 26u);
 			return ana.Struck > 0 && bob.Struck > 0;
-		}, "the blow", 60);
+		}, "the blow in the first round", 5);
 
 		Assert.Equal((uint)ana.Struck, (uint)bob.Struck);
 	}

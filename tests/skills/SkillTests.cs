@@ -140,6 +140,31 @@ public sealed class SkillTests : IDisposable
 	/// <summary>What waits for the hit has run.</summary>
 	static bool HasHit(ZT4.Client.Skill thrown) => thrown.MechanismGroups[^1].IsOver;
 
+	/// <summary>His own movement tells when he is down again.</summary>
+	/// <param name="late">frames from his leap to the blow: he takes off, flies, or lies on the grass</param>
+	[Theory]
+	[InlineData(5)]
+	[InlineData(20)]
+	[InlineData(40)]
+	public void A_keeper_whom_a_hammer_meets_in_his_dive_still_comes_down(int late)
+	{
+		const int Throw = 23;
+		pitch.StartRound();
+		SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+		pitch.Opponent.GetDiveParams2(new(3000, 250, 120), jump, out _, out _);
+		ZT4.Client.Skill? hammer = null;
+		for (var frame = -40; frame < 80; frame++)
+		{
+			if (frame == -Throw)
+				hammer = Skills.UseAbility((int)SkillName.Hammer, 1, SkillUser.MyPlayer);
+			if (frame == -late)
+				Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = jump });
+			pitch.Step();
+		}
+		Assert.True(HasHit(hammer!));
+		Assert.Equal(PlayerState.StateProgress.completed, pitch.Opponent.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding)!.CurrentStateProgress);
+	}
+
 	[Fact]
 	public void Of_two_tomatoes_each_hits_for_itself()
 	{

@@ -16,6 +16,9 @@ public sealed partial class VC_Keeping
 	/// <summary>Colours of the ring from empty to full.</summary>
 	public Colour[] SkillGradient { get; set; } = [new(0.94f, 0.27f, 0.24f), new(1, 0.76f, 0.18f), new(0.39f, 0.86f, 0.37f)];
 
+	/// <summary>While a robot waits, so does this clock.</summary>
+	static float Passed => Win_MatchMenu.HoldsRound ? 0 : Clock.Delta;
+
 	void OpenSkillBlock()
 	{
 		skillReadyBlock = Node.Parent!.Child("SkillReadyBlock");
@@ -66,10 +69,10 @@ public sealed partial class VC_Keeping
 		if (skillReadyBlock != null)
 			skillReadyBlock.Active = true;
 		Write(tempSkillReadyTimeText, "");
-		for (var left = (int)SkillSeconds; left > 0; left--)
+		for (var left = SkillSeconds; left > 0; left -= Passed)
 		{
-			Write(skillReadyTimeText, skills > 0 ? left.ToString() : "");
-			yield return Wait.Seconds(1);
+			Write(skillReadyTimeText, skills > 0 ? ((int)MathF.Ceiling(left)).ToString() : "");
+			yield return null;
 		}
 		ShowSkillBlock(false);
 
@@ -93,7 +96,7 @@ public sealed partial class VC_Keeping
 		ground.Node.LocalScale = new(size, size, 1);
 		if (skillReadyTimeText != null)
 			skillReadyTimeText.Node.LocalScale = new(size, size, 1);
-		for (var time = SkillSeconds; ring.Active; time -= Clock.Delta)
+		for (var time = SkillSeconds; ring.Active; time -= Passed)
 		{
 			var share = Math.Clamp(time / SkillSeconds, 0, 1);
 			ring.Node.LocalScale = new Vector3(size * share, size * share, 1);

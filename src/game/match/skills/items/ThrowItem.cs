@@ -22,6 +22,9 @@ public sealed class ThrowItem : Entity
 
 	const int MostBounces = 3;
 
+	/// <summary>Logic frames that are left of its way when it touches the one whom it follows.</summary>
+	const int Touch = 2;
+
 	/// <summary>Where a false ball would meet the goal, in game space; zero when there is none. The robot keeper may fall for it.</summary>
 	public static Vector4 fakeBallTarget;
 
@@ -49,6 +52,13 @@ public sealed class ThrowItem : Entity
 	/// <summary>It stays where it is.</summary>
 	[NoCopy]
 	public bool NeedStop { get; set; }
+
+	/// <summary>
+	/// It bends after whom it was thrown at, so nobody escapes it, and its time alone tells when it strikes. His body must not: on his own
+	/// machine the throw comes late, and he may have grown or dived by then.
+	/// </summary>
+	[NoCopy]
+	public bool Follows { get; set; }
 
 	public override Etype GetEntityType() => EntityType;
 
@@ -160,6 +170,8 @@ public sealed class ThrowItem : Entity
 			StayInNet();
 		flown += Time.DeltaTimeMs;
 		MeetEverything();
+		if (Follows && needCollideTest && ThrowItemFlyTime - flown < Touch * Time.DeltaTimeMs)
+			Hit();
 	}
 
 	void MeetFloor()
@@ -201,7 +213,7 @@ public sealed class ThrowItem : Entity
 					Speed = Vector3.Zero;
 				var inside = false;
 				Vector3 normal = default, point = default;
-				if (needCollideTest && type == targetEtype && outline.rect.Count > 0 && Collide(outline, Radius, ref inside, ref normal, ref point))
+				if (!Follows && needCollideTest && type == targetEtype && outline.rect.Count > 0 && Collide(outline, Radius, ref inside, ref normal, ref point))
 					Hit();
 			}
 		}

@@ -16,7 +16,7 @@ public sealed class MPlayAnimation : MechanismBase
 	{
 		base.Apply();
 		if (!Enum.TryParse<Etype>(FixSkillPrefix(GetText("animationTarget")), true, out var type) || EntityManager.Instance.GetEntity(type).Live() is not { } found
-			|| !Enum.TryParse<AnimationId>(GetText("animationName"), true, out var id))
+			|| !Enum.TryParse<AnimationId>(GetText("animationName"), true, out var id) || IsDiving(found))
 			return;
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
@@ -33,6 +33,10 @@ public sealed class MPlayAnimation : MechanismBase
 		if (id == AnimationId.ChainLock)
 			LockFoot(found);
 	}
+
+	/// <summary>His own clips tell when he lands and when he stands again. Without them he would glide on, or never answer any more.</summary>
+	static bool IsDiving(Entity entity) => entity is Player { IsKeeper: true } keeper
+		&& keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_Ready) is not { CurrentStateProgress: PlayerState.StateProgress.active };
 
 	/// <summary>The chain closes round the keeper's foot, and he drags its weight along.</summary>
 	void LockFoot(Entity thrown)

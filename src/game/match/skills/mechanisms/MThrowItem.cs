@@ -39,6 +39,8 @@ public sealed class MThrowItem : MechanismBase
 		var radius = Number(GetText("ItemRadius"));
 		var count = int.TryParse(GetText("ThrowItemNum"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var wanted) ? wanted : 1;
 		var who = aim.Split('.')[0] switch { "myplayer" => Etype.MyPlayer, "oppplayer" => Etype.OppPlayer, _ => Etype.None };
+		// What the shooter throws at the keeper follows him.
+		var follows = who != Etype.None && (UsedByOpponent ? oppPlayer : myPlayer) is not { IsKeeper: true };
 		prefabPath = throwItemBaseDir + name;
 		for (var i = 0; i < count; i++)
 		{
@@ -53,7 +55,7 @@ public sealed class MThrowItem : MechanismBase
 				foreach (var clip in Assets.Load<GlbFile>(prefabPath)?.Clips ?? [])
 					made.GetOrAdd<Animator>().SetClip(clip.Name, clip);
 			var item = made.GetOrAdd<ThrowItem>();
-			(item.EntityType, item.Radius) = (type, radius);
+			(item.EntityType, item.Radius, item.Follows) = (type, radius, follows);
 			item.SetPosition(start.GetPosition());
 			EntityManager.Instance.RegisterEntity(item);
 			throwItems.Add(item);
@@ -70,10 +72,9 @@ public sealed class MThrowItem : MechanismBase
 		}
 	}
 
-	/// <summary>What the shooter throws at the keeper follows him.</summary>
 	void RecalcFlyingCurve(ThrowItem item)
 	{
-		if ((UsedByOpponent ? oppPlayer : myPlayer) is { IsKeeper: true } || _targetTrans.Live() is not { } target)
+		if (!item.Follows || _targetTrans.Live() is not { } target)
 			return;
 		var place = target.GetPosition();
 		if ((place - item.Target).LengthSquared() >= item.Radius / 10)
