@@ -190,7 +190,7 @@ public class SkillJourney
 				World.All<TabPageController>().Single().TaptabButton(1);
 			game.Wait(0.3);
 			game.TapSkill(skill);
-			game.Wait(0.6);
+			game.Picture("card");
 			game.Tap("SelectButton");
 			game.Until(() => SkillManager.Instance.OnGroove((uint)skill, side) == 0, $"{skill} in its slot");
 		}

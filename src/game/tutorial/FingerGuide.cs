@@ -24,6 +24,9 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>The hole closes in from this many times its size.</summary>
 	const float WideOpen = 8;
 
+	/// <summary>The hub has its purses where other pages have room for a key.</summary>
+	const float BesideHubPurses = -105;
+
 	/// <param name="Rest">where the finger lands, seen from the target's middle, in world units</param>
 	/// <param name="From">where it comes from, seen from there</param>
 	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches);
@@ -91,6 +94,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		base.OnOpen(paras);
 		(Target, callBack, myCurrentDirection) = (paras.Get<Node>(0)!, paras.Get<Action>(1), paras.Get<MyDirection>(2));
 		(forceBlock, forceBlockClickAction, scale, onSkip) = (paras.Get<bool>(3), paras.Get<Action>(4), paras.Get<float>(5), paras.Get<Action>(6));
+		if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
+			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = BesideHubPurses };
 		Follow();
 		// He may have pressed what the words before it named.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));

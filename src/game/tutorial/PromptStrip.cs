@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, or below large cards. In the hub it stands beside the player, or beside a window; elsewhere it leaves a window's title free.</summary>
-	public enum Place { Head, BesideTabs, Foot }
+	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, over the shirt of the player in the wardrobe, or below large cards. In the hub it stands beside the player, or beside a window; elsewhere it leaves a window's title free, and in the lesson the stars.</summary>
+	public enum Place { Head, BesideTabs, OverPlayer, Foot }
 
-	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99;
+	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;
 
-	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330);
+	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330), overPlayer = new(180, -90), wide = new(810, 111);
 
 	Action? read;
 	int windowsBelow;
@@ -33,12 +33,16 @@ public sealed class PromptStrip : UIWindowBase
 		if (Node.FindChildRecursive("Bubble")?.Rect is { } bubble)
 			if (paras.Get<Place>(2) == Place.BesideTabs)
 				Put(bubble, new(1, 1), new(-Margin, -BelowPurses), bubble.Size with { X = RightOfTabs });
+			else if (paras.Get<Place>(2) == Place.OverPlayer)
+				Put(bubble, new(0, 0.5f), overPlayer, wide);
 			else if (paras.Get<Place>(2) == Place.Foot)
 				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
 			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
 				Put(bubble, new(0, 1), windowsBelow > 0 ? besideWindow : besidePlayer, windowsBelow > 0 ? slim : narrow);
 			else if (windowsBelow > 0)
 				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
+			else if (Lesson.OnPitch)
+				bubble.AnchoredPosition = new(0, -BelowStars);
 	}
 
 	static void Put(UIRect bubble, Vector2 corner, Vector2 from, Vector2 size)

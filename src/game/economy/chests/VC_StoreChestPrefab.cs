@@ -71,7 +71,9 @@ public sealed class VC_StoreChestPrefab : Component
 		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
 		this.SetShown("AdImage", !IsGift);
 		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily && !IsGift);
-		this.SetShown("TimeIcon", IsDaily && left == 0);
+		var waits = IsDaily && left == 0;
+		this.SetShown("TimeIcon", waits);
+		this.SetPicture("FreePriceBg", waits ? "UI/kit/button-off-m" : "UI/kit/button-violet-m");
 		this.SetShown("NewBadge", IsFree && (!IsDaily || left > 0));
 	}
 

@@ -73,7 +73,7 @@ partial class PlayerShowView
 	IEnumerator PointAt(Part part)
 	{
 		yield return null;
-		Lesson.Remark("TXT_00633", () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.BesideTabs);
+		Lesson.Remark("TXT_00633", () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
 	}
 
 	void GoOnGuiding(ClientInnerMsg notice)
@@ -115,6 +115,6 @@ partial class PlayerShowView
 	static IEnumerator ShowApparenceGuide()
 	{
 		yield return Wait.Seconds(0.2f);
-		Lesson.Remark("TXT_01138");
+		Lesson.Remark("TXT_01138", place: PromptStrip.Place.OverPlayer);
 	}
 }

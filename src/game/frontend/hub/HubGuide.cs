@@ -138,7 +138,7 @@ public sealed class HubGuide : HubCorner
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
 				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
-					TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, flame, TutorialGuide.MyDirection.none, true, null, 1);
+					TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, StreakStrip.IsOut(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
 				break;
 		}
 	}

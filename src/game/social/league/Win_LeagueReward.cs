@@ -66,9 +66,9 @@ public sealed class Win_LeagueReward : UIWindowBase
 	}
 
 	static string Saved(TimeSpan time) =>
-		string.Join(' ', new[] { Some(time.Days, "TXT_00298"), Some(time.Hours, "TXT_00299"), Some(time.Minutes, "TXT_00300") }.Where(static s => s.Length > 0));
+		TimeHelper.Join(Some(time.Days, "TXT_00298"), Some(time.Hours, "TXT_00299"), Some(time.Minutes, "TXT_00300"));
 
-	static string Some(int number, string unit) => number > 0 ? $"{number} {(string)TextManager.Instance[unit]}" : "";
+	static string Some(int number, string unit) => TimeHelper.Some(number, TextManager.Instance[unit]);
 
 	void SetButtons(bool enabled) =>
 		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;

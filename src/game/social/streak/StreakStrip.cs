@@ -18,6 +18,8 @@ public sealed class StreakStrip : Component
 	/// <summary>A broken streak counts as none, though it can still be mended.</summary>
 	public static int Count => Record.Lose ? 0 : Record.WinningStreakCnt;
 
+	public static bool IsOut(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };
+
 	/// <summary>A milestone that is reached shows its reward until the player has chosen.</summary>
 	public void Show()
 	{
