@@ -224,6 +224,29 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void A_film_for_energy_runs_to_its_end_although_a_point_comes_back_meanwhile()
+	{
+		Begin(fans: 2000, levelsWon: 1, energy: 1);
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
+		game.Tap("RestartButton2");
+		game.Tap("WatchVideoButton");
+		game.Until(() => game.Shows("Win_Video(Clone)"), "the film", 5);
+		World.Do("test", () => Session.Player.Career.EnergyAt -= Career.energyRefreshInterval);
+		Career.energyRecoverStartTime -= Career.energyRefreshInterval;
+		game.Until(() => Career.energy == 1, "the point", 5);
+		game.Wait(2);
+		Assert.True(game.Shows("Win_Video(Clone)"));
+
+		// One for the new start, and one is left.
+		game.Until(() => View == ViewID.GameView7, "the level from its start", 20);
+		Assert.Equal((1, 1), (Career.energy, Session.Player.Career.Energy));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void The_map_too_leads_into_an_online_match_when_the_energy_is_gone()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 0);

@@ -10,6 +10,9 @@ partial class AdsManager
 	/// <summary>The game's own film always is.</summary>
 	public bool IsRewardedAdReady => shelf?.HasFilm != false;
 
+	/// <summary>The player has asked for a film, and has not come back yet.</summary>
+	public bool FilmRuns { get; private set; }
+
 	/// <summary>Once the configuration has told whether there is a network, and the player what he allows.</summary>
 	public void StartNetwork()
 	{
@@ -26,10 +29,12 @@ partial class AdsManager
 		Events.FilmChosen(place);
 		EventLog.LogEvent("WatchVideo_Click");
 		EventLog.LogEvent("video_start", "pos", placementId);
+		FilmRuns = true;
 		if (shelf == null)
 			Win_Video.Open(() => Over(true), () => Over(false));
 		else if (!shelf.ShowFilm(placementId, Over))
 		{
+			FilmRuns = false;
 			failed?.Invoke();
 			TellOfNone();
 			return;
@@ -39,6 +44,7 @@ partial class AdsManager
 
 		void Over(bool? whole)
 		{
+			FilmRuns = false;
 			var connected = Connection.Instance.IsConnected;
 			if (whole == true && connected)
 			{

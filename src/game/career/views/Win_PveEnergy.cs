@@ -75,8 +75,10 @@ public sealed class Win_PveEnergy : UIWindowBase
 			WindowStartCourtine(LateCloseWindow());
 	}
 
+	/// <summary>What goes on behind it would take a running film away.</summary>
 	IEnumerator LateCloseWindow()
 	{
+		yield return Wait.Until(static () => !AdsManager.Instance.FilmRuns);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		yield return null;
 		CloseWindow();
