@@ -88,6 +88,8 @@ public sealed class Application : Component
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
+		// What is left of the picture in which it stopped is not the match's time: the ball would be seen where it has not come to yet.
+		AccumilatedTime %= Time.DeltaTimeS;
 		Steps.Shown = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
 	}
