@@ -74,6 +74,20 @@ partial class SkillManager
 		}
 	}
 
+	/// <summary>
+	/// What was used for a kick counts also when it is taken again. It begins anew with it: what moves would otherwise have gone on for longer
+	/// on one machine than on the other.
+	/// </summary>
+	/// <param name="prepare">gets the pitch ready for the kick</param>
+	public void UseAgain(Action prepare)
+	{
+		var used = _currentSkills.ConvertAll(static s => (s.SkillID, s.SkillLevel, s.SkillUser));
+		ReleaseSkill();
+		prepare();
+		foreach (var (id, level, user) in used)
+			UseAbility(id, level, user);
+	}
+
 	void HearMatch(IMessage message)
 	{
 		switch (message.OpCode())
