@@ -56,6 +56,7 @@ public class SharedSkillTests
 		Assert.Equal((uint)ana.Struck, (uint)bob.Struck);
 	}
 
+	/// <summary>He calls the same one once more, which changes nothing.</summary>
 	[Fact]
 	public void In_a_kick_that_is_taken_again_both_see_a_streaker_in_the_same_place()
 	{
@@ -77,6 +78,7 @@ public class SharedSkillTests
 		string? anas = null, bobs = null;
 		people.Until(() =>
 		{
+			bob.UseSkill();
 			anas ??= ana.StreakerIn(40u);
 			bobs ??= bob.StreakerIn(40u);
 			return anas != null && bobs != null;
