@@ -70,6 +70,27 @@ public class GoldenBallTests
 		.Where(s => s.Node.ActiveInTree).Select(s => s.Ground!.Sprite!.Name.Split('-')[^1]);
 
 	[Fact]
+	public void Who_is_called_into_a_match_from_the_result_is_not_led_to_the_hub()
+	{
+		using var game = new GameUnderTest("result-called");
+		game.Register("Hao");
+		ChatManager.Challenge(ChatType.World, "", 1, false, false);
+		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Tasks.Game.Balls = 1);
+		DataCenter.Instance.ballCount = 1;
+		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
+		game.Until(() => game.CanTap("Area"), "a target");
+		game.Tap("Area");
+		game.Until(() => game.CanTap("BackButton"), "the way out");
+		game.Tap("BackButton");
+		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
+		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Wait(1);
+		game.Tap("StartMatch");
+		game.Until(() => FrameManager.Instance.InBattle, "the match", 30);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_task_that_no_film_can_change_any_more_says_so_until_midnight()
 	{
 		using var game = new GameUnderTest("task-films");

@@ -27,6 +27,24 @@ public class RewardWindowTests
 	}
 
 	[Fact]
+	public void The_second_half_of_a_double_click_presses_nothing_behind_the_window()
+	{
+		using var game = new GameUnderTest("double-click");
+		game.Register("Cem");
+		Win_RecieveGifts.Open([new(10001, 5)], null);
+		game.Until(() => game.CanTap("OKButton"), "the gift");
+		var key = GameUnderTest.Middle(game.Find("OKButton")!);
+		game.Touch(key);
+		game.Wait(0.1);
+		game.Touch(key);
+		game.Wait(1);
+		Assert.Equal((ViewID.MainView, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
+		game.Touch(key);
+		game.Wait(1);
+		Assert.NotEqual((ViewID.MainView, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
+	}
+
+	[Fact]
 	public void Grants_are_shown_one_after_the_other_and_chests_of_a_kind_together()
 	{
 		using var game = new GameUnderTest("rewards");

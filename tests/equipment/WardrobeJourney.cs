@@ -168,6 +168,31 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void Hair_and_shirt_that_he_puts_on_out_of_a_chest_show_in_his_portrait_too()
+	{
+		const uint Hair = 20815;
+		using var game = new GameUnderTest("portrait");
+		game.RegisterWith(static _ => { }, (Hair, 4), (WardrobeGame.SecondShirt, 10));
+		foreach (var chest in new ChestContent[]
+		{
+			new() { Appearances = { new AppearanceFrag { AppearanceId = Hair, FragCount = 4, IsNew = true } } },
+			new() { Jerseys = { new JerseyFrag { JerseyId = WardrobeGame.SecondShirt, FragCount = 10, IsNew = true } } },
+		})
+		{
+			var before = Portrait();
+			OpenChestShow.Open(30101, chest);
+			game.Tap("OpenButton");
+			game.Tap("ImmediatelyEquipButton");
+			game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+			game.Wait(1);
+			Assert.NotEqual(before, Portrait());
+		}
+		Nothing.In(game.Errors);
+
+		static string Portrait() => string.Join(' ', World.All<HeadSculpture>().Single().Node.Tree().Where(static n => n.Name is "Dummy_hair" or "Dummy_clothup").SelectMany(static n => n.AllBelow<MeshRenderer>()).Select(static r => r.Node.Name + r.Texture?.Name));
+	}
+
+	[Fact]
 	public void A_whole_costume_is_put_on_with_one_press()
 	{
 		using var game = new GameUnderTest("costume-all");

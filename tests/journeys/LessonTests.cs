@@ -229,8 +229,11 @@ public class LessonTests
 		List<bool> shots = [];
 		var random = new Random(7);
 		var acted = false;
+		double results = 0, before = game.Now;
 		game.Until(() =>
 		{
+			results += ViewManager.Instance.CurrentViewID == ViewID.RoundResultView ? game.Now - before : 0;
+			before = game.Now;
 			if (Game.Instance.GetMyRoundResult() is { Count: > 0 and <= 3 } first)
 				shots = [.. first];
 			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>().Where(g => g.Active && guides.Add(g.GetType().Name)))
@@ -245,6 +248,7 @@ public class LessonTests
 			return game.CanTap("ReturnButton");
 		}, "the end of the match", 900);
 		Assert.Equal([true, true, true], shots);
+		Assert.True(results > 2 * shots.Count, $"both players show for {results:F1} s in all what they think of their rounds");
 		game.Picture("end");
 		game.Tap("ReturnButton");
 		game.ToHub();

@@ -42,6 +42,11 @@ public class PlayerStateTests
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 2 });
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
 		Assert.Equal((3, 1), (State.NewStadium, State.UnlockedMaxStaNum));
+
+		State.OpenNewStadium();
+		// The hub had asked once more before he was told.
+		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
+		Assert.Equal((0, 3), (State.NewStadium, State.UnlockedMaxStaNum));
 	}
 
 	[Fact]

@@ -167,6 +167,27 @@ public sealed class AvatarTests : IDisposable
 		Assert.NotNull(HeadSculpture.Instance.GetHeadSculpture(40));
 	}
 
+	/// <summary>The page of a club has closed, and the chat below it shows one of its members.</summary>
+	[Fact]
+	public void Nobody_gets_another_ones_face()
+	{
+		var shown = Draw(101);
+		HeadSculpture.Instance!.AddCachePlayer(101);
+		HeadSculpture.Instance.ClearCache();
+		Assert.NotSame(shown, Draw(102));
+
+		Texture Draw(uint player)
+		{
+			Texture? face = null;
+			var look = HeadSculpture.Instance!.GetMyAppearanceData();
+			look.UserId = player;
+			HeadSculpture.Instance.RequestHeadSculpture(look, drawn => face = drawn);
+			while (face == null)
+				scene.Frame();
+			return face;
+		}
+	}
+
 	[Fact]
 	public void A_body_that_moves_fast_leaves_copies_that_fade()
 	{

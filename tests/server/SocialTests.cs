@@ -272,6 +272,20 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
+	public void Members_stand_in_the_order_of_the_fans_that_they_show()
+	{
+		FoundClub();
+		for (var minute = 0; minute < 60 && ClubOf(ana).Members.Count < 7; minute++)
+			server.Wait(60, step: 5);
+		server.Clock.Advance(4 * 86400);
+
+		var fans = server.LoginAgain(ana).Ask(new MyClubDataMsg()).Members.Where(static m => m.JobPos == ClubJobPos.NormalMember).Select(static m => m.ClubLeagueFans).ToList();
+
+		Assert.True(fans.Distinct().Count() > 2);
+		Assert.Equal(fans.OrderDescending(), fans);
+	}
+
+	[Fact]
 	public void Who_advertises_his_club_gets_an_application_at_once()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);

@@ -76,4 +76,34 @@ public class PlayerCardTests
 		}
 		Nothing.In(game.Errors);
 	}
+
+	/// <summary>Over a slow line the hub gets answers that other screens have asked for.</summary>
+	[Fact]
+	public void An_answer_that_finds_the_player_back_at_the_hub_opens_no_card_and_leaves_no_name_that_was_refused()
+	{
+		using var game = new GameUnderTest("card-late");
+		game.Register("Pia");
+		var names = game.Server.World;
+		names.Do("test", () => names.Names.Take("Max", 7));
+		game.Tap("HeadImage");
+		game.Tap("UpdateInfoBtn");
+		game.Tap("RedigerBtn");
+		game.Tap("InputNameField");
+		game.Type("Max");
+		game.Tap("CheckBtn");
+		game.Until(() => game.CanTap("EnsureButton"), "the question");
+		game.Find("EnsureButton")!.Get<Button>()!.Click();
+		ViewManager.Instance.CloseAllWindow();
+		game.Wait(0.5);
+		Assert.Equal("Pia", game.Find("PlayerNameText")!.Get<Text>()!.Shown);
+
+		game.Tap("RankingButton");
+		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
+		game.Tap("JoinConfirmButton");
+		World.All<TabButton>().Single(static t => t._titleText!.Value == "Legends").Click();
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Wait(1);
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerInfoView));
+		Nothing.In(game.Errors);
+	}
 }

@@ -49,7 +49,7 @@ sealed class Gallery : IDisposable
 
 	public void Mouse(Vector2 at, bool down = false)
 	{
-		Pointer.Push(new(at, down, 0));
+		Pointer.Push(new(at, down, Clock.RealNow));
 		Frame();
 	}
 

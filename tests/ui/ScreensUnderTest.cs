@@ -70,7 +70,7 @@ sealed class ScreensUnderTest : IDisposable
 	{
 		foreach (var down in new[] { true, false })
 		{
-			Pointer.Push(new(pixel, down, 0));
+			Pointer.Push(new(pixel, down, Clock.RealNow));
 			Frames();
 		}
 	}

@@ -15,8 +15,12 @@ public static class UIPointer
 	/// <summary>Pixels that a resting hand moves.</summary>
 	const float Tremble = 4;
 
-	static Node? pressed, dragging, hovered, hitDown;
+	/// <summary>Seconds from a click to the second half of a double click.</summary>
+	const double DoubleClick = 0.25;
+
+	static Node? pressed, dragging, hovered, hitDown, clicked;
 	static Vector2 start, last;
+	static double clickTime;
 
 	/// <summary>The topmost widget under the pointer in this frame; null over the free scene.</summary>
 	public static Node? Over { get; private set; }
@@ -36,7 +40,7 @@ public static class UIPointer
 		switch (Pointer.Phase)
 		{
 			case PointerPhase.Began:
-				Press(Pointer.Samples.FirstOrDefault(static s => s.Down, new(at, true, 0)).Position);
+				Press(Pointer.Samples.FirstOrDefault(static s => s.Down, new(at, true, 0)));
 				break;
 			case PointerPhase.Moved or PointerPhase.Stationary:
 				Drag();
@@ -49,11 +53,15 @@ public static class UIPointer
 		last = at;
 	}
 
-	static void Press(Vector2 at)
+	static void Press(PointerSample sample)
 	{
+		var at = sample.Position;
 		hitDown = Hit(at);
+		// Who clicks twice means the key that has gone since, and not the one that lay behind it.
+		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Tremble && Taker<IPointerClick>(hitDown) is { } behind && behind != clicked)
+			hitDown = null;
 		(start, last) = (at, at);
-		(pressed, PressTaken) = (null, false);
+		(pressed, PressTaken, clicked) = (null, false, null);
 		if (Taker<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
 			return;
 		// The nearer one takes it: a switch on a button is pressed, not the button.
@@ -95,7 +103,10 @@ public static class UIPointer
 		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, hitDown!)));
 		var over = Hit(at);
 		if (drag != press && press.Live() != null && Taker<IPointerClick>(press) is { } click && (click == Taker<IPointerClick>(over) || SlidAway(click, at)))
+		{
+			(clicked, clickTime) = (click, Pointer.Samples[^1].Time);
 			Call<IPointerClick>(click, c => c.PointerClick(new(at, default, over ?? click)));
+		}
 	}
 
 	/// <summary>A key that sinks, or lies in a window that still grows, can leave a resting hand, which has pressed it all the same.</summary>
@@ -167,5 +178,5 @@ public static class UIPointer
 		return false;
 	}
 
-	public static void Reset() => (pressed, dragging, hovered, hitDown, Over) = (null, null, null, null, null);
+	public static void Reset() => (pressed, dragging, hovered, hitDown, clicked, Over) = (null, null, null, null, null, null);
 }

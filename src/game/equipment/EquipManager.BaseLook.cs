@@ -80,6 +80,7 @@ partial class EquipManager
 			Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(answer.ReplacedId), false);
 		else
 			EntityGenerator.Instance.MyPlayerChangedBaseAppearanceNoCostume(answer.ReplacedId);
+		RedrawPortrait();
 	}
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);

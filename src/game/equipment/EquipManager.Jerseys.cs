@@ -134,7 +134,7 @@ partial class EquipManager
 		record.Equiped = true;
 		Game.Instance.SendExternalMsg(new ReplaceJersey { TargetId = record.JerseyId });
 		TellIds(OPCODE_GAME.MsgJerseyChanged, worn?.JerseyId ?? 0, record.JerseyId);
-		EntityGenerator.Instance.MyPlayerRebuild(true);
+		RebuildMyPlayer();
 		FinalAttributes();
 	}
 
@@ -145,6 +145,7 @@ partial class EquipManager
 		if (Own(answer.TargetId) is { } target)
 			target.Equiped = true;
 		RebuildMyPlayer();
+		RedrawPortrait();
 		FinalAttributes();
 	}
 

@@ -114,4 +114,11 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		if (!FrameManager.Instance.InBattle)
 			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 	}
+
+	/// <summary>His portrait shows his head and his shirt. In the wardrobe he tries many of them on, and it is drawn when he leaves.</summary>
+	static void RedrawPortrait()
+	{
+		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
+			HeadSculpture.Instance?.CaptureMyPlayerHead();
+	}
 }

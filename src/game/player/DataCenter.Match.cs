@@ -30,7 +30,7 @@ partial class DataCenter
 
 	void TakeStadiums(LoadStadiumsMsg answer)
 	{
-		var (before, now) = ((int)answer.PreStaNum, (int)answer.MaxStaNum);
+		var (before, now) = (Login.SeenStadium, (int)answer.MaxStaNum);
 		if (before != 0 && before < now)
 			// While one is still untold the next one's news are those of both.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);

@@ -19,6 +19,9 @@ public sealed partial class Login
 	/// <summary>The list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
+	/// <summary>The newest stadium that he has seen open. An answer that was still on its way when he saw it knows only an older one.</summary>
+	public int SeenStadium { get; private set; }
+
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
 	public GetAccountBindingMsg? getAccountBindingMsg { get; private set; }
 	public MyDetailedInfo? myDetailedInfo { get; private set; }
@@ -76,7 +79,10 @@ public sealed partial class Login
 	{
 		switch (message)
 		{
-			case LoadStadiumsMsg { AllStadiumData: not null }: IsStadiumLoaded = true; break;
+			case LoadStadiumsMsg stadiums:
+				IsStadiumLoaded |= stadiums.AllStadiumData != null;
+				SeenStadium = Math.Max(SeenStadium, (int)stadiums.PreStaNum);
+				break;
 			case MyDetailedInfo info: myDetailedInfo = info; break;
 			case ChangePlayerDataMSg change: changeNameRemainTime = change.RemainTime; break;
 			case ChangeNameRemainTime change: changeNameRemainTime = change.RemainTime; break;

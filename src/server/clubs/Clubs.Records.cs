@@ -42,7 +42,7 @@ partial class Clubs
 	public int TotalFans(Club club) => club.Members.Sum(world.ClubMatches.Points);
 
 	public IEnumerable<ClubMemberRecord> Members(Club club) => club.Members
-		.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans)
+		.OrderByDescending(m => m.Job).ThenByDescending(world.ClubMatches.Points)
 		.Select(m => (Member: m, Player: world.FindAnyone(m.Player)))
 		.Where(m => m.Player != null)
 		.Select(m => new ClubMemberRecord

@@ -272,7 +272,12 @@ public sealed class GameRewardView : ViewComponetBase
 			ShowAwardEnd();
 	}
 
-	public void ShowAwardEnd() => MonoHelper.WaitFrame(1, static () => ViewManager.Instance.SwitchView(ViewID.MainView));
+	/// <summary>Leads to the hub, unless something else has called the player away: a match that begins, or a broken link.</summary>
+	public void ShowAwardEnd() => MonoHelper.WaitFrame(1, static () =>
+	{
+		if (ViewManager.Instance.CurrentViewID == ViewID.GameRewardView)
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+	});
 
 	public override void ReciveMessage(IMessage message)
 	{

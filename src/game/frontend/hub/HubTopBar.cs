@@ -11,6 +11,9 @@ public sealed class HubTopBar : HubCorner
 	float expImageLength;
 	Button? headImageButton;
 
+	/// <summary>The next record answers the key to his card; the rankings ask for it too.</summary>
+	bool wantsCard;
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -43,7 +46,9 @@ public sealed class HubTopBar : HubCorner
 				ShowName();
 				ShowMails();
 				break;
-			case OPCODE_GAME.OpMyDetailedData when IsCurrent: ShowProfile((MyDetailedInfo)message); break;
+			// It may have been refused after the card was closed.
+			case OPCODE_GAME.OpChangePlayerData: ShowName(); break;
+			case OPCODE_GAME.OpMyDetailedData when IsCurrent && wantsCard: ShowProfile((MyDetailedInfo)message); break;
 		}
 	}
 
@@ -92,6 +97,7 @@ public sealed class HubTopBar : HubCorner
 	void HeadImageButton()
 	{
 		EventLog.LogEvent("profile_click");
+		wantsCard = true;
 		Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Me.Id });
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		EnableHead(false);
@@ -110,6 +116,7 @@ public sealed class HubTopBar : HubCorner
 
 	void ShowProfile(MyDetailedInfo info)
 	{
+		wantsCard = false;
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		HubPlayer.PlayCamera("Cam_Profile");
 		if (MainView.Instance is { } main)

@@ -12,7 +12,6 @@ public sealed class HeadSculpture : Component
 	const int Kept = 12;
 
 	readonly OrderedDictionary<uint, RenderTexture> portraits = [];
-	readonly Stack<RenderTexture> free = [];
 	readonly List<HeadSculptureRequest> urgent = [];
 	readonly Queue<HeadSculptureRequest> queue = [];
 	readonly List<uint> cacheHeadPlayers = [];
@@ -58,7 +57,7 @@ public sealed class HeadSculpture : Component
 	public RenderTexture? GetHeadSculpture(uint userId) => portraits.GetValueOrDefault(userId);
 
 	/// <summary>Anybody's face, for a player whom nobody knows yet.</summary>
-	public RenderTexture? GetRtRandow() => CoordinateSysExt.RandomGet<RenderTexture>([.. free, .. portraits.Values]);
+	public RenderTexture? GetRtRandow() => CoordinateSysExt.RandomGet<RenderTexture>([.. portraits.Values]);
 
 	/// <summary>This player's portrait goes with the next <see cref="ClearCache"/>, and with each one after it.</summary>
 	public void AddCachePlayer(uint id)
@@ -67,18 +66,17 @@ public sealed class HeadSculpture : Component
 			cacheHeadPlayers.Add(id);
 	}
 
+	/// <summary>Another screen may still show one of them, so nobody else's face is drawn over it.</summary>
 	public void ClearCache()
 	{
 		foreach (var id in cacheHeadPlayers)
-			if (portraits.Remove(id, out var texture))
-				free.Push(texture);
+			portraits.Remove(id);
 	}
 
 	/// <summary>Only the latest portraits stay. Those that are let go, and pictures of clothes, free their memory once nobody shows them.</summary>
 	public void CheckUnloadTexture()
 	{
 		clearTexAfterRender = false;
-		free.Clear();
 		while (portraits.Count > Kept)
 			portraits.RemoveAt(0);
 	}
@@ -119,7 +117,7 @@ public sealed class HeadSculpture : Component
 		{
 			if (i == studios.Count)
 				studios.Add(new(i, Node));
-			var texture = request.Texture ?? (free.TryPop(out var used) ? used : new(size, size) { Name = "headRt" });
+			var texture = request.Texture ?? new(size, size) { Name = "headRt" };
 			studios[i].Draw(request.AppearanceData, texture, opponent: texture == oppHeadRt);
 			if (request.Texture == null)
 				portraits[request.AppearanceData.UserId] = texture;

@@ -32,7 +32,8 @@ public sealed class SinglePlayerSever
 				currShooter = Robot;
 				TryTurnToNextTurn();
 				break;
-			case ReadyForNextTurnMsg:
+			// Who has only begun to look at the result would see no more than a flash of it.
+			case SkipRoundResultAnimation:
 				TryTurnToNextTurn();
 				break;
 			case ShootingResultMsg result when currShooter == Me:

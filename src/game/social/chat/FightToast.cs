@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Somebody takes up the player's challenge: he starts the match, or sends him away. Who does neither in time gives up.</summary>
 public sealed class FightToast : Component
 {
-	const float SlideIn = 1, Patience = 10;
+	const float SlideIn = 1, Patience = 20;
 
 	InviteFightMsg? invite;
 	bool looksAway;
