@@ -129,7 +129,7 @@ public class AdvertisementTests
 		Network network = new();
 		AdShelf shelf = new(network);
 		shelf.Start();
-		List<bool> seen = [];
+		List<bool?> seen = [];
 		shelf.ShowFilm("Lottery", seen.Add);
 		foreach (var deed in new[] { AdDeed.Shown, AdDeed.Failed, AdDeed.Earned, AdDeed.Closed })
 			network.Tell(deed);
@@ -137,7 +137,7 @@ public class AdvertisementTests
 
 		shelf.ShowFilm("Lottery", seen.Add);
 		network.Tell(AdDeed.NotShown);
-		Assert.Equal([true, false], seen);
+		Assert.Equal([true, null], seen);
 	}
 
 	[Theory]

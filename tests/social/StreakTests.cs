@@ -60,4 +60,33 @@ public class StreakTests
 			game.Wait(0.5);
 		}
 	}
+
+	[Fact]
+	public void A_tap_on_a_key_that_is_being_explained_chooses_nothing_yet()
+	{
+		using var game = new GameUnderTest("streak-lesson");
+		game.RegisterWith(static player => player.Streak.Count = 3);
+		var session = game.Server.World.Online.Values.Single();
+		Archive.SetTaskGuideStep(1);
+		Canvas.Main!.Node.GetBelow<WinningStreak>()!.ShowWinningStreak();
+		game.Tap("ContinueBtn");
+		game.Until(Explains, "the first key's explanation", 5);
+		foreach (var key in new[] { "ContinueBtn", "GetRewardBtn" })
+		{
+			game.Picture(key);
+			game.Wait(2);
+			// A double click.
+			var at = GameUnderTest.Middle(game.Find(key)!);
+			game.Touch(at);
+			game.Touch(at);
+		}
+		game.Wait(1);
+		Assert.Equal((0, false), (session.Player.Streak.Chosen, Explains()));
+
+		game.Tap("ContinueBtn");
+		game.Until(() => session.Player.Streak.Chosen == 3, "the choice", 5);
+		Nothing.In(game.Faults);
+
+		static bool Explains() => ViewManager.Instance.IsWindowOpen(WindowID.Win_TutorialGuid);
+	}
 }

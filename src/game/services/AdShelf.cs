@@ -14,7 +14,7 @@ public sealed class AdShelf(IAdNetwork network)
 	float pause = FirstPause, pagePause = FirstPagePause;
 	string position = "";
 	bool earned;
-	Action<bool>? filmOver;
+	Action<bool?>? filmOver;
 	Action? pageShown;
 
 	public bool HasFilm => network.IsReady(AdKind.Rewarded);
@@ -35,9 +35,9 @@ public sealed class AdShelf(IAdNetwork network)
 		network.Load(AdKind.FullPage);
 	}
 
-	/// <param name="over">hears whether the film was seen to its end</param>
+	/// <param name="over">hears whether the film was seen to its end; null when it was ready and did not come all the same</param>
 	/// <returns>False if there is none; the next one is on its way.</returns>
-	public bool ShowFilm(string place, Action<bool> over)
+	public bool ShowFilm(string place, Action<bool?> over)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
 		{
@@ -91,7 +91,7 @@ public sealed class AdShelf(IAdNetwork network)
 				EventLog.LogEvent("rewarded_ad_loaded");
 				break;
 			case AdDeed.NotShown:
-				EndFilm();
+				EndFilm(null);
 				break;
 			case AdDeed.Failed:
 				EventLog.LogEvent("rewarded_ad_failed_to_load", "message", news.Reason);
@@ -103,16 +103,16 @@ public sealed class AdShelf(IAdNetwork network)
 			case AdDeed.Earned: earned = true; break;
 			case AdDeed.Closed:
 				EventLog.LogEvent("rewarded_ad_closed");
-				EndFilm();
+				EndFilm(earned);
 				break;
 		}
 	}
 
-	void EndFilm()
+	void EndFilm(bool? whole)
 	{
 		var over = filmOver;
 		filmOver = null;
-		over?.Invoke(earned);
+		over?.Invoke(whole);
 		network.Load(AdKind.Rewarded);
 	}
 

@@ -31,18 +31,16 @@ partial class AdsManager
 		else if (!shelf.ShowFilm(placementId, Over))
 		{
 			failed?.Invoke();
-			if (Tip("TXT_01023"))
-				EventLog.LogEvent("NoWatchVideoTips");
-			EventLog.LogEvent("WatchVideo_ClickShowFailed");
+			TellOfNone();
 			return;
 		}
 		RecordWatchVideo(true);
 		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Films);
 
-		void Over(bool whole)
+		void Over(bool? whole)
 		{
 			var connected = Connection.Instance.IsConnected;
-			if (whole && connected)
+			if (whole == true && connected)
 			{
 				seen();
 				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
@@ -52,8 +50,13 @@ partial class AdsManager
 				failed?.Invoke();
 			RecordWatchVideo(false);
 			// A broken link takes the film away: nobody has closed it.
-			if (whole || !connected)
+			if (whole == true || !connected)
 				return;
+			if (whole == null)
+			{
+				TellOfNone();
+				return;
+			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
 			// Nor has he when a friend's match begins.
 			var view = ViewManager.Instance.CurrentViewID;
@@ -63,6 +66,13 @@ partial class AdsManager
 					Tip("TXT_00682");
 			});
 		}
+	}
+
+	static void TellOfNone()
+	{
+		if (Tip("TXT_01023"))
+			EventLog.LogEvent("NoWatchVideoTips");
+		EventLog.LogEvent("WatchVideo_ClickShowFailed");
 	}
 
 	/// <returns>False while another tip stands there.</returns>

@@ -116,7 +116,8 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
 
-	void Next()
+	/// <summary>Another page, or the end; the last one stays until it can have been read.</summary>
+	public void Next()
 	{
 		if (textIndex < texts.Length)
 			Turn();

@@ -12,7 +12,13 @@ public abstract class StreakWindow : UIWindowBase
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
 
+	/// <summary>Seconds before the first explanation, and after a press that has ended one: its second half must not choose.</summary>
+	const float Delay = 0.5f;
+
 	Action? goOn;
+
+	/// <summary>No key chooses before.</summary>
+	float explainedAt;
 
 	/// <summary>What he was about to do when the question came.</summary>
 	protected void TakeErrand(object?[] paras) => goOn = paras.Get<Action>(0);
@@ -45,14 +51,26 @@ public abstract class StreakWindow : UIWindowBase
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
+	/// <summary>Whoever presses a key that is being explained has read about it, and has not chosen yet.</summary>
+	protected void Choose(Action choice)
+	{
+		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)
+		{
+			explainedAt = Clock.Now + Delay;
+			words.Next();
+		}
+		else if (Clock.Now >= explainedAt)
+			choice();
+	}
+
 	/// <summary>At the first choice each of the two keys is explained, one after the other.</summary>
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;
-		const float Delay = 0.5f;
 		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn || Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
 			return;
 		Archive.SetTaskGuideStep(Done);
+		explainedAt = Clock.Now + Delay;
 		RegisterTimer(Delay, () => Explain("TXT_Winning_Streak_Guide3", goOn, () => Explain("TXT_Winning_Streak_Guide4", take, null)));
 
 		static void Explain(string textId, Node key, Action? next) =>

@@ -10,14 +10,14 @@ public sealed class Win_WinningStreak : StreakWindow
 		base.OnOpen(paras);
 		TakeErrand(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
+		this.SetButton("ContinueBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(true)));
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
 		// After the last milestone there is nothing to go on for.
 		var goesOn = steps.Count > 0 && Wins < steps[^1];
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), goesOn);
 		this.SetShown("ContinueBtn", goesOn);
-		this.SetButton("GetRewardBtn", null, goesOn ? static () => Activities.ReqeustChanllegeSelect(false) : Celebrate);
+		this.SetButton("GetRewardBtn", null, () => Choose(goesOn ? static () => Activities.ReqeustChanllegeSelect(false) : Celebrate));
 		ExplainChoice();
 	}
 

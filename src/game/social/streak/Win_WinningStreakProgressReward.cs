@@ -17,8 +17,8 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", reached));
 		ShowReward("rewardGet1", reached - 1);
 		ShowReward("rewardGet2", reached);
-		this.SetButton("GetRewardBtn", null, static () => Activities.ReqeustChanllegeSelect(false));
-		this.SetButton("ContinueBtn", null, static () => Activities.ReqeustChanllegeSelect(true));
+		this.SetButton("GetRewardBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(false)));
+		this.SetButton("ContinueBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(true)));
 		ExplainChoice();
 	}
 
