@@ -6,14 +6,14 @@ public class TimeTextTests
 {
 	/// <summary>Units as the English texts have them: h, min, s, d.</summary>
 	[Theory]
-	[InlineData(nameof(TimeHelper.getTimeStr2), 3600, "1h 0min")]
-	[InlineData(nameof(TimeHelper.getTimeStr2), 86400, "24h 0min")]
+	[InlineData(nameof(TimeHelper.getTimeStr2), 3600, "1h0min")]
+	[InlineData(nameof(TimeHelper.getTimeStr2), 86400, "24h0min")]
 	[InlineData(nameof(TimeHelper.getTimeStr2), 59, "59s")]
 	[InlineData(nameof(TimeHelper.getDayAndHourStr), 3599, "")]
-	[InlineData(nameof(TimeHelper.getDayAndHourStr), 90000, "1d 1h")]
-	[InlineData(nameof(TimeHelper.getDayHourMinuteStr), 60, "0h 1min 0s")]
-	[InlineData(nameof(TimeHelper.getDayHourMinuteSecondStr), 86399, "23h 59min 59s")]
-	[InlineData(nameof(TimeHelper.getDayHourMinuteSecondStr), 86400, "1d 0h 0min")]
+	[InlineData(nameof(TimeHelper.getDayAndHourStr), 90000, "1d1h")]
+	[InlineData(nameof(TimeHelper.getDayHourMinuteStr), 60, "0h1min0s")]
+	[InlineData(nameof(TimeHelper.getDayHourMinuteSecondStr), 86399, "23h59min59s")]
+	[InlineData(nameof(TimeHelper.getDayHourMinuteSecondStr), 86400, "1d0h0min")]
 	[InlineData(nameof(TimeHelper.GetRemainTime), 90061, "25:01:01")]
 	[InlineData(nameof(TimeHelper.GetRemainTime), 360000, "100:00:00")]
 	[InlineData(nameof(TimeHelper.GetRemainTime), 0, "  ")]
@@ -28,8 +28,8 @@ public class TimeTextTests
 
 	[Theory]
 	[InlineData("2026-12-13T00:00:00Z", "23:59:59", "23:59:59")]
-	[InlineData("2026-12-14T00:00:00Z", "23:59:59", "6d 23h 59min")]
-	[InlineData("2026-12-19T23:59:59Z", "00:00:00", "1d 0h 0min")]
+	[InlineData("2026-12-14T00:00:00Z", "23:59:59", "6d23h59min")]
+	[InlineData("2026-12-19T23:59:59Z", "00:00:00", "1d0h0min")]
 	public void Countdowns_end_at_midnight(string now, string tomorrow, string week)
 	{
 		using var game = new CoreUnderTest();

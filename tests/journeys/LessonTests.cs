@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using ZT4.Client;
 using static Tests.Classroom;
@@ -93,8 +94,8 @@ public class LessonTests
 		game.Tap("GuideButton");
 		game.FrameTime = 0.3f;
 		game.Until(game.BallWaits, "the ball that waits for him");
-		var ball = Ball.GetBall()!.Node;
-		Assert.True(ball.ShownPosition.Z <= ball.Position.Z, $"it is at {ball.Position.Z:0.0} and is seen at {ball.ShownPosition.Z:0.0}");
+		var (ball, step) = (Ball.GetBall()!, Ball.GetBall()!.Speed.Length() * ZT4.Time.DeltaTimeMs / Constants.COORDINATE_SCALE);
+		Assert.InRange(Vector3.Distance(ball.Node.ShownPosition, ball.Node.Position), 0, step);
 		game.FrameTime = 1 / 30f;
 		game.SwipeBeside(default);
 		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the end of the shot", 10);

@@ -55,8 +55,8 @@ public class MatchMenu
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Wait(6);
 		game.Tap("GoOnButton");
-		game.Wait(1);
-		Assert.True(game.CanTap("SkillButton"));
+		game.Until(() => game.CanTap("SkillButton"), "his skills", 1);
+		game.Picture("goes-on", 0.2);
 		Nothing.In(game.Errors);
 	}
 

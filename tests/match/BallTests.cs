@@ -205,24 +205,33 @@ public class BallTests
 
 	/// <summary>It would slide out through the mouth again, or lie behind the net.</summary>
 	[Theory]
-	[InlineData(25, -3.2f, true)]
-	[InlineData(25, 3.2f, true)]
-	[InlineData(-30, 0, true)]
-	[InlineData(25, -4.2f, false)]
-	[InlineData(25, 4.2f, false)]
-	public void A_goal_that_a_career_level_has_turned_keeps_what_went_in_and_nothing_else(float degrees, float aside, bool isIn)
+	[InlineData(25, -3.2f, 1, 660, true)]
+	[InlineData(25, 3.2f, 1, 660, true)]
+	[InlineData(-30, 0, 1, 660, true)]
+	[InlineData(25, 3.2f, 1.7f, 1300, true)]
+	[InlineData(40, 3.2f, 1, 1000, true)]
+	[InlineData(25, -4.2f, 1, 660, false)]
+	[InlineData(25, 4.2f, 1, 660, false)]
+	public void A_goal_that_a_career_level_has_turned_keeps_what_went_in_and_nothing_else(float degrees, float aside, float height, float time, bool isIn)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
 		goal.TurnTo(degrees);
+		// As the level does: on the side that is turned away the goal stands behind its usual line.
+		var (line, mouth) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
+		line.Position = line.Position with { Z = mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };
 		pitch.Ball.InitialAllParams();
-		pitch.Me.Shoot(Pitch.ShotAt(CoordinateSysExt.ToMyVector3(goal.Net!.ToWorld(new(aside, 1, 0)))));
+		pitch.Me.Shoot(Pitch.ShotAt(CoordinateSysExt.ToMyVector3(goal.Net!.ToWorld(new(aside, height, 0))), time: time));
 		pitch.Ball.Shoot();
-		for (var i = 0; i < 90; i++)
+		var deep = 0f;
+		for (var i = 0; i < 120; i++)
+		{
 			pitch.Ball.OnFixedUpdate();
+			deep = Math.Max(deep, goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition())).Z);
+		}
 
 		var at = goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition()));
-		Assert.Equal((isIn, isIn), (pitch.Ball.BallResult == BallResult.Goal, MathF.Abs(at.X) < 3.4f && at.Z is > 1 and < 2.4f));
+		Assert.Equal((isIn, isIn, isIn), (pitch.Ball.BallResult == BallResult.Goal, MathF.Abs(at.X) < 3.4f && at.Z is > 1 and < 2.4f, deep < 2.9f));
 	}
 
 	[Fact]

@@ -260,6 +260,10 @@ public sealed class Person : IDisposable
 			SkillManager.Instance.SendUseSkillMsg(0);
 	}
 
+	/// <summary>Where he sees a streaker run in one frame of a round; null in all others.</summary>
+	public string? StreakerIn(uint frame) =>
+		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame ? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}" : null;
+
 	/// <summary>Calls all that he has in his slots. One that is at work already is not called twice.</summary>
 	public void UseSkills()
 	{

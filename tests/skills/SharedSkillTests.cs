@@ -55,4 +55,35 @@ public class SharedSkillTests
 
 		Assert.Equal((uint)ana.Struck, (uint)bob.Struck);
 	}
+
+	/// <summary>He calls the same one once more, which changes nothing.</summary>
+	[Fact]
+	public void In_a_kick_that_is_taken_again_both_see_a_streaker_in_the_same_place()
+	{
+		using var people = new People(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		people.Equip(SkillName.PowerBall, SkillName.Streaker);
+		people.Rest();
+		ana.LookForOpponent();
+		bob.LookForOpponent();
+		bob.Lies = true;
+		people.PlayUntil(() =>
+		{
+			ana.UseSkill();
+			bob.UseSkill();
+			return ana.Reads("Top", "Once more!");
+		}, "a goal that he denies");
+
+		string? anas = null, bobs = null;
+		people.Until(() =>
+		{
+			bob.UseSkill();
+			anas ??= ana.StreakerIn(40u);
+			bobs ??= bob.StreakerIn(40u);
+			return anas != null && bobs != null;
+		}, "the same kick", 15);
+		Assert.NotEqual("", anas);
+		Assert.Equal(anas, bobs);
+	}
 }

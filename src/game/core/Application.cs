@@ -88,7 +88,9 @@ public sealed class Application : Component
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		Steps.Shown = MathF.Min(1, AccumilatedTime / Time.DeltaTimeS);
+		// What is left of the picture in which it stopped is not the match's time: the ball would be seen where it has not come to yet.
+		AccumilatedTime %= Time.DeltaTimeS;
+		Steps.Shown = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
 	}
 

@@ -39,27 +39,24 @@ public static class TimeHelper
 
 	/// <summary>Hours and minutes; below an hour minutes and seconds.</summary>
 	public static string getTimeStr2(long time) => AllHours(time) > 0
-		? $"{AllHours(time)}{HOUR} {Span(time).Minutes}{MINUTE}"
-		: Join(Some(Span(time).Minutes, MINUTE), Some(time % 60, SECOND));
+		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"
+		: string.Concat(Some(Span(time).Minutes, MINUTE), Some(time % 60, SECOND));
 
 	/// <summary>Days and hours, as far as there are any.</summary>
-	public static string getDayAndHourStr(long time) => Join(Some(Span(time).Days, DAY), Some(Span(time).Hours, HourShort));
+	public static string getDayAndHourStr(long time) => string.Concat(Some(Span(time).Days, DAY), Some(Span(time).Hours, HourShort));
 
 	/// <summary>Hours, minutes and seconds of a time below one day, zeros too.</summary>
-	public static string getDayHourMinuteStr(long time) => Join(Any(Span(time).Hours, HOUR), Any(Span(time).Minutes, MINUTE), Any(time % 60, SECOND));
+	public static string getDayHourMinuteStr(long time) => string.Concat(Any(Span(time).Hours, HOUR), Any(Span(time).Minutes, MINUTE), Any(time % 60, SECOND));
 
 	/// <summary>The same; from one day on days, hours and minutes.</summary>
 	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay
 		? getDayHourMinuteStr(deltaTime)
-		: Join(Any(Span(deltaTime).Days, DAY), Any(Span(deltaTime).Hours, HOUR), Any(Span(deltaTime).Minutes, MINUTE));
+		: string.Concat(Any(Span(deltaTime).Days, DAY), Any(Span(deltaTime).Hours, HOUR), Any(Span(deltaTime).Minutes, MINUTE));
 
-	/// <summary>How long something still takes: days and hours, or hours and minutes; "01d 04h".</summary>
+	/// <summary>How long something still takes: days and hours, or hours and minutes; "01d04h".</summary>
 	public static string TellWait(TimeSpan time) => time.Days == 0
-		? $"{time.Hours:00}{Unit("TXT_00299")} {time.Minutes:00}{Unit("TXT_00300")}"
-		: $"{time.Days:00}{Unit("TXT_00298")} {time.Hours:00}{Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $" {time.Minutes:00}{Unit("TXT_00300")}")}";
-
-	/// <summary>All times in words look alike: each number with its unit, and a blank before the next.</summary>
-	internal static string Join(params string[] parts) => string.Join(' ', parts.Where(static p => p.Length > 0));
+		? $"{time.Hours:00}{Unit("TXT_00299")}{time.Minutes:00}{Unit("TXT_00300")}"
+		: $"{time.Days:00}{Unit("TXT_00298")}{time.Hours:00}{Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $"{time.Minutes:00}{Unit("TXT_00300")}")}";
 
 	internal static string Some(long number, string unit) => number > 0 ? $"{number}{unit}" : "";
 
@@ -130,6 +127,6 @@ public static class TimeHelper
 		var now = Clock.Utc;
 		return now.DayOfWeek == DayOfWeek.Sunday
 			? GetCountDownTomorrow()
-			: $"{7 - (int)now.DayOfWeek}{Unit("TXT_00298")} {23 - now.Hour}{Unit("TXT_00299")} {59 - now.Minute}{Unit("TXT_00300")}";
+			: $"{7 - (int)now.DayOfWeek}{Unit("TXT_00298")}{23 - now.Hour}{Unit("TXT_00299")}{59 - now.Minute}{Unit("TXT_00300")}";
 	}
 }

@@ -345,12 +345,13 @@ partial class Ball
 	void Judge()
 	{
 		var open = BallResult == BallResult.Unknow;
-		if (open && goalLine != null && goalLine.GetPosition().X is var line && position.X > line)
+		var isInTurnedNet = open && goal is { IsTurned: true } && MeetsTurnedNet();
+		if (open && goalLine != null && goalLine.GetPosition().X is var line && (position.X > line || isInTurnedNet))
 		{
 			var step = position - oldPosition;
 			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((line - oldPosition.X) / step.X, 0, 1) : position;
-			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsTurned: true } ? ThroughTurnedMouth() : crossing)))
-				Score(position with { X = line });
+			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsTurned: true } ? turnedMouth : crossing)))
+				Score(position with { X = MathF.Min(position.X, line) });
 			else
 				Miss();
 			JudgedAt = crossing;
@@ -427,12 +428,17 @@ partial class Ball
 
 	static Vector3 Turned(Vector3 way, Quaternion turn) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
 
-	/// <summary>Where its way leads through the mouth, as if the goal stood straight. It is judged at another line.</summary>
-	Vector3 ThroughTurnedMouth()
+	/// <summary>Where its way leads, or has led, through the mouth of a turned goal, as if that stood straight.</summary>
+	Vector3 turnedMouth;
+
+	// The line at which it is judged lies behind the whole mouth: by then it may have bounced once more, and would be through the nearer half's net.
+	bool MeetsTurnedNet()
 	{
 		var back = Quaternion.Inverse(goal!.Turned);
-		Vector3 before = AboutGoal(oldPosition, back), step = AboutGoal(position, back) - before;
-		return before + step * ((goal.GetPlaneX() - before.X) / step.X);
+		Vector3 before = AboutGoal(oldPosition, back), now = AboutGoal(position, back);
+		if (before.X <= goal.GetPlaneX())
+			turnedMouth = before + (now - before) * ((goal.GetPlaneX() - before.X) / (now.X - before.X));
+		return now.X > cageBoundary?.LeftBottom.X && InMouth(CoordinateSysExt.ToEngineVector3(turnedMouth));
 	}
 
 	// The net gives way to the ball, then carries it back before its panels: there it lies in the goal for everyone to see.

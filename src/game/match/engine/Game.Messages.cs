@@ -180,7 +180,13 @@ partial class Game
 		myWindDirection = wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z);
 		if (Court.GetCourt() is { } court)
 			court.WinDir = myWindDirection;
-		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");
+		// In a lesson its guide says what is at work.
+		if (GameType == GAME_TYPE.GAME_QUICK_START)
+			SkillManager.Instance.UseAgain(ShowRound);
+		else
+			ShowRound();
+
+		static void ShowRound() => ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");
 	}
 
 	static void DressForRound(E_GAME_MODE role)

@@ -18,7 +18,8 @@ partial class SkillManager
 	{
 		var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
 		if (Array.Find(grooves, g => g?.GroovePos == groovePos) is not { } groove
-			|| GetSkillInfo(shooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected)
+			|| GetSkillInfo(shooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected
+			|| IsAtWork((int)info.SkillId, SkillUser.MyPlayer))
 			return false;
 		// None in hand: the server sells a bundle on the spot.
 		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
@@ -43,6 +44,9 @@ partial class SkillManager
 				return true;
 		return false;
 	}
+
+	/// <summary>Nobody can use the same one twice at once.</summary>
+	bool IsAtWork(int skill, SkillUser user) => _currentSkills.Exists(s => s.SkillID == skill && s.SkillUser == user);
 
 	/// <summary>Starts a skill.</summary>
 	/// <returns>null for one that does not exist</returns>
@@ -77,6 +81,20 @@ partial class SkillManager
 		}
 	}
 
+	/// <summary>
+	/// What was used for a kick counts also when it is taken again. It begins anew with it: what moves would otherwise have gone on for longer
+	/// on one machine than on the other.
+	/// </summary>
+	/// <param name="prepare">gets the pitch ready for the kick</param>
+	public void UseAgain(Action prepare)
+	{
+		var used = _currentSkills.ConvertAll(static s => (s.SkillID, s.SkillLevel, s.SkillUser));
+		ReleaseSkill();
+		prepare();
+		foreach (var (id, level, user) in used)
+			UseAbility(id, level, user);
+	}
+
 	void HearMatch(IMessage message)
 	{
 		switch (message.OpCode())
@@ -109,10 +127,12 @@ partial class SkillManager
 		if (Player.GetOppPlayer() is { IsRobot: true } && Ball.GetBall() is { BallState: not BallState.Ready })
 			return;
 
-		if (use.PlayerId == (int)DataCenter.Instance.MyId)
+		var mine = use.PlayerId == (int)DataCenter.Instance.MyId;
+		if (IsAtWork(use.SkillId, mine ? SkillUser.MyPlayer : SkillUser.OppPlayer))
+			return;
+		if (mine)
 		{
-			if (!_currentSkills.Exists(s => s.SkillID == use.SkillId && s.SkillUser == SkillUser.MyPlayer))
-				UseAbility(use.SkillId, use.SkillLevel, SkillUser.MyPlayer);
+			UseAbility(use.SkillId, use.SkillLevel, SkillUser.MyPlayer);
 			return;
 		}
 		if (UseAbility(use.SkillId, use.SkillLevel, SkillUser.OppPlayer) is { } skill)

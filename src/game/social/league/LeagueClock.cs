@@ -26,7 +26,7 @@ public static class LeagueClock
 			parts.Insert(0, $"{left.Days}{Unit("TXT_00298")}");
 		if (left.Days == 0 || left.Minutes > 0)
 			parts.Add($"{left.Minutes:00}{Unit("TXT_00300")}");
-		return $"{Unit("TXT_00294")} {string.Join(' ', parts)}";
+		return $"{Unit("TXT_00294")} {string.Concat(parts)}";
 	}
 
 	static string Unit(string id) => TextManager.Instance[id];

@@ -66,7 +66,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 	}
 
 	static string Saved(TimeSpan time) =>
-		TimeHelper.Join(Some(time.Days, "TXT_00298"), Some(time.Hours, "TXT_00299"), Some(time.Minutes, "TXT_00300"));
+		string.Concat(Some(time.Days, "TXT_00298"), Some(time.Hours, "TXT_00299"), Some(time.Minutes, "TXT_00300"));
 
 	static string Some(int number, string unit) => TimeHelper.Some(number, TextManager.Instance[unit]);
 
