@@ -53,7 +53,7 @@ public sealed class ChatBoard : ViewComponetBase
 	/// <param name="speaks">false for who may only look on</param>
 	public void Show(ChatType channel, bool speaks = true)
 	{
-		Channel = channel;
+		(Channel, unheard) = (channel, "");
 		Node.FindChildRecursive("Bottom")!.Active = speaks;
 		Fill();
 		ShowInvites();
