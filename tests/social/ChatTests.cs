@@ -125,6 +125,13 @@ public class ChatTests
 
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 8 } });
 		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
+
+		// He is sent away while he plays against another member.
+		ChatManager.Instance.ClearClubMsg();
+		ChatManager.Instance.ReciveMessage(new InviteFightMsg { MessageId = "1", IsClubFight = true, Sucess = true, InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.NormalExit } });
+		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 9 } });
+		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
+		Assert.NotNull(ChatManager.Instance.LastFight);
 	}
 
 	[Fact]

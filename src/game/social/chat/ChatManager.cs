@@ -248,13 +248,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (!invite.Sucess)
 			return;
+		// Who has lost his club in the middle of a match still hears how it ends. That is no line for his next club.
+		var ofClub = invite.IsClubFight && clubId != 0;
 		// Each copy takes the place of the one before, where that one stood.
-		var list = invite.IsClubFight ? club : world;
+		var list = ofClub ? club : world;
 		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var place)
 			list[place] = invite;
 		else if (invite.IsClubFight || CanReceiveWorld(invite.InviterNation))
 			Add(list, invite);
-		if (invite.IsClubFight)
+		if (ofClub)
 			LastClubMsg = invite;
 		else if (CanReceiveWorld(invite.InviterNation))
 			LastWorldMsg = invite;
