@@ -1,3 +1,4 @@
+using Server;
 using Zt4Proto;
 
 namespace Tests;
@@ -130,6 +131,22 @@ public sealed class MatchTests : IDisposable
 			Assert.Equal((purse + (int)stadium.Awards + coins, gems + prize + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
+	}
+
+	/// <summary>What was ended last week is no row of wins in this one.</summary>
+	[Theory]
+	[InlineData(false, 21)]
+	[InlineData(true, 0)]
+	public void A_win_stands_on_the_board_of_rows_at_once(bool ended, int row)
+	{
+		var client = server.Register("Ana");
+		server.Change(client, player => (player.Streak.Count, player.Streak.Done, player.Streak.NextAt) = (20, ended, server.Host.World.Now + 3600));
+		client.Forget();
+		EnterMatch(client);
+		Play(client, scores: true, concedes: false);
+
+		var board = client.Ask(new LeaderBoardMsg { Type = Boards.Streaks });
+		Assert.Equal((row, row), ((int)board.MyLeaderboardInfo.Fans, (int)(board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans ?? 0)));
 	}
 
 	[Fact]

@@ -45,6 +45,9 @@ sealed class MatchResult(World world)
 		player.Matches.Stake = null;
 		player.Matches.Last = new() { Won = won, AgainstPerson = !other.IsRobot };
 		Count(player, side, other, terms, won);
+		// His points bring him onto the boards, and his row of wins with them.
+		if (side.AtStake)
+			world.Streaks.CountMatch(player, won);
 		if (side.AtStake && won)
 			Reward(player, side, other, terms, stake);
 		else if (side.AtStake)
@@ -52,7 +55,6 @@ sealed class MatchResult(World world)
 		if (side.AtStake)
 		{
 			player.Chips += won ? chips : 0;
-			world.Streaks.CountMatch(player, won);
 			world.LeagueChests.AddGoals(player, side.Goals - other.Goals);
 		}
 		side.ClubFans = world.ClubMatches.AddFans(player, (int)(player.Fans - side.Fans));

@@ -68,7 +68,7 @@ sealed class Streaks
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, streak.Count);
 		if (streak.Week != world.Leagues.Clock.Week)
 			(streak.Week, streak.BestOfWeek) = (world.Leagues.Clock.Week, 0);
-		streak.BestOfWeek = Math.Max(streak.BestOfWeek, streak.Lost ? 0 : streak.Count);
+		streak.BestOfWeek = Math.Max(streak.BestOfWeek, streak.Lost || streak.Done ? 0 : streak.Count);
 	}
 
 	/// <summary>Absent fields would count as 0, so all are told.</summary>
