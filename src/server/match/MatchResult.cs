@@ -45,15 +45,14 @@ sealed class MatchResult(World world)
 		player.Matches.Stake = null;
 		player.Matches.Last = new() { Won = won, AgainstPerson = !other.IsRobot };
 		Count(player, side, other, terms, won);
-		// His points bring him onto the boards, and his row of wins with them.
-		if (side.AtStake)
-			world.Streaks.CountMatch(player, won);
-		if (side.AtStake && won)
-			Reward(player, side, other, terms, stake);
-		else if (side.AtStake)
-			Charge(player, side, other, terms, stake);
 		if (side.AtStake)
 		{
+			// His points bring him onto the boards, and his row of wins with them.
+			world.Streaks.CountMatch(player, won);
+			if (won)
+				Reward(player, side, other, terms, stake);
+			else
+				Charge(player, side, other, terms, stake);
 			player.Chips += won ? chips : 0;
 			world.LeagueChests.AddGoals(player, side.Goals - other.Goals);
 		}
