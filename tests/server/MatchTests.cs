@@ -133,20 +133,30 @@ public sealed class MatchTests : IDisposable
 		});
 	}
 
-	/// <summary>What was ended last week is no row of wins in this one.</summary>
+	/// <summary>On the board at once, and in the task. While the challenge rests its old count is no row of wins, and new wins are one.</summary>
 	[Theory]
-	[InlineData(false, 21)]
-	[InlineData(true, 0)]
-	public void A_win_stands_on_the_board_of_rows_at_once(bool ended, int row)
+	[InlineData(false, 0, 21)]
+	[InlineData(true, 0, 1)]
+	[InlineData(true, 15, 16)]
+	public void A_win_lengthens_the_row(bool rests, int before, int row)
 	{
+		const int WinInRow = 9;
 		var client = server.Register("Ana");
-		server.Change(client, player => (player.Streak.Count, player.Streak.Done, player.Streak.NextAt) = (20, ended, server.Host.World.Now + 3600));
+		server.Change(client, player =>
+		{
+			(player.Streak.Count, player.Streak.Done, player.Streak.NextAt) = (20, rests, server.Host.World.Now + 3600);
+			player.Matches.InRow = before;
+			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Step) = (WinInRow, 1);
+		});
 		client.Forget();
 		EnterMatch(client);
 		Play(client, scores: true, concedes: false);
 
 		var board = client.Ask(new LeaderBoardMsg { Type = Boards.Streaks });
-		Assert.Equal((row, row), ((int)board.MyLeaderboardInfo.Fans, (int)(board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans ?? 0)));
+		Assert.Equal(row, (int)board.MyLeaderboardInfo.Fans);
+		// The best robots have won 14.
+		Assert.Equal(row > 14 ? row : null, (int?)board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans);
+		Assert.Equal(row, server.Host.World.Players[client.Id].Tasks.Slots[0].Progress);
 	}
 
 	[Fact]
