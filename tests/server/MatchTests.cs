@@ -1,3 +1,4 @@
+using Server;
 using Zt4Proto;
 
 namespace Tests;
@@ -130,6 +131,32 @@ public sealed class MatchTests : IDisposable
 			Assert.Equal((purse + (int)stadium.Awards + coins, gems + prize + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
+	}
+
+	/// <summary>On the board at once, and in the task. While the challenge rests its old count is no row of wins, and new wins are one.</summary>
+	[Theory]
+	[InlineData(false, 0, 21)]
+	[InlineData(true, 0, 1)]
+	[InlineData(true, 15, 16)]
+	public void A_win_lengthens_the_row(bool rests, int before, int row)
+	{
+		const int WinInRow = 9;
+		var client = server.Register("Ana");
+		server.Change(client, player =>
+		{
+			(player.Streak.Count, player.Streak.Done, player.Streak.NextAt) = (20, rests, server.Host.World.Now + 3600);
+			player.Matches.InRow = before;
+			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Step) = (WinInRow, 1);
+		});
+		client.Forget();
+		EnterMatch(client);
+		Play(client, scores: true, concedes: false);
+
+		var board = client.Ask(new LeaderBoardMsg { Type = Boards.Streaks });
+		Assert.Equal(row, (int)board.MyLeaderboardInfo.Fans);
+		// The best robots have won 14.
+		Assert.Equal(row > 14 ? row : null, (int?)board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans);
+		Assert.Equal(row, server.Host.World.Players[client.Id].Tasks.Slots[0].Progress);
 	}
 
 	[Fact]

@@ -45,14 +45,15 @@ sealed class MatchResult(World world)
 		player.Matches.Stake = null;
 		player.Matches.Last = new() { Won = won, AgainstPerson = !other.IsRobot };
 		Count(player, side, other, terms, won);
-		if (side.AtStake && won)
-			Reward(player, side, other, terms, stake);
-		else if (side.AtStake)
-			Charge(player, side, other, terms, stake);
 		if (side.AtStake)
 		{
-			player.Chips += won ? chips : 0;
+			// His points bring him onto the boards, and his row of wins with them.
 			world.Streaks.CountMatch(player, won);
+			if (won)
+				Reward(player, side, other, terms, stake);
+			else
+				Charge(player, side, other, terms, stake);
+			player.Chips += won ? chips : 0;
 			world.LeagueChests.AddGoals(player, side.Goals - other.Goals);
 		}
 		side.ClubFans = world.ClubMatches.AddFans(player, (int)(player.Fans - side.Fans));

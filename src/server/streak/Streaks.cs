@@ -65,10 +65,12 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, streak.Count);
+		// The challenge rests after its reward; he may go on winning. A row that was mended goes on, too.
+		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
+		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)
 			(streak.Week, streak.BestOfWeek) = (world.Leagues.Clock.Week, 0);
-		streak.BestOfWeek = Math.Max(streak.BestOfWeek, streak.Lost ? 0 : streak.Count);
+		streak.BestOfWeek = Math.Max(streak.BestOfWeek, inRow);
 	}
 
 	/// <summary>Absent fields would count as 0, so all are told.</summary>

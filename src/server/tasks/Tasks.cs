@@ -125,7 +125,7 @@ sealed class Tasks
 			return;
 
 		Count(player, TaskType.Win);
-		Reach(player, TaskType.WinInRow, player.Streak.Count);
+		Reach(player, TaskType.WinInRow, player.Matches.InRow);
 		if (side.Goals - other.Goals >= 3)
 			Count(player, TaskType.BigWin);
 		if (deeds.Skills.Count == 0)
