@@ -264,6 +264,9 @@ public sealed class Person : IDisposable
 	public string? StreakerIn(uint frame) =>
 		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame ? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}" : null;
 
+	/// <summary>How wide the goal counts and is drawn, as shares of its own width.</summary>
+	public string GoalSize => $"{Goal.GetGoal()!.Scale.X:0.####} {Goal.GetGoal()!.DummyGoalNet!.LocalScale.X:0.####}";
+
 	/// <summary>Calls all that he has in his slots. One that is at work already is not called twice.</summary>
 	public void UseSkills()
 	{
@@ -272,6 +275,9 @@ public sealed class Person : IDisposable
 				&& (IsShooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var skill && !SkillManager.Instance.IsUsingSkill((SkillName)skill))
 				SkillManager.Instance.SendUseSkillMsg(slot);
 	}
+
+	/// <summary>Keys that would use one now.</summary>
+	public int SkillsOffered => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
 
 	public int SkillsAtWork => Enum.GetValues<SkillName>().Count(SkillManager.Instance.IsUsingSkill);
 

@@ -256,7 +256,14 @@ public sealed partial class DuelTests : IDisposable
 		Wait(2, away);
 		server.Change(home, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
 
-		Assert.Equal(Told(away, home), Told(ComeBack(home), home));
+		var back = ComeBack(home);
+		Assert.Equal(Told(away, home), Told(back, home));
+
+		back.Send(Shot);
+		away.Pipe.Dispose();
+		Wait(60, back);
+		back.Take<YouWinMsg>();
+		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[home.Id]), Told(back, home));
 	}
 
 	[Fact]

@@ -86,4 +86,52 @@ public class SharedSkillTests
 		Assert.NotEqual("", anas);
 		Assert.Equal(anas, bobs);
 	}
+
+	/// <summary>His game has forgotten what was at work. He has paid for it all the same.</summary>
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void What_was_used_before_a_link_broke_is_there_for_both_when_the_kick_is_taken_again(bool isShooterLost)
+	{
+		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		people.Equip(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
+		people.Rest();
+		ana.LookForOpponent();
+		bob.LookForOpponent();
+		people.Until(() =>
+		{
+			ana.UseSkills();
+			bob.UseSkills();
+			return ana.SkillsAtWork == 3 && bob.SkillsAtWork == 3;
+		}, "all skills");
+		people.Rest();
+		var small = (string)ana.GoalSize;
+		var lost = (bool)ana.IsShooting == isShooterLost ? ana : bob;
+		lost.LoseLink();
+		people.Until(() => !lost.IsInRound, "the end of his round");
+
+		string? anas = null, bobs = null;
+		people.Until(() =>
+		{
+			if (lost.IsInRound)
+			{
+				anas ??= ana.StreakerIn(40u);
+				bobs ??= bob.StreakerIn(40u);
+			}
+			return anas != null && bobs != null;
+		}, "the same kick", 15);
+		Assert.NotEqual("", anas);
+		Assert.Equal(anas, bobs);
+		Assert.Equal((3, 3), ((int)ana.SkillsAtWork, (int)bob.SkillsAtWork));
+		people.Rest();
+		Assert.Equal((small, small), ((string)ana.GoalSize, (string)bob.GoalSize));
+		people.Rest();
+		Assert.Equal((0, 0), ((int)ana.SkillsOffered, (int)bob.SkillsOffered));
+
+		people.PlayUntil(() => ana.SkillsAtWork == 0 && bob.SkillsAtWork == 0, "the end of the round");
+		people.Rest();
+		Assert.Equal(("1 1", "1 1"), ((string)ana.GoalSize, (string)bob.GoalSize));
+	}
 }

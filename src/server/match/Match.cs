@@ -239,6 +239,10 @@ sealed class Match
 		var shot = Wind == null ? world.Matches.Recordings.For(Shooter, Keeper, Spot, isKeeper: false) : null;
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
+		// What was paid for a kick counts also when it is taken again, from its first frame on and in both games, whatever each of them remembers.
+		foreach (var use in Shooter.Skills.Concat(Keeper.Skills))
+			foreach (var side in new[] { Home, Away })
+				side.Send(new UseSkillMsg(use) { FrameId = 0 });
 		if (IsBetweenPeople)
 			After(times.Turn, EndTurn);
 		else

@@ -82,6 +82,9 @@ sealed class MatchResult(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
 
+		// In the match he was as good as he had come, whatever ran out meanwhile.
+		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+
 		var othersFans = (uint)(other.IsRobot ? other.Fans : world.Players[other.Id].Fans);
 		session.Send(won
 			? new YouWinMsg

@@ -40,7 +40,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>In the running round.</summary>
 	public int SkillsUsed { get; set; }
 
-	/// <summary>What he has used for the running kick, also when it is taken again: some games still have it at work then.</summary>
+	/// <summary>What he has used for the running kick, also before it was taken again.</summary>
 	public List<UseSkillMsg> Skills { get; } = [];
 
 	/// <summary>How good he is in the running round.</summary>

@@ -180,13 +180,10 @@ partial class Game
 		myWindDirection = wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z);
 		if (Court.GetCourt() is { } court)
 			court.WinDir = myWindDirection;
-		// In a lesson its guide says what is at work.
+		// For a kick that is taken again the server tells both games what was used for it. In a lesson its guide says what is at work.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
-			SkillManager.Instance.UseAgain(ShowRound);
-		else
-			ShowRound();
-
-		static void ShowRound() => ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");
+			SkillManager.Instance.ReleaseSkill();
+		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");
 	}
 
 	static void DressForRound(E_GAME_MODE role)

@@ -46,7 +46,7 @@ partial class SkillManager
 	}
 
 	/// <summary>Nobody can use the same one twice at once.</summary>
-	bool IsAtWork(int skill, SkillUser user) => _currentSkills.Exists(s => s.SkillID == skill && s.SkillUser == user);
+	public bool IsAtWork(int skill, SkillUser user) => _currentSkills.Exists(s => s.SkillID == skill && s.SkillUser == user);
 
 	/// <summary>Starts a skill.</summary>
 	/// <returns>null for one that does not exist</returns>
@@ -79,20 +79,6 @@ partial class SkillManager
 			_currentSkills.RemoveAt(_currentSkills.Count - 1);
 			last.Revert();
 		}
-	}
-
-	/// <summary>
-	/// What was used for a kick counts also when it is taken again. It begins anew with it: what moves would otherwise have gone on for longer
-	/// on one machine than on the other.
-	/// </summary>
-	/// <param name="prepare">gets the pitch ready for the kick</param>
-	public void UseAgain(Action prepare)
-	{
-		var used = _currentSkills.ConvertAll(static s => (s.SkillID, s.SkillLevel, s.SkillUser));
-		ReleaseSkill();
-		prepare();
-		foreach (var (id, level, user) in used)
-			UseAbility(id, level, user);
 	}
 
 	void HearMatch(IMessage message)
@@ -128,19 +114,17 @@ partial class SkillManager
 			return;
 
 		var mine = use.PlayerId == (int)DataCenter.Instance.MyId;
-		if (IsAtWork(use.SkillId, mine ? SkillUser.MyPlayer : SkillUser.OppPlayer))
+		var user = mine ? SkillUser.MyPlayer : SkillUser.OppPlayer;
+		if (IsAtWork(use.SkillId, user))
 			return;
-		if (mine)
-		{
-			UseAbility(use.SkillId, use.SkillLevel, SkillUser.MyPlayer);
-			return;
-		}
-		if (UseAbility(use.SkillId, use.SkillLevel, SkillUser.OppPlayer) is { } skill)
-		{
+		var skill = UseAbility(use.SkillId, use.SkillLevel, user);
+		if (skill != null)
 			CatchUp(skill, use.FrameId);
-			if (!FrameManager.Instance.FastPlay)
-				ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
-		}
+		if (mine)
+			return;
+		// What is there from the first frame on was used before the kick was taken again, and he has read it then.
+		if (skill != null && use.FrameId > 0 && !FrameManager.Instance.FastPlay)
+			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
 		ShowStart(Player.GetOppPlayer());
 	}
 

@@ -92,6 +92,9 @@ public sealed class VC_Skill : ViewComponetBase
 		allSkillGo.Add(button);
 		skillBtnDic[(uint)id] = button;
 		button.SetParams((uint)id, groovePos, Use, false, Warn);
+		// He had used it before the kick was taken again.
+		if (SkillManager.Instance.IsAtWork(id, SkillUser.MyPlayer))
+			button.SetUsable(false);
 	}
 
 	/// <returns>false when nothing was sent</returns>
