@@ -56,12 +56,18 @@ public class SkillJourney
 		game.Register("Ana");
 		var (clock, goal) = (FrameManager.Instance, Goal.GetGoal()!);
 		var whole = (goal.MinEdge, goal.MaxEdge);
-		game.Play(() =>
+		// The robot's goals are shown again, too, and some matches bring her none.
+		for (var scored = false; !scored;)
 		{
-			if (clock is { InBattle: true, Replaying: false, FrameId: 30 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
-				RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = (int)SkillName.ShrinkGoal, SkillLevel = 5, FrameId = 33 });
-			return game.Shows("ReplayIndicator");
-		}, "the replay of a goal");
+			game.ToHub();
+			game.Play(() =>
+			{
+				if (clock is { InBattle: true, Replaying: false, FrameId: 30 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+					RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = (int)SkillName.ShrinkGoal, SkillLevel = 1, FrameId = 33 });
+				scored = game.Shows("ReplayIndicator") && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
+				return scored || ViewManager.Instance.CurrentViewID == ViewID.ResultView;
+			}, "the replay of her goal");
+		}
 		Assert.NotEqual(whole, (goal.MinEdge, goal.MaxEdge));
 		game.Picture("smaller", 0.3);
 		game.Until(() => clock is { InBattle: true, Replaying: false }, "the next round");
