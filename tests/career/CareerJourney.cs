@@ -209,9 +209,7 @@ public sealed class CareerJourney : IDisposable
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
-		Choose(2, 2);
-		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.LevelFinish(win: false, force: false);
+		LoseTask();
 		game.Until(() => game.CanTap("RestartButton2"), "the defeat", 5);
 		game.Picture("lost");
 		game.Tap("RestartButton2");
@@ -228,9 +226,7 @@ public sealed class CareerJourney : IDisposable
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
-		Choose(2, 2);
-		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.LevelFinish(win: false, force: false);
+		LoseTask();
 		game.Tap("RestartButton2");
 		game.Tap("WatchVideoButton");
 		game.Until(() => game.Shows("Win_Video(Clone)"), "the film", 5);
@@ -283,9 +279,7 @@ public sealed class CareerJourney : IDisposable
 	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
 	{
 		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
-		Choose(2, 2);
-		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.LevelFinish(win: false, force: false);
+		LoseTask();
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
 		game.Picture("ticket");
 		game.Press("Escape");
@@ -303,9 +297,7 @@ public sealed class CareerJourney : IDisposable
 	public void At_midnight_the_day_begins_anew_in_the_middle_of_a_level_too()
 	{
 		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
-		Choose(2, 2);
-		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.LevelFinish(win: false, force: false);
+		LoseTask();
 		game.Until(() => game.CanTap("RestartButton"), "the defeat", 5);
 		Assert.Equal((0, 3, false), (Career.RemainAdsCount, Career.adsRecoverCnt, game.Shows("AdsRestartButton")));
 
@@ -346,9 +338,7 @@ public sealed class CareerJourney : IDisposable
 		game.Restart();
 		game.ToHub();
 		PVEManager.Instance.Play();
-		Choose(2, 2);
-		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.LevelFinish(win: false, force: false);
+		LoseTask();
 		game.Until(() => game.CanTap("RestartButton2") && game.CanTap("AdTicketButton(Clone)"), "the defeat", 5);
 		game.Tap("RestartButton2");
 		game.Frame();
@@ -657,6 +647,14 @@ public sealed class CareerJourney : IDisposable
 		game.Restart();
 		game.ToHub();
 		PVEManager.Instance.Play();
+	}
+
+	/// <summary>The second one of the second level.</summary>
+	void LoseTask()
+	{
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.LevelFinish(win: false, force: false);
 	}
 
 	/// <summary>Puts another task in place of the one that is announced.</summary>

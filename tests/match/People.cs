@@ -107,6 +107,15 @@ sealed class People : IDisposable
 		people[1].LookForOpponent();
 	}
 
+	/// <summary>The same with these skills.</summary>
+	public void MeetWith(SkillName shooting, params SkillName[] keeping)
+	{
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		Equip(shooting, keeping);
+		Rest();
+		Meet();
+	}
+
 	/// <summary>The first one challenges the other in the chat, to a single round.</summary>
 	/// <param name="meanwhile">what the first one does until he is called</param>
 	/// <param name="hesitates">seconds until he begins the match</param>

@@ -40,11 +40,7 @@ public class SharedSkillTests
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
-		people.Equip(SkillName.Hammer, SkillName.BigMan);
-		people.Rest();
-		ana.LookForOpponent();
-		bob.LookForOpponent();
+		people.MeetWith(SkillName.Hammer, SkillName.BigMan);
 		people.Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
 		people.Until(() =>
 		{
@@ -62,11 +58,7 @@ public class SharedSkillTests
 	{
 		using var people = new People(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
-		people.Equip(SkillName.PowerBall, SkillName.Streaker);
-		people.Rest();
-		ana.LookForOpponent();
-		bob.LookForOpponent();
+		people.MeetWith(SkillName.PowerBall, SkillName.Streaker);
 		bob.Lies = true;
 		people.PlayUntil(() =>
 		{
@@ -95,11 +87,7 @@ public class SharedSkillTests
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
-		people.Equip(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
-		people.Rest();
-		ana.LookForOpponent();
-		bob.LookForOpponent();
+		people.MeetWith(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
 		people.Until(() =>
 		{
 			ana.UseSkills();

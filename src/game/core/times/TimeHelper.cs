@@ -40,18 +40,18 @@ public static class TimeHelper
 	/// <summary>Hours and minutes; below an hour minutes and seconds.</summary>
 	public static string getTimeStr2(long time) => AllHours(time) > 0
 		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"
-		: string.Concat(Some(Span(time).Minutes, MINUTE), Some(time % 60, SECOND));
+		: $"{Some(Span(time).Minutes, MINUTE)}{Some(time % 60, SECOND)}";
 
 	/// <summary>Days and hours, as far as there are any.</summary>
-	public static string getDayAndHourStr(long time) => string.Concat(Some(Span(time).Days, DAY), Some(Span(time).Hours, HourShort));
+	public static string getDayAndHourStr(long time) => $"{Some(Span(time).Days, DAY)}{Some(Span(time).Hours, HourShort)}";
 
 	/// <summary>Hours, minutes and seconds of a time below one day, zeros too.</summary>
-	public static string getDayHourMinuteStr(long time) => string.Concat(Any(Span(time).Hours, HOUR), Any(Span(time).Minutes, MINUTE), Any(time % 60, SECOND));
+	public static string getDayHourMinuteStr(long time) => $"{Any(Span(time).Hours, HOUR)}{Any(Span(time).Minutes, MINUTE)}{Any(time % 60, SECOND)}";
 
 	/// <summary>The same; from one day on days, hours and minutes.</summary>
 	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay
 		? getDayHourMinuteStr(deltaTime)
-		: string.Concat(Any(Span(deltaTime).Days, DAY), Any(Span(deltaTime).Hours, HOUR), Any(Span(deltaTime).Minutes, MINUTE));
+		: $"{Any(Span(deltaTime).Days, DAY)}{Any(Span(deltaTime).Hours, HOUR)}{Any(Span(deltaTime).Minutes, MINUTE)}";
 
 	/// <summary>How long something still takes: days and hours, or hours and minutes; "01d04h".</summary>
 	public static string TellWait(TimeSpan time) => time.Days == 0

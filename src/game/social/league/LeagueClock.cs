@@ -21,12 +21,8 @@ public static class LeagueClock
 	public static string Tell()
 	{
 		var left = Left();
-		List<string> parts = [$"{left.Hours:00}{Unit("TXT_00299")}"];
-		if (left.Days > 0)
-			parts.Insert(0, $"{left.Days}{Unit("TXT_00298")}");
-		if (left.Days == 0 || left.Minutes > 0)
-			parts.Add($"{left.Minutes:00}{Unit("TXT_00300")}");
-		return $"{Unit("TXT_00294")} {string.Concat(parts)}";
+		var minutes = left.Days == 0 || left.Minutes > 0 ? $"{left.Minutes:00}{Unit("TXT_00300")}" : "";
+		return $"{Unit("TXT_00294")} {TimeHelper.Some(left.Days, Unit("TXT_00298"))}{left.Hours:00}{Unit("TXT_00299")}{minutes}";
 	}
 
 	static string Unit(string id) => TextManager.Instance[id];
