@@ -20,19 +20,19 @@ partial class PVEServer
 	public int dailyEnergyMax => energyLimitBase + (DataCenter.Instance.Login.goodsData?.PveEnergyLimitAdd ?? 0);
 
 	/// <summary>Seconds for a point.</summary>
-	public int energyRefreshInterval { get; set; }
+	public int energyRefreshInterval { get; private set; }
 
 	/// <summary>Points got by video today, the most of them, and the seconds between two.</summary>
-	public int adsRecoverCnt { get; set; }
+	public int adsRecoverCnt { get; private set; }
 
-	public int adsRecoverEnergyMax { get; set; }
+	public int adsRecoverEnergyMax { get; private set; }
 
-	public int adsRecoverInterval { get; set; }
+	public int adsRecoverInterval { get; private set; }
 
-	public long lastAdsRecoverTime { get; set; }
+	public long lastAdsRecoverTime { get; private set; }
 
 	/// <summary>More can be had when it has run out.</summary>
-	public bool energyReset { get; set; }
+	public bool energyReset { get; private set; }
 
 	/// <summary>How often a lost level may go on today after a film.</summary>
 	public int RemainAdsCount { get; set; }

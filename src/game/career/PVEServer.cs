@@ -74,7 +74,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	}
 
 	/// <summary>The goal takes part.</summary>
-	public bool NeedGoal { get; set; } = true;
+	public bool NeedGoal { get; private set; } = true;
 
 	/// <summary>Someone shoots at me or keeps the goal.</summary>
 	public bool NeedRobot() => CurrLevelInfo is { } level

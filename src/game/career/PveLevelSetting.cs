@@ -6,10 +6,11 @@ public sealed class PveLevelSetting
 	const string Blocks = "block_settings";
 
 	/// <summary>The chapter, and the level's place in it.</summary>
-	public int baseNum, subNum;
+	public int baseNum { get; init; }
+	public int subNum { get; init; }
 
 	/// <summary>The robot's strength.</summary>
-	public int difficulty = 1;
+	public int difficulty { get; init; } = 1;
 
 	public PveKind Kind { get; init; } = PveKind.All[0];
 
@@ -17,11 +18,11 @@ public sealed class PveLevelSetting
 
 	public PveLevelType levelType => Kind.Type;
 
-	public PveData data = new();
+	public PveData data { get; } = new();
 
 	public readonly List<PveAdvancedModeSetting> advancedSettings = [];
 
-	public List<PveLevelReward> rewards = [];
+	public List<PveLevelReward> rewards { get; init; } = [];
 
 	/// <summary>Chapters have nine levels at most, so the number orders them.</summary>
 	public int Id => baseNum * 10 + subNum;

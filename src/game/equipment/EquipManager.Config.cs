@@ -11,10 +11,14 @@ partial class EquipManager
 	/// <summary>What one card too many is worth in coins.</summary>
 	public struct Config
 	{
-		public int common_frag2coin, rare_frag2coin, epic_frag2coin, costume_frag2coin, appearance_frag2coin;
+		public int common_frag2coin { get; init; }
+		public int rare_frag2coin { get; init; }
+		public int epic_frag2coin { get; init; }
+		public int costume_frag2coin { get; init; }
+		public int appearance_frag2coin { get; init; }
 	}
 
-	public static Config s_config;
+	public static Config s_config { get; private set; }
 
 	EquipConfigsToB? tempConfigs;
 	bool needSaveConfig;

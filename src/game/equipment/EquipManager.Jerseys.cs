@@ -12,10 +12,12 @@ partial class EquipManager
 	const uint ToShorts = 1000;
 
 	/// <summary>The pair that the equipment lesson points at.</summary>
-	public static uint jerseyGuideId = 60201, ShortGuideId = 61201;
+	public static uint jerseyGuideId { get; private set; } = 60201;
+	public static uint ShortGuideId { get; private set; } = 61201;
 
 	/// <summary>The cells that show that pair. They hear every message before the manager does.</summary>
-	public IGameMessageReceiver? jerseyEquipGuideItem, shortEquipGuideItem;
+	public IGameMessageReceiver? jerseyEquipGuideItem { get; }
+	public IGameMessageReceiver? shortEquipGuideItem { get; }
 
 	JerseyBaseData[]? newUnlockedJersey;
 

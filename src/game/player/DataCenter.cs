@@ -17,7 +17,9 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The server's answer to the login.</summary>
 	public LoginMsg? MyLoginMsg;
 
-	public string loginType = "Velmora", thirdLoginId = "", ADID = "";
+	public string loginType = "Velmora";
+	public string thirdLoginId = "";
+	public string ADID { get; private set; } = "";
 
 	/// <summary>After the profile has arrived, the same object as my player's profile.</summary>
 	public LoadProfileMsg? MyPlayerMsg { get; set; }

@@ -16,7 +16,7 @@ partial class AdsManager
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
 
 	/// <summary>Off until the configuration file is there.</summary>
-	public InterstitialAdsCfg interstitialAdsCfg = new() { enable = false };
+	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new() { enable = false };
 
 	/// <summary>An offer after the match was taken, so no further film interrupts.</summary>
 	public bool watchedAdsAfterMatch;

@@ -6,13 +6,14 @@ public sealed class InterstitialAdsCfg
 	public bool enable = true;
 
 	/// <summary>Players with fewer fans see none.</summary>
-	public int fansLimit = 800;
+	public int fansLimit { get; private set; } = 800;
 
 	/// <summary>Match results from one to the next.</summary>
-	public int frequency = 2;
+	public int frequency { get; private set; } = 2;
 
 	/// <summary>In the career they begin with this chapter, after so many new starts that cost energy.</summary>
-	public int pveBaseLevelLimit = 2, pveRetryCount = 3;
+	public int pveBaseLevelLimit { get; private set; } = 2;
+	public int pveRetryCount { get; private set; } = 3;
 
 	/// <summary>Takes what is there and of the right kind; the rest stays.</summary>
 	public void LoadCfg(Dictionary<string, object> told)

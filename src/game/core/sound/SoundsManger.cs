@@ -49,7 +49,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	sealed record Effect(Voice Voice, SoundBus Bus, float Volume);
 
 	/// <summary>The last track that was started in the background.</summary>
-	public SoundID CurrentBgSound { get; set; }
+	public SoundID CurrentBgSound { get; private set; }
 
 	/// <param name="volume">0 to 1 of the recording</param>
 	public void Play(SoundID soundId, bool loop = false, bool isBg = false, float volume = 1)

@@ -4,7 +4,7 @@ namespace ZT4.Client;
 public sealed class LogicFrameTask
 {
 	/// <summary>Logic milliseconds.</summary>
-	public uint Duration { get; set; }
+	public uint Duration { get; init; }
 
 	public Action? Task { get; set; }
 }

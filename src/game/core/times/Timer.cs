@@ -14,12 +14,12 @@ public sealed class Timer
 	float startTime, lastUpdateTime;
 	float? elapsedBeforeCancel, elapsedBeforePause;
 
-	public string Name { get; set; }
+	public string Name { get; private set; }
 
 	/// <summary>Seconds.</summary>
-	public float duration { get; set; }
+	public float duration { get; private set; }
 
-	public bool isLooped { get; set; }
+	public bool isLooped { get; private set; }
 
 	public bool isCompleted { get; private set; }
 

@@ -6,7 +6,8 @@ namespace ZT4.Client;
 /// <param name="number">-1 for without limit or for ever</param>
 public sealed class VC_GiftItem(int id, int number)
 {
-	public int id = id, number = number;
+	public int id { get; } = id;
+	public int number = number;
 
 	/// <summary>What a film has brought.</summary>
 	public static List<VC_GiftItem> Of(AdsReward reward) => [.. reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, count))];

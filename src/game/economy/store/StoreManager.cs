@@ -27,18 +27,18 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>Skills in the order in which the store shows them.</summary>
 	public List<Zt4Proto.Skill> itemDatas = [];
 
-	public DailyStore dailyStoreData = new();
-	public ChestStoreMsg chestStoreData = new();
-	public ItemStoreMsg itemStoreData = new();
-	public CoinStoreMsg coinStoreData = new();
-	public DiamondStoreMsg diamondStoreData = new();
-	public StoreGemMsg gemStoreData = new();
+	public DailyStore dailyStoreData { get; private set; } = new();
+	public ChestStoreMsg chestStoreData { get; private set; } = new();
+	public ItemStoreMsg itemStoreData { get; private set; } = new();
+	public CoinStoreMsg coinStoreData { get; private set; } = new();
+	public DiamondStoreMsg diamondStoreData { get; private set; } = new();
+	public StoreGemMsg gemStoreData { get; private set; } = new();
 
 	/// <summary>The bag of the week.</summary>
-	public ActivityStoreMsg activityStoreData = new();
+	public ActivityStoreMsg activityStoreData { get; private set; } = new();
 
 	/// <summary>Null until the server has sent it, like those below.</summary>
-	public DiscountStoreMsg? discountStoreData;
+	public DiscountStoreMsg? discountStoreData { get; private set; }
 
 	public OpenStartPack? StartPackData { get; private set; }
 
@@ -59,7 +59,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public bool HaveRecharge { get; private set; }
 
 	/// <summary>The player owns the card that keeps films away.</summary>
-	public bool removeadschoice;
+	public bool removeadschoice { get; private set; }
 
 	/// <summary>It waits for him, as long as there are any to keep away.</summary>
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Films != null;

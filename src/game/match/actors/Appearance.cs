@@ -10,23 +10,23 @@ public sealed class Appearance
 	const string Player = "CharacterCustomization/Player/", Ball = "CharacterCustomization/Ball/";
 
 	public uint id;
-	public Part part;
+	public Part part { get; private set; }
 
 	/// <summary>Mesh names joined by ";", the male ones before a "|", the female ones after it.</summary>
-	public string model = "";
+	public string model { get; private set; } = "";
 
 	/// <summary>Names separated by "|"; the first one counts.</summary>
-	public string texture = "";
+	public string texture { get; private set; } = "";
 
-	public string? animation;
-	public string fx = "";
-	public string material = "";
-	public Gender gender;
+	public string? animation { get; private set; }
+	public string fx { get; private set; } = "";
+	public string material { get; private set; } = "";
+	public Gender gender { get; }
 
 	/// <summary>Parts that are hidden while this is worn.</summary>
-	public Part[] conflictParts = [];
+	public Part[] conflictParts { get; private set; } = [];
 
-	public bool isCostume;
+	public bool isCostume { get; private set; }
 
 	public Appearance()
 	{

@@ -6,10 +6,10 @@ namespace ZT4.Client;
 public sealed class TouchRecord
 {
 	/// <summary>Pixels from the left edge.</summary>
-	public ushort posX;
+	public ushort posX { get; private set; }
 
 	/// <summary>Pixels from the top edge.</summary>
-	public ushort posY;
+	public ushort posY { get; private set; }
 
 	/// <summary>Milliseconds since the touch began.</summary>
 	public ushort time;

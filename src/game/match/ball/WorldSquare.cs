@@ -5,13 +5,13 @@ namespace ZT4.Client;
 /// <summary>Four corners; the net's back panel, in game coordinates.</summary>
 public sealed class WorldSquare
 {
-	public Vector3 LeftTop { get; set; }
+	public Vector3 LeftTop { get; private set; }
 
-	public Vector3 RightTop { get; set; }
+	public Vector3 RightTop { get; private set; }
 
-	public Vector3 RightBottom { get; set; }
+	public Vector3 RightBottom { get; private set; }
 
-	public Vector3 LeftBottom { get; set; }
+	public Vector3 LeftBottom { get; private set; }
 
 	public WorldSquare() { }
 

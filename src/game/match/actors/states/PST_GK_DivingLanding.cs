@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class PST_GK_DivingLanding : DivePhase
 {
 	/// <summary>Metres a second of a side step.</summary>
-	public static float moveSpeed = 3;
+	public static float moveSpeed { get; } = 3;
 
 	const uint PauseBeforeRedive = 2;
 

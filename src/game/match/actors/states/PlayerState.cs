@@ -9,8 +9,8 @@ public abstract class PlayerState
 {
 	public enum StateProgress { unoccupied, inactive, active, completed, user_progress }
 
-	protected Animator? playAnimator;
-	protected PlayerState? currentSubState;
+	protected Animator? playAnimator { get; private set; }
+	protected PlayerState? currentSubState { get; private set; }
 
 	/// <summary>All states of this player.</summary>
 	public Dictionary<PlayerStateEnum, PlayerState>? StateEnumToState { get; set; }

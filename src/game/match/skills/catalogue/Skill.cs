@@ -8,19 +8,22 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 {
 	int skillLevel;
 
-	public int SkillID;
+	public int SkillID { get; init; }
 
 	public string _nameId = "", _descId = "";
 
-	public int MaxLevel, TriggerType, Quality, PassionCost;
+	public int MaxLevel { get; init; }
+	public int TriggerType { get; init; }
+	public int Quality { get; init; }
+	public int PassionCost { get; init; }
 
 	/// <summary>0 fits both roles, 1 the shooter, 2 the keeper.</summary>
-	public int TurnType;
+	public int TurnType { get; init; }
 
-	public string SkillIcon = "";
+	public string SkillIcon { get; init; } = "";
 
 	/// <summary>A plain name, the same in every language.</summary>
-	public string CName = "";
+	public string CName { get; init; } = "";
 
 	public List<MechanismGroup> MechanismGroups { get; } = [];
 

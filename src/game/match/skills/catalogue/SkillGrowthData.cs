@@ -3,7 +3,16 @@ namespace ZT4.Client;
 /// <summary>What one level of a skill is worth. Descriptions show the texts, such as "25%" or "3"; mechanisms reckon with them.</summary>
 public sealed class SkillGrowthData
 {
-	public int id, level;
+	public int id { get; init; }
+	public int level { get; init; }
 
-	public string param1 = "", param2 = "", param3 = "", param4 = "", param5 = "", param6 = "", param7 = "", param8 = "", param9 = "";
+	public string param1 { get; init; } = "";
+	public string param2 { get; init; } = "";
+	public string param3 { get; init; } = "";
+	public string param4 { get; init; } = "";
+	public string param5 { get; init; } = "";
+	public string param6 { get; init; } = "";
+	public string param7 { get; init; } = "";
+	public string param8 { get; init; } = "";
+	public string param9 { get; init; } = "";
 }
