@@ -249,7 +249,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		for (var left = MatchRule.LongestWait; left > 0; left--)
 		{
-			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_Match_WaitFor", Game.Session.Friend)} {left}");
+			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_00525", Game.Session.Friend)} {left}");
 			yield return Wait.Seconds(1);
 		}
 	}
