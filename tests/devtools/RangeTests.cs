@@ -108,7 +108,7 @@ public class RangeTests
 		var played = ends.ToArray();
 		ends.Clear();
 
-		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("*-round-*.bin", SearchOption.AllDirectories).OrderBy(static f => int.Parse(f.Name.Split('-')[2].Split("rep")[0])).ToArray();
+		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("round-*.bin", SearchOption.AllDirectories).OrderBy(static f => int.Parse(f.Name.Split('-')[1].Split("rep")[0])).ToArray();
 		Assert.Equal(played.Length, files.Length);
 		foreach (var file in files)
 		{

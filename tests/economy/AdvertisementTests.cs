@@ -130,12 +130,12 @@ public class AdvertisementTests
 		AdShelf shelf = new(network);
 		shelf.Start();
 		List<bool?> seen = [];
-		shelf.ShowFilm("Lottery", seen.Add);
+		shelf.ShowRewardAd("Lottery", seen.Add);
 		foreach (var deed in new[] { AdDeed.Shown, AdDeed.Failed, AdDeed.Earned, AdDeed.Closed })
 			network.Tell(deed);
 		Assert.Equal([true], seen);
 
-		shelf.ShowFilm("Lottery", seen.Add);
+		shelf.ShowRewardAd("Lottery", seen.Add);
 		network.Tell(AdDeed.NotShown);
 		Assert.Equal([true, null], seen);
 	}

@@ -295,6 +295,7 @@ public class PeopleTests
 		Assert.False(ana.CanTap("JoinButton"), "It stands there already.");
 		ana.Tap("RematchButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
+		Assert.False(ana.IsCelebrationOver || bob.IsCelebrationOver, "The first match's fireworks ended, not those to come.");
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "its end");
 
 		// She has gone back to the hub, and does not want another one.

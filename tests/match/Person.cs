@@ -224,6 +224,9 @@ public sealed class Person : IDisposable
 	/// <summary>How good his game believes both to be.</summary>
 	public (float, float) Strengths => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
+	/// <summary>The card that ends a match was closed, and its fireworks with it.</summary>
+	public bool IsCelebrationOver => Game.Instance.Session.haveBack;
+
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 
 	public List<string> Errors => [.. game.Faults];

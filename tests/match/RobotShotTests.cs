@@ -169,6 +169,41 @@ public class RobotShotTests
 		Assert.InRange(line.Spoke, 0u, line.Commands[0].FrameId);
 	}
 
+	/// <summary>As soon as he has used his only one, the robot is as quick as always.</summary>
+	[Theory]
+	[InlineData(0, 9f, 0.9f, 2.3f)]
+	[InlineData(1, 9f, 3.5f, 5.1f)]
+	[InlineData(1, 1f, 1.9f, 2.1f)]
+	[InlineData(1, 1f, 1.9f, 2.1f, true)]
+	public void A_robot_waits_for_a_keeper_who_has_a_skill_to_choose(int owned, float used, float least, float most, bool repeatsAPersonsRound = false)
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		Carry(SkillName.BigMan, keeping: true, owned);
+		var line = new Line();
+		VirtualClient robot = new(line);
+		if (repeatsAPersonsRound)
+			robot.currentRefShootData = new() { KickSpot = 3, ShootingParas = new() { FrameId = 20, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } };
+		robot.ReciveMessage(new StartShootingMsg());
+		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+		for (; line.Commands.Count == 0; robot.OnUpdate())
+		{
+			FrameManager.Instance.OnFixUpdate();
+			if (FrameManager.Instance.FrameId == used * 30)
+				SkillManager.Instance.UseAbility((int)SkillName.BigMan, 1, SkillUser.MyPlayer);
+		}
+		Assert.InRange(line.Commands[0].FrameId / 30f, least, most);
+	}
+
+	/// <summary>In the first of the player's places.</summary>
+	static void Carry(SkillName skill, bool keeping, int owned)
+	{
+		SkillManager.Instance.CheckData();
+		SkillGroove place = new() { GrooveState = GrooveState.Opened };
+		(place.KeepSkillId, place.ShootSkillId) = keeping ? ((uint)skill, 0u) : (0u, (uint)skill);
+		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg { Skills = { new SkillInfo { SkillId = (uint)skill, SkillLevel = 1, OwnedCount = owned } }, Grooves = { place } });
+	}
+
 	[Theory]
 	[InlineData(true, false)]
 	[InlineData(false, false)]
@@ -179,12 +214,7 @@ public class RobotShotTests
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		Game.Instance.BeginMatch(new() { IsInviteFight = true, CanUseSkill = allowed });
-		SkillManager.Instance.CheckData();
-		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg
-		{
-			Skills = { new SkillInfo { SkillId = (uint)SkillName.PowerBall, SkillLevel = 1 } },
-			Grooves = { new SkillGroove { GrooveState = GrooveState.Opened, ShootSkillId = (uint)SkillName.PowerBall } },
-		});
+		Carry(SkillName.PowerBall, keeping: false, owned: 1);
 		DataCenter.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 2 });
 		var line = new Line();
 		VirtualClient robot = new(line);
@@ -193,7 +223,9 @@ public class RobotShotTests
 		robot.ReciveMessage(new StartShootingMsg());
 		for (var round = 0; round < 100; round++)
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-		Assert.Equal(allowed, line.Skills > 0);
+		Assert.Equal(allowed, line.Skills.Count > 0);
+		// The quickest shot comes in frame 27, and reckons with them.
+		Assert.All(line.Skills, static frame => Assert.InRange(frame, 0u, 26u));
 	}
 
 	/// <summary>What a robot kicks, one after the other.</summary>
@@ -217,14 +249,16 @@ public class RobotShotTests
 
 		public List<SShootingParams> Shots { get; } = [];
 
-		public int Skills { get; private set; }
+		/// <summary>The frames in which his skills begin.</summary>
+		public List<uint> Skills { get; } = [];
 
 		/// <summary>The frame of his last emotion.</summary>
 		public uint Spoke { get; private set; }
 
 		public void ReceiveOppMsg(IMessage message)
 		{
-			Skills += message is UseSkillMsg ? 1 : 0;
+			if (message is UseSkillMsg skill)
+				Skills.Add(skill.FrameId);
 			Spoke = message is EmojiMsg { FrameId: var frame } ? frame : Spoke;
 			if (message is not SyncShootingCmdMsg shot)
 				return;

@@ -19,7 +19,7 @@ partial class LocalShootTest
 	{
 		// A run of a thousand shots is read from its report.
 		if (replayFile == null)
-			SimpleLog.Instance.CreateLog($"{(IsShooting ? "S" : "k")}-round-{shots++.ToString(CultureInfo.InvariantCulture)}.txt", withText: autoKickConfig == null);
+			SimpleLog.Instance.CreateLog($"round-{shots++.ToString(CultureInfo.InvariantCulture)}.txt", withText: autoKickConfig == null);
 		else
 			SimpleLog.Instance.CreateLog("replay.txt");
 	}

@@ -30,7 +30,7 @@ partial class DataCenter
 
 	void TakeStadiums(LoadStadiumsMsg answer)
 	{
-		var (before, now) = (Login.SeenStadium, (int)answer.MaxStaNum);
+		var (before, now) = (Login.preStadium, (int)answer.MaxStaNum);
 		if (answer.PreStaNum != 0 && before < now)
 			// While one is still untold the next one's news are those of both.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);

@@ -20,7 +20,7 @@ public sealed partial class Login
 	public bool IsStadiumLoaded { get; private set; }
 
 	/// <summary>The newest stadium that he has seen open. An answer that was still on its way when he saw it knows only an older one.</summary>
-	public int SeenStadium { get; private set; }
+	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
 	public GetAccountBindingMsg? getAccountBindingMsg { get; private set; }
@@ -81,7 +81,7 @@ public sealed partial class Login
 		{
 			case LoadStadiumsMsg stadiums:
 				IsStadiumLoaded |= stadiums.AllStadiumData != null;
-				SeenStadium = Math.Max(SeenStadium, (int)stadiums.PreStaNum);
+				preStadium = Math.Max(preStadium, (int)stadiums.PreStaNum);
 				break;
 			case MyDetailedInfo info: myDetailedInfo = info; break;
 			case ChangePlayerDataMSg change: changeNameRemainTime = change.RemainTime; break;

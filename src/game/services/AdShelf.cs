@@ -24,10 +24,10 @@ public sealed class AdShelf(IAdNetwork network)
 		network.News += Hear;
 		network.Start(Archive.HasUserConsent(), Archive.IsAgeRestrictedUser());
 		network.Load(AdKind.Rewarded);
-		LoadPage();
+		LoadInterstitial();
 	}
 
-	void LoadPage()
+	void LoadInterstitial()
 	{
 		if (network.IsReady(AdKind.FullPage))
 			return;
@@ -37,7 +37,7 @@ public sealed class AdShelf(IAdNetwork network)
 
 	/// <param name="over">hears whether the film was seen to its end; null when it was ready and did not come all the same</param>
 	/// <returns>False if there is none; the next one is on its way.</returns>
-	public bool ShowFilm(string place, Action<bool?> over)
+	public bool ShowRewardAd(string place, Action<bool?> over)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
 		{
@@ -53,12 +53,12 @@ public sealed class AdShelf(IAdNetwork network)
 
 	/// <param name="shown">runs as soon as it covers the screen</param>
 	/// <returns>False if there is none; the next one is on its way.</returns>
-	public bool ShowPage(string place, Action shown)
+	public bool ShowInterstitialAd(string place, Action shown)
 	{
 		position = place;
 		if (!network.IsReady(AdKind.FullPage))
 		{
-			LoadPage();
+			LoadInterstitial();
 			EventLog.LogEvent("interstitial_showFailed");
 			return false;
 		}
@@ -122,11 +122,11 @@ public sealed class AdShelf(IAdNetwork network)
 		{
 			case AdDeed.NotShown:
 				EndBlock();
-				LoadPage();
+				LoadInterstitial();
 				break;
 			case AdDeed.Failed:
 				EventLog.LogEvent("Interstitial_failed_load", "message", news.Reason);
-				Timer.Register(pagePause, LoadPage);
+				Timer.Register(pagePause, LoadInterstitial);
 				if (pagePause < LongestPause)
 					pagePause *= Growth;
 				break;
@@ -138,7 +138,7 @@ public sealed class AdShelf(IAdNetwork network)
 				break;
 			case AdDeed.Closed:
 				Clock.Scale = 1;
-				LoadPage();
+				LoadInterstitial();
 				break;
 		}
 	}

@@ -32,7 +32,7 @@ partial class AdsManager
 		FilmRuns = true;
 		if (shelf == null)
 			Win_Video.Open(() => Over(true), () => Over(false));
-		else if (!shelf.ShowFilm(placementId, Over))
+		else if (!shelf.ShowRewardAd(placementId, Over))
 		{
 			FilmRuns = false;
 			failed?.Invoke();

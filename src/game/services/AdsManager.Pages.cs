@@ -51,7 +51,7 @@ partial class AdsManager
 		GlobalBlock.Open(LongestBlock);
 		// The page may cover the screen within the call.
 		RecordWatchVideo(true);
-		if (!shelf.ShowPage(position, PageShown))
+		if (!shelf.ShowInterstitialAd(position, PageShown))
 		{
 			PageShown();
 			return false;

@@ -35,7 +35,7 @@ public sealed class BlockWindow : Component
 			return;
 		node.MakeRect().Stretch();
 		node.Get<BlockWindow>()!.WaitId = waitmessageid;
-		node.Write("HintText", TextManager.Instance.Fill("TXT_Match_WaitFor", other));
+		node.Write("HintText", TextManager.Instance.Fill("TXT_00525", other));
 	}
 
 	public void Close() => Node.Destroy();

@@ -145,7 +145,8 @@ partial class ViewManager
 		}
 		if (windows.Count > 0)
 		{
-			SoundsManger.Instance.Play(SoundID.button_back);
+			if (GetTopWindow() is { EscKeyBack: true })
+				SoundsManger.Instance.Play(SoundID.button_back);
 			CloseTopWindow();
 			return;
 		}

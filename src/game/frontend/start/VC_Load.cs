@@ -110,6 +110,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("LoadAllResourcesOver");
 		yield return files;
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
+		SdkLogManager.LogLoadingEvent("DownloadAssetBundlesOver");
 		// The configuration tells whether there is anybody to ask, and for whom the player must be asked first.
 		yield return AskAboutAdvertisements();
 		DataCenter.Instance.InitEventTrackingWrappers();

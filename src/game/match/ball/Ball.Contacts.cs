@@ -235,7 +235,7 @@ partial class Ball
 			var at = from + way * i / parts;
 			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
 			if (posts != null && Rebound(posts, at, Etype.Goal, null) || !IsKinematic && Rebound(walls, at, Etype.PlayerWall, null)
-				|| body != null && Rebound(body, at, Etype.MyPlayer, keeper))
+				|| keeper != null && body != null && Rebound(body, at, keeper.GetEntityType(), keeper))
 				return;
 		}
 
@@ -272,7 +272,7 @@ partial class Ball
 			if (keeper != null && BallState is not (BallState.Ready or BallState.BeHold))
 				MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg
 				{
-					Who = keeper.GetEntityType(),
+					Who = who,
 					Where = box.Name.ToLowerInvariant(),
 					HitPoint = { keeper.GetPosition().X, at.Y, at.Z },
 				});

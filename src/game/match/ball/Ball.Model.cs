@@ -126,14 +126,6 @@ partial class Ball
 
 	// For those who compare two runs of a round
 
-	static readonly Dictionary<string, Dictionary<uint, Vector3>> replayedPlaces = [], livePlaces = [];
-
-	public static void ClearLogBuffer()
-	{
-		replayedPlaces.Clear();
-		livePlaces.Clear();
-	}
-
 	/// <summary>Writes what it and the keeper are doing to the match's log.</summary>
 	public void LogData()
 	{

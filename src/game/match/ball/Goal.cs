@@ -201,7 +201,12 @@ public sealed partial class Goal : Entity
 				Scale = Vector3.One;
 				LeaveFormerFrame(false);
 				if (DummyGoalNet is { } net)
+				{
+					// It may still be growing back from the last round.
+					Tween.KillAll(net);
 					net.LocalScale = Node.Scale;
+					RefreshNet();
+				}
 				break;
 		}
 	}

@@ -133,8 +133,7 @@ partial class Game
 				if (IsBeginner)
 					ZT4.Client.Lesson.End();
 				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
-				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
-				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
+				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle", start.RoundCount);
 				return false;
 			case HandleStadiumsMsg stadium:
 				DataCenter.Instance.ReturnTo(stadium.StadiumId);

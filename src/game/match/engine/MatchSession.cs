@@ -57,10 +57,10 @@ public sealed class MatchSession
 	public List<KeeperMistake> Beaten { get; init; } = [];
 
 	/// <summary>The emotions to choose from lie open.</summary>
-	public bool ShowsEmotions { get; set; }
+	public bool isOpenEmotion { get; set; }
 
 	/// <summary>The player has sent an emotion, which a robot may answer.</summary>
-	public bool HasSentEmotion { get; set; }
+	public bool HaveUseEmotion { get; set; }
 
 	/// <summary>Replays shown so far.</summary>
 	public int ReplayCount { get; set; }

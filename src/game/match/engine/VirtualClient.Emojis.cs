@@ -47,7 +47,7 @@ partial class VirtualClient
 	public EmojiMsg? GetRobotEmoJi(IMessage message, RobotSendEmojiType personality)
 	{
 		var phase = PhaseOf(message);
-		if (phase == GamePhase.None || Chance.Game.NextSingle() > (Game.Instance.Session.HasSentEmotion ? 0.5f : 0.1f))
+		if (phase == GamePhase.None || Chance.Game.NextSingle() > (Game.Instance.Session.HaveUseEmotion ? 0.5f : 0.1f))
 			return null;
 
 		ReadEmojis();
@@ -55,7 +55,7 @@ partial class VirtualClient
 		if (!table.TryGetValue(phase, out var emojis))
 			return null;
 
-		Game.Instance.Session.HasSentEmotion = false;
+		Game.Instance.Session.HaveUseEmotion = false;
 		return new() { Emoji = CoordinateSysExt.RandomGet(emojis, Chance.Game), FrameId = MatchClock.FrameId + 5 * MatchClock.FrameRate };
 	}
 

@@ -30,13 +30,18 @@ partial class VirtualClient
 	{
 		if (FrameManager.Instance.Replaying || sendShootingCmdTime is not { } due)
 			return;
+		if (leavesChoice && !SkillManager.Instance.CanUseMore)
+		{
+			leavesChoice = false;
+			sendShootingCmdTime = Math.Min(due, Math.Max(MatchClock.GetFrameTime() + ShortestWait, ownSkillTime));
+		}
 		if (WaitsForKeeper())
 			sendShootingCmdTime = Math.Max(due, MatchClock.GetFrameTime() + PauseForKeeper);
 		if (MatchClock.GetFrameTime() < sendShootingCmdTime)
 			return;
 
 		if (currentRefShootData?.ShootingParas is { BallParams: not null } recorded && !Game.Instance.IsBeginner)
-			Shoot(recorded.Clone());
+			Shoot(new(recorded) { FrameId = MatchClock.FrameId + 2 });
 		else if (FindShot() is { } shot)
 			Shoot(new() { BallParams = shot, FrameId = MatchClock.FrameId + 2 });
 	}

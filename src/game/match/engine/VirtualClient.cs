@@ -16,13 +16,19 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>Robots use skills from the stadium after this one on.</summary>
 	const int robotUseSkillMinStaId = 1;
 
-	/// <summary>Milliseconds that a robot lets the keeper wait, whatever the person needed whose round it repeats.</summary>
-	const int ShortestWait = 900, LongestWait = 2200;
+	/// <summary>Milliseconds that a robot lets the keeper wait, whatever the person needed whose round it repeats; longer while he can still choose a skill.</summary>
+	const int ShortestWait = 900, LongestWait = 2200, ShortestChoice = 3500, LongestChoice = 5000;
 
 	GameState gameState;
 
 	/// <summary>Logic milliseconds of the round; null when no shot is due.</summary>
 	uint? sendShootingCmdTime;
+
+	/// <summary>The shot is late because the keeper has skills to choose from.</summary>
+	bool leavesChoice;
+
+	/// <summary>Logic milliseconds at which the last of its own skills begins. The shot reckons with them.</summary>
+	uint ownSkillTime;
 
 	/// <summary>The skill it last chose as shooter; -1 when there was none to choose.</summary>
 	int useSkillID = -1;
@@ -83,6 +89,7 @@ public sealed partial class VirtualClient(IServer server)
 		if (Constants.LocalTest)
 			gameState = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? GameState.GST_GKeeping : GameState.GST_Shooting;
 
+		(leavesChoice, ownSkillTime) = (false, 0);
 		var shooting = gameState == GameState.GST_Shooting;
 		if ((shooting ? currentRefShootData : currentRefKeeperData) is { } record)
 			Replay(record, shooting);
@@ -101,9 +108,11 @@ public sealed partial class VirtualClient(IServer server)
 		uint early = 0;
 		if (shooting)
 		{
-			if (record.ShootingParas is { } shot)
-				early = Hasten(shot);
-			sendShootingCmdTime = MatchClock.GetFrameTime();
+			uint? made = record.ShootingParas is { } shot ? Milliseconds(Plausible(shot.FrameId)) : null;
+			var wait = ChooseWait(made);
+			sendShootingCmdTime = MatchClock.GetFrameTime() + wait;
+			// What led to the shot comes earlier with it.
+			early = (uint)(Math.Max(0, (long)(made ?? 0) - wait) / Constants.SecondToMs * MatchClock.FrameRate);
 		}
 		else
 			foreach (var step in record.MoveSteps)
@@ -113,17 +122,24 @@ public sealed partial class VirtualClient(IServer server)
 			server.ReceiveOppMsg(new EmojiMsg(emoji) { FrameId = (uint)Math.Max(0, emoji.FrameId - 60L - early) });
 		if (MayUseSkills)
 			foreach (var skill in (shooting ? record.ShooteruseSkillMsgs : record.KeeperuseSkillMsgs).Take(2))
-				server.ReceiveOppMsg(new UseSkillMsg(skill) { FrameId = skill.FrameId > early ? skill.FrameId - early : Math.Min(skill.FrameId, 1) });
+				Use(new(skill) { FrameId = skill.FrameId > early ? skill.FrameId - early : Math.Min(skill.FrameId, 1) });
 	}
 
-	/// <returns>frames by which the shot comes earlier than the person made it; what led to it has to as well</returns>
-	static uint Hasten(SyncShootingCmdMsg shot)
+	void Use(UseSkillMsg skill)
 	{
-		var made = Plausible(shot.FrameId);
-		shot.FrameId = Math.Clamp(made, Frames(ShortestWait), Frames(LongestWait));
-		return made - Math.Min(made, shot.FrameId);
+		ownSkillTime = Math.Max(ownSkillTime, Milliseconds(skill.FrameId));
+		server.ReceiveOppMsg(skill);
+	}
 
-		static uint Frames(int milliseconds) => (uint)(milliseconds / Constants.SecondToMs * MatchClock.FrameRate);
+	static uint Milliseconds(uint frames) => (uint)(frames * Constants.SecondToMs / MatchClock.FrameRate);
+
+	/// <summary>Nobody waits longer for a shot than he must, and who keeps goal with skills has time to choose.</summary>
+	/// <param name="wanted">milliseconds; null for any time</param>
+	uint ChooseWait(uint? wanted = null)
+	{
+		leavesChoice = SkillManager.Instance.CanUseMore;
+		var (least, most) = leavesChoice ? (ShortestChoice, LongestChoice) : (ShortestWait, LongestWait);
+		return (uint)(wanted is { } given ? Math.Clamp(given, least, most) : Chance.Game.Next(least, most));
 	}
 
 	static uint Plausible(uint frame)
@@ -145,10 +161,10 @@ public sealed partial class VirtualClient(IServer server)
 	void PrepareShot(ClientInnerMsg start)
 	{
 		// The first ball of a career task leaves time to read what is asked, the next ones a breath.
-		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 700 : 2500
+		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 700u : 2500
 			: Lesson.Running || Lesson.Practises ? 2000
-			: Chance.Game.Next(ShortestWait, LongestWait);
-		sendShootingCmdTime = MatchClock.GetFrameTime() + (uint)delay;
+			: ChooseWait();
+		sendShootingCmdTime = MatchClock.GetFrameTime() + delay;
 		if (!Game.Instance.IsBeginner)
 			UseSkill(keeping: false);
 	}
@@ -209,12 +225,10 @@ public sealed partial class VirtualClient(IServer server)
 		var skill = CoordinateSysExt.RandomGet(choice, Chance.Game);
 		if (!keeping)
 			useSkillID = skill?.SkillID ?? -1;
-		if (skill != null)
-			server.ReceiveOppMsg(new UseSkillMsg
-			{
-				SkillId = skill.SkillID,
-				SkillLevel = levels[skill.SkillID],
-				FrameId = (uint)Uniform(MatchClock.FrameRate, 2 * MatchClock.FrameRate),
-			});
+		if (skill == null)
+			return;
+		// As shooter it is through with them before its quickest kick, which reckons with what they change.
+		var seconds = keeping ? Uniform(1, 2) : Uniform(0.3f, ShortestWait / Constants.SecondToMs - 0.1f);
+		Use(new() { SkillId = skill.SkillID, SkillLevel = levels[skill.SkillID], FrameId = (uint)(seconds * MatchClock.FrameRate) });
 	}
 }

@@ -9,6 +9,9 @@ namespace ZT4.Client;
 // Skills at work in the match. A use is a command of a frame: both machines run it at the same one, each from its own side.
 partial class SkillManager
 {
+	/// <summary>Skills that a player may use in a round.</summary>
+	public const int UsesInRound = 2;
+
 	/// <summary>In the order of their use. One that is used twice at once stands here twice, as two objects.</summary>
 	readonly List<Skill> _currentSkills = [];
 
@@ -47,6 +50,24 @@ partial class SkillManager
 
 	/// <summary>Nobody can use the same one twice at once.</summary>
 	public bool IsAtWork(int skill, SkillUser user) => _currentSkills.Exists(s => s.SkillID == skill && s.SkillUser == user);
+
+	/// <summary>The player has a skill with him that he may still use in this round.</summary>
+	public bool CanUseMore
+	{
+		get
+		{
+			if (Game.Instance is not { IsInviteFight_CanUseSkill: true, IsBeginner: false } match)
+				return false;
+
+			var (used, left) = (0, false);
+			foreach (var skill in _currentSkills)
+				used += skill.SkillUser == SkillUser.MyPlayer ? 1 : 0;
+			foreach (var groove in grooves)
+				if (groove is { GrooveState: GrooveState.Opened } && (match.GameMode == E_GAME_MODE.EGM_SHOOTING ? groove.ShootSkillId : groove.KeepSkillId) is var id)
+					left |= GetSkillInfo(id) is { OwnedCount: > 0 } && !IsAtWork((int)id, SkillUser.MyPlayer);
+			return left && used < UsesInRound;
+		}
+	}
 
 	/// <summary>Starts a skill.</summary>
 	/// <returns>null for one that does not exist</returns>

@@ -62,7 +62,7 @@ public sealed class GW_Emotion : WidgetBase
 	void EmotionFun()
 	{
 		emotionGrid = Node.FindChildRecursive("Grid");
-		ShowGrid(Match.ShowsEmotions);
+		ShowGrid(Match.isOpenEmotion);
 		emotionBtn = Node.Get<Button>("EmotionBtn");
 		if (emotionBtn == null)
 			return;
@@ -70,8 +70,8 @@ public sealed class GW_Emotion : WidgetBase
 			image.Alpha = DebugViewManagaer.Instance.ShowEmotion ? 1 : 0;
 		emotionBtn.SetClick(() =>
 		{
-			Match.ShowsEmotions = emotionGrid is { Active: false };
-			ShowGrid(Match.ShowsEmotions);
+			Match.isOpenEmotion = emotionGrid is { Active: false };
+			ShowGrid(Match.isOpenEmotion);
 			Node.Parent?.ToFront();
 		});
 		foreach (var button in emotionGrid?.AllBelow<Button>() ?? [])
@@ -87,7 +87,7 @@ public sealed class GW_Emotion : WidgetBase
 
 	public void Emotion(string emotionName)
 	{
-		(Match.ShowsEmotions, Match.HasSentEmotion) = (false, true);
+		(Match.isOpenEmotion, Match.HaveUseEmotion) = (false, true);
 		if (emotionBtn is { } button)
 		{
 			button.Interactable = false;
@@ -192,7 +192,7 @@ public sealed class GW_Emotion : WidgetBase
 			ShowGrid(false);
 		PlaceBubbles();
 		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Over == null)
-			ShowGrid(Match.ShowsEmotions = false);
+			ShowGrid(Match.isOpenEmotion = false);
 	}
 
 	void PlaceBubbles()

@@ -64,8 +64,10 @@ public sealed partial class VC_Match : ViewComponetBase
 		// Who is searching may be called to a friendly match.
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
-		if (kind != InviteFight)
-			Game.BeginMatch(new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
+		// Only now: what the last match's windows say at their end still belongs to that one.
+		Game.BeginMatch(kind == InviteFight
+			? new() { IsInviteFight = true, InviteFightRounds = (uint)paras[1]! }
+			: new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
 		if (kind == Matchmaking)
 			// The last opponent is not the next one.
 			oppPlayer!.Profile.BasicData = null;
@@ -249,7 +251,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		for (var left = MatchRule.LongestWait; left > 0; left--)
 		{
-			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_Match_WaitFor", Game.Session.Friend)} {left}");
+			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_00525", Game.Session.Friend)} {left}");
 			yield return Wait.Seconds(1);
 		}
 	}

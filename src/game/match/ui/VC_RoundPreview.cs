@@ -132,10 +132,4 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		ViewManager.Instance.SwitchView(ViewID.GameView7);
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 	}
-
-	public override void OnClose()
-	{
-		base.OnClose();
-		Ball.ClearLogBuffer();
-	}
 }

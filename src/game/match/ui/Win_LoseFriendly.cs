@@ -145,7 +145,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	{
 		var waits = fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) != null;
 		var wanted = IsWanted;
-		desc2Text?.Value = waits ? $"{Fill("TXT_Match_WaitFor")} {patience}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		desc2Text?.Value = waits ? $"{Fill("TXT_00525")} {patience}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
 		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
 		if (Node.Get<Button>("RematchButton") is not { } key)
 			return;

@@ -59,7 +59,7 @@ public sealed class Win_Chat : UIWindowBase
 	}
 
 	/// <summary>Asks the whole world to join a club, and shows the words.</summary>
-	public static void Recruit(ClubRecord club)
+	public static void ChatViewForClubRecruit(ClubRecord club)
 	{
 		Open(ChatType.World);
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData ?? new();

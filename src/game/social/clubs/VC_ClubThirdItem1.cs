@@ -30,7 +30,7 @@ public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 		if (ChatManager.Instance.GetAllMsg(ChatType.World).Any(m => m is ChatMsg advert && advert.ClubId == club.ClubId && TimeHelper.utcNow - advert.SendTime < Fresh))
 			Win_Chat.Open(ChatType.World);
 		else
-			Win_Chat.Recruit(club);
+			Win_Chat.ChatViewForClubRecruit(club);
 	}
 
 	public void OnPoolDispose()

@@ -8,8 +8,6 @@ namespace ZT4.Client;
 /// <summary>The skills that the player has put into his slots for the present role. He may use two in a round, before the shot.</summary>
 public sealed class VC_Skill : ViewComponetBase
 {
-	const int UsesInRound = 2;
-
 	const float CareerDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
 
 	/// <summary>The level of my last use, counted from 0; developers can set it.</summary>
@@ -103,7 +101,7 @@ public sealed class VC_Skill : ViewComponetBase
 		if (!SkillManager.Instance.SendUseSkillMsg(groovePos))
 			return false;
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRequestUseSkill).Put("skill_id", skill));
-		if (++useSkillTime == UsesInRound)
+		if (++useSkillTime == SkillManager.UsesInRound)
 			foreach (var button in allSkillGo)
 				button.SetUsable(false);
 		Events.SkillUsed(SkillManager.Instance.GetSkillById((int)skill)?.SkillName ?? "");
@@ -157,7 +155,7 @@ public sealed class VC_Skill : ViewComponetBase
 					shown.ShowOwned();
 				break;
 			// In a series each ball is a new chance, and its run-up the time to think of it.
-			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < UsesInRound:
+			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < SkillManager.UsesInRound:
 				Actived = true;
 				break;
 			case OPCODE_GAME.MsgShooterStartRun when PVEServer.Instance.IsMultiBallMode():
