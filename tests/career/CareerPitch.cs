@@ -12,7 +12,7 @@ sealed class CareerPitch : IDisposable
 
 	public CareerPitch()
 	{
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		Career.LoadRecord(new());
 	}
 

@@ -63,7 +63,7 @@ sealed class Duel : IDisposable
 		data.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, Name = "TXT_Stadium_1", RoundCount = 3, GoalSize = 1, FansWinNum = 50, WinLossRatio = 4, Awards = 300 });
 		Game.Instance.HookMsg += Sent.Add;
 		Audio.Started += Hear;
-		Game.Instance.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+		Game.Instance.Enter(GAME_TYPE.GAME_SINGLE_PLAY);
 		GameConfigurations.Instance.SetMyGlobalConfig("Global_BallLosePercentageMax", 0f);
 		GameConfigurations.Instance.SetMyConfig("SkipBeginerTutorial", true);
 		ViewManager.Instance.NeedCacheView = true;

@@ -15,7 +15,7 @@ public class MatchClockTests
 	static void StartRound(BareGame game, E_GAME_MODE role, bool robot)
 	{
 		var (me, opponent) = game.AddPlayers(robot);
-		Game.Instance.GameMode = role;
+		Game.Instance.TakeRole(role);
 		me.IsKeeper = role == E_GAME_MODE.EGM_GOALKEEPING;
 		opponent.IsKeeper = !me.IsKeeper;
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));

@@ -18,7 +18,7 @@ public class MatchObjectTests
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
 		Game.Instance.Lesson = beginner ? LessonState.Practice : LessonState.None;
 		// A career level goes on without the screens of a duel.
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = wished });
 		Assert.Equal((spot, E_GAME_MODE.EGM_SHOOTING), (Game.Instance.BallPosIndex, Game.Instance.GameMode));
 	}
@@ -43,7 +43,7 @@ public class MatchObjectTests
 		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
 		game.Until(() => Connection.Instance.IsConnected);
 		ProfilerManager.Instance.HaveGetMyProfile = true;
-		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		game.Until(() => FrameManager.Instance.FrameId == 40);
 
@@ -69,7 +69,7 @@ public class MatchObjectTests
 		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
 		game.Until(() => Connection.Instance.IsConnected);
 		using var server = line.Accept()!;
-		Game.Instance.GameType = type;
+		Game.Instance.Enter(type);
 
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		Game.Instance.SendExternalMsg(new LoadProfileMsg());

@@ -77,7 +77,7 @@ public class RobotShotTests
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		var line = new Line();
 		var robot = new VirtualClient(line);
 		robot.ReciveMessage(new StartShootingMsg());
@@ -115,7 +115,7 @@ public class RobotShotTests
 	static void EnterCareer(int level)
 	{
 		CareerPitch.Career.LoadRecord(new());
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		CareerPitch.Career.SelectBaseLevel = level;
 	}
 

@@ -193,7 +193,7 @@ partial class PVEServer
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)
-			Match.totalGameTime++;
+			Match.SpendTime(1);
 		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);

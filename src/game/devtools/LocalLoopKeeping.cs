@@ -20,7 +20,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
 		FrameManager.Instance.Reset();
 		(keeper, shooter) = (myPlayer!, oppPlayer!);
 		// A robot would shoot.

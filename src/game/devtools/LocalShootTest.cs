@@ -51,10 +51,8 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		DataCenter.Instance.enterStadiumId = FirstStadium;
 		Game.BeginMatch(new());
 		Game.ClearRoundResult();
-		Game.myWindDirection = default;
-		if (Court.GetCourt() is { } court)
-			court.WinDir = default;
-		Game.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		Game.SetWind(default);
+		Game.TakeRole(E_GAME_MODE.EGM_SHOOTING);
 		StartLog();
 		Dress();
 		Game.SwitchLocalShootView();
@@ -75,7 +73,8 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		LogicTickTaskManager.Instance.ClearAllTask();
 		FrameManager.Instance.Reset();
 		Constants.LocalTest = false;
-		(Game.GameType, Game.GameMode) = (GAME_TYPE.GAME_QUICK_START, E_GAME_MODE.NONE);
+		Game.Enter(GAME_TYPE.GAME_QUICK_START);
+		Game.TakeRole(E_GAME_MODE.NONE);
 		if (Player.GetOppPlayer() is { } opponent)
 			opponent.Profile.BasicData = null;
 		DataCenter.Instance.OppPlayerMsg = null;
@@ -88,14 +87,14 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		base.OnOpen([]);
 		(autoKickConfig, replayFile, IsJudged) = (paras.FirstOrDefault() as AutoKickConfig, paras.FirstOrDefault() as string, false);
 		if (autoKickConfig != null)
-			Game.GameMode = autoKickConfig.IsKeepMode ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+			Game.TakeRole(autoKickConfig.IsKeepMode ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (!init)
 			BindControls();
 		init = true;
 
-		Game.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+		Game.Enter(GAME_TYPE.GAME_SINGLE_PLAY);
 		FrameManager.Instance.Reset();
-		Game.BallPosIndex = ballPos;
+		Game.ChooseSpot(ballPos);
 		BeginRoundLog();
 		BringRobot();
 		// It takes the names as they are now.
@@ -168,7 +167,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// <summary>A run does not outlive it.</summary>
 	public void Switch()
 	{
-		Game.GameMode = IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+		Game.TakeRole(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		Dress();
 		Reset();
 	}

@@ -8,7 +8,7 @@ public sealed class VC_Robot : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_SHOOTING);
 		(myPlayer!.IsKeeper, oppPlayer!.IsKeeper) = (false, true);
 		oppPlayer.Profile = new() { BasicData = new() { IsRobot = true } };
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());

@@ -103,7 +103,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
 		HandleParas(paras);
 		CheckProviceSetting();
-		Game.Instance.AleradyEnterGame = true;
+		Game.Instance.ReachHub();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		if (paras.Get<Errand>(0) != Errand.ComeFromStadiums)
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);

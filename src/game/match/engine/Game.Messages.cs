@@ -177,9 +177,7 @@ partial class Game
 		if (GameType == GAME_TYPE.GAME_PVE)
 			return;
 
-		myWindDirection = wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z);
-		if (Court.GetCourt() is { } court)
-			court.WinDir = myWindDirection;
+		SetWind(wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z));
 		// For a kick that is taken again the server tells both games what was used for it. In a lesson its guide says what is at work.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
 			SkillManager.Instance.ReleaseSkill();

@@ -62,8 +62,8 @@ public sealed class GuideSever : Singleton<GuideSever>
 	public void SetConfig()
 	{
 		if (Step is >= 1 and <= Last)
-			Game.Instance.GameMode = Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING;
-		Game.Instance.GameType = GAME_TYPE.GAME_GUID;
+			Game.Instance.TakeRole(Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
+		Game.Instance.Enter(GAME_TYPE.GAME_GUID);
 		Initital();
 	}
 

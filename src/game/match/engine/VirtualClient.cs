@@ -97,7 +97,7 @@ public sealed partial class VirtualClient(IServer server)
 
 	void Replay(RoundData record, bool shooting)
 	{
-		Game.Instance.BallPosIndex = (int)record.KickSpot;
+		Game.Instance.ChooseSpot((int)record.KickSpot);
 		uint early = 0;
 		if (shooting)
 		{

@@ -290,7 +290,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	internal static void BookRound(RoundResult result)
 	{
-		(Game.MyScore, Game.OppScore) = (result.MyScore, result.OppScore);
+		Game.SetScore(result.MyScore, result.OppScore);
 		if (EntityManager.Instance.GetEntity(Etype.MyPlayer) is Player { IsShooting: true })
 			Game.SetMyCurRoundGoal(result.IsGoal);
 		else

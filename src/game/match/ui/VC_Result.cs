@@ -52,7 +52,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
 		if (Game.IsBeginner)
-			Game.HavePlayOnce = true;
+			Game.NoteFirstResult();
 
 		this.SetShown("Result", true);
 		(textWin = Node.FindChildRecursive("Text_Win")).SetShown(false);
@@ -300,7 +300,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Game.myWindDirection = default;
+		Game.SetWind(default);
 		CloseFans();
 		FadeBoard(1);
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
