@@ -179,7 +179,7 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal(frame, FrameManager.Instance.FrameId);
 		game.Press("Enter");
 
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Press("Escape");
 		game.Wait(5);
@@ -410,7 +410,7 @@ public sealed class CareerJourney : IDisposable
 		Choose(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the level's last task");
 		game.Network.Cut();
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Wait(1);
 		game.ToHub();
@@ -527,7 +527,7 @@ public sealed class CareerJourney : IDisposable
 		PVEManager.Instance.Play();
 		Choose(last, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
@@ -581,7 +581,7 @@ public sealed class CareerJourney : IDisposable
 		Choose(2, 5);
 		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
@@ -630,7 +630,7 @@ public sealed class CareerJourney : IDisposable
 			game.Frame();
 		}
 		Assert.True(MarksOfSwipe() > 1);
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task");
 		Assert.Equal(0, MarksOfSwipe());

@@ -31,7 +31,7 @@ sealed class CareerPitch : IDisposable
 		Career.SelectBaseLevel = level;
 		while (Career.CurrLevel!.subNum < task)
 		{
-			Career.CurrLevel.complete = true;
+			Career.CurrLevel.Mark(true);
 			Career.MoveToNextLevel();
 		}
 		return true;

@@ -84,7 +84,7 @@ public class CareerTaskTests
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(8, 1);
-		CareerPitch.Career.CurrLevel!.complete = true;
+		CareerPitch.Career.CurrLevel!.Mark(true);
 		CareerPitch.Career.BeforeLevelPrepare();
 		CareerPitch.Career.PrepareLevel();
 		CareerPitch.Career.ForceFinishLevel();

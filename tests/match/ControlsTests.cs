@@ -209,7 +209,7 @@ public class ControlsTests
 	public void Fans_follow_who_beat_whom(bool won, int mine, int others, int change)
 	{
 		using var duel = new Duel();
-		DataCenter.Instance.enterStadiumId = 1;
+		DataCenter.Instance.GoTo(1);
 		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, mine, others));
 	}
 }

@@ -29,7 +29,7 @@ public class MatchObjectTests
 	public void An_interrupted_match_goes_on_with_its_score(uint me, uint mine, uint theirs)
 	{
 		using var game = new BareGame();
-		DataCenter.Instance.MyPlayerMsg = new() { BasicData = new() { Id = me } };
+		DataCenter.Instance.KeepProfile(new() { BasicData = new() { Id = me } });
 		Game.Instance.ReciveMessage(new FightStateMsg { PLayer1Id = 7, Player1RoundResults = { true, false }, Player2ID = 8, Player2RoundResults = { true, true } });
 		Assert.Equal((mine, theirs, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
 	}

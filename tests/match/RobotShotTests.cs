@@ -158,7 +158,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (frame is { } made)
-			robot.currentRefShootData = new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } };
+			robot.RecallShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } });
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
@@ -189,7 +189,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (repeatsAPersonsRound)
-			robot.currentRefShootData = new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } };
+			robot.RecallShot(new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } });
 		robot.ReciveMessage(new StartShootingMsg());
 		for (var round = 0; round < 100; round++)
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));

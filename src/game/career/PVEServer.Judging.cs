@@ -145,7 +145,7 @@ partial class PVEServer
 	void Finish(bool won)
 	{
 		if (currLevel != null)
-			currLevel.complete = won;
+			currLevel.Mark(won);
 		LevelFinish(won, false);
 	}
 

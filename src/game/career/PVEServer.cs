@@ -115,9 +115,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		var first = SelectBaseLevel;
 		Match.SendExternalMsg(new PveStartGameMsg());
-		DataCenter.Instance.OppPlayerMsg = new() { BasicData = new PlayerData { IsRobot = true } };
-		if (Player.GetOppPlayer() is { } opponent)
-			opponent.Profile = DataCenter.Instance.OppPlayerMsg;
+		DataCenter.Instance.Face(new() { BasicData = new PlayerData { IsRobot = true } });
 		Match.BeginMatch(new());
 		Match.Enter(GAME_TYPE.GAME_PVE);
 		EntityGenerator.Instance.OppPlayerHeadReset();
@@ -176,7 +174,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	void ReopenChapter()
 	{
 		foreach (var record in GetLevelRecords(CurrBaseLevel))
-			record.complete = false;
+			record.Mark(false);
 		currLevel = levelRecords.Find(r => r.baseNum == CurrBaseLevel);
 	}
 
@@ -391,7 +389,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (currLevel is not { } level)
 			return;
-		level.complete = true;
+		level.Mark(true);
 		ReportWon(level);
 	}
 }

@@ -48,7 +48,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	public static void Enter()
 	{
 		Constants.LocalTest = true;
-		DataCenter.Instance.enterStadiumId = FirstStadium;
+		DataCenter.Instance.GoTo(FirstStadium);
 		Game.BeginMatch(new());
 		Game.ClearRoundResult();
 		Game.SetWind(default);
@@ -77,7 +77,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.TakeRole(E_GAME_MODE.NONE);
 		if (Player.GetOppPlayer() is { } opponent)
 			opponent.Profile.BasicData = null;
-		DataCenter.Instance.OppPlayerMsg = null;
+		DataCenter.Instance.ForgetOpponent();
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();
 	}
@@ -110,8 +110,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void BringRobot()
 	{
-		LoadProfileMsg robot = new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } };
-		DataCenter.Instance.OppPlayerMsg = oppPlayer!.Profile = robot;
+		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } });
 	}
 
 	void SetScene()

@@ -68,7 +68,7 @@ partial class ViewManager
 				}
 				else
 				{
-					(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (Archive.CurrLoginType(), Archive.GetThridId());
+					DataCenter.Instance.ChooseLogin(Archive.CurrLoginType(), Archive.GetThridId());
 					VC_Login.TryAgain();
 				}
 				break;

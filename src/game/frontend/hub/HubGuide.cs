@@ -39,7 +39,7 @@ public sealed class HubGuide : HubCorner
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)
-			DataCenter.Instance.LedAfterMatch = match;
+			DataCenter.Instance.NoteLead(match.Level, match.Exp);
 	}
 
 	/// <summary>He comes from where he was led, and has yet to hear how it goes on.</summary>

@@ -132,7 +132,7 @@ partial class Game
 				// A practice would keep on this machine what he sends to his friend.
 				if (IsBeginner)
 					ZT4.Client.Lesson.End();
-				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
+				DataCenter.Instance.GoTo(start.StadiumId);
 				BeginMatch(new() { IsInviteFight = true, InviteFightRounds = start.RoundCount });
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle");
 				return false;

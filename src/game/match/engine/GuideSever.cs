@@ -17,7 +17,9 @@ public sealed class GuideSever : Singleton<GuideSever>
 	const float ResultTime = 2, EndTime = 0.5f;
 
 	/// <summary>For the first overlay: it has explained the swipe once.</summary>
-	public bool ground1IsFarst;
+	public bool ground1IsFarst { get; private set; }
+
+	public void NoteLongText() => ground1IsFarst = true;
 
 	/// <summary>Everything that is still to come; leaving the tutorial cancels it.</summary>
 	public readonly List<Timer> timeList = [];
@@ -70,10 +72,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	// Players, ball and camera get their places when the round's preview opens, as in every match.
 	void Initital()
 	{
-		LoadProfileMsg robot = new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } };
-		DataCenter.Instance.OppPlayerMsg = robot;
-		if (Player.GetOppPlayer() is { } opponent)
-			opponent.Profile = robot;
+		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
 		ViewManager.Instance.GetWidget(WidgetID.ScoreBoard)?.AllBelow<VC_HeadSculpture>()
 			.FirstOrDefault(static head => head.headSculptureType == HeadSculptureTye.OppSculpture)
 			?.SetHeadSculpture(HeadSculpture.Instance?.oppHeadRt);

@@ -28,7 +28,11 @@ public sealed partial class VirtualClient(IServer server)
 	int useSkillID = -1;
 
 	/// <summary>A recorded round to replay, as shooter and as keeper.</summary>
-	public RoundData? currentRefShootData, currentRefKeeperData;
+	RoundData? currentRefShootData, currentRefKeeperData;
+
+	public void RecallShot(RoundData? record) => currentRefShootData = record;
+
+	public void RecallSave(RoundData? record) => currentRefKeeperData = record;
 
 	static FrameManager MatchClock => FrameManager.Instance;
 

@@ -242,9 +242,9 @@ public sealed partial class VC_Keeping : VC_Fight
 		{
 			var effort = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
 			if (IsMine)
-				DataCenter.Instance.MyTiredValue += effort;
+				DataCenter.Instance.TireMe(effort);
 			else if (keeper.IsRobot)
-				DataCenter.Instance.OppTiredValue += effort;
+				DataCenter.Instance.TireOpponent(effort);
 			StopMove();
 		}
 		if (save.CountFrame <= 0 || !save.PressLeft && !save.PressRight)

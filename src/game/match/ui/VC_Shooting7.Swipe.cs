@@ -195,7 +195,7 @@ public sealed partial class VC_Shooting7
 		if (IsMine || oppPlayer!.IsRobot)
 			SendShot(shot);
 
-		DataCenter.Instance.MyTiredValue += Effort(shot.Speed);
+		DataCenter.Instance.TireMe(Effort(shot.Speed));
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
 		ball.SetRotateSpeed(Turn.FromEuler(new(spin * Turning, 0, 0)));
 		BindShootCamera();
@@ -231,7 +231,7 @@ public sealed partial class VC_Shooting7
 		shooter.Shoot(shot);
 		kick.BallShooted = true;
 		if (oppPlayer!.IsRobot)
-			DataCenter.Instance.OppTiredValue += Effort(shot.Speed);
+			DataCenter.Instance.TireOpponent(Effort(shot.Speed));
 	}
 
 	static Quaternion SpinOf(SShootingParams shot)
