@@ -16,8 +16,8 @@ public class MatchClockTests
 	{
 		var (me, opponent) = game.AddPlayers(robot);
 		Game.Instance.TakeRole(role);
-		me.IsKeeper = role == E_GAME_MODE.EGM_GOALKEEPING;
-		opponent.IsKeeper = !me.IsKeeper;
+		me.Keep(role == E_GAME_MODE.EGM_GOALKEEPING);
+		opponent.Keep(!me.IsKeeper);
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 	}
 

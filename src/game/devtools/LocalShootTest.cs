@@ -119,7 +119,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		ball!.Node.Active = true;
 		ball.DummyType = At("DummyBall");
 		ball.ResetBallState();
-		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		Player.ShareRoles(shooter, keeper);
 		shooter.DummyType = At(IsShooting ? "DummyShoot" : "DummyShootGkSide");
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		if (IsShooting)

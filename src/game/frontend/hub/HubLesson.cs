@@ -28,7 +28,7 @@ public sealed class HubLesson : HubCorner
 
 	void ShowGuideMatch()
 	{
-		Hub.isGuiding = true;
+		Hub.BeginGuide();
 		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 		StartRoutine(ShowMatchGuide());
 	}

@@ -140,7 +140,7 @@ public sealed class HubMatch : HubCorner
 			Win_LackAssets.Open(GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
-			VC_StadiumView.isShowEnergy = false;
+			VC_StadiumView.NoteEnergyTold(false);
 			MatchButton!.Get<Button>()!.Interactable = false;
 			StartRoutine(Enter(wish));
 		}

@@ -93,7 +93,7 @@ public sealed class HubNews : HubCorner
 	/// <summary>Word and finger are gone, and the player is still here.</summary>
 	void GoOnAfterGuide()
 	{
-		Hub.isGuiding = false;
+		Hub.EndGuide();
 		if (newsBegun)
 			ShowNextPopupWindow();
 		else

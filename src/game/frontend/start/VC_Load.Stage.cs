@@ -22,7 +22,8 @@ partial class VC_Load
 			myPlayer = PlacePlayer("MyPlayer", Etype.MyPlayer, CameraManager.CameraType.MyPlayerCamera);
 			if (myPlayer != null)
 			{
-				(myPlayer.IsKeeper, myPlayer.DummyType) = (false, Dummys.DummyType.DummyShoot3);
+				myPlayer.Keep(false);
+				myPlayer.DummyType = Dummys.DummyType.DummyShoot3;
 				myPlayer.ResetShooter();
 				myPlayer.SetAnimationClip(AnimationId.Idle);
 				myPlayer.ChangeModel(EntityGenerator.Instance.MyPlayer(true, false, false), true);
@@ -34,7 +35,7 @@ partial class VC_Load
 			oppPlayer = PlacePlayer("OppPlayer", Etype.OppPlayer, CameraManager.CameraType.OppPlayerCamera);
 			if (oppPlayer != null)
 			{
-				oppPlayer.IsKeeper = true;
+				oppPlayer.Keep(true);
 				oppPlayer.ResetKeeper();
 				oppPlayer.SetAnimationClip(AnimationId.Idle);
 				oppPlayer.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), true);

@@ -115,7 +115,6 @@ partial class Ball
 		if (shot.Rolls)
 			ret.ForwardAcc = shot.ForwardAcc;
 		SetDirection(ret, shot.Start);
-		isDropBall = shot.Kind == SwipeKind.Drop;
 		IsOnlyDropBall &= shot.Kind == SwipeKind.Drop;
 		IsOnlyCurveBall &= shot.Kind == SwipeKind.Curve;
 		IsOnlyStraightBall &= shot.Kind == SwipeKind.Straight;

@@ -76,10 +76,7 @@ public sealed partial class VirtualClient(IServer server)
 		if (gameState == GameState.GST_Shooting)
 			ShootIfDue();
 		else if (gameState == GameState.GST_GKeeping && Player.GetKeeper() is { } keeper)
-		{
-			keeper.CanReDive = false;
 			StepToExpected(keeper);
-		}
 	}
 
 	void StartRound(ClientInnerMsg start)

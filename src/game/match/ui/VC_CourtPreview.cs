@@ -52,7 +52,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	{
 		shooter.DummyType = Dummys.DummyType.DummyShoot3;
 		keeper.DummyType = Dummys.DummyType.DummyGK;
-		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		Player.ShareRoles(shooter, keeper);
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
 	}

@@ -52,12 +52,11 @@ public sealed partial class VC_Keeping : VC_Fight
 
 		ShowHint(IsMine && IsFirstMatch && !Game.IsBeginner);
 
-		keeper.haveOperateChance = true;
+		keeper.LetAct(true);
 		keeper.StateMachine.StartPlayerStateMachine();
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
-		keeper.CanReDive = true;
 		if (IsMine)
 			PlayerHairCollider();
 	}
@@ -368,7 +367,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
 				save.LastResult = ball!.BallResult;
-				keeper.haveOperateChance = true;
+				keeper.LetAct(true);
 				HaveDived = false;
 				ForgetStandUp();
 				save.BufferedMoveCmds.Clear();
@@ -394,7 +393,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 		ShowHint(false);
-		keeper.haveOperateChance = false;
+		keeper.LetAct(false);
 		HaveDived = true;
 		NoteDive(dive.KeepParams);
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
