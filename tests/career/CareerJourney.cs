@@ -179,7 +179,7 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal(frame, FrameManager.Instance.FrameId);
 		game.Press("Enter");
 
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Press("Escape");
 		game.Wait(5);
@@ -367,7 +367,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => View == ViewID.GameView7, "the task");
 		for (var goal = 0; goal < 2; goal++)
 			Career.ReceiveMyMsg(new ShootingResultMsg { IsGoal = true });
-		Game.Instance.totalGameTime = Time;
+		Game.Instance.SpendTime(Time);
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 10);
 		game.Tap("AdsRestartButton");
 		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
@@ -410,7 +410,7 @@ public sealed class CareerJourney : IDisposable
 		Choose(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the level's last task");
 		game.Network.Cut();
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Wait(1);
 		game.ToHub();
@@ -527,7 +527,7 @@ public sealed class CareerJourney : IDisposable
 		PVEManager.Instance.Play();
 		Choose(last, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
@@ -581,7 +581,7 @@ public sealed class CareerJourney : IDisposable
 		Choose(2, 5);
 		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
@@ -606,7 +606,7 @@ public sealed class CareerJourney : IDisposable
 		for (var i = 0; i < 6; i++)
 		{
 			if (i == 3)
-				Game.Instance.totalGameTime = Time;
+				Game.Instance.SpendTime(Time);
 			Pointer.Push(new(new(597 + 8 * i, 141 + 60 * i), i < 5, game.Now));
 			game.Frame();
 		}
@@ -630,7 +630,7 @@ public sealed class CareerJourney : IDisposable
 			game.Frame();
 		}
 		Assert.True(MarksOfSwipe() > 1);
-		Career.CurrLevel!.complete = true;
+		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task");
 		Assert.Equal(0, MarksOfSwipe());

@@ -12,7 +12,7 @@ sealed class CareerPitch : IDisposable
 
 	public CareerPitch()
 	{
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		Career.LoadRecord(new());
 	}
 
@@ -31,7 +31,7 @@ sealed class CareerPitch : IDisposable
 		Career.SelectBaseLevel = level;
 		while (Career.CurrLevel!.subNum < task)
 		{
-			Career.CurrLevel.complete = true;
+			Career.CurrLevel.Mark(true);
 			Career.MoveToNextLevel();
 		}
 		return true;

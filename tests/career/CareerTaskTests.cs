@@ -84,7 +84,7 @@ public class CareerTaskTests
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(8, 1);
-		CareerPitch.Career.CurrLevel!.complete = true;
+		CareerPitch.Career.CurrLevel!.Mark(true);
 		CareerPitch.Career.BeforeLevelPrepare();
 		CareerPitch.Career.PrepareLevel();
 		CareerPitch.Career.ForceFinishLevel();
@@ -142,7 +142,7 @@ public class CareerTaskTests
 	{
 		using Pitch pitch = new();
 		Ball.PveInit();
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		CareerPitch.Career.LoadRecord(new());
 		CareerPitch.Enter(2, 5);
 		pitch.Ball.BallState = BallState.Flying;

@@ -43,7 +43,7 @@ public class ArchiveTests
 	public void The_careers_guide_waits_for_one_player(string stored, bool waits)
 	{
 		using var game = new CoreUnderTest();
-		DataCenter.Instance.MyLoginMsg = new LoginMsg { Id = 123 };
+		DataCenter.Instance.TakeLogin(new LoginMsg { Id = 123 });
 		Archive.SetNeedPVEGuide(stored);
 		Assert.Equal(waits, Archive.GetNeedPVEGuide());
 	}
@@ -54,7 +54,7 @@ public class ArchiveTests
 	public void The_career_stays_open_for_who_has_been_shown_round(int step, bool locked)
 	{
 		using var game = new CoreUnderTest();
-		DataCenter.Instance.MyLoginMsg = new LoginMsg { Id = 123 };
+		DataCenter.Instance.TakeLogin(new LoginMsg { Id = 123 });
 		Archive.SetNeedPVEGuide("123_1");
 		Archive.SetPVEGuide(step);
 		Assert.Equal(locked, PVEManager.Instance.IsPVElocked());

@@ -76,7 +76,7 @@ public class GoldenBallTests
 		game.Register("Hao");
 		ChatManager.Challenge(ChatType.World, "", 1, false, false);
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Tasks.Game.Balls = 1);
-		DataCenter.Instance.ballCount = 1;
+		DataCenter.Instance.CountBalls(1);
 		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");

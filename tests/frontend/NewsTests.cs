@@ -26,7 +26,6 @@ public class NewsTests
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		game.Wait(1);
 		Archive.SetLeagueReward();
-		data.LeagueBonusOffered = false;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		data.ReciveMessage(new ShowLoginReward());
 		var coins = session.Player.Coins;
@@ -53,7 +52,7 @@ public class NewsTests
 		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
 		Assert.Equal(coins + 400, session.Player.Coins);
 		Assert.Equal("Win_DailyLogin", Windows);
-		EquipManager.Instance.numberExpired = true;
+		EquipManager.Instance.ReciveMessage(new RefreshExpiredNumberMsg());
 		ViewManager.Instance.SwitchView(ViewID.MatchView);
 		game.Wait(1);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
@@ -76,7 +75,7 @@ public class NewsTests
 			game.Server.World.Today(session.Player).Clear();
 		});
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
-		EquipManager.Instance.numberExpired = true;
+		EquipManager.Instance.ReciveMessage(new RefreshExpiredNumberMsg());
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
 		game.Until(() => game.CanTap("RewardButton"), "the new stadium");

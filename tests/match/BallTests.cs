@@ -12,7 +12,7 @@ public class BallTests
 	{
 		ball.ResetBallState();
 		ball.SetPosition(from);
-		ball.m_initSpeed = new() { Speed = 1, Direction = { speed.X, speed.Y, speed.Z } };
+		ball.SetShootingParams(new() { Speed = 1, Direction = { speed.X, speed.Y, speed.Z } });
 		ball.Shoot();
 	}
 

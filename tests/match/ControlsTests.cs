@@ -190,7 +190,7 @@ public class ControlsTests
 				Node.Create($"{i}", row).Make<Image>("Mark").Make<Text>("Number");
 		}
 		board.OnOpen([]);
-		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_SHOOTING);
 		for (var kick = 1u; kick <= 6; kick++)
 			board.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { MyScore = kick, IsGoal = true } });
 		Assert.Equal((6u, 6, "6"), (Game.Instance.MyScore, Game.Instance.GetMyRoundResult().Count, board.Node.Get<Text>("MyCenterScore")!.Value));
@@ -209,7 +209,7 @@ public class ControlsTests
 	public void Fans_follow_who_beat_whom(bool won, int mine, int others, int change)
 	{
 		using var duel = new Duel();
-		DataCenter.Instance.enterStadiumId = 1;
+		DataCenter.Instance.GoTo(1);
 		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, mine, others));
 	}
 }

@@ -15,9 +15,9 @@ public class MatchClockTests
 	static void StartRound(BareGame game, E_GAME_MODE role, bool robot)
 	{
 		var (me, opponent) = game.AddPlayers(robot);
-		Game.Instance.GameMode = role;
-		me.IsKeeper = role == E_GAME_MODE.EGM_GOALKEEPING;
-		opponent.IsKeeper = !me.IsKeeper;
+		Game.Instance.TakeRole(role);
+		me.Keep(role == E_GAME_MODE.EGM_GOALKEEPING);
+		opponent.Keep(!me.IsKeeper);
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 	}
 

@@ -18,7 +18,7 @@ public class MatchObjectTests
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
 		Game.Instance.Lesson = beginner ? LessonState.Practice : LessonState.None;
 		// A career level goes on without the screens of a duel.
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = wished });
 		Assert.Equal((spot, E_GAME_MODE.EGM_SHOOTING), (Game.Instance.BallPosIndex, Game.Instance.GameMode));
 	}
@@ -29,7 +29,7 @@ public class MatchObjectTests
 	public void An_interrupted_match_goes_on_with_its_score(uint me, uint mine, uint theirs)
 	{
 		using var game = new BareGame();
-		DataCenter.Instance.MyPlayerMsg = new() { BasicData = new() { Id = me } };
+		DataCenter.Instance.KeepProfile(new() { BasicData = new() { Id = me } });
 		Game.Instance.ReciveMessage(new FightStateMsg { PLayer1Id = 7, Player1RoundResults = { true, false }, Player2ID = 8, Player2RoundResults = { true, true } });
 		Assert.Equal((mine, theirs, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
 	}
@@ -43,7 +43,7 @@ public class MatchObjectTests
 		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
 		game.Until(() => Connection.Instance.IsConnected);
 		ProfilerManager.Instance.HaveGetMyProfile = true;
-		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		game.Until(() => FrameManager.Instance.FrameId == 40);
 
@@ -69,7 +69,7 @@ public class MatchObjectTests
 		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
 		game.Until(() => Connection.Instance.IsConnected);
 		using var server = line.Accept()!;
-		Game.Instance.GameType = type;
+		Game.Instance.Enter(type);
 
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		Game.Instance.SendExternalMsg(new LoadProfileMsg());

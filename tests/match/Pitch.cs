@@ -43,10 +43,10 @@ sealed class Pitch : IDisposable
 		Assets.Spawn("GamePlay/PlayerColliderModel");
 		Me = AddPlayer(Etype.MyPlayer, spot - 1);
 		Opponent = AddPlayer(Etype.OppPlayer, Dummys.DummyType.DummyGK);
-		Opponent.IsKeeper = true;
+		Opponent.Keep(true);
 		Opponent.Profile.BasicData = new() { IsRobot = true };
 		Ball.DummyType = spot;
-		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_SHOOTING);
 		World.Frame(0);
 		Ball.ChangeModel(Assets.Spawn("CharacterCustomization/Ball/Models/ball00")!, true);
 		Me.ResetShooter();
@@ -116,7 +116,7 @@ sealed class Pitch : IDisposable
 
 	// Of the last shot
 
-	public SwipeKind Kind => Ball.isDropBall ? SwipeKind.Drop : Ball.IsOnlyCurveBall ? SwipeKind.Curve : SwipeKind.Straight;
+	public SwipeKind Kind => Ball.IsOnlyDropBall ? SwipeKind.Drop : Ball.IsOnlyCurveBall ? SwipeKind.Curve : SwipeKind.Straight;
 
 	/// <summary>Logic frames until it was over.</summary>
 	public int Frames { get; private set; }
@@ -167,8 +167,9 @@ sealed class Pitch : IDisposable
 	/// <param name="iKeep">the robot shoots</param>
 	public void StartRound(bool iKeep = false)
 	{
-		Game.Instance.GameMode = iKeep ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
-		(Me.IsKeeper, Opponent.IsKeeper) = (iKeep, !iKeep);
+		Game.Instance.TakeRole(iKeep ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+		Me.Keep(iKeep);
+		Opponent.Keep(!iKeep);
 		(Me.DummyType, Opponent.DummyType) = iKeep ? (Dummys.DummyType.DummyGK, Ball.DummyType - 1) : (Ball.DummyType - 1, Dummys.DummyType.DummyGK);
 		FrameManager.Instance.Reset();
 		Ball.ResetBallState();

@@ -19,7 +19,7 @@ public class PracticeTests
 		Assert.Equal(3, Finish(new ShootingResultMsg { IsGoal = true }));
 		Assert.Equal(4, Finish(new ShootingResultMsg { IsGoal = true }));
 		Assert.Equal(4, Finish(new ShootingResultMsg { IsGoal = true }));
-		duel.Ball.ballAccrSpeed = 1;
+		duel.Ball.SetShootingParams(new() { Speed = 1, Direction = { 1, 0, 0 }, RotSpeed = 1 });
 		Assert.Equal((6, E_GAME_MODE.EGM_GOALKEEPING), (Finish(new ShootingResultMsg { IsGoal = true }), Game.Instance.GameMode));
 		Assert.Equal(6, Finish(new KeepingResultMsg { IsGoal = true }));
 		Assert.Equal(7, Finish(new KeepingResultMsg()));

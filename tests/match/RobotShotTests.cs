@@ -77,7 +77,7 @@ public class RobotShotTests
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		var line = new Line();
 		var robot = new VirtualClient(line);
 		robot.ReciveMessage(new StartShootingMsg());
@@ -115,7 +115,7 @@ public class RobotShotTests
 	static void EnterCareer(int level)
 	{
 		CareerPitch.Career.LoadRecord(new());
-		Game.Instance.GameType = GAME_TYPE.GAME_PVE;
+		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		CareerPitch.Career.SelectBaseLevel = level;
 	}
 
@@ -158,7 +158,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (frame is { } made)
-			robot.currentRefShootData = new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } };
+			robot.RecallShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } });
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
@@ -183,7 +183,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (repeatsAPersonsRound)
-			robot.currentRefShootData = new() { KickSpot = 3, ShootingParas = new() { FrameId = 20, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } };
+			robot.RecallShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = 20, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } });
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
@@ -219,7 +219,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (repeatsAPersonsRound)
-			robot.currentRefShootData = new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } };
+			robot.RecallShot(new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } });
 		robot.ReciveMessage(new StartShootingMsg());
 		for (var round = 0; round < 100; round++)
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));

@@ -160,7 +160,7 @@ public class RoundTests
 			pitch.Ball.ResetBallState();
 			keeper.ResetKeeper();
 			keeper.StateMachine.StartPlayerStateMachine();
-			pitch.Ball.m_initSpeed = Pitch.ShotAt(aim, time: 1050);
+			pitch.Ball.SetShootingParams(Pitch.ShotAt(aim, time: 1050));
 			pitch.Ball.Shoot();
 			SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 			if (iKeep)

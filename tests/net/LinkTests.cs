@@ -24,7 +24,7 @@ public class LinkTests
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		Game.Instance.SendExternalMsg(new LoginMsg { Type = "Velmora", Nickname = "Ana", Gender = "male", TimeZone = 1 });
 		game.Until(() => game.Heard(OPCODE_GAME.OpLogin) == 1);
-		DataCenter.Instance.MyLoginMsg = game.Messages.OfType<LoginMsg>().Last();
+		DataCenter.Instance.TakeLogin(game.Messages.OfType<LoginMsg>().Last());
 		ProfilerManager.Instance.RequestMyProfile();
 		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
@@ -89,7 +89,7 @@ public class LinkTests
 	{
 		using var game = new BareGame();
 		game.AddPlayers(robot: false);
-		DataCenter.Instance.MyLoginMsg = new() { Id = 7 };
+		DataCenter.Instance.TakeLogin(new() { Id = 7 });
 		using var peer = new Peer(game) { Delay = milliseconds / 1000.0 - 0.05 };
 		peer.Connect();
 		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);

@@ -62,7 +62,7 @@ public class PlayerStateTests
 		tuning.SetMyGlobalConfig("Global_TiredValueMax", 100f);
 		tuning.SetMyBaseConfig("Stat_MaxEndurance", 100f);
 		tuning.SetMyConfig("Stat_Endurance", 40);
-		State.OppPlayerMsg = robot.Profile;
+		State.Face(robot.Profile);
 		robot.Profile.BasicData.Attributes = new() { Endurance = 31 };
 		State.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, EnduranceNeeded = 20 });
 
@@ -73,7 +73,7 @@ public class PlayerStateTests
 		Assert.Equal((46, 28), (State.MyTiredValue, State.OppTiredValue), Close);
 
 		// Without its stadium or with nothing to divide by it still is a number.
-		State.AllStadiumsData = new();
+		State.AllStadiumsData.Stadiums.Clear();
 		tuning.SetMyGlobalConfig("Global_TiredValueMax", 0f);
 		tuning.SetMyBaseConfig("Stat_MaxEndurance", 0f);
 		Tire(1, 1);
@@ -81,8 +81,8 @@ public class PlayerStateTests
 
 		static void Tire(float mine, float theirs)
 		{
-			State.MyTiredValue += mine;
-			State.OppTiredValue += theirs;
+			State.TireMe(mine);
+			State.TireOpponent(theirs);
 			State.ReciveMessage(new RoundFinishedMsg());
 		}
 
@@ -134,7 +134,7 @@ public class PlayerStateTests
 	/// <summary>Me and somebody else.</summary>
 	static void EnterClub(ClubJobPos mine)
 	{
-		State.MyLoginMsg = new() { Id = 5 };
+		State.TakeLogin(new() { Id = 5 });
 		State.ReciveMessage(new MyClubDataMsg
 		{
 			State = ClubState.HaveClub,

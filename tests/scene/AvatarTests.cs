@@ -341,7 +341,7 @@ public sealed class AvatarTests : IDisposable
 		Assert.Equal("", Effects(figure));
 		foreach (var keeps in new[] { true, false })
 		{
-			me.IsKeeper = keeps;
+			me.Keep(keeps);
 			proxy.ReciveMessage(new BallGoalMsg());
 			Assert.Equal(keeps ? "" : "VFX_tiger2021", Effects(figure));
 		}

@@ -48,7 +48,7 @@ public sealed class CameraTests
 	public void From_every_spot_the_keeper_sees_the_whole_goal_and_the_ball_beside_his_own_back()
 	{
 		using var pitch = new Pitch();
-		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
 		var (cameras, keeper) = (CameraManager.Instance!, pitch.Opponent.Node.Position);
 		var eye = cameras.KeeperCamera!;
 		foreach (var spot in Enumerable.Range(1, 10).Select(static i => Enum.Parse<Dummys.DummyType>("DummyBall" + i)))
@@ -86,7 +86,7 @@ public sealed class CameraTests
 		for (var spot = 1; spot <= 10; spot++)
 			for (var i = 0; i < 30; i++)
 			{
-				Game.Instance.BallPosIndex = spot;
+				Game.Instance.ChooseSpot(spot);
 				cameras.ShowReplayCamera();
 				var camera = cameras.ReplayCamera!;
 				Assert.True(camera.Active);

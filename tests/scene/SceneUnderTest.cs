@@ -20,7 +20,8 @@ sealed class SceneUnderTest : IDisposable
 		MessageDispatcher.Instance.DispatchMessage(Client.Register("Ana"));
 		var profile = Client.Load();
 		MessageDispatcher.Instance.DispatchMessage(profile);
-		DataCenter.Instance.MyPlayerMsg ??= profile;
+		if (DataCenter.Instance.MyPlayerMsg == null)
+			DataCenter.Instance.KeepProfile(profile);
 		Receive();
 		core.Until(() => EquipManager.Instance.Inited);
 	}

@@ -145,10 +145,10 @@ partial class PVEServer
 		{
 			levelRecords.Clear();
 			foreach (var level in levels)
-				levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum });
+				levelRecords.Add(new(level.baseNum, level.subNum));
 		}
 		foreach (var record in levelRecords)
-			record.complete = record.baseNum < baseNum || record.baseNum == baseNum && record.subNum < subNum;
+			record.Mark(record.baseNum < baseNum || record.baseNum == baseNum && record.subNum < subNum);
 		selectBaseLevel = baseNum;
 		currLevel = GetLevelRecord(baseNum, subNum);
 	}

@@ -145,7 +145,7 @@ partial class PVEServer
 	void Finish(bool won)
 	{
 		if (currLevel != null)
-			currLevel.complete = won;
+			currLevel.Mark(won);
 		LevelFinish(won, false);
 	}
 
@@ -193,7 +193,7 @@ partial class PVEServer
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)
-			Match.totalGameTime++;
+			Match.SpendTime(1);
 		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);

@@ -96,7 +96,7 @@ partial class PVEServer
 		if (levels.Count == 0)
 			return;
 		foreach (var level in levels)
-			levelRecords.Add(new() { baseNum = level.baseNum, subNum = level.subNum, complete = HasWon(level.baseNum) });
+			levelRecords.Add(new(level.baseNum, level.subNum, HasWon(level.baseNum)));
 		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
 		// What he had chosen may be a level whose win the server never heard of, and nothing would be paid there.
 		PlayerBaseLevel = selectBaseLevel = currLevel.baseNum;

@@ -115,11 +115,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		var first = SelectBaseLevel;
 		Match.SendExternalMsg(new PveStartGameMsg());
-		DataCenter.Instance.OppPlayerMsg = new() { BasicData = new PlayerData { IsRobot = true } };
-		if (Player.GetOppPlayer() is { } opponent)
-			opponent.Profile = DataCenter.Instance.OppPlayerMsg;
+		DataCenter.Instance.Face(new() { BasicData = new PlayerData { IsRobot = true } });
 		Match.BeginMatch(new());
-		Match.GameType = GAME_TYPE.GAME_PVE;
+		Match.Enter(GAME_TYPE.GAME_PVE);
 		EntityGenerator.Instance.OppPlayerHeadReset();
 
 		levelState = PveLevelState.Prepare;
@@ -141,7 +139,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		ShowOpponent(false);
 		if (Goal.GetGoal()?.DummyGoalNet is { } net)
 			net.Active = false;
-		(Match.GameType, Match.GameMode) = (GAME_TYPE.GAME_QUICK_START, default);
+		Match.Enter(GAME_TYPE.GAME_QUICK_START);
+		Match.TakeRole(E_GAME_MODE.NONE);
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
 			ReopenChapter();
 		else
@@ -175,7 +174,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	void ReopenChapter()
 	{
 		foreach (var record in GetLevelRecords(CurrBaseLevel))
-			record.complete = false;
+			record.Mark(false);
 		currLevel = levelRecords.Find(r => r.baseNum == CurrBaseLevel);
 	}
 
@@ -191,7 +190,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (opponent.Profile.BasicData is { } data)
 			data.RobotGrade = (uint)level.difficulty * 10;
 		var keeping = level.mode == PveMode.Keeping;
-		Match.GameMode = keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+		Match.TakeRole(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (level.IsSeries)
 			Ball.PveInit();
 		FrameManager.Instance.Reset();
@@ -216,7 +215,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		NeedGoal = level.Kind.HasGoal;
 		if (!NeedGoal)
 			LowerGoal(OutOfSight);
-		SetWind(Vector3.Zero);
+		Match.SetWind(Vector3.Zero);
 		ApplyPlayerData();
 		foreach (var special in level.advancedSettings)
 			if (special.type == PveAdvancedModeType.Goal && special.data.Get<string>("model") is { } model)
@@ -230,7 +229,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			ball.DummyType = Dummys.DummyType.Dummy_BallPVE;
 			ball.ResetBallState();
 		}
-		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		Player.ShareRoles(shooter, keeper);
 		shooter.DummyType = Dummys.DummyType.Dummy_ShootPVE;
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		shooter.ResetShooter();
@@ -262,13 +261,6 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		goal.RefreshCollider();
 	}
 
-	public static void SetWind(Vector3 wind)
-	{
-		Match.myWindDirection = wind;
-		if (Court.GetCourt() is { } court)
-			court.WinDir = wind;
-	}
-
 	// A level
 
 	/// <summary>Begins an attempt. In a series that goes on after a defeat the clock is new, and what he has reached stays.</summary>
@@ -279,7 +271,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			return;
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
-			Match.totalGameTime = 0;
+			Match.RestartTime();
 		(Collide, UsedSkill, Missed) = (false, false, null);
 		Match.Session.Beaten.Clear();
 		if (level.mode == PveMode.Keeping)
@@ -397,7 +389,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (currLevel is not { } level)
 			return;
-		level.complete = true;
+		level.Mark(true);
 		ReportWon(level);
 	}
 }

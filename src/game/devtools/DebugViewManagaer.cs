@@ -3,5 +3,10 @@ namespace ZT4.Client;
 /// <summary>Developers leave parts of the match out with these.</summary>
 public sealed class DebugViewManagaer : Singleton<DebugViewManagaer>
 {
-	public bool ShowWind = true, ShowPower = true, ShowEmotion = true, ShowSkill = true, ShowStadium = true, ShowSlide = true;
+	public bool ShowWind { get; set; } = true;
+	public bool ShowPower { get; set; } = true;
+	public bool ShowEmotion { get; set; } = true;
+	public bool ShowSkill { get; set; } = true;
+	public bool ShowStadium { get; set; } = true;
+	public bool ShowSlide { get; set; } = true;
 }

@@ -20,13 +20,13 @@ public sealed class LocalLoopKeeping : VC_Fight
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Game.Instance.GameMode = E_GAME_MODE.EGM_GOALKEEPING;
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
 		FrameManager.Instance.Reset();
 		(keeper, shooter) = (myPlayer!, oppPlayer!);
 		// A robot would shoot.
 		shooter.Profile.BasicData = null;
 		trail = Node.GetBelow<SwipeTrail>();
-		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		Player.ShareRoles(shooter, keeper);
 		shooter.DummyType = Dummys.DummyType.DummyShoot1;
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		goal!.SetTransparent(0);
@@ -44,7 +44,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		ball.LastShootTime = FrameManager.Instance.GetFrameTime();
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
-		keeper.haveOperateChance = true;
+		keeper.LetAct(true);
 		keeper.StateMachine.StartPlayerStateMachine();
 	}
 

@@ -48,13 +48,11 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	public static void Enter()
 	{
 		Constants.LocalTest = true;
-		DataCenter.Instance.enterStadiumId = FirstStadium;
+		DataCenter.Instance.GoTo(FirstStadium);
 		Game.BeginMatch(new());
 		Game.ClearRoundResult();
-		Game.myWindDirection = default;
-		if (Court.GetCourt() is { } court)
-			court.WinDir = default;
-		Game.GameMode = E_GAME_MODE.EGM_SHOOTING;
+		Game.SetWind(default);
+		Game.TakeRole(E_GAME_MODE.EGM_SHOOTING);
 		StartLog();
 		Dress();
 		Game.SwitchLocalShootView();
@@ -75,10 +73,11 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		LogicTickTaskManager.Instance.ClearAllTask();
 		FrameManager.Instance.Reset();
 		Constants.LocalTest = false;
-		(Game.GameType, Game.GameMode) = (GAME_TYPE.GAME_QUICK_START, E_GAME_MODE.NONE);
+		Game.Enter(GAME_TYPE.GAME_QUICK_START);
+		Game.TakeRole(E_GAME_MODE.NONE);
 		if (Player.GetOppPlayer() is { } opponent)
 			opponent.Profile.BasicData = null;
-		DataCenter.Instance.OppPlayerMsg = null;
+		DataCenter.Instance.ForgetOpponent();
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();
 	}
@@ -88,14 +87,14 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		base.OnOpen([]);
 		(autoKickConfig, replayFile, IsJudged) = (paras.FirstOrDefault() as AutoKickConfig, paras.FirstOrDefault() as string, false);
 		if (autoKickConfig != null)
-			Game.GameMode = autoKickConfig.IsKeepMode ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+			Game.TakeRole(autoKickConfig.IsKeepMode ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (!init)
 			BindControls();
 		init = true;
 
-		Game.GameType = GAME_TYPE.GAME_SINGLE_PLAY;
+		Game.Enter(GAME_TYPE.GAME_SINGLE_PLAY);
 		FrameManager.Instance.Reset();
-		Game.BallPosIndex = ballPos;
+		Game.ChooseSpot(ballPos);
 		BeginRoundLog();
 		BringRobot();
 		// It takes the names as they are now.
@@ -111,8 +110,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void BringRobot()
 	{
-		LoadProfileMsg robot = new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } };
-		DataCenter.Instance.OppPlayerMsg = oppPlayer!.Profile = robot;
+		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } });
 	}
 
 	void SetScene()
@@ -121,7 +119,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		ball!.Node.Active = true;
 		ball.DummyType = At("DummyBall");
 		ball.ResetBallState();
-		(shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+		Player.ShareRoles(shooter, keeper);
 		shooter.DummyType = At(IsShooting ? "DummyShoot" : "DummyShootGkSide");
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		if (IsShooting)
@@ -168,7 +166,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// <summary>A run does not outlive it.</summary>
 	public void Switch()
 	{
-		Game.GameMode = IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING;
+		Game.TakeRole(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		Dress();
 		Reset();
 	}

@@ -67,7 +67,7 @@ public sealed class VC_AttributeItem : ViewComponetBase
 	{
 		ShowValue();
 		if (Node.Name == "StadiumId")
-			Data.enterStadiumId = (int)value;
+			Data.GoTo((uint)value);
 		if (attributes.GetValueOrDefault(Node.Name) is not { } one)
 			return;
 		Settings.SetMyConfig($"Stat_{one.Key}", (int)value);

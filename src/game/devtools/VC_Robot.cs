@@ -8,9 +8,9 @@ public sealed class VC_Robot : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Game.Instance.GameMode = E_GAME_MODE.EGM_SHOOTING;
-		(myPlayer!.IsKeeper, oppPlayer!.IsKeeper) = (false, true);
-		oppPlayer.Profile = new() { BasicData = new() { IsRobot = true } };
+		Game.Instance.TakeRole(E_GAME_MODE.EGM_SHOOTING);
+		Player.ShareRoles(myPlayer!, oppPlayer!);
+		oppPlayer!.TakeProfile(new() { BasicData = new() { IsRobot = true } });
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
 		// The range can begin anew in the new roles; a match goes on to its next round.
 		GetComponetInView<LocalShootTest>()?.Reset();

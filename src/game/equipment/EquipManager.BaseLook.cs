@@ -114,14 +114,11 @@ partial class EquipManager
 		return fit.Count == 0 ? 0 : fit[Chance.Look.Next(fit.Count)].BaseAppearanceId;
 	}
 
-	public UsingBaseAppearance GetRandomBaseAppearance(bool male) => new()
+	public UsingBaseAppearance GetRandomBaseAppearance(bool male)
 	{
-		skinColor_num = GetRandomBaseAppearanceWithPart(male, Part.SkinColor),
-		hair_num = GetRandomBaseAppearanceWithPart(male, Part.HairDecorate),
-		eyes_num = GetRandomBaseAppearanceWithPart(male, Part.Eyes),
-		mouth_num = GetRandomBaseAppearanceWithPart(male, Part.Mouth),
-		face_tattoo_num = GetRandomBaseAppearanceWithPart(male, Part.FaceTattoo),
-		beard_num = GetRandomBaseAppearanceWithPart(male, Part.Beard),
-		eyesDecorate_num = GetRandomBaseAppearanceWithPart(male, Part.EyesDecorate),
-	};
+		UsingBaseAppearance look = new();
+		foreach (var part in (ReadOnlySpan<Part>)[Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.Mouth, Part.FaceTattoo, Part.Beard, Part.EyesDecorate])
+			look.setNum(part, GetRandomBaseAppearanceWithPart(male, part));
+		return look;
+	}
 }

@@ -120,8 +120,7 @@ partial class EquipManager
 	{
 		if (answer.Failed || GetEquipment(answer.EquipId) is not { } item)
 			return;
-		item.rank++;
-		item.fragmentCount = item.IsMaxRank ? 0 : item.fragmentCount - answer.CostFragmentCount;
+		item.Upgrade(answer.CostFragmentCount);
 		Tell(OPCODE_GAME.MsgEquipUpgrade, (EquipInnerMsg.EquipId, item.id));
 		FinalAttributes();
 	}
@@ -139,9 +138,9 @@ partial class EquipManager
 	{
 		if (answer.Failed || GetEquipment(answer.SourceEquipId) is not { } source)
 			return;
-		source.isEquiping = true;
+		source.Wear(true);
 		if (GetEquipment(answer.ReplacedEquipId) is { } replaced)
-			replaced.isEquiping = false;
+			replaced.Wear(false);
 		Tell(OPCODE_GAME.MsgEquipReplace, (EquipInnerMsg.SourceId, answer.SourceEquipId), (EquipInnerMsg.ReplacedId, answer.ReplacedEquipId));
 		RebuildMyPlayer();
 		FinalAttributes();
@@ -154,7 +153,7 @@ partial class EquipManager
 			if (gained.IsNew)
 				Tips.Instance.AddNewEquipId(gained.EquipId);
 			if (GetEquipment(gained.EquipId) is { } item)
-				(item.rank, item.fragmentCount) = (gained.Rank, gained.FragmentCount);
+				item.Count(gained.Rank, gained.FragmentCount);
 		}
 	}
 

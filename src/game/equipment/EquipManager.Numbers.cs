@@ -14,8 +14,11 @@ partial class EquipManager
 	Timer? refreshExpiredNumberTimer;
 	bool refreshingExpiredNumber;
 
-	/// <summary>A special number has just run out. The hub says so and clears it.</summary>
-	public bool numberExpired;
+	/// <summary>A special number has run out, and the player has yet to hear of it.</summary>
+	public bool numberExpired { get; private set; }
+
+	/// <summary>He hears of it now.</summary>
+	public void TellExpired() => numberExpired = false;
 
 	public readonly Dictionary<uint, JerseyNumberBaseData> JerseyNumberBaseDataDic = new(128);
 

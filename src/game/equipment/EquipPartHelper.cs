@@ -8,8 +8,10 @@ public static class EquipPartHelper
 {
 	static readonly (string Icon, string Text)[] parts = new (string, string)[(int)Part.Count];
 
-	/// <summary>The left edge of the equipment view, which sets it.</summary>
-	public static float offsetX;
+	/// <summary>The left edge of the equipment view's lists.</summary>
+	public static float offsetX { get; private set; }
+
+	public static void BeginAt(float left) => offsetX = left;
 
 	static EquipPartHelper()
 	{

@@ -21,11 +21,13 @@ public sealed class Equipment : IComparable
 	public readonly uint appearanceId;
 
 	/// <summary>0 while it is not owned.</summary>
-	public int rank;
+	public int rank { get; private set; }
 
 	/// <summary>Cards collected towards the next rank.</summary>
-	public int fragmentCount;
-	public bool isEquiping;
+	public int fragmentCount { get; private set; }
+
+	public bool isEquiping { get; private set; }
+
 	float dyeHue;
 
 	public Equipment(EquipData data)
@@ -39,6 +41,13 @@ public sealed class Equipment : IComparable
 		sortValue = data.SortValue;
 		appearanceId = data.AppearancId;
 	}
+
+	/// <summary>The server tells what the player has of it.</summary>
+	public void Count(int ownedRank, int fragments) => (rank, fragmentCount) = (ownedRank, fragments);
+
+	public void Upgrade(int fragments) => Count(rank + 1, rank + 1 == maxRank ? 0 : fragmentCount - fragments);
+
+	public void Wear(bool worn) => isEquiping = worn;
 
 	public string name => TextManager.Instance[nameId];
 

@@ -5,7 +5,13 @@ namespace ZT4.Client;
 /// <summary>The face and body that a player wears under everything else, as ids of base appearances; 0 for none.</summary>
 public sealed class UsingBaseAppearance
 {
-	public uint skinColor_num, hair_num, eyes_num, eyesDecorate_num, mouth_num, beard_num, face_tattoo_num;
+	public uint skinColor_num { get; private set; }
+	public uint hair_num { get; private set; }
+	public uint eyes_num { get; private set; }
+	public uint eyesDecorate_num { get; private set; }
+	public uint mouth_num { get; private set; }
+	public uint beard_num { get; private set; }
+	public uint face_tattoo_num { get; private set; }
 
 	public uint getNum(Part part) => part switch
 	{

@@ -18,7 +18,7 @@ partial class DataCenter
 	};
 
 	/// <summary>Every stadium there is; its order is that of the ids, which start at 1.</summary>
-	public AllStadiums AllStadiumsData = new();
+	public AllStadiums AllStadiumsData { get; private set; } = new();
 
 	public int UnlockedMaxStaNum { get; private set; }
 
@@ -51,11 +51,16 @@ partial class DataCenter
 		Game.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = now, MaxStaNum = now });
 	}
 
-	public int enterStadiumId = 1, enterFee;
+	public int enterStadiumId { get; private set; } = 1;
+
+	public int enterFee { get; private set; }
+
+	/// <summary>The next match is played there.</summary>
+	/// <param name="fee">the last one's, if none is told</param>
+	public void GoTo(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
 	/// <summary>A match that he was in goes on. After a new start of the game nothing else tells him where.</summary>
-	public void ReturnTo(uint stadium) =>
-		(enterStadiumId, enterFee) = ((int)stadium, (int)(AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0));
+	public void ReturnTo(uint stadium) => GoTo(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
 	/// <summary>Who has played him and now waits for him, to play again; empty for nobody.</summary>
 	public string AwaitedBy { get; private set; } = "";
@@ -64,7 +69,9 @@ partial class DataCenter
 	public void LetThemGo() => AwaitedBy = "";
 
 	/// <summary>The player shoots first.</summary>
-	public bool IsHome = true;
+	public bool IsHome { get; private set; } = true;
+
+	public void PlayAt(HomeType place) => IsHome = place == HomeType.Home;
 
 	float myTiredValue, oppTiredValue, preTurnMyTiredValue, preTurnOppTiredValue;
 
@@ -72,18 +79,23 @@ partial class DataCenter
 	public float MyTiredValue
 	{
 		get => myTiredValue;
-		set => myTiredValue = Math.Clamp(value, 0, MostTired);
+		private set => myTiredValue = Math.Clamp(value, 0, MostTired);
 	}
 
 	public float OppTiredValue
 	{
 		get => oppTiredValue;
-		set
+		private set
 		{
 			oppTiredValue = Math.Clamp(value, 0, MostTired);
 			GameConfigurations.Instance.SetOppConfig("TiredValueMatch", oppTiredValue);
 		}
 	}
+
+	/// <summary>A kick or a leap has cost strength.</summary>
+	public void TireMe(float effort) => MyTiredValue += effort;
+
+	public void TireOpponent(float effort) => OppTiredValue += effort;
 
 	static float MostTired => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
 
@@ -91,7 +103,7 @@ partial class DataCenter
 	void Rest()
 	{
 		AwaitedBy = "";
-		LastPoints = LastDiamonds = LastCoins = 0;
+		ClearWinnings();
 		preTurnMyTiredValue = preTurnOppTiredValue = 0;
 		MyTiredValue = 0;
 		OppTiredValue = 0;

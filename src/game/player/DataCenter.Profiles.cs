@@ -46,7 +46,7 @@ partial class DataCenter
 		var opponent = Player.GetOppPlayer();
 		var profile = opponent?.Profile ?? (opponent == null ? OppPlayerMsg : null) ?? new();
 		if (opponent != null)
-			opponent.Profile = profile;
+			opponent.TakeProfile(profile);
 
 		var changed = profile.SetPlayerData(push.Data, push.PushMask);
 		OppPlayerMsg = profile;
@@ -84,15 +84,7 @@ partial class DataCenter
 		var data = OppPlayerMsg?.BasicData ?? new();
 		equips = [.. data.EquipDatas.Select(static e => new EquipingData { id = e.Id, rank = e.Rank, dyeHue = e.DyeHue })];
 		jerseys = [.. data.EquipedJersey.Select(static j => new JerseyRecord { JerseyId = j.JerseyId, NumberId = j.NumberId })];
-		baseAppearance = data.BaseAppearance is not { } look ? null : new()
-		{
-			skinColor_num = look.SkinColor,
-			hair_num = look.HairDecorate,
-			eyes_num = look.Eyes,
-			eyesDecorate_num = look.EyesDecorate,
-			mouth_num = look.Mouth,
-			beard_num = look.Beard,
-			face_tattoo_num = look.FaceTattoo,
-		};
+		baseAppearance = data.BaseAppearance == null ? null : new();
+		baseAppearance?.copyFromProto(data.BaseAppearance);
 	}
 }

@@ -4,8 +4,7 @@ namespace ZT4.Client;
 
 /// <summary>
 /// What the game knows about the player: both profiles, and the last copy of everything that the server keeps for him.
-/// Screens and managers read these fields; some write the ones that describe the match being entered. What belongs to one login stands in
-/// <see cref="Login"/>.
+/// All read it; what changes has a method that says so. What belongs to one login stands in <see cref="Login"/>.
 /// </summary>
 public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageReceiver
 {
@@ -15,17 +14,37 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	public Login Login { get; private set; } = new();
 
 	/// <summary>The server's answer to the login.</summary>
-	public LoginMsg? MyLoginMsg;
+	public LoginMsg? MyLoginMsg { get; private set; }
 
-	public string loginType = "Velmora";
-	public string thirdLoginId = "";
+	public void TakeLogin(LoginMsg answer) => MyLoginMsg = answer;
+
+	public string loginType { get; private set; } = LoginType.Velmora;
+
+	public string thirdLoginId { get; private set; } = "";
+
+	/// <summary>The next login goes this way.</summary>
+	/// <param name="proof">of an outside account</param>
+	public void ChooseLogin(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
+
 	public string ADID { get; private set; } = "";
 
 	/// <summary>After the profile has arrived, the same object as my player's profile.</summary>
-	public LoadProfileMsg? MyPlayerMsg { get; set; }
+	public LoadProfileMsg? MyPlayerMsg { get; private set; }
+
+	public void KeepProfile(LoadProfileMsg profile) => MyPlayerMsg = profile;
 
 	/// <summary>The same object as the opponent's profile.</summary>
-	public LoadProfileMsg? OppPlayerMsg;
+	public LoadProfileMsg? OppPlayerMsg { get; private set; }
+
+	/// <summary>He is the next opponent, also on the pitch.</summary>
+	public void Face(LoadProfileMsg opponent)
+	{
+		OppPlayerMsg = opponent;
+		if (Player.GetOppPlayer() is { } player)
+			player.TakeProfile(opponent);
+	}
+
+	public void ForgetOpponent() => OppPlayerMsg = null;
 
 	/// <summary>0 before the login.</summary>
 	public uint MyId => MyLoginMsg?.Id ?? 0;
@@ -37,29 +56,39 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>Seconds until the next point of energy.</summary>
 	public float countdown => MyPlayerMsg?.BasicData is { } me && me.Energy < myTotalHealthPoint ? me.EnergyRemainTime : 0;
 
-	/// <summary>On which the player logged in, by his own clock.</summary>
-	public DayOfWeek dayOfWeek;
-
 	/// <summary>Golden balls left for the reward game.</summary>
-	public int ballCount;
+	public int ballCount { get; private set; }
+
+	public void CountBalls(int left) => ballCount = left;
 
 	/// <summary>The hub has offered the league's full bonus; once in each run of the game is enough.</summary>
-	public bool LeagueBonusOffered;
+	public bool LeagueBonusOffered { get; private set; }
+
+	public void NoteLeagueBonus() => LeagueBonusOffered = true;
 
 	/// <summary>Level and matches in it when the coach led him somewhere last: he leads to one place between two matches.</summary>
-	public (int Level, int Matches)? LedAfterMatch;
+	public (int Level, int Matches)? LedAfterMatch { get; private set; }
+
+	public void NoteLead(int level, int matches) => LedAfterMatch = (level, matches);
 
 	/// <summary>What the last match won; the hub shows it and clears it.</summary>
-	public int LastPoints { get; set; }
+	public int LastPoints { get; private set; }
 
-	public int LastDiamonds { get; set; }
+	public int LastDiamonds { get; private set; }
 
-	public int LastCoins { get; set; }
+	public int LastCoins { get; private set; }
+
+	public void AddWinnings(int coins, int diamonds, int points) =>
+		(LastCoins, LastDiamonds, LastPoints) = (LastCoins + coins, LastDiamonds + diamonds, LastPoints + points);
+
+	public void ClearWinnings() => LastCoins = LastDiamonds = LastPoints = 0;
 
 	public readonly List<string> HeadIconList = [];
 
 	/// <summary>The daily task that was just completed.</summary>
-	public string? taskName;
+	public string? taskName { get; private set; }
+
+	public void NoteTask(DailyTaskType done) => taskName = done.ToString();
 
 	/// <summary>A lost link puts a new one in its place, so nothing of the last login is left. The profiles stay: my player's and the opponent's figures hold the same objects.</summary>
 	public void Disconnect() => (Login, AwaitedBy) = (new(), "");

@@ -16,19 +16,19 @@ partial class AdsManager
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
 
 	/// <summary>Off until the configuration file is there.</summary>
-	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new() { enable = false };
+	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new(enable: false);
 
 	/// <summary>An offer after the match was taken, so no further film interrupts.</summary>
-	public bool watchedAdsAfterMatch;
+	bool watchedAdsAfterMatch;
 
 	/// <summary>The hub tries to show a film when it opens.</summary>
-	public bool needWatchInterstitialAd;
+	bool needWatchInterstitialAd;
 
 	/// <summary>Matches since the last page that came after one.</summary>
-	public int matchesSincePage;
+	int matchesSincePage;
 
 	/// <summary>New starts in the career since the last page there.</summary>
-	public int pveRetryCount;
+	int pveRetryCount;
 
 	void HandleLoadConfig()
 	{
@@ -58,6 +58,48 @@ partial class AdsManager
 		}
 		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Pages);
 		return true;
+	}
+
+	/// <summary>A match is over: every so often a page follows.</summary>
+	public void ShowPageAfterMatch(string position)
+	{
+		if (!CanWatchInterstitialAds() || DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans <= interstitialAdsCfg.fansLimit)
+			return;
+		if (matchesSincePage < interstitialAdsCfg.frequency - 1)
+		{
+			matchesSincePage++;
+			return;
+		}
+		WatchInterstitialAds(position);
+		watchedAdsAfterMatch = true;
+		matchesSincePage = 0;
+	}
+
+	/// <summary>The window with a match's result opens.</summary>
+	public void BeginResult() => watchedAdsAfterMatch = false;
+
+	public void NoteFilmAfterMatch() => watchedAdsAfterMatch = true;
+
+	/// <summary>It closes. Who has seen nothing yet sees it in the hub.</summary>
+	public void EndResult() => needWatchInterstitialAd |= CanWatchInterstitialAds() && !watchedAdsAfterMatch;
+
+	public void ShowOwedPage(string position)
+	{
+		if (needWatchInterstitialAd)
+			needWatchInterstitialAd = !WatchInterstitialAds(position);
+	}
+
+	/// <summary>A career level begins anew. In the first chapters it does not count.</summary>
+	public void CountRetry(int chapter)
+	{
+		if (chapter >= interstitialAdsCfg.pveBaseLevelLimit)
+			pveRetryCount++;
+	}
+
+	public void ShowPageBetweenTries(string position)
+	{
+		if (CanWatchInterstitialAds() && pveRetryCount >= interstitialAdsCfg.pveRetryCount && WatchInterstitialAds(position))
+			pveRetryCount = 0;
 	}
 
 	void PageShown()

@@ -79,7 +79,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				break;
 			case BagReward bag:
-				(HubBag.s_currentGiftId, HubBag.s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
+				HubBag.Take(bag);
 				break;
 			case LoadSpecialAdTickeRecordMsg tickets:
 				specialTickets.Clear();

@@ -1,9 +1,9 @@
 namespace ZT4.Client;
 
 /// <summary>Who sees full pages, and how often.</summary>
-public sealed class InterstitialAdsCfg
+public sealed class InterstitialAdsCfg(bool enable = true)
 {
-	public bool enable = true;
+	public bool enable { get; private set; } = enable;
 
 	/// <summary>Players with fewer fans see none.</summary>
 	public int fansLimit { get; private set; } = 800;

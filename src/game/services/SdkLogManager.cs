@@ -5,9 +5,6 @@ namespace ZT4.Client;
 /// <summary>Keeps records of what players do: each with its own keys, after the player's level and the place in which he is.</summary>
 public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 {
-	/// <summary>From these sums on a purchase counts as a large one.</summary>
-	public static long PaidEventVa, PaidEventVb;
-
 	public static void LogLoginEvent()
 	{
 		Record("LoginEvent");

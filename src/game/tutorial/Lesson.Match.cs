@@ -27,7 +27,7 @@ static partial class Lesson
 
 		me.Node.Active = true;
 		Game.Instance.BeginMatch(new());
-		DataCenter.Instance.OppPlayerMsg = opponent.Profile = new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } };
+		DataCenter.Instance.Face(new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } });
 		opponent.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), false);
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
 		me.RecalBaseAbilities();

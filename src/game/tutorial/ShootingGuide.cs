@@ -83,7 +83,8 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		shoot = GetComponetInView<VC_Shooting7>()!;
 		hint = Node.GetBelow<SwipeHint>()!;
 		hint.Node.Active = false;
-		shoot.NeedCountDown = GetShooter().haveOperateChance = false;
+		shoot.NeedCountDown = false;
+		GetShooter().LetAct(false);
 		refused = 0;
 		shoot.PreProcessGesture = touches =>
 		{
@@ -108,8 +109,10 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	/// <summary>Now it is his turn.</summary>
 	protected void HintSlide()
 	{
-		if (startGuide)
-			hint.Node.Active = GetShooter().haveOperateChance = true;
+		if (!startGuide)
+			return;
+		GetShooter().LetAct(true);
+		hint.Node.Active = true;
 	}
 
 	// The hand makes room in the frame in which he begins, and is back at once when his swipe was none.

@@ -10,7 +10,7 @@ public sealed class VC_OperateGuide1 : ShootingGuide
 	protected override void Explain()
 	{
 		Lesson.Say(GuideSever.Instance.ground1IsFarst ? "TXT_00985" : "TXT_00756", HintSlide);
-		GuideSever.Instance.ground1IsFarst = true;
+		GuideSever.Instance.NoteLongText();
 	}
 
 	protected override void OnShooted(SShootingParams shot)

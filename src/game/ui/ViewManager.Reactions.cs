@@ -59,7 +59,7 @@ partial class ViewManager
 				}
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
-				Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
+				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
 				// Who has no account yet has none to choose, unless a service may know him.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
@@ -68,7 +68,7 @@ partial class ViewManager
 				}
 				else
 				{
-					(DataCenter.Instance.loginType, DataCenter.Instance.thirdLoginId) = (Archive.CurrLoginType(), Archive.GetThridId());
+					DataCenter.Instance.ChooseLogin(Archive.CurrLoginType(), Archive.GetThridId());
 					VC_Login.TryAgain();
 				}
 				break;
@@ -98,15 +98,13 @@ partial class ViewManager
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		if (Application.Instance.Live() is { ApplicationState: ApplicationState.Pause } application)
 			application.ApplicationState = ApplicationState.Running;
-		Game.Instance.myWindDirection = default;
-		if (Court.GetCourt() is { } court)
-			court.WinDir = default;
+		Game.Instance.SetWind(default);
 
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
 			MonoHelper.StartRoutine(EndPveByDisconnect());
 		else
 		{
-			Game.Instance.GameType = GAME_TYPE.GAME_QUICK_START;
+			Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
 			SwitchView(ViewID.DisconnectView);
 		}
 		DestroyWidget(WidgetID.ScoreBoard);

@@ -17,7 +17,7 @@ public sealed class PveObstacle : Entity
 	[NoCopy]
 	public Etype EntityType { get; set; }
 
-	public string type = "";
+	public string type { get; private set; } = "";
 
 	public override Etype GetEntityType() => EntityType;
 

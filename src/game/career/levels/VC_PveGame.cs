@@ -57,7 +57,7 @@ public sealed class VC_PveGame : VC_PveBase
 			ThrowTomatoes();
 		foreach (var setting in Level.advancedSettings)
 			if (setting.type == PveAdvancedModeType.Wind)
-				PVEServer.SetWind(windDir);
+				Game.Instance.SetWind(windDir);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
 				TurnGoal(setting.data.Get<float>("angle"));
 		GW_PveBoard.Shown?.LevelStart();
@@ -129,7 +129,7 @@ public sealed class VC_PveGame : VC_PveBase
 
 	public override void LevelExit()
 	{
-		PVEServer.SetWind(Vector3.Zero);
+		Game.Instance.SetWind(Vector3.Zero);
 		if (turned != 0)
 			TurnGoal(0);
 		if (finishTimer == null)

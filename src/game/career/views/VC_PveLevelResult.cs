@@ -371,8 +371,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			return;
 		}
 		Career.RequestConsumeEnergy();
-		if (Career.CurrBaseLevel >= AdsManager.Instance.interstitialAdsCfg.pveBaseLevelLimit)
-			AdsManager.Instance.pveRetryCount++;
+		AdsManager.Instance.CountRetry(Career.CurrBaseLevel);
 		Node.Child("LoseBox")!.FindChildRecursive("EnergyBox")!.Active = true;
 		RegisterTimer(EnergyTime, Restart);
 

@@ -88,8 +88,6 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		PVEWidgetManager.Instance.Show();
 		PVEServer.ShowOpponent(Career.NeedRobot());
 		Career.PrepareLevel();
-		var ads = AdsManager.Instance;
-		if (ads.CanWatchInterstitialAds() && ads.pveRetryCount >= ads.interstitialAdsCfg.pveRetryCount && ads.WatchInterstitialAds("closePvePrepare"))
-			ads.pveRetryCount = 0;
+		AdsManager.Instance.ShowPageBetweenTries("closePvePrepare");
 	}
 }

@@ -97,7 +97,7 @@ public sealed class Win_Energy : UIWindowBase
 	{
 		base.OnClose();
 		if (Me.Energy == 0)
-			VC_StadiumView.isShowEnergy = true;
+			VC_StadiumView.NoteEnergyTold(true);
 		_onBack?.Invoke();
 		_onBack = null;
 	}

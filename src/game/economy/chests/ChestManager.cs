@@ -40,20 +40,18 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				Load(record);
 				break;
 			case GainGoalDiffMsg goals:
-				(chestRecord.league_goal_diff_count, chestRecord.league_next_time) = (goals.GoalDiffCount, goals.NextTime);
-				(chestRecord.league_owned_count, chestRecord.league_today_can_gained_count) = (goals.OwnedCount, goals.TodayCanGainedCount);
+				chestRecord.CountLeague(goals.OwnedCount);
 				CountWaiting();
 				break;
 			case GainChestMsg { Succeeded: true, Pos: < 0 or >= POS_COUNT } gained when GetChestType(gained.Id) == ChestType.Free:
-				(chestRecord.free_last_time, chestRecord.free_owner_count, chestRecord.free_opened_count) = (gained.FreeLastTime, gained.FreeOwnedCount, gained.FreeOpenedCount);
+				chestRecord.CountFree(gained.FreeOwnedCount);
 				CountWaiting();
 				break;
 			case OpenChestMsg { Succeeded: true, Pos: < 0 or >= POS_COUNT } opened:
 				CountOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
-				chestRecord.free_opened_count = 0;
-				next_reset_free_time = chestRecord.next_reset_free_time = reset.ResetTime;
+				next_reset_free_time = reset.ResetTime;
 				break;
 		}
 	}
@@ -61,11 +59,9 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 	void Load(ChestRecordMsg record)
 	{
 		playerChestDataLoaded = tickStarted = true;
-		(chestRecord.free_opened_count, chestRecord.free_last_time, chestRecord.free_owner_count) = (record.FreeOpenedCount, record.FreeLastTime, record.FreeOwnedCount);
-		(chestRecord.league_goal_diff_count, chestRecord.league_next_time) = (record.LeagueGoalDiffCount, record.LeagueNextTime);
-		(chestRecord.league_owned_count, chestRecord.league_today_can_gained_count) = (record.LeagueOwnedCount, record.LeagueTodayCanGainedCount);
-		(chestRecord.guide_gained_count, chestRecord.gained_count) = (record.GuideOpenedCount, record.GainedCount);
-		next_reset_free_time = chestRecord.next_reset_free_time = record.NextResetFreeTime;
+		chestRecord.CountFree(record.FreeOwnedCount);
+		chestRecord.CountLeague(record.LeagueOwnedCount);
+		next_reset_free_time = record.NextResetFreeTime;
 		CountWaiting();
 	}
 
@@ -74,12 +70,9 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 	void CountOpened(uint id)
 	{
 		if (id == GetLeagueId())
-			chestRecord.league_owned_count--;
+			chestRecord.CountLeague(chestRecord.league_owned_count - 1);
 		else if (id == GetFreeId())
-		{
-			chestRecord.free_opened_count++;
-			chestRecord.free_owner_count--;
-		}
+			chestRecord.CountFree(chestRecord.free_owner_count - 1);
 		else
 			return;
 		RedTipChest--;

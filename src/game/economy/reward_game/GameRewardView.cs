@@ -230,7 +230,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	void ShowDoubled(int place)
 	{
-		won[place].number *= 2;
+		won[place].Add(won[place].number);
 		wonCounts[place].Value = GetValueHelper.Instance.GetValueByK(won[place].number);
 		CoordinateSysExt.DoPunch(wonCounts[place].Node);
 	}
@@ -293,7 +293,7 @@ public sealed class GameRewardView : ViewComponetBase
 				Events.TargetHid(reward.RewardId, reward.RewardCount);
 				if (Extra >= 0 && ExtraPrice == 0)
 					Events.FilmOffered(FilmPlace.TargetGame);
-				Data.ballCount = reward.RemianGdCount;
+				Data.CountBalls(reward.RemianGdCount);
 				this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 				break;
 			case DoubleGameRewardMsg answer:

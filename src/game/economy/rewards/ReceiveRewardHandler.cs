@@ -44,7 +44,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		{
 			var type = ECSIndexHelper.Instance.GetSecondIndexInfo(item.Id)?.IndexType ?? default;
 			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
-				known.number += (int)item.Count;
+				known.Add((int)item.Count);
 			else
 				gifts.Add(new((int)item.Id, (int)item.Count));
 			if (item.Content != null)

@@ -102,7 +102,7 @@ partial class NewStoreView
 			return;
 		var first = !itemIsInited;
 		itemIsInited = true;
-		Store.itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
+		Store.ListSkills();
 		skillInfo.Clear();
 		CellList.Fill<VC_ItemShopping, Zt4Proto.Skill>(list, Cells + "VC_ItemShopping", Store.itemDatas, (cell, skill) =>
 		{

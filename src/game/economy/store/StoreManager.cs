@@ -25,7 +25,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	readonly List<ChestGuideItem> ChestGuideItems = [];
 
 	/// <summary>Skills in the order in which the store shows them.</summary>
-	public List<Zt4Proto.Skill> itemDatas = [];
+	public List<Zt4Proto.Skill> itemDatas { get; private set; } = [];
+
+	public void ListSkills() => itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
 
 	public DailyStore dailyStoreData { get; private set; } = new();
 	public ChestStoreMsg chestStoreData { get; private set; } = new();

@@ -109,7 +109,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	void OpenChestForPay()
 	{
-		AdsManager.Instance.watchedAdsAfterMatch = true;
+		AdsManager.Instance.NoteFilmAfterMatch();
 		OpenChest();
 	}
 

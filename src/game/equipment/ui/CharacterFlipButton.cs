@@ -15,17 +15,5 @@ public sealed class CharacterFlipButton : Component
 			button.Enabled = true;
 	}
 
-	public void PlayAnimation()
-	{
-		if (VC_Jerseys.currClicked.Live() == this)
-			return;
-		VC_Jerseys.currClicked = this;
-		Player.GetMyPlayer()?.SetAnimationClip(AnimationId.ShopTurnAround);
-		VC_Jerseys.timer?.Cancel();
-		VC_Jerseys.timer = Timer.Register(TurnTime, static () =>
-		{
-			Player.GetMyPlayer()?.SetAnimationClip(PlayerShowView.IdleClip);
-			VC_Jerseys.currClicked = null;
-		});
-	}
+	public void PlayAnimation() => VC_Jerseys.TurnRound(this, TurnTime);
 }

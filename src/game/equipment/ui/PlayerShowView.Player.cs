@@ -21,7 +21,7 @@ partial class PlayerShowView
 		if (myPlayer == null)
 			return;
 		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
-			hand.target = myPlayer.GetModel();
+			hand.Hold(myPlayer.GetModel());
 		LayBallAtFeet();
 		if (ball != null)
 			ball.Node.Rotation = Quaternion.Identity;

@@ -109,7 +109,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	internal void MeasureLists()
 	{
 		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
-			EquipPartHelper.offsetX = all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent;
+			EquipPartHelper.BeginAt(all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent);
 	}
 
 	/// <summary>It opens with the second stadium.</summary>

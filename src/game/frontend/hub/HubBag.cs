@@ -23,9 +23,11 @@ public sealed class HubBag : HubCorner
 		("chest02", "UI/Icons/Icon_Chest06", "1"),
 	];
 
-	/// <summary>UTC second from which the bag can be opened, and its kind. The server's answer sets both.</summary>
-	public static long s_nextWatchVideoTime;
-	public static int s_currentGiftId;
+	/// <summary>UTC second from which the bag can be opened, and its kind.</summary>
+	static long s_nextWatchVideoTime;
+	static int s_currentGiftId;
+
+	public static void Take(BagReward bag) => (s_currentGiftId, s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
 
 	bool watchingAds;
 	Node? sportsBag;

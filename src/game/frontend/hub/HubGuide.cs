@@ -39,7 +39,7 @@ public sealed class HubGuide : HubCorner
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)
-			DataCenter.Instance.LedAfterMatch = match;
+			DataCenter.Instance.NoteLead(match.Level, match.Exp);
 	}
 
 	/// <summary>He comes from where he was led, and has yet to hear how it goes on.</summary>
@@ -58,7 +58,8 @@ public sealed class HubGuide : HubCorner
 	{
 		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.IsFriendCalling)
 			return false;
-		return Hub.isGuiding = hasSpoken = true;
+		Hub.BeginGuide();
+		return hasSpoken = true;
 	}
 
 	void Lead(string textId, string target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
@@ -206,7 +207,7 @@ public sealed class HubGuide : HubCorner
 
 	IEnumerator GoOnAfterLetter()
 	{
-		Hub.isGuiding = false;
+		Hub.EndGuide();
 		yield return WhenFree(LeadToSkills);
 	}
 

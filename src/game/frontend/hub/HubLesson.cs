@@ -28,7 +28,7 @@ public sealed class HubLesson : HubCorner
 
 	void ShowGuideMatch()
 	{
-		Hub.isGuiding = true;
+		Hub.BeginGuide();
 		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 		StartRoutine(ShowMatchGuide());
 	}
@@ -39,7 +39,7 @@ public sealed class HubLesson : HubCorner
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		Lesson.Say([TextManager.Instance.Fill("TXT_00620", Me.Nickname)], () =>
 		{
-			Game.Instance.GameType = GAME_TYPE.GAME_GUID;
+			Game.Instance.Enter(GAME_TYPE.GAME_GUID);
 			ViewManager.Instance.ShowWidget(WidgetID.GW_ShowLoading);
 			RegisterTimer(LoadTime, () =>
 			{

@@ -108,7 +108,7 @@ public sealed class HubMatch : HubCorner
 	{
 		if (Lesson.Practises)
 		{
-			(DataCenter.Instance.enterFee, DataCenter.Instance.enterStadiumId) = (0, (int)StadiumManager.Instance.SelectedStadiumId);
+			DataCenter.Instance.GoTo(StadiumManager.Instance.SelectedStadiumId, 0);
 			ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
 			return;
 		}
@@ -135,13 +135,12 @@ public sealed class HubMatch : HubCorner
 	{
 		if (WinningStreak.AskFirst(() => EnterMatch(entryFees, id, wish)))
 			return;
-		var data = DataCenter.Instance;
-		(data.enterFee, data.enterStadiumId) = ((int)entryFees, (int)id);
+		DataCenter.Instance.GoTo(id, entryFees);
 		if (Me.CoinCount < entryFees)
 			Win_LackAssets.Open(GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
-			VC_StadiumView.isShowEnergy = false;
+			VC_StadiumView.NoteEnergyTold(false);
 			MatchButton!.Get<Button>()!.Interactable = false;
 			StartRoutine(Enter(wish));
 		}

@@ -93,7 +93,7 @@ public sealed class HubNews : HubCorner
 	/// <summary>Word and finger are gone, and the player is still here.</summary>
 	void GoOnAfterGuide()
 	{
-		Hub.isGuiding = false;
+		Hub.EndGuide();
 		if (newsBegun)
 			ShowNextPopupWindow();
 		else
@@ -160,7 +160,7 @@ public sealed class HubNews : HubCorner
 	{
 		if (DataCenter.Instance.LeagueBonusOffered || !DataCenter.Instance.Login.LeagueRewardMax())
 			return;
-		DataCenter.Instance.LeagueBonusOffered = true;
+		DataCenter.Instance.NoteLeagueBonus();
 		Win_LeagueReward.Open(ShowNextPopupWindow);
 	}
 
@@ -199,7 +199,7 @@ public sealed class HubNews : HubCorner
 	{
 		if (!EquipManager.Instance.numberExpired)
 			return;
-		EquipManager.Instance.numberExpired = false;
+		EquipManager.Instance.TellExpired();
 		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeWays.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
@@ -258,7 +258,7 @@ public sealed class HubNews : HubCorner
 	{
 		if (!DataCenter.Instance.Login.TakeLeagueResult())
 			return;
-		DataCenter.Instance.LeagueBonusOffered = true;
+		DataCenter.Instance.NoteLeagueBonus();
 		Win_WeekLeagueResultView1.Open(ShowNextPopupWindow);
 	}
 

@@ -56,7 +56,8 @@ public sealed class HubPlayer : HubCorner
 		MenuPlayer.Stand(MenuPlayer.ToKey);
 		if (oppPlayer != null)
 		{
-			(oppPlayer.IsKeeper, oppPlayer.DummyType) = (true, Dummys.DummyType.DummyGK);
+			oppPlayer.Keep(true);
+			oppPlayer.DummyType = Dummys.DummyType.DummyGK;
 			oppPlayer.ResetPosAndRotation();
 			oppPlayer.ResetModel();
 			// Until there is an opponent nobody stands in the goal.

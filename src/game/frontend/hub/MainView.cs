@@ -91,7 +91,7 @@ public sealed class MainView : Component
 		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage", left => Underway = Underway with { Diamonds = left });
 		Add(data.LastPoints, data.LastPoints, PointIcon, "RankingButton");
 		Underway = (data.LastCoins, data.LastDiamonds);
-		data.LastCoins = data.LastDiamonds = data.LastPoints = 0;
+		data.ClearWinnings();
 		if (groups.Count == 0)
 			return QuietPause;
 
@@ -162,7 +162,6 @@ public sealed class MainView : Component
 	static IEnumerator WatchInterstitialAd(string position)
 	{
 		yield return Wait.Seconds(AdPause);
-		if (AdsManager.Instance.needWatchInterstitialAd)
-			AdsManager.Instance.needWatchInterstitialAd = !AdsManager.Instance.WatchInterstitialAds(position);
+		AdsManager.Instance.ShowOwedPage(position);
 	}
 }

@@ -18,10 +18,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	const string NeverLogged = "2020/01/01 00:00:00";
 
 	/// <summary>A guide speaks or points: other guides and the week's result wait.</summary>
-	public bool isGuiding;
+	public bool isGuiding { get; private set; }
 
-	/// <summary>The next list of stadiums opens the choice of stadiums.</summary>
-	public bool isOnClick;
+	internal void BeginGuide() => isGuiding = true;
+
+	internal void EndGuide() => isGuiding = false;
 
 	static PlayerData Me => HubCorner.Me;
 
@@ -103,7 +104,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
 		HandleParas(paras);
 		CheckProviceSetting();
-		Game.Instance.AleradyEnterGame = true;
+		Game.Instance.ReachHub();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		if (paras.Get<Errand>(0) != Errand.ComeFromStadiums)
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
@@ -210,12 +211,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	void HandleStadiums()
 	{
-		if (isOnClick)
-		{
-			isOnClick = false;
-			HubMatch.ShowChoice(ViewID.StadiumsView);
-			return;
-		}
 		if (DataCenter.Instance.NewStadium != 0)
 			Node.GetBelow<HubNews>()?.TellStadium();
 	}

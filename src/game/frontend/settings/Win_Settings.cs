@@ -11,8 +11,8 @@ public sealed class Win_Settings : UIWindowBase
 	readonly TouchZone corner = new();
 
 	/// <summary>The choice of languages and of flags writes here while this window is open.</summary>
-	public static Text? lanuageSelectText;
-	public static Image? nationImage;
+	public static Text? lanuageSelectText { get; private set; }
+	public static Image? nationImage { get; private set; }
 
 	public override void OnOpen(object?[] paras)
 	{

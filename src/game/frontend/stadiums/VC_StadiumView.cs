@@ -15,7 +15,9 @@ public sealed class VC_StadiumView : VC_SelectView
 	const float UnveilTime = 1;
 
 	/// <summary>The player has been told that he has no energy, and wants to play all the same.</summary>
-	public static bool isShowEnergy;
+	public static bool isShowEnergy { get; private set; }
+
+	public static void NoteEnergyTold(bool told) => isShowEnergy = told;
 
 	readonly List<VC_Stadium> cards = [];
 	ScrollRect scrollView = null!;

@@ -67,10 +67,6 @@ partial class VC_Load
 			root.TryGetProperty("tencentCodeId", out var codes) ? codes.ToString() : null);
 		if (info.tencentCodeId != null)
 			AdsManager.Instance.SetAdCodeIds(info.tencentCodeId);
-		if (root.TryGetProperty("paidEvent_va", out var va))
-			SdkLogManager.PaidEventVa = long.Parse(va.ToString(), CultureInfo.InvariantCulture);
-		if (root.TryGetProperty("paidEvent_vb", out var vb))
-			SdkLogManager.PaidEventVb = long.Parse(vb.ToString(), CultureInfo.InvariantCulture);
 		ZT4.Application.s_serverInfo = info;
 	}
 

@@ -22,7 +22,8 @@ partial class VC_Load
 			myPlayer = PlacePlayer("MyPlayer", Etype.MyPlayer, CameraManager.CameraType.MyPlayerCamera);
 			if (myPlayer != null)
 			{
-				(myPlayer.IsKeeper, myPlayer.DummyType) = (false, Dummys.DummyType.DummyShoot3);
+				myPlayer.Keep(false);
+				myPlayer.DummyType = Dummys.DummyType.DummyShoot3;
 				myPlayer.ResetShooter();
 				myPlayer.SetAnimationClip(AnimationId.Idle);
 				myPlayer.ChangeModel(EntityGenerator.Instance.MyPlayer(true, false, false), true);
@@ -34,7 +35,7 @@ partial class VC_Load
 			oppPlayer = PlacePlayer("OppPlayer", Etype.OppPlayer, CameraManager.CameraType.OppPlayerCamera);
 			if (oppPlayer != null)
 			{
-				oppPlayer.IsKeeper = true;
+				oppPlayer.Keep(true);
 				oppPlayer.ResetKeeper();
 				oppPlayer.SetAnimationClip(AnimationId.Idle);
 				oppPlayer.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), true);
@@ -45,7 +46,7 @@ partial class VC_Load
 		progress += 0.5f;
 		yield return null;
 
-		Game.Instance.BallPosIndex = 3;
+		Game.Instance.ChooseSpot(3);
 		if (CameraManager.Instance is { } cameras)
 			cameras.ShootCameraDummyType = Dummys.DummyType.DummyShootCamera3;
 		SimpleLog.Instance.LogLevel = GameProgram.Options.Debug ? LogLevel.Info : LogLevel.Off;

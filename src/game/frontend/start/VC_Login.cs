@@ -19,7 +19,6 @@ public sealed class VC_Login : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		DataCenter.Instance.dayOfWeek = TimeHelper.LocalTime.DayOfWeek;
 		if (GameConfigurations.Instance.GetMyConfig<bool>("UseNewAccount"))
 			Archive.ClearRegisterInfo();
 		Node.Active = true;
@@ -55,7 +54,7 @@ public sealed class VC_Login : ViewComponetBase
 
 	void HandleLogin(LoginMsg answer)
 	{
-		DataCenter.Instance.MyLoginMsg = answer;
+		DataCenter.Instance.TakeLogin(answer);
 		if (answer.State == E_LOGIN_STATES.LsLoginOk)
 			LoggedIn(answer);
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
@@ -98,7 +97,7 @@ public sealed class VC_Login : ViewComponetBase
 		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
 		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
 		// The proof is soon too old for another login.
-		DataCenter.Instance.thirdLoginId = answer.DeviceToken;
+		DataCenter.Instance.ChooseLogin(DataCenter.Instance.loginType, answer.DeviceToken);
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
 	}
@@ -141,7 +140,7 @@ public sealed class VC_Login : ViewComponetBase
 		if (Player.GetMyPlayer() is { } player)
 		{
 			player.Profile.SetPlayerData(answer.BasicData, answer.DataMask);
-			DataCenter.Instance.MyPlayerMsg = player.Profile;
+			DataCenter.Instance.KeepProfile(player.Profile);
 		}
 		GameConfigurations.Instance.SetMyGlobalConfig("UseNewAccount", false);
 		StartRoutine(SwitchToMainView(), FailedStart.Show);

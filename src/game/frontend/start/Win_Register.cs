@@ -84,7 +84,7 @@ public sealed class Win_Register : UIWindowBase
 	void LogInInstead()
 	{
 		CloseWindow();
-		DataCenter.Instance.loginType = LoginType.Velmora;
+		DataCenter.Instance.ChooseLogin(LoginType.Velmora);
 		VC_Login.TryAgain();
 	}
 

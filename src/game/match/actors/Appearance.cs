@@ -9,7 +9,7 @@ public sealed class Appearance
 
 	const string Player = "CharacterCustomization/Player/", Ball = "CharacterCustomization/Ball/";
 
-	public uint id;
+	public uint id { get; private set; }
 	public Part part { get; private set; }
 
 	/// <summary>Mesh names joined by ";", the male ones before a "|", the female ones after it.</summary>
@@ -32,7 +32,7 @@ public sealed class Appearance
 	{
 	}
 
-	public Appearance(Part part, string model, string texture) => (this.part, this.model, this.texture) = (part, model, texture);
+	public Appearance(Part part, string model, string texture, uint id = 0) => (this.part, this.model, this.texture, this.id) = (part, model, texture, id);
 
 	public Appearance CopyFromProto(Zt4Proto.Appearance from)
 	{

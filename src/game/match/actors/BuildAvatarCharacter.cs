@@ -147,7 +147,7 @@ public partial class BuildAvatarCharacter
 	}
 
 	// The record belongs to everybody, so a failed load gets a stand-in and leaves the record as it is.
-	Appearance Loadable(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture) { id = a.id };
+	Appearance Loadable(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names
 		? names.TrueForAll(n => GetModel(Appearance.GetModelPath(a.part) + n) != null) && (a.texture.Length == 0 || TextureExists(a))

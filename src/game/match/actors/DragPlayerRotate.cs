@@ -8,10 +8,10 @@ public sealed class DragPlayerRotate : Component, IPointerDrag
 {
 	const float DegreesPerPixel = 0.5f;
 
-	/// <summary>The opponent's model unless set.</summary>
-	public Node? target;
+	Node? target;
 
-	public float speed = 1;
+	/// <summary>The opponent's model, unless another one is named.</summary>
+	public void Hold(Node? model) => target = model;
 
 	protected override void OnStarted() => target ??= Player.GetOppPlayer()?.GetModel();
 
@@ -22,7 +22,7 @@ public sealed class DragPlayerRotate : Component, IPointerDrag
 	public void Dragged(PointerEvent e)
 	{
 		if (target.Live() is { } model)
-			model.LocalRotation = Turn.Around(Vector3.UnitY, -DegreesPerPixel * speed * e.Delta.X) * model.LocalRotation;
+			model.LocalRotation = Turn.Around(Vector3.UnitY, -DegreesPerPixel * e.Delta.X) * model.LocalRotation;
 	}
 
 	public void DragEnded(PointerEvent e)

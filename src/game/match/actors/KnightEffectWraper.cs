@@ -5,5 +5,22 @@ namespace ZT4.Client;
 /// <summary>Lets the pieces of one costume find each other's effects.</summary>
 public sealed class KnightEffectWraper
 {
-	public Particles? partHat, partCloth, partGround;
+	Particles? partHat, partCloth, partGround;
+
+	public Particles? this[string place]
+	{
+		get => Slot(place);
+		set => Slot(place) = value;
+	}
+
+	ref Particles? Slot(string place)
+	{
+		switch (place)
+		{
+			case "hat": return ref partHat;
+			case "cloth": return ref partCloth;
+			case "ground": return ref partGround;
+			default: throw new ArgumentException($"no place \"{place}\"");
+		}
+	}
 }

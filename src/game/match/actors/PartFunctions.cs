@@ -17,26 +17,16 @@ static class PartFunctions
 		lua.Register("shoots", static a => Player.GetShooter() is { } shooter && shooter.IsOppPlayer() != Self(a).Mine);
 		lua.Register("put", static a =>
 		{
-			Slot(a) = a.ElementAtOrDefault(2) as Particles;
+			Shared(a)[Text(a, 1)] = a.ElementAtOrDefault(2) as Particles;
 			return null;
 		});
-		lua.Register("get", static a => Slot(a).Live());
+		lua.Register("get", static a => Shared(a)[Text(a, 1)].Live());
 	}
 
 	static PartBase Self(object?[] arguments) => arguments.FirstOrDefault() as PartBase ?? throw new ArgumentException("the first argument must be self");
 
 	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"argument {at + 1} must be a text");
 
-	/// <summary>A place in the holder that the pieces of my costume share, or those of my opponent's.</summary>
-	static ref Particles? Slot(object?[] arguments)
-	{
-		var shared = Self(arguments).Mine ? PartBase.s_knight_my : PartBase.s_knight_opp;
-		switch (Text(arguments, 1))
-		{
-			case "hat": return ref shared.partHat;
-			case "cloth": return ref shared.partCloth;
-			case "ground": return ref shared.partGround;
-			case var other: throw new ArgumentException($"no place \"{other}\"");
-		}
-	}
+	/// <summary>The holder that the pieces of my costume share, or those of my opponent's.</summary>
+	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).Mine ? PartBase.s_knight_my : PartBase.s_knight_opp;
 }

@@ -43,7 +43,7 @@ partial class Player
 		var first = points.FindIndex(p => FromTop(p) is var touch && MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f);
 		if (first < 0 || first == points.Count - 1)
 			return;
-		DataCenter.Instance.MyTiredValue += LeapTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])]));
+		DataCenter.Instance.TireMe(LeapTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
 		Log.Info("send keeping params");
 	}
 
@@ -55,7 +55,7 @@ partial class Player
 		MessageDispatcher.Instance.DispatchMessage(jump);
 		haveOperateChance = false;
 		if (keepingParas is { Velocity.Count: > 0 } && GetOppPlayer()?.IsRobot == true)
-			DataCenter.Instance.OppTiredValue += LeapTiredness(keepingParas);
+			DataCenter.Instance.TireOpponent(LeapTiredness(keepingParas));
 	}
 
 	static float LeapTiredness(SGKeepingParams dive)

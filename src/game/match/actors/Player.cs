@@ -11,21 +11,23 @@ public sealed partial class Player : BasePlayer
 	static Player? myPlayer, oppPlayer;
 
 	/// <summary>Keeps goal in this round.</summary>
-	[NoCopy]
-	public bool IsKeeper;
+	public bool IsKeeper { get; private set; }
+
+	public void Keep(bool goal) => IsKeeper = goal;
+
+	public static void ShareRoles(Player shooter, Player keeper) => (shooter.IsKeeper, keeper.IsKeeper) = (false, true);
 
 	/// <summary>The control may still send a command in this round.</summary>
-	[NoCopy]
-	public bool haveOperateChance = true;
+	public bool haveOperateChance { get; private set; } = true;
 
-	[NoCopy]
-	public LoadProfileMsg Profile = new();
+	public void LetAct(bool may) => haveOperateChance = may;
+
+	public LoadProfileMsg Profile { get; private set; } = new();
+
+	public void TakeProfile(LoadProfileMsg profile) => Profile = profile;
 
 	/// <summary>Power of the shot, 0 to 1; -1 when time ran out.</summary>
 	public float ShootStrength { get; set; }
-
-	/// <summary>The keeper may dive once more.</summary>
-	public bool CanReDive { get; set; }
 
 	/// <summary>As a keeper he is on his feet and can be shot at.</summary>
 	public bool StandsReady => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle;
@@ -33,8 +35,6 @@ public sealed partial class Player : BasePlayer
 	/// <summary>Where he stands in this round.</summary>
 	public Dummys.DummyType DummyType { get; set; }
 
-	/// <summary>On his model; added when it has none.</summary>
-	public IKTest IKTest => Node.GetBelow<IKTest>() ?? (GetModel() ?? Node).Add<IKTest>();
 
 	/// <summary>A dive begins.</summary>
 	public event Action<SGKeepingParams?>? OnKeeping;

@@ -9,7 +9,7 @@ public sealed class PlayerHeadMaskBallSetting : Component
 	const float HalfThickness = 0.005f;
 
 	/// <summary>From the hair's middle to the box's, in metres.</summary>
-	public Vector3 offset = new(0, -0.56f, -0.29f);
+	static readonly Vector3 offset = new(0, -0.56f, -0.29f);
 
 	Node? Hair => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHair, Node) is { Children: [var hair, ..] } ? hair : null;
 

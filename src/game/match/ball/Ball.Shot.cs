@@ -13,19 +13,15 @@ partial class Ball
 	public event Action<SShootingParams>? shooted;
 
 	/// <summary>All swipes since the last reset were of this kind.</summary>
-	[NoCopy]
-	public bool IsOnlyDropBall = true, IsOnlyCurveBall = true, IsOnlyStraightBall = true;
-
-	[NoCopy]
-	public bool isDropBall;
+	public bool IsOnlyDropBall { get; private set; } = true;
+	public bool IsOnlyCurveBall { get; private set; } = true;
+	public bool IsOnlyStraightBall { get; private set; } = true;
 
 	/// <summary>The last shot's curl.</summary>
-	[NoCopy]
-	public float ballAccrSpeed;
+	public float ballAccrSpeed { get; private set; }
 
 	/// <summary>Every swipe repeats the remembered one.</summary>
-	[NoCopy]
-	public bool replayInput;
+	public bool replayInput { get; private set; }
 
 	/// <summary>Every shot repeats the last one.</summary>
 	[NoCopy]

@@ -93,8 +93,11 @@ partial class Ball
 		var reach = Tremble * Constants.CONTENT_SCALE;
 		var left = track.FindIndex(t => t.time > start.time && Vector2.Distance(t.Position, start.Position) > reach);
 		var onWay = track.FindLastIndex(t => Vector2.Distance(t.Position, end.Position) > reach);
-		if (left > 0 && onWay >= left)
-			(start.time, end.time) = (track[left - 1].time, track[onWay + 1].time);
+		if (left <= 0 || onWay < left)
+			return;
+		var (began, ended) = (track[left - 1].time, track[onWay + 1].time);
+		start.MoveTo(began);
+		end.MoveTo(ended);
 	}
 
 	/// <summary>The shot that a swipe's four points mean.</summary>
@@ -112,7 +115,6 @@ partial class Ball
 		if (shot.Rolls)
 			ret.ForwardAcc = shot.ForwardAcc;
 		SetDirection(ret, shot.Start);
-		isDropBall = shot.Kind == SwipeKind.Drop;
 		IsOnlyDropBall &= shot.Kind == SwipeKind.Drop;
 		IsOnlyCurveBall &= shot.Kind == SwipeKind.Curve;
 		IsOnlyStraightBall &= shot.Kind == SwipeKind.Straight;

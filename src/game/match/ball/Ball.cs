@@ -34,22 +34,20 @@ public sealed partial class Ball : Entity
 	float ballRadius = BallRadius;
 
 	/// <summary>The floor's height.</summary>
-	public float groundBaseHeight;
+	public float groundBaseHeight { get; }
 
 	/// <summary>How this shot leaves the foot.</summary>
-	[NoCopy]
-	public SShootingParams m_initSpeed = new();
+	public SShootingParams m_initSpeed { get; private set; } = new();
 
 	/// <summary>Its flight stands still while someone else moves it.</summary>
-	[NoCopy]
-	public bool DetachFromPhysisUpdate;
+	public bool DetachFromPhysisUpdate { get; private set; }
 
-	[NoCopy]
-	public bool holdingByKeeper;
+	public void Detach() => DetachFromPhysisUpdate = true;
+
+	public bool holdingByKeeper { get; private set; }
 
 	/// <summary>Times it met the floor since the last reset.</summary>
-	[NoCopy]
-	public int ReboundTimes;
+	public int ReboundTimes { get; private set; }
 
 	[NoCopy]
 	public BallState BallState { get; set; }

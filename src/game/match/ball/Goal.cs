@@ -17,7 +17,8 @@ public sealed partial class Goal : Entity
 	static readonly Colour Former = new(0.79f, 0.66f, 1, 0.4f);
 
 	/// <summary>Game units.</summary>
-	public float GoalDepth = 250, GoalHeight = 280, GoalWidth = 710;
+	public float GoalDepth { get; } = 250;
+	public float GoalHeight { get; } = 280;
 
 	Vector3? minEdge, maxEdge;
 	Node? goalBounds, formerFrame;

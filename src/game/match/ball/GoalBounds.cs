@@ -6,14 +6,11 @@ namespace ZT4.Client;
 /// <summary>The space behind the goal line, and from where a ball may enter it.</summary>
 public sealed class GoalBounds : Component
 {
-	/// <summary>Directions in the node's own space.</summary>
-	public Vector3[] enterNormals = [];
-
 	/// <summary>The directions in the world; its own upwards when it names none.</summary>
 	public Vector3[] GetEnterNormals()
 	{
-		// Models bring theirs along.
-		var normals = enterNormals.Length > 0 ? enterNormals : Node.Get<ModelFacts>()?.Vectors("enterNormals") ?? [];
+		// Models bring theirs along, in their own space.
+		var normals = Node.Get<ModelFacts>()?.Vectors("enterNormals") ?? [];
 		return normals.Length == 0 ? [Node.Up] : [.. normals.Select(n => Vector3.Transform(n, Node.Rotation))];
 	}
 }

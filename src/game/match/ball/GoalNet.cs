@@ -25,10 +25,10 @@ public sealed class GoalNet : Component
 	const float Still = 1e-4f;
 
 	/// <summary>Width, height and depth.</summary>
-	public Vector3 size = new(7.3f, 2.5f, 2.3f);
+	public Vector3 size { get; private set; } = new(7.3f, 2.5f, 2.3f);
 
 	/// <summary>Cells across the width, the depth and the height; the last two are equal.</summary>
-	public int[] gridSize = [14, 4, 4];
+	public int[] gridSize { get; private set; } = [14, 4, 4];
 
 	readonly List<Vector3> knots = [];
 	readonly List<Vector2> uv = [];

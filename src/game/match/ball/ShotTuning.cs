@@ -8,10 +8,10 @@ public sealed class ShotTuning
 	public static ShotTuning Now => Constants.LocalTest ? LocalShootTest.Tuning : usual;
 
 	/// <summary>Of every shot, 0 to 1; 0 leaves each as hard as it was swiped.</summary>
-	public float manualPower;
+	public float manualPower { get; set; }
 
 	/// <summary>Milliseconds that the fastest and the slowest shot take.</summary>
-	public int minBallTime = 600;
+	public int minBallTime { get; set; } = 600;
 
 	public int maxBallTime
 	{
@@ -20,16 +20,17 @@ public sealed class ShotTuning
 	} = 1800;
 
 	/// <summary>Metres before the goal at which a dropping ball may come down.</summary>
-	public float dropLine2GoalDis = 5.4f;
+	public float dropLine2GoalDis { get; set; } = 5.4f;
 
 	/// <summary>Share of its speed that a rolling ball loses, near and far.</summary>
-	public float groundBallDampMin = 0.6f, groundBallDampMax = 0.8f;
+	public float groundBallDampMin { get; set; } = 0.6f;
+	public float groundBallDampMax { get; set; } = 0.8f;
 
 	/// <summary>How much a weak player's hard shots gain on his soft ones.</summary>
-	public float speedDampByPower = 0.75f;
+	public float speedDampByPower { get; set; } = 0.75f;
 
 	/// <summary>Metres that a curve may swing out, without and with full curl.</summary>
-	public float minCurveHor = 1;
+	public float minCurveHor { get; set; } = 1;
 
 	public float maxCurveHor
 	{
@@ -38,5 +39,5 @@ public sealed class ShotTuning
 	} = 2.5f;
 
 	/// <summary>How much longer a wide curve takes.</summary>
-	public float curveDampFactor = 0.2f;
+	public float curveDampFactor { get; set; } = 0.2f;
 }

@@ -12,13 +12,16 @@ public sealed class TouchRecord
 	public ushort posY { get; private set; }
 
 	/// <summary>Milliseconds since the touch began.</summary>
-	public ushort time;
+	public ushort time { get; private set; }
 
 	public TouchRecord() { }
 
 	public TouchRecord(ushort posX, ushort posY, ushort time) => (this.posX, this.posY, this.time) = (posX, posY, time);
 
 	public Vector2 Position => new(posX, posY);
+
+	/// <summary>It counts as made at another moment.</summary>
+	public void MoveTo(ushort moment) => time = moment;
 
 	public void Reset() => posX = posY = time = 0;
 

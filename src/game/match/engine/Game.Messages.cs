@@ -132,7 +132,7 @@ partial class Game
 				// A practice would keep on this machine what he sends to his friend.
 				if (IsBeginner)
 					ZT4.Client.Lesson.End();
-				DataCenter.Instance.enterStadiumId = (int)start.StadiumId;
+				DataCenter.Instance.GoTo(start.StadiumId);
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle", start.RoundCount);
 				return false;
 			case HandleStadiumsMsg stadium:
@@ -176,9 +176,7 @@ partial class Game
 		if (GameType == GAME_TYPE.GAME_PVE)
 			return;
 
-		myWindDirection = wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z);
-		if (Court.GetCourt() is { } court)
-			court.WinDir = myWindDirection;
+		SetWind(wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z));
 		// For a kick that is taken again the server tells both games what was used for it. In a lesson its guide says what is at work.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
 			SkillManager.Instance.ReleaseSkill();

@@ -27,16 +27,27 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	public bool WinGame => Session.Won;
 
 	/// <summary>Decides where outgoing messages go.</summary>
-	public GAME_TYPE GameType;
+	public GAME_TYPE GameType { get; private set; }
 
-	/// <summary>Seconds that the running career level may take.</summary>
-	public float totalGameTime;
+	/// <summary>What is sent goes to whoever leads such a match from now on.</summary>
+	public void Enter(GAME_TYPE type) => GameType = type;
+
+	/// <summary>Seconds that the running career level has taken.</summary>
+	public float totalGameTime { get; private set; }
+
+	public void SpendTime(float seconds) => totalGameTime += seconds;
+
+	public void RestartTime() => totalGameTime = 0;
 
 	/// <summary>The hub has been reached since the start.</summary>
-	public bool AleradyEnterGame;
+	public bool AleradyEnterGame { get; private set; }
+
+	public void ReachHub() => AleradyEnterGame = true;
 
 	/// <summary>What I do in this round.</summary>
-	public E_GAME_MODE GameMode;
+	public E_GAME_MODE GameMode { get; private set; }
+
+	public void TakeRole(E_GAME_MODE role) => GameMode = role;
 
 	/// <summary>It holds from the first words to the way home.</summary>
 	public LessonState Lesson { get; set; }
@@ -57,16 +68,34 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		}
 	}
 
-	public bool HavePlayOnce;
-	public uint MyScore, OppScore;
+	/// <summary>A beginner has come to the end of a match.</summary>
+	public bool HavePlayOnce { get; private set; }
+
+	public void NoteFirstResult() => HavePlayOnce = true;
+
+	public uint MyScore { get; private set; }
+
+	public uint OppScore { get; private set; }
+
+	public void SetScore(uint mine, uint theirs) => (MyScore, OppScore) = (mine, theirs);
 
 	public string Score => $"{MyScore} : {OppScore}";
 
 	/// <summary>The round's wind in scene axes.</summary>
-	public Vector3 myWindDirection;
+	public Vector3 myWindDirection { get; private set; }
+
+	/// <summary>It moves the ball from now on, and the screens tell of it.</summary>
+	public void SetWind(Vector3 wind)
+	{
+		myWindDirection = wind;
+		if (Court.GetCourt() is { } court)
+			court.WinDir = wind;
+	}
 
 	/// <summary>The anchor "DummyBall" with this number is the round's kick spot.</summary>
-	public int BallPosIndex;
+	public int BallPosIndex { get; private set; }
+
+	public void ChooseSpot(int spot) => BallPosIndex = spot;
 
 	/// <summary>Sees every message before it leaves, and may change it.</summary>
 	public event Action<IMessage>? HookMsg;

@@ -17,7 +17,9 @@ public sealed class GuideSever : Singleton<GuideSever>
 	const float ResultTime = 2, EndTime = 0.5f;
 
 	/// <summary>For the first overlay: it has explained the swipe once.</summary>
-	public bool ground1IsFarst;
+	public bool ground1IsFarst { get; private set; }
+
+	public void NoteLongText() => ground1IsFarst = true;
 
 	/// <summary>Everything that is still to come; leaving the tutorial cancels it.</summary>
 	public readonly List<Timer> timeList = [];
@@ -62,18 +64,15 @@ public sealed class GuideSever : Singleton<GuideSever>
 	public void SetConfig()
 	{
 		if (Step is >= 1 and <= Last)
-			Game.Instance.GameMode = Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING;
-		Game.Instance.GameType = GAME_TYPE.GAME_GUID;
+			Game.Instance.TakeRole(Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
+		Game.Instance.Enter(GAME_TYPE.GAME_GUID);
 		Initital();
 	}
 
 	// Players, ball and camera get their places when the round's preview opens, as in every match.
 	void Initital()
 	{
-		LoadProfileMsg robot = new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } };
-		DataCenter.Instance.OppPlayerMsg = robot;
-		if (Player.GetOppPlayer() is { } opponent)
-			opponent.Profile = robot;
+		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
 		ViewManager.Instance.GetWidget(WidgetID.ScoreBoard)?.AllBelow<VC_HeadSculpture>()
 			.FirstOrDefault(static head => head.headSculptureType == HeadSculptureTye.OppSculpture)
 			?.SetHeadSculpture(HeadSculpture.Instance?.oppHeadRt);

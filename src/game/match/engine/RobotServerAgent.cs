@@ -30,11 +30,11 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 				opponent.ReciveMessage(message);
 				break;
 			case StartShootingMsg start:
-				opponent.currentRefKeeperData = start.HaveRobotData ? start.OppRobotData : null;
+				opponent.RecallSave(start.HaveRobotData ? start.OppRobotData : null);
 				opponent.ReciveMessage(new StartKeepingMsg());
 				break;
 			case StartKeepingMsg start:
-				opponent.currentRefShootData = start.HaveRobotData ? start.OppRobotData : null;
+				opponent.RecallShot(start.HaveRobotData ? start.OppRobotData : null);
 				opponent.ReciveMessage(new StartShootingMsg());
 				break;
 			case YouWinMsg:

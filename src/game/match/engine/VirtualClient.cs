@@ -34,7 +34,11 @@ public sealed partial class VirtualClient(IServer server)
 	int useSkillID = -1;
 
 	/// <summary>A recorded round to replay, as shooter and as keeper.</summary>
-	public RoundData? currentRefShootData, currentRefKeeperData;
+	RoundData? currentRefShootData, currentRefKeeperData;
+
+	public void RecallShot(RoundData? record) => currentRefShootData = record;
+
+	public void RecallSave(RoundData? record) => currentRefKeeperData = record;
 
 	static FrameManager MatchClock => FrameManager.Instance;
 
@@ -78,10 +82,7 @@ public sealed partial class VirtualClient(IServer server)
 		if (gameState == GameState.GST_Shooting)
 			ShootIfDue();
 		else if (gameState == GameState.GST_GKeeping && Player.GetKeeper() is { } keeper)
-		{
-			keeper.CanReDive = false;
 			StepToExpected(keeper);
-		}
 	}
 
 	void StartRound(ClientInnerMsg start)
@@ -104,7 +105,7 @@ public sealed partial class VirtualClient(IServer server)
 
 	void Replay(RoundData record, bool shooting)
 	{
-		Game.Instance.BallPosIndex = (int)record.KickSpot;
+		Game.Instance.ChooseSpot((int)record.KickSpot);
 		uint early = 0;
 		if (shooting)
 		{

@@ -120,10 +120,7 @@ partial class SkillManager
 		MechanismGroup group = new();
 		foreach (var id in ids)
 			if (int.TryParse(id, CultureInfo.InvariantCulture, out var number) && mechanisms.GetValueOrDefault(number) is { } pattern)
-			{
-				pattern.belongedSkill = skill;
-				group.AddMechanism(pattern.DeepCopy());
-			}
+				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Say($"{skill.SkillName}  cant find mechism:{id}");
 		// A list keeps its place even when nothing of it is known; a single unknown one does not hold up the rest.
@@ -145,13 +142,13 @@ partial class SkillManager
 				Missing.Say($"cant find mechanism: {type}");
 				continue;
 			}
-			mechanism.Id = row.Int("id");
-			mechanism.Expression = row.Text("expression");
-			if (row.Text("trigger") is { Length: > 0 } trigger)
-				if (Enum.TryParse<OPCODE_GAME>(trigger, out var code))
-					mechanism.TriggerMsg = code;
+			OPCODE_GAME? trigger = null;
+			if (row.Text("trigger") is { Length: > 0 } name)
+				if (Enum.TryParse<OPCODE_GAME>(name, out var code))
+					trigger = code;
 				else
-					Missing.Say($"no message \"{trigger}\"");
+					Missing.Say($"no message \"{name}\"");
+			mechanism.Describe(row.Int("id"), row.Text("expression"), trigger);
 			CheckWords(mechanism.Expression);
 			mechanisms[mechanism.Id] = mechanism;
 		}

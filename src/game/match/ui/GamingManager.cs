@@ -7,16 +7,20 @@ namespace ZT4.Client;
 public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiver
 {
 	/// <summary>The pot: both fees, and what both agreed to add.</summary>
-	public int coinCount;
+	public int coinCount { get; private set; }
 
-	public bool showRaiseBtn = true;
+	public void BeginPot(int fee) => coinCount = 2 * fee;
 
-	/// <summary>The opponent raised and waits for an answer.</summary>
-	public bool showFlashBtn;
+	/// <summary>Each of them adds as much, or takes it back.</summary>
+	public void Raise(int more) => coinCount += 2 * more;
+
+	public bool showRaiseBtn { get; private set; } = true;
+
+	public void AllowRaise(bool allow) => showRaiseBtn = allow;
 
 	public void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() is OPCODE_GAME.OpStartGame or OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost)
-			(showRaiseBtn, showFlashBtn) = (true, false);
+			AllowRaise(true);
 	}
 }

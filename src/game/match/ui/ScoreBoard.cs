@@ -240,10 +240,8 @@ public sealed class ScoreBoard : WidgetBase
 				break;
 			case OPCODE_GAME.OpRaiseMsg:
 				hasAccepted = false;
-				Gaming.showFlashBtn = true;
 				flashButton.SetShown(true);
-				Gaming.showRaiseBtn = false;
-				raiseBtn.SetShown(false);
+				AllowRaise(false);
 				break;
 			case OPCODE_GAME.OpRaiseResultMsg:
 				TakeAnswer((RaiseResultMsg)message);
@@ -290,7 +288,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	internal static void BookRound(RoundResult result)
 	{
-		(Game.MyScore, Game.OppScore) = (result.MyScore, result.OppScore);
+		Game.SetScore(result.MyScore, result.OppScore);
 		if (EntityManager.Instance.GetEntity(Etype.MyPlayer) is Player { IsShooting: true })
 			Game.SetMyCurRoundGoal(result.IsGoal);
 		else
@@ -304,7 +302,6 @@ public sealed class ScoreBoard : WidgetBase
 		if (flashButton?.Get<Button>() is not { } button)
 			return;
 		button.SetClick(AskToAccept);
-		Gaming.showFlashBtn = false;
 		flashButton.Active = false;
 	}
 
@@ -312,7 +309,7 @@ public sealed class ScoreBoard : WidgetBase
 	void FillPot()
 	{
 		RaiseStake = (uint)DataCenter.Instance.enterFee;
-		Gaming.coinCount = 2 * DataCenter.Instance.enterFee;
+		Gaming.BeginPot(DataCenter.Instance.enterFee);
 		this.Write("RaiseStakeText", $"+{RaiseStake}");
 		this.Write("FlashText", $"+{RaiseStake}?");
 		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
@@ -338,7 +335,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	void AllowRaise(bool allow)
 	{
-		Gaming.showRaiseBtn = allow;
+		Gaming.AllowRaise(allow);
 		raiseBtn.SetShown(allow);
 	}
 
@@ -357,7 +354,6 @@ public sealed class ScoreBoard : WidgetBase
 		this.SetShown("RaiseQuestion", true);
 		this.SetButton("confirmBtn", null, () => Answer(true));
 		this.SetButton("cancelBtn", null, () => Answer(false));
-		Gaming.showFlashBtn = false;
 		flashButton.SetShown(false);
 	}
 
@@ -382,7 +378,6 @@ public sealed class ScoreBoard : WidgetBase
 		var accepted = answer.Succeeded;
 		// With an amount it is no refusal: the next ball came before an answer.
 		canRaise = accepted || answer.Money > 0;
-		Gaming.showFlashBtn = false;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);
 		if (accepted)
@@ -395,7 +390,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	void GrowPot(int raises = 1)
 	{
-		Gaming.coinCount += 2 * raises * (int)RaiseStake;
+		Gaming.Raise(raises * (int)RaiseStake);
 		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 }

@@ -120,8 +120,7 @@ public sealed partial class VC_Keeping
 	void ResetPlayer()
 	{
 		keeper.StateMachine.StartPlayerStateMachine();
-		keeper.haveOperateChance = true;
+		keeper.LetAct(true);
 		HaveDived = false;
-		keeper.CanReDive = true;
 	}
 }

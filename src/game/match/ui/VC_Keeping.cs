@@ -52,12 +52,11 @@ public sealed partial class VC_Keeping : VC_Fight
 
 		ShowHint(IsMine && IsFirstMatch && !Game.IsBeginner);
 
-		keeper.haveOperateChance = true;
+		keeper.LetAct(true);
 		keeper.StateMachine.StartPlayerStateMachine();
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged += OnConfigChanged;
-		keeper.CanReDive = true;
 		if (IsMine)
 			PlayerHairCollider();
 	}
@@ -242,9 +241,9 @@ public sealed partial class VC_Keeping : VC_Fight
 		{
 			var effort = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
 			if (IsMine)
-				DataCenter.Instance.MyTiredValue += effort;
+				DataCenter.Instance.TireMe(effort);
 			else if (keeper.IsRobot)
-				DataCenter.Instance.OppTiredValue += effort;
+				DataCenter.Instance.TireOpponent(effort);
 			StopMove();
 		}
 		if (save.CountFrame <= 0 || !save.PressLeft && !save.PressRight)
@@ -368,7 +367,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
 				save.LastResult = ball!.BallResult;
-				keeper.haveOperateChance = true;
+				keeper.LetAct(true);
 				HaveDived = false;
 				ForgetStandUp();
 				save.BufferedMoveCmds.Clear();
@@ -394,7 +393,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 		ShowHint(false);
-		keeper.haveOperateChance = false;
+		keeper.LetAct(false);
 		HaveDived = true;
 		NoteDive(dive.KeepParams);
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)

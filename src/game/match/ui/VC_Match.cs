@@ -300,7 +300,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
 				searchWatch?.Stop();
 				Timer.Cancel(awaited);
-				Data.IsHome = start.HomeType == HomeType.Home;
+				Data.PlayAt(start.HomeType);
 				Game.ClearRoundResult();
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
 				ReceiveStartGame();

@@ -52,7 +52,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
 		if (Game.IsBeginner)
-			Game.HavePlayOnce = true;
+			Game.NoteFirstResult();
 
 		this.SetShown("Result", true);
 		(textWin = Node.FindChildRecursive("Text_Win")).SetShown(false);
@@ -198,10 +198,10 @@ public sealed partial class VC_Result : ViewComponetBase
 	void HandleYouWin(YouWinMsg win)
 	{
 		AdsManager.Instance.OnMatchEnd();
-		CheckWatchInterstitialAds("Game_win");
+		AdsManager.Instance.ShowPageAfterMatch("Game_win");
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
-		Data.ballCount = (int)win.GdCount;
+		Data.CountBalls((int)win.GdCount);
 		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
 		SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		if (!Game.IsInviteFight)
@@ -224,7 +224,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		AdsManager.Instance.OnMatchEnd();
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
-		CheckWatchInterstitialAds("Game_lose");
+		AdsManager.Instance.ShowPageAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Game.Session.WasForHonour = Data.OppPlayerMsg?.BasicData is { IsRobot: false } winner && winner.Fans == loss.WinerFans;
 		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
@@ -271,21 +271,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
 	}
 
-	void CheckWatchInterstitialAds(string position)
-	{
-		var ads = AdsManager.Instance;
-		if (!ads.CanWatchInterstitialAds() || Data.MyPlayerMsg?.BasicData?.Fans <= ads.interstitialAdsCfg.fansLimit)
-			return;
-		if (ads.matchesSincePage < ads.interstitialAdsCfg.frequency - 1)
-		{
-			ads.matchesSincePage++;
-			return;
-		}
-		ads.WatchInterstitialAds(position);
-		ads.watchedAdsAfterMatch = true;
-		ads.matchesSincePage = 0;
-	}
-
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
@@ -300,7 +285,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Game.myWindDirection = default;
+		Game.SetWind(default);
 		CloseFans();
 		FadeBoard(1);
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);

@@ -21,7 +21,7 @@ public sealed partial class VC_Shooting7
 	SwipeTrail? trail;
 
 	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
-	public Func<List<TouchRecord>, bool>? PreProcessGesture;
+	public Func<List<TouchRecord>, bool>? PreProcessGesture { get; set; }
 
 	/// <summary>What a player is told whose swipe was none.</summary>
 	public string HowToShoot { get; set; } = "TXT_00985";
@@ -96,7 +96,7 @@ public sealed partial class VC_Shooting7
 			ShowHowToShoot();
 			return;
 		}
-		shooter.haveOperateChance = false;
+		shooter.LetAct(false);
 		CalShootPara();
 	}
 
@@ -155,14 +155,14 @@ public sealed partial class VC_Shooting7
 		if (shot.Direction.All(static part => part == 0))
 		{
 			// It led nowhere, and the shooter may try again.
-			shooter.haveOperateChance = true;
+			shooter.LetAct(true);
 			DropGesture();
 			return;
 		}
 		var factor = ball!.TouchSpeedFactor;
 		if (powerSlider is { } slider)
 			Tween.Value(slider.Value, factor, 0.2f, v => slider.Value = v, slider.Node);
-		keeper.haveOperateChance = true;
+		keeper.LetAct(true);
 		shot.Strength = factor;
 		ShowOverhit(ball.Overhit > 0 && !Game.IsBeginner);
 		Player.Stray(shot);
@@ -186,7 +186,7 @@ public sealed partial class VC_Shooting7
 		const float Strength = 0.5f, Turning = 30;
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
-		shooter.haveOperateChance = false;
+		shooter.LetAct(false);
 		kick.BallShooted = true;
 		myPlayer!.ShootStrength = Strength;
 
@@ -195,7 +195,7 @@ public sealed partial class VC_Shooting7
 		if (IsMine || oppPlayer!.IsRobot)
 			SendShot(shot);
 
-		DataCenter.Instance.MyTiredValue += Effort(shot.Speed);
+		DataCenter.Instance.TireMe(Effort(shot.Speed));
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
 		ball.SetRotateSpeed(Turn.FromEuler(new(spin * Turning, 0, 0)));
 		BindShootCamera();
@@ -231,7 +231,7 @@ public sealed partial class VC_Shooting7
 		shooter.Shoot(shot);
 		kick.BallShooted = true;
 		if (oppPlayer!.IsRobot)
-			DataCenter.Instance.OppTiredValue += Effort(shot.Speed);
+			DataCenter.Instance.TireOpponent(Effort(shot.Speed));
 	}
 
 	static Quaternion SpinOf(SShootingParams shot)

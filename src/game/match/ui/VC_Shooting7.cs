@@ -63,7 +63,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (IsMine)
 			Cameras.OpenCamera(CameraType.LineCamera);
 		(shooter, keeper) = (GetShooter(), GetKeeper());
-		shooter.haveOperateChance = true;
+		shooter.LetAct(true);
 		if (IsMine)
 			StartFadeIn();
 		else
@@ -134,7 +134,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		}
 
-		shooter.haveOperateChance = false;
+		shooter.LetAct(false);
 		kick.ShooterCameraUpdate = true;
 		var speed = Constants.LocalTest ? 100 : 1;
 		var length = 0f;
@@ -158,7 +158,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			// Between two frames of a slow machine, or in a hurry, the move may have come only half its way.
 			shooterCameraAnimator?.Update(1);
 			kick.ShooterCameraUpdate = false;
-			shooter.haveOperateChance = true;
+			shooter.LetAct(true);
 			if (shooterCameraAnimator != null)
 				shooterCameraAnimator.Speed = 1;
 			Cameras.ShooterCameraFreedom = true;
@@ -340,7 +340,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		kick.CanShoot = true;
 		ball = Ball.GetBall();
-		shooter.haveOperateChance = true;
+		shooter.LetAct(true);
 		shooter.ResetShooter();
 		shooter.StateMachine.StartPlayerStateMachine();
 	}

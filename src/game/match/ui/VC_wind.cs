@@ -37,9 +37,7 @@ public sealed class VC_wind : ViewComponetBase
 		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
 		Write("WindTitleText", TextManager.Instance["TXT_00485"]);
 		Write("WindValueText", TextManager.Instance.Fill("TXT_00947", (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers)));
-		if (!DebugViewManagaer.Instance.ShowWind)
-			Game.Instance.myWindDirection = default;
-		var blows = Game.Instance.myWindDirection != default;
+		var blows = DebugViewManagaer.Instance.ShowWind && Game.Instance.myWindDirection != default;
 		wind.Active = windImage.Active = blows;
 		if (blows)
 			StartParticles();

@@ -193,7 +193,7 @@ public sealed partial class Win_Lose
 
 	void OnGetMultiReward(bool watchAds)
 	{
-		Ads.watchedAdsAfterMatch = true;
+		Ads.NoteFilmAfterMatch();
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		Ads.RequestAdsReward(AdsManager.MatchWinReward, watchAds);
 		RegisterTimer(AnswerTime, TakeOffersAway);
@@ -203,9 +203,7 @@ public sealed partial class Win_Lose
 	void AddToWin(AdsReward reward)
 	{
 		var (moreCoins, moreDiamonds, morePoints) = (Brought(IndexType.Coin), Brought(IndexType.Diamond), points);
-		Data.LastCoins += moreCoins;
-		Data.LastDiamonds += moreDiamonds;
-		Data.LastPoints += morePoints;
+		Data.AddWinnings(moreCoins, moreDiamonds, morePoints);
 		foreach (var (name, more) in ((string, int)[])[("WinCoinText", moreCoins), ("DiamondText", moreDiamonds), ("WinPointsText", morePoints)])
 			if (Counted(normal, name) is { } text && int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
 				StartRoutine(Increase(text, value + more));
@@ -247,7 +245,7 @@ public sealed partial class Win_Lose
 
 		static void Ask(bool watched)
 		{
-			Ads.watchedAdsAfterMatch = true;
+			Ads.NoteFilmAfterMatch();
 			Ads.RequestAdsReward(AdsManager.MatchLoseReward, watched);
 		}
 	}

@@ -71,7 +71,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		AdsManager.Instance.watchedAdsAfterMatch = false;
+		AdsManager.Instance.BeginResult();
 		EventLog.LogEvent(Game.WinGame ? "tours_success" : "tours_fail");
 		if (Game.IsInviteFight || Game.IsBeginner)
 		{
@@ -245,9 +245,8 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (won)
 		{
 			Node.Get<Image>("Dim")!.Alpha = DimAfterWin;
-			(Data.LastPoints, Data.LastCoins) = (points, coin);
-			if (values.Length > (int)Value.Diamonds)
-				Data.LastDiamonds = Math.Abs(Of(Value.Diamonds));
+			Data.ClearWinnings();
+			Data.AddWinnings(coin, Math.Abs(Of(Value.Diamonds)), points);
 			return;
 		}
 		var lost = lose.GetBelow<MatchLoss>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
@@ -420,8 +419,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		base.OnClose();
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
-		if (AdsManager.Instance.CanWatchInterstitialAds() && !AdsManager.Instance.watchedAdsAfterMatch)
-			AdsManager.Instance.needWatchInterstitialAd = true;
+		AdsManager.Instance.EndResult();
 		Game.Session.haveBack = true;
 		Game.SendExternalMsg(new LeagueGroupChangedMsg());
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));

@@ -13,7 +13,9 @@ public sealed class CellsDesc
 	/// <summary>What shows the row while it is in sight.</summary>
 	public readonly List<IScrollRectExCallBack1> CallBack1s = [];
 
-	public LayoutDesc? LayoutDesc;
+	public LayoutDesc? LayoutDesc { get; private set; }
+
+	public void BeginIn(LayoutDesc block) => LayoutDesc = block;
 
 	public float Y => ArchoredPoss[0].Y;
 

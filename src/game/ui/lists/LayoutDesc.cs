@@ -20,5 +20,7 @@ public sealed class LayoutDesc
 	public Vector2 Spacing { get; init; }
 
 	/// <summary>The scroll position (1 is the top) that shows the block's beginning. Set when the list is filled.</summary>
-	public float pos;
+	public float pos { get; private set; }
+
+	public void PlaceAt(float position) => pos = position;
 }

@@ -35,14 +35,14 @@ public sealed class ScrollRectEx1 : Component
 		var visible = -1;
 		foreach (var block in layoutDescList)
 		{
-			block.pos = y;
+			block.PlaceAt(y);
 			for (var i = 0; i < block.Ids.Count; i++)
 			{
 				var column = block.ConstraintCount == 0 ? i : i % block.ConstraintCount;
 				if (column == 0)
 				{
 					var row = cellDescPool.Get();
-					row.LayoutDesc = block;
+					row.BeginIn(block);
 					rows.Add(row);
 					y += row.Pitch;
 					if (visible < 0 && y > scrollRectHeight)
@@ -54,7 +54,7 @@ public sealed class ScrollRectEx1 : Component
 			}
 		}
 		foreach (var block in layoutDescList)
-			block.pos = y <= scrollRectHeight ? 1 : Math.Clamp(1 - block.pos / (y - scrollRectHeight), 0, 1);
+			block.PlaceAt(y <= scrollRectHeight ? 1 : Math.Clamp(1 - block.pos / (y - scrollRectHeight), 0, 1));
 		Content.Height = y;
 
 		(startIndex, endIndex) = (0, -1);

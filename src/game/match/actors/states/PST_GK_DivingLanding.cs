@@ -28,7 +28,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		if (!step && !ShowsShortJump)
 			Land();
 		animationCallBack = At(step ? 0.8f : IsDone ? 0.1f : 1, OnAnimationEnd);
-		closeToOver = At(step ? 0.8f : 0.1f, () => Player.haveOperateChance = true);
+		closeToOver = At(step ? 0.8f : 0.1f, () => Player.LetAct(true));
 		if (!step)
 			Player.Speed = Vector3.Zero;
 		Player.Acceleration = Vector3.Zero;

@@ -93,7 +93,6 @@ public sealed class PST_ST_Shoot : PlayerState
 		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? Place).ResetY() - Player.Node.Right * BesideBall;
 		totalDis = Vector3.Distance(Place, des);
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
-		Player.IKTest.ikActive = true;
 
 		// A person's side fixes the frame of the kick, and its answer is still on the way. In a replay it is known.
 		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
@@ -242,14 +241,11 @@ public sealed class PST_ST_Shoot : PlayerState
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 
 		haveShoot = true;
-		LetGo();
 		velc = runDir * moveSpeed;
 		// A hard shot carries him on.
 		if (shooterStrength == ShootStrength.PowerLevel4)
 			des += runDir * RunOn;
 	}
-
-	void LetGo() => (Player.IKTest.ikActive, Player.IKTest.targetObj) = (false, null);
 
 	static Vector3 Toward(Vector3 from, Vector3 to, float step) =>
 		Vector3.Distance(from, to) is var way && way <= step ? to : from + (to - from) * (step / way);
@@ -257,7 +253,6 @@ public sealed class PST_ST_Shoot : PlayerState
 	void EndClip()
 	{
 		shootEnded = true;
-		LetGo();
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootComplete));
 	}
 
@@ -267,7 +262,6 @@ public sealed class PST_ST_Shoot : PlayerState
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 		AnimationManager.Instance.RemoveAnimationEvent(shootEnd);
 		(AnimationManager.Instance.NeedUpdateMyAnimtion, AnimationManager.Instance.NeedUpdateOppAnimation) = (true, true);
-		LetGo();
 		AnimatorSpeed = 1;
 	}
 }

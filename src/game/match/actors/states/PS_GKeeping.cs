@@ -28,8 +28,6 @@ public sealed class PS_GKeeping : PlayerState
 	public void Dive(SGKeepingParams paras)
 	{
 		m_DivingParams = paras;
-		if (ZT4.Client.Player.GetKeeper() is { } keeper)
-			keeper.CanReDive = false;
 		SoundsManger.Instance.Play(SoundID.Gk_Jump);
 		RequestSubstate(PlayerStateEnum.PST_GK_Diving, new StateMachieParas().Set("params", m_DivingParams));
 	}
@@ -109,7 +107,7 @@ public sealed class PS_GKeeping : PlayerState
 			if (player.GetAnimationCurrentName() != shown)
 				return;
 			player.SetAnimationClip(AnimationId.GkReady);
-			player.CanReDive = player.haveOperateChance = true;
+			player.LetAct(true);
 		});
 	}
 }

@@ -10,7 +10,8 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 
 	public int SkillID { get; init; }
 
-	public string _nameId = "", _descId = "";
+	public string _nameId { get; init; } = "";
+	public string _descId { get; init; } = "";
 
 	public int MaxLevel { get; init; }
 	public int TriggerType { get; init; }
@@ -27,11 +28,7 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 
 	public List<MechanismGroup> MechanismGroups { get; } = [];
 
-	public string SkillName
-	{
-		get => _nameId.Length == 0 ? "" : TextManager.Instance[_nameId];
-		set => _nameId = value;
-	}
+	public string SkillName => _nameId.Length == 0 ? "" : TextManager.Instance[_nameId];
 
 	/// <summary>With the values of its level.</summary>
 	public string Description
@@ -43,7 +40,6 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 				? string.Format(CultureInfo.InvariantCulture, format, growth.param1, growth.param2, growth.param3, growth.param4)
 				: format;
 		}
-		set => _descId = value;
 	}
 
 	/// <summary>The level at which it runs; 0 until it is first used.</summary>

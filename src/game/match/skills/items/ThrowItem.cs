@@ -26,7 +26,7 @@ public sealed class ThrowItem : Entity
 	const int Touch = 2;
 
 	/// <summary>Where a false ball would meet the goal, in game space; zero when there is none. The robot keeper may fall for it.</summary>
-	public static Vector4 fakeBallTarget;
+	public static Vector4 fakeBallTarget { get; private set; }
 
 	Skill? belongedSkill;
 	Vector3 target;

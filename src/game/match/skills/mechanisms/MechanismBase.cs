@@ -18,15 +18,15 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	const string Function = "GetGameConfigurations";
 
 	/// <summary>Its id and level, and who used it, steer the mechanism.</summary>
-	public Skill belongedSkill = null!;
+	public Skill belongedSkill { get; private set; } = null!;
 
-	public int Id;
+	public int Id { get; private set; }
 
 	/// <summary>Lines of script, such as p["Stat_Power"]=p["Stat_Power"]+Param1.</summary>
-	public string Expression = "";
+	public string Expression { get; private set; } = "";
 
 	/// <summary>The message on which it applies.</summary>
-	public OPCODE_GAME TriggerMsg = OPCODE_GAME.MsgUseSkill;
+	public OPCODE_GAME TriggerMsg { get; private set; } = OPCODE_GAME.MsgUseSkill;
 
 	/// <summary>It has done its part.</summary>
 	public bool IsOver { get; set; }
@@ -60,8 +60,18 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		_ => null,
 	};
 
+	/// <summary>Becomes the pattern that a row of the table describes.</summary>
+	public void Describe(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
+
 	/// <summary>Of a pattern, which is never applied itself.</summary>
 	public virtual MechanismBase DeepCopy() => (MechanismBase)MemberwiseClone();
+
+	public MechanismBase CopyFor(Skill skill)
+	{
+		var copy = DeepCopy();
+		copy.belongedSkill = skill;
+		return copy;
+	}
 
 	public virtual void Apply()
 	{

@@ -28,7 +28,7 @@ public sealed class VortexGenerater : MonoBase, IObstacle
 	{
 		if (message is not BallCollideInsideMsg { Who: Etype.Votex } || vortex.Live() is not { } wind || Ball.GetBall() is not { } ball)
 			return;
-		ball.DetachFromPhysisUpdate = true;
+		ball.Detach();
 		ball.Node.GetOrAdd<BallCollideVotexEffect>().SetPivot(wind.Node.Position);
 		SoundsManger.Instance.Play(SoundID.Gust);
 	}
