@@ -65,6 +65,7 @@ public class LessonTests
 		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
+		Assert.True(SkillManager.Instance.GetGrooves()[0] is { ShootSkillId: not 0, KeepSkillId: not 0 }, "what the lesson has praised is missing in his first match");
 		Nothing.In(game.Errors);
 	}
 

@@ -84,6 +84,22 @@ public class ContactTests
 	}
 
 	[Fact]
+	public void A_keeper_who_has_caught_a_ball_in_the_air_lifts_it_over_his_head()
+	{
+		using var duel = new Duel();
+		Vector3 overHead = new(3000, 0, 170);
+		duel.FaceShot(overHead, milliseconds: 1000);
+		Player.SetMyConfig("BallLosePercentage", 0f);
+		duel.Wait(0.55);
+		duel.Tap(overHead);
+		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkLanding90WB, "his landing");
+
+		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkRoundWin04, "his joy", 0.3);
+
+		Assert.Equal(BallState.BeHold, duel.Ball.BallState);
+	}
+
+	[Fact]
 	public void A_ball_that_slips_through_my_gloves_is_told()
 	{
 		using var duel = new Duel();

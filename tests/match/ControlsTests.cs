@@ -62,15 +62,20 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void Who_waits_too_long_kicks_weakly_at_the_keeper_in_every_round()
+	public void Who_waits_too_long_kicks_weakly_at_the_keeper_and_is_told_so_in_every_round()
 	{
+		static string? Clock() => Targets.Seen().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
 		using var duel = new Duel();
 		duel.Start();
 		for (var round = 0; round < 2; round++)
 		{
 			duel.NextRound(shooting: true);
-			duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick", Player.GetShooterConfig<float>("ShooterOperateAllTime") + 4);
+			duel.Until(() => Clock() == "4", "the last seconds beside the ball", Player.GetShooterConfig<float>("ShooterOperateAllTime"));
+			duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick", 9);
+			Assert.Null(Clock());
 			Assert.Equal(-1, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.Strength);
+			duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+			Assert.Equal(TextManager.Instance[duel.Ball.BallResult == BallResult.Goal ? "TXT_Word_Goal" : "TXT_Word_TooSlow"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's end");
 		}
 	}

@@ -28,7 +28,7 @@ sealed class People : IDisposable
 	{
 		server = new(
 			("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,2500,0,500,3,4,18,20,20,265,3,", $"1,TXT_Stadium_1,0,4,2500,100,300,3,4,18,20,20,265,{rounds},"),
-			("settings.csv", "new player,shoot_skill,0", "new player,shoot_skill,1"), ("settings.csv", "new player,keep_skill,0", "new player,keep_skill,2"));
+			("settings.csv", "new player,shoot_skill,3", "new player,shoot_skill,1"));
 		frameTime = 1 / pictures;
 		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, Way(), server.Clock, server.Host.LoginPort, server.Host.ContentPort))];
 		foreach (var person in people)

@@ -11,17 +11,19 @@ public sealed class LoginTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	[Fact]
-	public void Two_who_are_new_do_not_look_alike()
+	/// <summary>The window in which he chooses shows two pictures.</summary>
+	[Theory]
+	[InlineData("male", 20802)]
+	[InlineData("female", 20813)]
+	public void Everybody_gets_the_face_that_he_chose_whoever_else_is_here(string gender, uint hair)
 	{
-		var faces = Enumerable.Range(0, 8).Select(i =>
+		foreach (var name in new[] { "Ana", "Eva" })
 		{
-			var client = server.Register("New" + i);
-			var face = "";
-			server.Change(client, player => face = player.Wardrobe.Face.ToString());
-			return face;
-		});
-		Assert.Equal(8, faces.Distinct().Count());
+			var client = server.Connect();
+			client.Register(name, gender);
+			client.Load();
+			server.Change(client, player => Assert.Equal(hair, player.Wardrobe.Face.HairDecorate));
+		}
 	}
 
 	/// <summary>The second name has letters of another alphabet, or others that look the same.</summary>

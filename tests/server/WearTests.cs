@@ -161,7 +161,7 @@ public sealed class WearTests : IDisposable
 	[Fact]
 	public void A_skill_needs_an_item_and_an_open_slot()
 	{
-		var into = new ChangeSkillGrooveMsg { SkillId = 3, GroovePos = 0, GrooveType = GrooveType.ShootGroove, ChangeType = ChangeGrooveType.AddSkill };
+		var into = new ChangeSkillGrooveMsg { SkillId = 1, GroovePos = 0, GrooveType = GrooveType.ShootGroove, ChangeType = ChangeGrooveType.AddSkill };
 
 		Assert.True(client.Ask(into).Succeeded);
 		Assert.False(client.Ask(new ChangeSkillGrooveMsg(into) { GroovePos = 1 }).Succeeded);

@@ -180,10 +180,11 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void A_new_player_is_led_to_his_first_two_skills()
+	public void Who_has_no_skill_in_its_place_is_led_to_his_first_two()
 	{
 		using var game = new GameUnderTest("skill-guide");
 		game.Register("Ana");
+		game.ComeBack(static player => (player.Slots[0].ShootSkillId, player.Slots[0].KeepSkillId) = (0, 0));
 		DataCenter.Instance.MyPlayerMsg!.BasicData.LastCartasLevelId = 1;
 		Archive.SetGuidLevel(GuidLevel.SelectSkill);
 		ViewManager.Instance.SwitchView(ViewID.SkillView);

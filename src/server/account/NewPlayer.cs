@@ -10,8 +10,8 @@ sealed class NewPlayer(World world)
 	readonly Settings settings = world.Settings;
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
-	/// <summary>Skin, hair, eyes and mouth, so that two who are new can be told apart. The key says whether it is a man's.</summary>
-	readonly ILookup<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToLookup(static r => r.OneOf("gender", "male", "female") == "male",
+	/// <summary>Skin, hair, eyes and mouth of the two whom a newcomer can choose. The key says whether it is a man's.</summary>
+	readonly Dictionary<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToDictionary(static r => r.OneOf("gender", "male", "female") == "male",
 		static r => (uint[])[r.UInt("skin"), r.UInt("hair"), r.UInt("eyes"), r.UInt("mouth")]);
 
 	public Player Create(uint id, LoginMsg wish)
@@ -38,7 +38,7 @@ sealed class NewPlayer(World world)
 			Stadium = 1,
 			StadiumShown = 1,
 			FansRaised = true,
-			Wardrobe = new() { Face = Face(id, wish.Gender != "female") },
+			Wardrobe = new() { Face = Face(wish.Gender != "female") },
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
 			League = new() { BonusAt = world.Now },
 			AdTickets = settings.Int(Topic, "ad_ticket"),
@@ -59,21 +59,11 @@ sealed class NewPlayer(World world)
 		return player;
 	}
 
-	/// <summary>So many of those who are here are looked at: in a crowd nobody notices who looks like whom.</summary>
-	const int Noticed = 30;
-
-	/// <summary>The face in the picture that he chose. Where somebody who is here has the same hair, he gets other hair.</summary>
-	public UsingBaseAppearance Face(uint id, bool male)
-	{
-		var seen = world.Online.Values.Take(Noticed).Where(s => s.PlayerId != id && s.Player.Male == male).Select(static s => s.Player.Wardrobe.Face).ToHashSet();
-		UsingBaseAppearance[] all = [.. faces[male].Select(Make)];
-		return Array.Find(all, face => !seen.Contains(face)) ?? all[id % all.Length];
-	}
-
-	UsingBaseAppearance Make(uint[] drawn)
+	/// <summary>The face in the picture that he chose.</summary>
+	public UsingBaseAppearance Face(bool male)
 	{
 		var face = new UsingBaseAppearance();
-		foreach (var look in Ids("looks").Concat(drawn))
+		foreach (var look in Ids("looks").Concat(faces[male]))
 			face.Set(wear.Looks[look].Part, look);
 		return face;
 	}

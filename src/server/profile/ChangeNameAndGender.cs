@@ -45,7 +45,7 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 	void ChangeGender(Session session, Player player)
 	{
 		player.Male = !player.Male;
-		var first = newPlayer.Face(player.Id, player.Male);
+		var first = newPlayer.Face(player.Male);
 		var face = player.Wardrobe.Face;
 		foreach (var (part, worn, other) in face.Parts().Zip(first.Parts(), (a, b) => (a.Part, a.Look, b.Look)))
 			if (!World.Outfits.Suits(player, worn))

@@ -53,10 +53,10 @@ public static class TimeHelper
 		? getDayHourMinuteStr(deltaTime)
 		: $"{Any(Span(deltaTime).Days, DAY)}{Any(Span(deltaTime).Hours, HOUR)}{Any(Span(deltaTime).Minutes, MINUTE)}";
 
-	/// <summary>How long something still takes: days and hours, or hours and minutes; "01d04h".</summary>
+	/// <summary>How long something still takes: days and hours, or hours and minutes; "1d04h".</summary>
 	public static string TellWait(TimeSpan time) => time.Days == 0
 		? $"{time.Hours:00}{Unit("TXT_00299")}{time.Minutes:00}{Unit("TXT_00300")}"
-		: $"{time.Days:00}{Unit("TXT_00298")}{time.Hours:00}{Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $"{time.Minutes:00}{Unit("TXT_00300")}")}";
+		: $"{time.Days}{Unit("TXT_00298")}{time.Hours:00}{Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $"{time.Minutes:00}{Unit("TXT_00300")}")}";
 
 	internal static string Some(long number, string unit) => number > 0 ? $"{number}{unit}" : "";
 

@@ -35,6 +35,9 @@ public sealed class CubeEventItemBind : Component
 		Badge.Active = extraGdCount >= 0 && !isOnclick;
 		GiftHelper.Show(Badge, "RewardImage", diamondCount > 0 ? "UI/Common/diamond" : "UI/Common/icon_ad");
 		Badge.Write("NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
+		// A film has no number beside its sign.
+		if (Badge.FindChildRecursive("RewardImage")?.Rect is { } sign)
+			sign.AnchoredPosition = sign.AnchoredPosition with { X = diamondCount > 0 ? -22 : 0 };
 	}
 
 	public void SetHit()

@@ -9,6 +9,9 @@ public sealed class TaskChallenge : Component
 	/// <summary>From the canvas's upper edge.</summary>
 	const float Hidden = 58, Shown = -78;
 
+	/// <summary>From the canvas's middle: between the player's name and his purses.</summary>
+	const float Aside = -245;
+
 	const float Below = 90, Slide = 1, Stay = 0.8f;
 
 	protected override void OnCreated()
@@ -34,8 +37,8 @@ public sealed class TaskChallenge : Component
 		var edge = canvas.Rect!.Height / 2;
 		var place = edge + Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null);
 		Node.SetParent(canvas, keepWorldPose: false);
-		Node.LocalPosition = new(0, edge + Hidden, 0);
-		Tween.Move(Node, new(0, place, 0), Slide).OnDone(() =>
-			Tween.Move(Node, new(0, edge + Hidden, 0), Slide).After(Stay).OnDone(Node.Destroy));
+		Node.LocalPosition = new(Aside, edge + Hidden, 0);
+		Tween.Move(Node, new(Aside, place, 0), Slide).OnDone(() =>
+			Tween.Move(Node, new(Aside, edge + Hidden, 0), Slide).After(Stay).OnDone(Node.Destroy));
 	}
 }

@@ -29,6 +29,9 @@ public static class GoalResultText
 
 		/// <summary>The opponent has scored through my hands.</summary>
 		Slipped,
+
+		/// <summary>My time ran out, and the keeper has the ball that was kicked for me.</summary>
+		TooSlow,
 	}
 
 	const float Seconds = 1.4f;
@@ -37,7 +40,7 @@ public static class GoalResultText
 	[
 		("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", true), ("TXT_Word_OhNo", false),
 		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Out", false),
-		("TXT_Word_Post", true), ("TXT_Word_Bar", true), ("TXT_Word_Slipped", false),
+		("TXT_Word_Post", true), ("TXT_Word_Bar", true), ("TXT_Word_Slipped", false), ("TXT_Word_TooSlow", false),
 	];
 
 	public static string TextOf(GoalResult result) => TextManager.Instance[words[(int)result].Text];

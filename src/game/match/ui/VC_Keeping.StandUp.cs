@@ -66,12 +66,13 @@ public sealed partial class VC_Keeping
 			ReStartKeep(false);
 	}
 
-	// The kick is decided. Who lies on the grass or has caught the ball stays so; who came down on his feet shows what he feels.
+	// The kick is decided. Who lies on the grass stays so, and who caught the ball standing already shows it; who came down on his feet shows what he feels.
 	void StayDown()
 	{
 		keeper.StateMachine.Stop();
-		if (StandUpOf(keeper.GetAnimationCurrentClipId()) == null && ball!.BallState != BallState.BeHold)
-			VC_Shooting7.AnswerStanding(keeper, beaten: ball.BallResult == BallResult.Goal);
+		var clip = keeper.GetAnimationCurrentClipId();
+		if (clip == AnimationId.GkLanding90WB || StandUpOf(clip) == null && ball!.BallState != BallState.BeHold)
+			VC_Shooting7.AnswerStanding(keeper, beaten: ball!.BallResult == BallResult.Goal);
 	}
 
 	// A round can end, or begin again as its replay, while he is still getting up.

@@ -90,7 +90,7 @@ public sealed partial class VC_Shooting7
 	GoalResult WordFor(bool scored) => (IsMine, scored) switch
 	{
 		(true, true) => GoalResult.Goal,
-		(true, false) => WhyNoGoal(ball!),
+		(true, false) => kick.TimeIsUp ? GoalResult.TooSlow : WhyNoGoal(ball!),
 		(false, true) => ball!.CollideBody ? GoalResult.Slipped : GoalResult.OhNo,
 		_ => WhyNoGoal(ball!) switch
 		{

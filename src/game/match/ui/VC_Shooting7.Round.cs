@@ -18,6 +18,9 @@ partial class VC_Shooting7
 
 		public bool CanShoot, BallShooted;
 
+		/// <summary>He has not shot in time, and the game has kicked for him.</summary>
+		public bool TimeIsUp;
+
 		/// <summary>Milliseconds; null while no swipe counts.</summary>
 		public double? TouchStartTime;
 

@@ -173,6 +173,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>Time is up: half a kick, straight at the keeper.</summary>
 	void AutoClumsyKick()
 	{
+		kick.TimeIsUp = true;
 		if (IsMine)
 			Game.Session.Unshot++;
 		if (shooter.haveOperateChance || oppPlayer!.IsRobot)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Google.Protobuf;
 using Zt4Proto;
@@ -20,6 +21,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	Timer? fadeInTimer;
 	Tween? countDownBling;
 	Node? shootCameraRotatePivot;
+	Text? ballClock;
 	float operateAllTime;
 	bool needCountDown;
 
@@ -44,6 +46,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			if (value)
 				return;
 			StopBling();
+			ShowClockAtBall("");
 			myHeadSculpture.Live()?.SetMaskText("");
 			oppHeadSculpture.Live()?.SetMaskText("");
 		}
@@ -94,6 +97,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 		FindPowerScale();
 		trail = Node.GetBelow<SwipeTrail>();
+		ballClock = Node.Get<Text>("BallClock");
 	}
 
 	void PreparePortraits()
@@ -256,9 +260,23 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		var seconds = (int)left;
 		portrait.IsMask(true);
 		portrait.SetMaskProgress(left / operateAllTime);
-		portrait.SetMaskText(seconds switch { 0 => TextManager.Instance["TXT_00562"], <= 4 => seconds.ToString(), _ => "" });
+		var text = seconds switch { 0 => TextManager.Instance["TXT_00562"], <= 4 => seconds.ToString(), _ => "" };
+		portrait.SetMaskText(text);
+		if (mine)
+			ShowClockAtBall(text);
 		if (seconds == 3 && countDownBling == null)
 			countDownBling = Tween.Colour(portrait.GetMask(), MaskColour with { R = 0.85f }, mine ? 0.5f : 0.3f).Loop();
+	}
+
+	/// <summary>Who is about to swipe looks at the ball, not at his portrait.</summary>
+	void ShowClockAtBall(string text)
+	{
+		if (ballClock is not { } clock)
+			return;
+		clock.Node.Active = text != "";
+		clock.Value = text;
+		var at = shootCamera.WorldToScreen(ball!.Node.Position);
+		UITools.SetNormaizePos(clock.Node.Parent!, new Vector2(at.X, at.Y) / Screen.Size);
 	}
 
 	static Colour MaskColour => new(0, 0, 0, 0.7f);

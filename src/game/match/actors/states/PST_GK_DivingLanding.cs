@@ -34,8 +34,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		Player.Acceleration = Vector3.Zero;
 	}
 
-	/// <summary>He has jumped straight up, and the kick is over: he need not stand ready again before he shows what he thinks of it.</summary>
-	bool IsDone => Player.GetAnimationCurrentClipId() == AnimationId.GkLanding90 && Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
+	/// <summary>He has jumped straight up, and the kick is over: he need not stand ready again before he shows what he thinks of it, or what he has caught.</summary>
+	bool IsDone => Player.GetAnimationCurrentClipId() is AnimationId.GkLanding90 or AnimationId.GkLanding90WB && Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 
 	void Land()
 	{
@@ -94,6 +94,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		StandStill();
 		base.OnExit();
 		ForgetEvents();
-		Ball?.ReleaseFromHoldingState();
+		if (!IsDone)
+			Ball?.ReleaseFromHoldingState();
 	}
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Engine;
 using Zt4Proto;
@@ -8,8 +7,6 @@ namespace ZT4.Client;
 /// <summary>A skill in the list, or large in its window: level, how many the player has, whether it is new, in use, or still locked.</summary>
 public sealed class VC_SkillItem : Component
 {
-	const float UpgradeTime = 2;
-
 	Zt4Proto.Skill? skill;
 	SkillInfo? skillInfo;
 	Action<Zt4Proto.Skill>? onPoint;
@@ -132,33 +129,20 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("TipImage", false);
 	}
 
-	/// <summary>Shows what the new level brings.</summary>
+	/// <summary>What the new level brings rises over the icon and fades.</summary>
 	public void Upgrade()
 	{
-		var level = skill?.Enhancements.FirstOrDefault(e => e.SkillLevel == skillInfo?.SkillLevel);
-		var bonus = level == null ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
-		foreach (var name in new[] { "Text01", "Text02", "Text03" })
-			this.SetText(name, bonus);
-		StartRoutine(ShowUpgrade());
-	}
-
-	IEnumerator ShowUpgrade()
-	{
-		if (Node.FindChildRecursive("UpgradeTexts") is not { } texts)
-			yield break;
-		texts.Active = true;
+		const float UpgradeTime = 1.4f, From = -60, Way = 210;
 		PlayShakeAnim();
-		// The three lines rise one after another and fade.
-		for (var time = 0f; time < UpgradeTime; time += Clock.Delta)
+		if (Node.Get<Text>("UpgradeText") is not { } text)
+			return;
+		var level = skill?.Enhancements.FirstOrDefault(e => e.SkillLevel == skillInfo?.SkillLevel);
+		text.Value = level == null ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
+		text.Node.Active = true;
+		Tween.Run(UpgradeTime, t =>
 		{
-			for (var i = 0; i < texts.Children.Count; i++)
-			{
-				var t = Math.Clamp((time - 0.3f * i) / (UpgradeTime - 0.6f), 0, 1);
-				texts.Children[i].Rect!.AnchoredPosition = new(0, 210 * t - 60);
-				texts.Children[i].Get<Text>()!.Alpha = t is 0 or 1 ? 0 : Math.Min(1, 3 * (1 - t));
-			}
-			yield return null;
-		}
-		texts.Active = false;
+			text.Node.Rect!.AnchoredPosition = new(0, From + Way * t);
+			text.Alpha = Math.Min(1, 3 * (1 - t));
+		}, text.Node).OnDone(() => text.Node.Active = false);
 	}
 }
