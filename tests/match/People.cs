@@ -107,6 +107,22 @@ sealed class People : IDisposable
 		people[1].LookForOpponent();
 	}
 
+	/// <summary>The first two are company, and the first one has come further: he looks for the other one in the second stadium, which has more rounds.</summary>
+	public void MeetInFirstStadium()
+	{
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		var world = server.Host.World;
+		Assert.True(world.Do("test", () =>
+		{
+			uint[] ids = [.. world.Online.Keys];
+			world.Matches.Company.Meet(ids[0], ids[1], isAgreed: true);
+			foreach (var id in ids)
+				(world.Players[id].Stadium, world.Players[id].Coins) = (2, 5000);
+		}));
+		people[0].LookForOpponentIn(2);
+		people[1].LookForOpponent();
+	}
+
 	/// <summary>The same with these skills.</summary>
 	public void MeetWith(SkillName shooting, params SkillName[] keeping)
 	{

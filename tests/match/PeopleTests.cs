@@ -10,13 +10,15 @@ public class PeopleTests
 	{
 		using var people = new People("Ana", "Bob") { Lag = 4 };
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.MeetInFirstStadium();
 		ana.TakeNotes();
 		bob.TakeNotes();
 		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Contains(((List<string>)ana.Kicks), kick => kick.EndsWith("True"));
+		Assert.Equal((List<string>)ana.Boards, (List<string>)bob.Boards);
+		Assert.Matches("^[ox][ox.]{2} [ox][ox.]{2}$", ((List<string>)ana.Boards)[^1]);
 		// The first line that differs names the frame in which they began to see two balls.
 		var notes = ((List<string>)ana.Notes()).Zip((List<string>)bob.Notes()).ToList();
 		Assert.True(notes.Count > 1000, $"Only {notes.Count} notes");

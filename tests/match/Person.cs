@@ -22,6 +22,9 @@ public sealed class Person : IDisposable
 	/// <summary>The frame of each kick and whether it went in, as he saw it.</summary>
 	public List<string> Kicks { get; } = [];
 
+	/// <summary>The marks of the home player and those of the other one, as his score board shows them after each round.</summary>
+	public List<string> Boards { get; } = [];
+
 	/// <summary>Where the men of a wall stood at each kick, as he saw them; empty without one.</summary>
 	public List<string> Walls { get; } = [];
 
@@ -93,6 +96,8 @@ public sealed class Person : IDisposable
 	{
 		if (Lies && message is KeepingResultMsg word)
 			word.IsGoal = false;
+		if (message is ReadyForNextTurnMsg)
+			Boards.Add(DataCenter.Instance.IsHome ? $"{Marks("MyScore")} {Marks("OppScore")}" : $"{Marks("OppScore")} {Marks("MyScore")}");
 		if (message is ShootingResultMsg or KeepingResultMsg)
 			Walls.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5).Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
 		if (message is ShootingResultMsg shot)
@@ -100,6 +105,9 @@ public sealed class Person : IDisposable
 		if (message is KeepingResultMsg save)
 			Kicks.Add($"{FrameManager.Instance.GetRequestShootFrame()} {save.IsGoal}");
 	}
+
+	static string Marks(string side) => string.Concat(ScoreBoard.Instance!.Node.FindChildRecursive(side)!.Child("RoundsBg")!.Children
+		.Where(static slot => slot.ActiveInTree).Select(static slot => slot.GetBelow<Image>()!.Sprite?.Name switch { "UI/Match/Symbol_Scorewin" => 'o', "UI/Match/Symbol_Scorelose" => 'x', _ => '.' }));
 
 	int longFrame, waited;
 
@@ -203,6 +211,13 @@ public sealed class Person : IDisposable
 	public int Pot => GamingManager.Instance.coinCount;
 
 	public void LookForOpponent() => game.Tap("MatchButton");
+
+	/// <summary>He has come further than others.</summary>
+	public void LookForOpponentIn(int stadium)
+	{
+		DataCenter.Instance.enterStadiumId = stadium;
+		VC_Match.Enter();
+	}
 
 	/// <summary>Hangs up, as a program that is closed.</summary>
 	public void Leave() => Connection.Instance.DisConnect();

@@ -118,39 +118,32 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("nobody", OpponentOf(ana));
 	}
 
-	/// <summary>What an evening brings: a career level, a match with a third one, a broken link. Then one of them just presses "Play".</summary>
+	/// <summary>He waits for the end of her match, and then a minute. Who plays the career is left in peace.</summary>
 	[Fact]
-	public void Two_matches_make_company_for_the_whole_day()
+	public void Play_waits_for_company_and_for_nobody_else()
 	{
+		PlayOneMatch();
+		PlayOneMatch();
 		var cem = server.Register("Cem");
-		PlayOneMatch();
-		Play(ana);
-		Assert.False(bob.Has<ChallengeMsg>());
-		ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
-
-		PlayOneMatch();
-		bob.Pipe.Dispose();
-		server.Wait(1);
-		Play(ana);
-		Wait(7);
-		Assert.Equal("a robot", OpponentOf(ana));
-		bob = server.LoginAgain(bob);
-		// She cannot come now, so he refuses nothing.
 		Play(bob, not: "Ana");
-		PlayOneMatch(bob, cem);
-		GiveUp(ana);
-		bob.Send(new PveStartGameMsg());
-		Wait(3000);
+		Wait(7);
+		Play(ana);
+		Assert.False(ana.Take<PushPlayerDataMsg>().Data.IsOnline);
+		Play(cem);
+		Wait(100);
+		Assert.Equal(("a robot", "nobody", "a robot"), (OpponentOf(bob), OpponentOf(ana), OpponentOf(cem)));
 
 		bob.Forget();
+		GiveUp(bob);
+		Wait(55);
+		Assert.Equal(("Ana", true), (bob.Take<ChallengeMsg>().Room, ana.Take<PushPlayerDataMsg>().Data.IsOnline));
+		bob.Send(new PveStartGameMsg());
+		Wait(2);
+		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
+		bob.Forget();
 		Play(ana);
-		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
-		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Play(cem);
-		Wait(50);
-		Assert.Equal("nobody", OpponentOf(ana));
-		Play(bob);
-		Assert.Equal("Bob", OpponentOf(ana));
+		Wait(7);
+		Assert.Equal(("a robot", false), (OpponentOf(ana), bob.Has<ChallengeMsg>()));
 	}
 
 	[Fact]
@@ -169,74 +162,105 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData("says no")]
-	[InlineData("wants somebody else")]
-	[InlineData("gives up")]
-	[InlineData("goes to bed")]
-	public void Company_ends_when_one_of_them(string does)
+	[InlineData("says no", 1, true)]
+	[InlineData("says no", 2, false)]
+	[InlineData("wants somebody else", 1, true)]
+	[InlineData("wants somebody else", 2, false)]
+	[InlineData("gives up", 2, true)]
+	[InlineData("goes to bed", 1, true)]
+	[InlineData("goes to bed", 3, false)]
+	public void Company_ends_with_the_second_no_in_a_row_or_after_a_day(string does, int times, bool lasts)
 	{
 		PlayOneMatch();
 		PlayOneMatch();
-		Assert.True(Company.AreTogether(ana.Id, bob.Id));
-		switch (does)
-		{
-			case "says no":
-				Play(ana);
-				bob.Send(new CancelChallengeMsg());
-				server.Step();
-				Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
-				break;
-			case "wants somebody else":
-				Play(ana);
-				Play(ana, not: "Bob");
-				bob.Take<CancelChallengeMsg>();
-				ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
-				break;
-			case "gives up":
-				PlayOneMatch(shots: 1);
-				break;
-			case "goes to bed":
-				server.Clock.Advance(86400 - server.Host.World.Now % 86400);
-				bob = server.LoginAgain(bob);
-				ana.Send(new HeartBeat());
-				break;
-		}
+		for (var time = 0; time < times; time++)
+			switch (does)
+			{
+				case "says no":
+					Play(ana);
+					bob.Send(new CancelChallengeMsg());
+					server.Step();
+					Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
+					break;
+				case "wants somebody else":
+					Play(ana);
+					Play(ana, not: "Bob");
+					bob.Take<CancelChallengeMsg>();
+					ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+					break;
+				case "gives up":
+					PlayOneMatch(shots: 1);
+					break;
+				case "goes to bed":
+					server.Clock.Advance(10 * 3600);
+					bob = server.LoginAgain(bob);
+					ana.Send(new HeartBeat());
+					break;
+			}
 
 		bob.Forget();
 		Play(ana);
-		Assert.False(bob.Has<ChallengeMsg>());
-		Wait(7);
-		Assert.Equal("a robot", OpponentOf(ana));
-		if (does is "gives up" or "goes to bed")
-			return;
-
-		// One more match, and they are together again.
-		GiveUp(ana);
-		Play(ana);
+		Assert.Equal(lasts, bob.Has<ChallengeMsg>());
 		Play(bob);
-		Wait(7);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>To play somebody once or twice is no right to have him again and again.</summary>
+	/// <summary>To play somebody once is no right to have him again and again.</summary>
 	[Fact]
-	public void Who_was_refused_does_not_get_him_by_searching_when_he_does()
+	public void Whom_a_stranger_does_not_want_cannot_call_him_again()
 	{
 		PlayOneMatch();
-		PlayOneMatch();
-		Play(bob);
+		Play(bob, friend: "Ana");
 		ana.Send(new CancelChallengeMsg());
 		server.Step();
 		bob.Take<ChallengeCanceledMsg>();
+		ana.Forget();
 		Play(bob, friend: "Ana");
 		Assert.True(bob.Take<ChallengeCanceledMsg>().IsOppOffline);
+		Assert.False(ana.Has<ChallengeMsg>());
+	}
 
-		var cem = server.Register("Cem");
-		Play(bob);
+	/// <summary>On the telephone they never press at the same moment.</summary>
+	[Theory]
+	[InlineData(0, true)]
+	[InlineData(8, false)]
+	public void Where_few_are_online_who_is_free_hears_that_somebody_looks_for_an_opponent(int others, bool hears)
+	{
+		for (; others > 0; others--)
+			server.Register($"Guest{others}");
+		bob.Send(new BeginnerTutorialOver());
 		Play(ana);
+		Wait(11);
+		Assert.Equal((hears, hears ? "nobody" : "a robot"), (bob.Has<ChallengeMsg>(), OpponentOf(ana)));
+		if (!hears)
+			return;
+
+		Assert.Equal(("Ana", ChallengeType.ChallengeNormal), (bob.Take<ChallengeMsg>() is var call ? call.Room : "", call.ChallengeType));
+		// He does not want to, and then he does.
+		bob.Send(new CancelChallengeMsg());
+		Wait(0.5);
 		Assert.Equal("nobody", OpponentOf(ana));
-		Play(cem);
-		Assert.NotEqual("nobody", OpponentOf(cem));
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	[Fact]
+	public void Who_answers_a_call_is_company_and_comes_to_the_stadium_of_the_caller()
+	{
+		foreach (var client in new[] { ana, bob })
+		{
+			client.Send(new BeginnerTutorialOver());
+			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
+		}
+		Play(ana, stadium: 2);
+		Play(bob, friend: "Ana");
+		Assert.Equal(2u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
+		Assert.Equal(2u, bob.Take<HandleStadiumsMsg>().StadiumId);
+		Assert.True(Company.AreTogether(ana.Id, bob.Id));
+
+		// But he does not stay.
+		GiveUp(bob);
+		Assert.False(Company.AreTogether(ana.Id, bob.Id));
 	}
 
 	/// <summary>Whoever of them has played somebody else since: the call counts. A third one who calls too is not forgotten.</summary>
@@ -251,7 +275,6 @@ public sealed class CompanyTests : IDisposable
 		Play(cem, friend: "Bob");
 		Assert.Equal("Cem", bob.Take<ChallengeMsg>().Room);
 		cem.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
-		bob.Take<CancelChallengeMsg>();
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 
 		Play(cem);
@@ -273,20 +296,56 @@ public sealed class CompanyTests : IDisposable
 		Assert.False(ana.Has<YouLoseMsg>());
 	}
 
-	[Fact]
-	public void Who_was_left_in_the_middle_of_a_match_meets_that_person_only_if_both_want_to()
+	/// <summary>Also when they were company, and however he calls.</summary>
+	[Theory]
+	[InlineData(0)]
+	[InlineData(2)]
+	public void Who_did_not_stay_for_the_first_ball_is_led_back_only_by_the_other_one(int matches)
 	{
-		PlayOneMatch(shots: 1);
-		bob.Forget();
-		Play(ana);
-		Assert.False(bob.Has<ChallengeMsg>());
-		Play(bob);
-		Assert.Equal(("nobody", "nobody"), (OpponentOf(ana), OpponentOf(bob)));
-
-		Play(ana, friend: "Bob");
-		Assert.Equal("nobody", OpponentOf(ana));
+		for (; matches > 0; matches--)
+			PlayOneMatch();
+		PlayOneMatch(shots: 0);
+		Wait(61);
 		Play(bob, friend: "Ana");
+		Assert.Equal("Bob", ana.Take<ChallengeMsg>().Room);
+		Play(ana);
+		Assert.Equal("nobody", OpponentOf(ana));
+		Play(ana, friend: "Bob");
 		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	/// <summary>One after another he takes up, and leaves once it begins: each of them costs its author one of a few.</summary>
+	[Theory]
+	[InlineData(0)]
+	[InlineData(1)]
+	public void Who_leaves_a_friendly_match_can_take_up_no_other_for_a_while(int shots)
+	{
+		TakeUp(ana);
+		Assert.Equal("Ana", OpponentOf(bob));
+		foreach (var client in new[] { ana, bob })
+			client.Send(new PlayerIntroFinishedMsg());
+		server.Step();
+		if (shots > 0)
+			(ana.Has<StartShootingMsg>() ? ana : bob).Send(DuelTests.Shot);
+		GiveUp(bob);
+
+		TakeUp(server.Register("Cem"));
+		Assert.Equal("nobody", OpponentOf(bob));
+		Wait(61);
+		TakeUp(server.Register("Dan"));
+		Assert.Equal("Dan", OpponentOf(bob));
+
+		void TakeUp(ServerClient author)
+		{
+			author.Send(new LeagueGroupMsg());
+			author.Send(new InviteFightMsg { RoundCount = 1 });
+			server.Step();
+			var id = server.Host.World.Invites.Open(club: 0).Last().MessageId;
+			bob.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+			server.Step();
+			author.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+			server.Step();
+		}
 	}
 
 	[Fact]
@@ -377,13 +436,6 @@ public sealed class CompanyTests : IDisposable
 
 		Assert.True(after[9].Fans > after[8].Fans && after[9].Coins > after[8].Coins && after[9].Matches > after[8].Matches);
 		Assert.Equal(after[9], after[10]);
-
-		// From then on only those who want each other meet.
-		Company.Part(ana.Id, bob.Id);
-		Play(ana);
-		Play(bob);
-		Wait(7);
-		Assert.Equal(("a robot", "a robot"), (OpponentOf(ana), OpponentOf(bob)));
 	}
 
 	[Theory]

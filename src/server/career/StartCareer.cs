@@ -5,5 +5,9 @@ namespace Server;
 /// <summary>The player leaves the hub for a career game; its energy is asked for by a message of its own.</summary>
 sealed class StartCareer : Handler<PveStartGameMsg>
 {
-	protected override void Handle(Session session, PveStartGameMsg told) => session.LeaveHub();
+	protected override void Handle(Session session, PveStartGameMsg told)
+	{
+		session.LeaveHub();
+		World.Matches.InCareer.Add(session.PlayerId);
+	}
 }

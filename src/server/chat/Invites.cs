@@ -316,7 +316,8 @@ sealed class Invites
 			return;
 		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		if (invite.Undecided.Contains(session.PlayerId))
+		// Who leaves one match after another must not use up everybody's challenges.
+		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Company.IsAlone(session.PlayerId) && !world.Matches.Company.AreTogether(session.PlayerId, invite.Message.InviterId))
 			session.Send(Closed(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
@@ -411,7 +412,7 @@ sealed class Invites
 			Reopen(invite);
 		if (!agrees && invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
 		{
-			world.Matches.Company.Part(session.PlayerId, invite.Message.InviterId);
+			world.Matches.Company.Refuse(session.PlayerId, invite.Message.InviterId);
 			End(invite, InviteFightError.ResponerDisconnect);
 		}
 		if (invite.Message.InviterId != session.PlayerId)
@@ -459,6 +460,8 @@ sealed class Invites
 			world.Matchmaker.Stop(player.Id);
 			world.Online[player.Id].LeaveHub();
 		}
+		if (responder != null)
+			world.Matches.Company.Meet(inviter.Id, responder.Id, isAgreed: true);
 		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
 		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);
 		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) =>

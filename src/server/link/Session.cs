@@ -90,6 +90,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public void EnterHub()
 	{
 		isInHub = true;
+		world.Matches.InCareer.Remove(PlayerId);
 		LevelChests.Lapse(Player);
 		if (world.Careers.GiveBack(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });

@@ -1,144 +1,106 @@
 namespace Server;
 
 /// <summary>
-/// Who has played whom. Two who have finished two matches of a day are company: until midnight each of them would rather play the other
-/// one than a stranger, whatever they do in between. It ends when one of them does not want to, and begins again with their next match.
-/// Also who has run away from whom. Whom one has met is known until the server ends.
+/// Who belongs together. Company begins with a yes: a call or a challenge was answered, or both want to play again. Two who have finished
+/// two matches within a day have said it too. It lasts until a day after their last match, whatever comes between, and is stored. A no
+/// holds for that one time; only who says it twice in a row ends it.
 /// </summary>
 sealed class Company(World world)
 {
-	/// <summary>Matches of a day that make two players company.</summary>
+	/// <summary>Matches that make two players company.</summary>
 	const int Enough = 2;
 
-	/// <summary>Milliseconds in which one can ask for another match whom he has played last.</summary>
-	const long Longest = 15 * 60 * 1000;
+	/// <summary>Seconds that a tie lasts, and in which one can ask anybody for another match whom he has just played.</summary>
+	const int Day = 86400, Recent = 15 * 60;
 
-	/// <summary>Milliseconds without people for who has left a match before its first ball; each further time doubles them. After so long without one all is forgotten.</summary>
+	/// <summary>Milliseconds without strangers for who has left a match; each further time doubles them. After so long without one all is forgotten.</summary>
 	const long FirstPause = 60 * 1000, Forgotten = 60 * FirstPause;
 
-	readonly Dictionary<uint, (uint Other, long Until)> last = [];
-	readonly HashSet<(uint, uint)> met = [], apart = [];
 	readonly Dictionary<uint, (long Pause, long Until)> alone = [];
 
-	/// <summary>Of this day.</summary>
-	readonly Dictionary<(uint, uint), int> finished = [];
-	readonly HashSet<(uint, uint)> refused = [];
+	bool Holds(Tie tie) => world.Left(tie.At + Day, Day) > 0;
 
-	/// <summary>Each one's company of this day; whom he has played last stands at the end.</summary>
-	readonly Dictionary<uint, List<uint>> friends = [];
-	long day;
+	/// <summary>What the first one keeps of the other one.</summary>
+	Tie? Find(uint player, uint other) =>
+		world.Players.Find(player)?.Matches.Ties.TryGetValue(other, out var tie) == true && Holds(tie) ? tie : null;
 
-	static (uint, uint) Pair(uint one, uint other) => one < other ? (one, other) : (other, one);
-
-	void BeginDay()
+	Tie Open(uint player, uint other)
 	{
-		if (day == world.Day)
-			return;
-
-		day = world.Day;
-		finished.Clear();
-		refused.Clear();
-		friends.Clear();
+		var ties = world.Players[player].Matches.Ties;
+		foreach (var (lapsed, _) in ties.Where(tie => !Holds(tie.Value)).ToArray())
+			ties.Remove(lapsed);
+		return ties.TryGetValue(other, out var known) ? known : ties[other] = new() { At = world.Now };
 	}
 
-	List<uint> Friends(uint player)
-	{
-		BeginDay();
-		return friends.TryGetValue(player, out var list) ? list : friends[player] = [.. Before(player)];
-	}
+	IEnumerable<Tie> Both(uint one, uint other) => [Open(one, other), Open(other, one)];
 
-	/// <summary>Whom he has played often enough today before this server began.</summary>
-	IEnumerable<uint> Before(uint player) => world.Players.Find(player)?.Matches is { } record && record.PairsDay == world.Day
-		? record.Pairs.Where(static pair => pair.Value >= Enough).Select(static pair => pair.Key) : [];
+	/// <summary>Their match begins.</summary>
+	/// <param name="isAgreed">each of them has asked for the other one, or answered him</param>
+	public void Meet(uint one, uint other, bool isAgreed)
+	{
+		foreach (var tie in Both(one, other))
+			(tie.At, tie.Agreed, tie.Refused, tie.Left) = (world.Now, tie.Agreed || isAgreed, false, false);
+	}
 
 	/// <summary>Their match is over.</summary>
 	/// <param name="isFinished">it was played to its end</param>
-	public void Join(Side home, Side away, bool isFinished)
+	public void Part(uint one, uint other, bool isFinished)
 	{
-		var (one, other) = (home.Id, away.Id);
-		var until = world.Milliseconds + Longest;
-		(last[one], last[other]) = ((other, until), (one, until));
-		met.Add(Pair(one, other));
-		BeginDay();
-		refused.Remove(Pair(one, other));
-		if (!isFinished)
-		{
-			if (home.HasGivenUp || away.HasGivenUp)
-				Divide(one, other);
-		}
-		else if ((finished[Pair(one, other)] = finished.GetValueOrDefault(Pair(one, other)) + 1) >= Enough)
-		{
-			Unite(one, other);
-			Unite(other, one);
-		}
+		foreach (var tie in Both(one, other))
+			(tie.At, tie.Finished) = (world.Now, tie.Finished + (isFinished ? 1 : 0));
 	}
 
-	void Unite(uint player, uint other)
+	/// <summary>He does not want to play the other one now.</summary>
+	public void Refuse(uint player, uint other)
 	{
-		Friends(player).Remove(other);
-		Friends(player).Add(other);
+		var own = Open(player, other);
+		if (own.Refused)
+			foreach (var tie in Both(player, other))
+				(tie.Finished, tie.Agreed) = (0, false);
+		own.Refused = true;
 	}
 
-	public bool HaveMet(uint one, uint other) => met.Contains(Pair(one, other));
+	/// <summary>One of them did not stay for the first ball of their last match.</summary>
+	/// <param name="leaver">is not led back to the other one, unless that one asks for him</param>
+	public bool HasLeft(uint leaver, uint other) => Find(other, leaver) is { Left: true };
 
-	public bool AreTogether(uint one, uint other) => Friends(one).Contains(other);
+	public bool HaveMet(uint one, uint other) => Find(one, other) != null;
 
-	/// <summary>One of them does not want to play the other one now.</summary>
-	public void Part(uint one, uint other)
-	{
-		Divide(one, other);
-		refused.Add(Pair(one, other));
-		foreach (var (player, second) in new[] { (one, other), (other, one) })
-			if (last.TryGetValue(player, out var with) && with.Other == second)
-				last.Remove(player);
-	}
-
-	void Divide(uint one, uint other)
-	{
-		Friends(one).Remove(other);
-		Friends(other).Remove(one);
-	}
-
-	/// <summary>Since their last match one of them has said so. They meet only where nobody else is there.</summary>
-	public bool HaveParted(uint one, uint other)
-	{
-		BeginDay();
-		return refused.Contains(Pair(one, other));
-	}
+	public bool AreTogether(uint one, uint other) => Find(one, other) is { Left: false } tie && (tie.Agreed || tie.Finished >= Enough) && !HasLeft(one, other);
 
 	/// <summary>He may ask the other one for a match.</summary>
 	public bool MayAsk(uint player, uint other) =>
-		last.TryGetValue(player, out var with) && with.Other == other && world.Milliseconds < with.Until || AreTogether(player, other);
+		AreTogether(player, other) || Find(other, player) is { Refused: false } tie && world.Left(tie.At + Recent, Recent) > 0;
 
 	/// <summary>Whom he may ask.</summary>
-	public IEnumerable<uint> Of(uint player) => Friends(player).Append(last.GetValueOrDefault(player).Other).Where(other => MayAsk(player, other));
+	public IEnumerable<uint> Of(uint player) => Known(player).Where(other => MayAsk(player, other));
 
-	/// <summary>Whom of his company he would meet now.</summary>
-	public uint? Free(uint player)
-	{
-		var place = Friends(player).FindLastIndex(other => world.Matches.IsFree(other) && !world.Online[other].IsSilent);
-		return place < 0 ? null : Friends(player)[place];
-	}
+	/// <summary>Whom he has played last comes first.</summary>
+	IEnumerable<uint> Known(uint player) => world.Players[player].Matches.Ties.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
+
+	/// <summary>Whom of his company he would meet: who is free, else who plays just now.</summary>
+	public uint? Choose(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other))
+		.OrderBy(other => world.Matches.Of(other) != null).Select(static other => (uint?)other).FirstOrDefault();
 
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>
-	/// <param name="begun">a ball was kicked</param>
-	public void Leave(Side leaver, Side other, bool begun)
+	/// <param name="isPaid">it has cost him something; else he could do so to one after another</param>
+	/// <param name="wasNeverPlayed">no ball was kicked</param>
+	public void Leave(Side leaver, Side other, bool isPaid, bool wasNeverPlayed)
 	{
-		if (!begun)
+		if (leaver.HasGivenUp)
 		{
-			var pause = alone.TryGetValue(leaver.Id, out var before) && world.Milliseconds < before.Until + Forgotten ? Math.Min(2 * before.Pause, Forgotten) : FirstPause;
-			alone[leaver.Id] = (pause, world.Milliseconds + pause);
+			Open(other.Id, leaver.Id).Left |= wasNeverPlayed;
+			// Who has never stayed to the end takes his yes back, or he could make himself company of anybody.
+			foreach (var tie in Both(leaver.Id, other.Id))
+				tie.Agreed &= tie.Finished > 0;
 		}
-		else if (!leaver.IsCutOff)
-			apart.Add(Pair(leaver.Id, other.Id));
+		if (isPaid)
+			return;
+
+		var pause = alone.TryGetValue(leaver.Id, out var before) && world.Milliseconds < before.Until + Forgotten ? Math.Min(2 * before.Pause, Forgotten) : FirstPause;
+		alone[leaver.Id] = (pause, world.Milliseconds + pause);
 	}
 
-	/// <summary>One of them has left the other one in the middle of a match.</summary>
-	public bool AreApart(uint one, uint other) => apart.Contains(Pair(one, other));
-
-	/// <summary>Both want to meet again.</summary>
-	public void Forgive(uint one, uint other) => apart.Remove(Pair(one, other));
-
-	/// <summary>He has left a match before its first ball, and meets nobody for a while who has not asked for him.</summary>
+	/// <summary>He has left a match, and for a while meets only company, and who has asked for him.</summary>
 	public bool IsAlone(uint player) => alone.TryGetValue(player, out var left) && world.Milliseconds < left.Until;
 }

@@ -622,6 +622,8 @@ sealed class Match
 			return;
 
 		wasNeverPlayed = !HasBegun;
+		if (IsBetweenPeople && Winner == null)
+			world.Matches.Company.Leave(side, Other(side), isPaid: HasBegun && !terms.Friendly, wasNeverPlayed);
 		if (terms.Friendly && Winner == null)
 		{
 			Close();
@@ -669,8 +671,6 @@ sealed class Match
 	void End(Side winner)
 	{
 		var begun = HasBegun;
-		if (Winner == null && IsBetweenPeople)
-			world.Matches.Company.Leave(Other(winner), winner, begun);
 		Close();
 		KeepEnd(winner);
 		foreach (var side in new[] { Home, Away })

@@ -33,6 +33,12 @@ sealed class Matches(World world)
 	/// <summary>He is there and could play.</summary>
 	public bool IsFree(uint player) => world.Online.ContainsKey(player) && Of(player) == null;
 
+	/// <summary>Who are in a career game, where they are left in peace.</summary>
+	public HashSet<uint> InCareer { get; } = [];
+
+	/// <summary>He is there, and free now or when his match is over.</summary>
+	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsSilent && !InCareer.Contains(player);
+
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
@@ -146,6 +152,6 @@ sealed class Matches(World world)
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
 		if (match.IsBetweenPeople)
-			Company.Join(match.Home, match.Away, isFinished);
+			Company.Part(match.Home.Id, match.Away.Id, isFinished);
 	}
 }

@@ -3,35 +3,40 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Finds an opponent. Who is asked for by somebody meets him; whose company is free waits for it, and meets nobody else. All others meet
-/// whoever is free at the same stadium, and a robot only when nobody comes.
+/// Finds an opponent. Who has company waits for it, also while it plays. All others meet whoever searches at the same stadium, and a robot
+/// when nobody comes. Where few are online those who are free hear of him.
 /// </summary>
 sealed class Matchmaker(World world)
 {
 	/// <summary>Seconds after which a waiting player hears that the other one cannot come any more.</summary>
 	const double Look = 1;
 
+	readonly int few = world.Settings.Int("match", "few");
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
+	readonly double[] patienceAmongFew = world.Settings.Numbers("match", "search_few");
 	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Search> searches = [];
 
-	/// <summary>Who searches again and again calls the other one only so often.</summary>
+	/// <summary>Who searches again and again calls others only so often.</summary>
 	readonly Paced<uint> calls = new(world, new(AtOnce: 4, Seconds: 15));
 	int lastCall;
 
 	/// <param name="Wish">as his game has told it</param>
 	/// <param name="Friend">whom he waits for, and for nobody else</param>
-	/// <param name="Refused">whom he does not want to wait for any more</param>
+	/// <param name="Refused">whom he does not want this time</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Friend, uint? Refused, bool RobotsOnly)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
 
-		/// <summary>Who has heard that he could join him.</summary>
-		public Session? Called { get; set; }
+		/// <summary>Who have heard that they could join him, and over which link; over none who does not want to.</summary>
+		public Dictionary<uint, Session?> Called { get; } = [];
 
-		/// <summary>Whoever is called by several sees the last one.</summary>
+		/// <summary>Whoever is called by several sees who means him, and of those the last one.</summary>
 		public int Call { get; set; }
+
+		/// <summary>Whom he has asked for by name.</summary>
+		public uint? Named => Wish.Room.Length > 0 ? Friend : null;
 	}
 
 	Company Company => world.Matches.Company;
@@ -45,32 +50,39 @@ sealed class Matchmaker(World world)
 			return;
 
 		Stop(player);
-		var named = wish.Room.Length > 0;
-		var refuses = wish.ChallengeType == ChallengeType.ChallengeNormal;
-		var friend = named ? Find(player, wish.Room) : CallerOf(player, stadium) ?? Company.Free(player);
-		// Who plays somebody else meanwhile was not refused.
-		if (refuses && friend is { } unwanted && world.Matches.Of(unwanted) == null)
-			Company.Part(player, unwanted);
-		var robotsOnly = IsSuspicious(player);
-		Search search = new(player, wish, stadium, refuses || robotsOnly || friend is { } other && IsSuspicious(other) ? null : friend, refuses ? friend : null, robotsOnly);
-		if (named && !refuses && search.Friend == null)
+		uint? friend = null, refused = null;
+		if (wish.ChallengeType != ChallengeType.ChallengeNormal)
 		{
-			TellAlone(search);
-			return;
+			friend = wish.Room.Length > 0 ? Find(player, wish.Room) : Company.Choose(player);
+			if (wish.Room.Length > 0 && friend == null)
+			{
+				TellAlone(player, wish.Room);
+				return;
+			}
 		}
+		// Who plays somebody else meanwhile, or did not come, was not refused.
+		else if (running?.Friend is { } unwanted && world.Matches.IsFree(unwanted))
+		{
+			refused = unwanted;
+			Company.Refuse(player, unwanted);
+		}
+
+		// Who answers somebody that would play anybody comes to his stadium.
+		if (friend is { } caller && searches.TryGetValue(caller, out var call) && IsOpen(call) && MayEnter(session.Player, call.Stadium) && !Company.AreTogether(player, caller))
+			stadium = call.Stadium;
+		var robotsOnly = IsSuspicious(player);
+		Search search = new(player, wish, stadium, robotsOnly || friend is { } other && IsSuspicious(other) ? null : friend, refused, robotsOnly);
 		searches[player] = search;
 		if (TryPeople(search))
 			return;
 
 		if (search.Friend is { } awaited)
-		{
-			session.Send(new PushPlayerDataMsg { Data = world.Profiles.Fill(world.Players[awaited], Matches.OpponentMask), PushMask = Matches.OpponentMask });
-			Await(search, awaited, MatchRule.LongestWait);
-		}
+			Await(search, awaited, world.Matches.Of(awaited));
 		else
 		{
-			var range = world.Online.Keys.Any(id => id != player && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
-			search.Alarm = world.Agenda.In(range[0] + world.Random.NextDouble() * (range[1] - range[0]), () => MeetRobot(search));
+			var range = IsOpen(search) && world.Online.Values.Any(listener => Hears(listener, search)) ? patienceAmongFew
+				: world.Online.Keys.Any(id => id != player && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
+			LookAround(search, range[0] + world.Random.NextDouble() * (range[1] - range[0]));
 		}
 	}
 
@@ -83,12 +95,9 @@ sealed class Matchmaker(World world)
 		return null;
 	}
 
-	/// <summary>The last one first.</summary>
-	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called?.PlayerId == player).OrderByDescending(static s => s.Call);
-
-	/// <summary>Who calls him, and not to a lower stadium, where he would go only for his company.</summary>
-	uint? CallerOf(uint player, StadiumItem stadium) =>
-		CallsFor(player).FirstOrDefault(s => s.Stadium.Id >= stadium.Id || Company.AreTogether(player, s.Player))?.Player;
+	/// <summary>The one that he sees comes first.</summary>
+	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
+		.OrderByDescending(s => s.Friend == player).ThenByDescending(static s => s.Call);
 
 	/// <returns>False when he was not searching any more.</returns>
 	public bool Stop(uint player)
@@ -97,12 +106,9 @@ sealed class Matchmaker(World world)
 			return false;
 
 		search.Alarm?.Cancel();
-		if (search.Called is { } called)
-		{
-			world.Tell(called.PlayerId, new CancelChallengeMsg());
-			if (CallsFor(called.PlayerId).FirstOrDefault() is { } next)
-				Tell(next, called);
-		}
+		foreach (var (called, session) in search.Called)
+			if (session != null)
+				ShowCall(called);
 		return true;
 	}
 
@@ -115,57 +121,97 @@ sealed class Matchmaker(World world)
 
 		if (CallsFor(player).FirstOrDefault() is { } caller)
 		{
-			Company.Part(player, caller.Player);
-			TellAlone(caller);
+			caller.Called[player] = null;
+			if (caller.Friend == player)
+			{
+				Company.Refuse(player, caller.Player);
+				TellAlone(caller);
+			}
+			else
+				ShowCall(player);
 		}
 		return false;
 	}
 
 	bool IsSuspicious(uint player) => world.Matches.Honesty.IsSuspicious(world.Players[player]);
 
-	/// <summary>These two are not put before each other unless both ask for it: it would spoil a match for one of them, or be worth nothing.</summary>
-	bool IsUnwanted(uint one, uint other) =>
-		Company.AreApart(one, other) || Company.IsAlone(one) || Company.IsAlone(other) || MatchesToday(one, other) >= samePair;
+	static bool MayEnter(Player player, StadiumItem stadium) => player.Stadium >= stadium.Id && player.Coins >= stadium.EntryFees;
+
+	/// <summary>Where so few are online nobody finds an opponent by chance, so others hear that he would play anybody.</summary>
+	bool IsOpen(Search search) => search is { Friend: null, RobotsOnly: false } && world.Online.Count < few && !Company.IsAlone(search.Player);
+
+	/// <summary>He is free to join him.</summary>
+	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && !searches.ContainsKey(id)
+		&& listener is { HasProfile: true, Player.LessonOver: true } && world.Matches.IsFree(id) && world.Matches.MayCome(id)
+		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player);
 
 	/// <summary>Once, and again when he has come back over a new link.</summary>
-	void Call(Search search, uint other)
+	void Call(Search search, Session session)
 	{
-		if (!world.Online.TryGetValue(other, out var session) || session == search.Called || !calls.Allows(search.Player))
+		var other = session.PlayerId;
+		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session) || search.Called.Count == 0 && !calls.Allows(search.Player))
 			return;
 
-		(search.Called, search.Call) = (session, ++lastCall);
-		Tell(search, session);
+		search.Called[other] = session;
+		search.Call = ++lastCall;
+		ShowCall(other);
 	}
 
-	void Tell(Search caller, Session called) => called.Send(new ChallengeMsg { Room = world.Players[caller.Player].Nickname });
-
-	/// <summary>Until the other one cannot come any more, or the time is over.</summary>
-	void Await(Search search, uint other, double seconds)
+	/// <summary>Tells a player who calls him now, or that nobody does any more.</summary>
+	void ShowCall(uint player) => world.Tell(player, CallsFor(player).FirstOrDefault() is not { } caller ? new CancelChallengeMsg() : new ChallengeMsg
 	{
-		Call(search, other);
-		search.Alarm = world.Agenda.In(Look, () =>
+		Room = world.Players[caller.Player].Nickname,
+		ChallengeType = caller.Friend == player ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
+	});
+
+	/// <summary>A minute for who is free; for who plays, from the end of that match on.</summary>
+	/// <param name="match">that he plays</param>
+	void Await(Search search, uint other, Match? match)
+	{
+		var card = world.Profiles.Fill(world.Players[other], Matches.OpponentMask);
+		card.IsOnline = match == null;
+		world.Tell(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
+		LookFor(match == null ? MatchRule.LongestWait : double.PositiveInfinity);
+
+		void LookFor(double seconds)
 		{
-			if (seconds > Look && Company.MayAsk(search.Player, other) && world.Matches.Of(other) == null)
-				Await(search, other, seconds - Look);
-			else
+			var now = world.Matches.Of(other);
+			if (match != null && now == null)
+				Await(search, other, null);
+			else if (now != match || seconds <= 0 || !Company.MayAsk(search.Player, other) || world.Matches.InCareer.Contains(other))
 				TellAlone(search);
-		});
+			else
+			{
+				if (match == null && world.Online.TryGetValue(other, out var session))
+					Call(search, session);
+				search.Alarm = world.Agenda.In(Look, () => LookFor(seconds - Look));
+			}
+		}
 	}
 
-	/// <summary>Whom he wants to play again does not come. What he does then is up to him. He may just have asked for somebody else, so it says who is meant.</summary>
+	/// <summary>Whom he wants to play does not come. What he does then is up to him. He may just have asked for somebody else, so it says who is meant.</summary>
 	void TellAlone(Search search)
 	{
 		Stop(search.Player);
-		var name = search is { Wish.Room.Length: 0, Friend: { } friend } ? world.Players[friend].Nickname : search.Wish.Room;
-		world.Tell(search.Player, new ChallengeCanceledMsg { Reason = name, IsOppOffline = true });
+		TellAlone(search.Player, world.Players[search.Friend!.Value].Nickname);
 	}
 
-	/// <param name="isLast">else a robot comes</param>
-	bool TryPeople(Search search, bool isLast = false)
+	void TellAlone(uint player, string friend) => world.Tell(player, new ChallengeCanceledMsg { Reason = friend, IsOppOffline = true });
+
+	/// <summary>Until somebody comes, or it takes too long.</summary>
+	void LookAround(Search search, double seconds)
+	{
+		if (IsOpen(search))
+			foreach (var listener in world.Online.Values.Where(listener => Hears(listener, search)).ToArray())
+				Call(search, listener);
+		search.Alarm = seconds > Look ? world.Agenda.In(Look, () => LookAround(search, seconds - Look)) : world.Agenda.In(seconds, () => MeetRobot(search));
+	}
+
+	bool TryPeople(Search search)
 	{
 		var fans = world.Players[search.Player].Fans;
-		if (searches.Values.Where(other => other != search && Fit(search, other, isLast))
-			.MinBy(other => (other.Player != search.Friend, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
+		if (searches.Values.Where(other => other != search && Fit(search, other))
+			.MinBy(other => (other.Player != search.Friend, other.Friend != search.Player, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
 			return false;
 
 		Meet(search, opponent);
@@ -175,19 +221,19 @@ sealed class Matchmaker(World world)
 	/// <summary>Two who want each other meet where both may play, though one has come further since. All others stay where they want to play.</summary>
 	static StadiumItem Lower(Search one, Search other) => one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 
-	bool Fit(Search one, Search other, bool isLast)
+	bool Fit(Search one, Search other)
 	{
 		if (one.RobotsOnly || other.RobotsOnly || one.Refused == other.Player || other.Refused == one.Player)
 			return false;
 
 		var stadium = Lower(one, other);
-		return Accepts(one, other) && Accepts(other, one)
-			&& (Wants(one, other) && Wants(other, one) || !IsUnwanted(one.Player, other.Player) && (isLast || !Company.HaveParted(one.Player, other.Player)));
+		return Accepts(one, other) && Accepts(other, one);
 
-		bool Accepts(Search search, Search other) => Wants(search, other) || search.Friend == null && search.Stadium == stadium;
+		bool Accepts(Search search, Search other) => Wants(search, other)
+			|| search.Friend == null && search.Stadium == stadium && !Company.IsAlone(other.Player) && !Company.HasLeft(other.Player, search.Player);
 
 		// Who just plays is glad of each of his company.
-		bool Wants(Search search, Search other) => search.Friend == other.Player || search.Wish.Room.Length == 0 && Company.AreTogether(search.Player, other.Player);
+		bool Wants(Search search, Search other) => search.Friend == other.Player || search.Named == null && Company.AreTogether(search.Player, other.Player);
 	}
 
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
@@ -196,13 +242,14 @@ sealed class Matchmaker(World world)
 		var counts = MatchesToday(one.Player, other.Player) < samePair;
 		NotePair(one.Player, other.Player);
 		NotePair(other.Player, one.Player);
-		Company.Forgive(one.Player, other.Player);
+		// The other one was there first, so who asks for him by name has answered, or both want to play again.
+		Company.Meet(one.Player, other.Player, isAgreed: one.Named == other.Player);
 
 		var stadium = Lower(one, other);
 		foreach (var search in new[] { one, other })
 		{
 			Stop(search.Player);
-			if (search.Stadium != stadium)
+			if (world.Online[search.Player].Stadium != stadium.Id)
 				world.Tell(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
 		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts }, Side(one, stadium, counts), Side(other, stadium, counts));
@@ -226,9 +273,6 @@ sealed class Matchmaker(World world)
 
 	void MeetRobot(Search search)
 	{
-		if (TryPeople(search, isLast: true))
-			return;
-
 		Stop(search.Player);
 		var terms = MatchTerms.At(search.Stadium);
 		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));

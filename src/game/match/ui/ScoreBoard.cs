@@ -65,11 +65,9 @@ public sealed class ScoreBoard : WidgetBase
 		if (oppNationImage != null)
 			oppNationImage.Node.Active = false;
 
-		SetUpRounds(myRounds, myScoreBoard);
-		SetUpRounds(oppRounds, oppSocreBoard);
+		SetUpRounds();
 		ShowNamesOnOpen();
 		ShowScores();
-		RefreshResultUI();
 		RefeshHomeOrVisit();
 		cacheFlag = true;
 	}
@@ -175,10 +173,12 @@ public sealed class ScoreBoard : WidgetBase
 
 	// Round marks
 
-	static void SetUpRounds(Node bar, RoundMarks marks)
+	void SetUpRounds()
 	{
-		bar.Active = RoundCount > 0;
-		marks.SetUp(bar, RoundCount);
+		myRounds.Active = oppRounds.Active = RoundCount > 0;
+		myScoreBoard.SetUp(myRounds, RoundCount);
+		oppSocreBoard.SetUp(oppRounds, RoundCount);
+		RefreshResultUI();
 	}
 
 	public void RefreshResultUI()
@@ -271,7 +271,11 @@ public sealed class ScoreBoard : WidgetBase
 
 	void ShowRounds(bool rounds)
 	{
-		myRounds.Active = oppRounds.Active = rounds && RoundCount > 0;
+		// A friend may have led him to another stadium than the one in which he began to search.
+		if (rounds)
+			SetUpRounds();
+		else
+			myRounds.Active = oppRounds.Active = false;
 		myFans.Active = oppFans.Active = !rounds;
 		stakes.SetShown(rounds && HasStakes);
 	}

@@ -1,0 +1,295 @@
+using Google.Protobuf;
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>
+/// Two friends spend an evening at one server. After whatever comes between one of them presses "Play", and the other one when he gets round
+/// to it: they meet. For other evenings: LUCK=7 ./test --filter EveningTests
+/// </summary>
+public sealed class EveningTests : IDisposable
+{
+	/// <summary>Seconds after which the slower one presses.</summary>
+	const int Slowest = 40;
+
+	readonly ServerUnderTest server = new();
+	readonly List<string> story = [];
+	Random dice = null!;
+
+	public void Dispose() => server.Dispose();
+
+	/// <summary>What a person sees of his game, and does there.</summary>
+	sealed class Guest(ServerUnderTest server, string name)
+	{
+		ServerClient client = server.Register(name);
+		int second;
+		bool? shoots;
+		bool inCareer;
+
+		public string Name => name;
+
+		/// <summary>Who calls him, as his game shows it.</summary>
+		public string Caller { get; private set; } = "";
+
+		public bool Searches { get; private set; }
+
+		/// <summary>How often he has read that the other one does not come.</summary>
+		public int Disappointments { get; private set; }
+
+		public bool IsThere { get; private set; } = true;
+
+		public Server.Match? Match => server.Host.World.Matches.Of(client.Id);
+
+		public string Describe() => $"{name}: {(IsThere ? Searches ? "searches" : "is there" : "is not there")}, called by \"{Caller}\", {(Match is { } match ? $"{match.Home.Card.Nickname} {match.Home.Goals}:{match.Away.Goals} {match.Away.Card.Nickname}, open {match.IsRoundOpen}" : "no match")}";
+
+		public bool IsFree => IsThere && !inCareer && !Searches && Match == null;
+
+		public void Send(IMessage message) => client.Send(message);
+
+		public void OpenHub()
+		{
+			Send(new LeagueGroupMsg());
+			inCareer = false;
+		}
+
+		public void PlayCareer()
+		{
+			Send(new PveStartGameMsg());
+			inCareer = true;
+		}
+
+		public void Play(ChallengeMsg? wish = null)
+		{
+			OpenHub();
+			Send(new HandleStadiumsMsg { StadiumId = 1 });
+			Send(wish ?? new());
+			Searches = true;
+		}
+
+		public void HangUp()
+		{
+			client.Pipe.Dispose();
+			(IsThere, Searches, Caller, shoots) = (false, false, "", null);
+		}
+
+		public void ComeBack()
+		{
+			if (IsThere)
+				return;
+
+			client = server.LoginAgain(client);
+			IsThere = true;
+			OpenHub();
+		}
+
+		public void Live()
+		{
+			if (!IsThere)
+				return;
+
+			Send(new HeartBeat());
+			for (var heard = client.Unread.Count; heard > 0; heard--)
+				Hear(client.Take<IMessage>());
+			if (shoots == null || ++second < 2)
+				return;
+
+			if (second == 2 && shoots == true)
+				Send(DuelTests.Shot);
+			if (second < 6)
+				return;
+
+			// All of one's balls go in, so a match is soon over.
+			var isGoal = Match is { } match && match.Shooter.Id >= Accounts.FirstId && (match.Keeper.IsRobot || match.Shooter.Id < match.Keeper.Id);
+			Send(shoots == true ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal });
+			shoots = null;
+		}
+
+		void Hear(IMessage message)
+		{
+			switch (message)
+			{
+				case ChallengeMsg call: Caller = call.Room; break;
+				case CancelChallengeMsg: Caller = ""; break;
+				case ChallengeCanceledMsg gone:
+					Searches = false;
+					Disappointments += gone.IsOppOffline ? 1 : 0;
+					break;
+				case StartGameMsg:
+					(Searches, Caller) = (false, "");
+					Send(new PlayerIntroFinishedMsg());
+					break;
+				case StartShootingMsg or StartKeepingMsg: (shoots, second) = (message is StartShootingMsg, 0); break;
+				case RoundFinishedMsg:
+					Send(new ReadyForNextTurnMsg());
+					Send(new SkipRoundResultAnimation());
+					break;
+			}
+		}
+	}
+
+	[Theory]
+	[InlineData(1)]
+	[InlineData(2)]
+	[InlineData(3)]
+	[InlineData(4)]
+	[InlineData(5)]
+	[InlineData(6)]
+	public void Two_friends_meet_again_whatever_comes_between(int evening)
+	{
+		dice = new(100 * Luck.Seed + evening);
+		// Midnight comes in the middle of it.
+		server.Clock.Advance(11 * 3600);
+		Guest ana = new(server, "Ana"), bob = new(server, "Bob"), cem = new(server, "Cem");
+		Guest[] all = [ana, bob, cem];
+		foreach (var guest in all)
+			guest.OpenHub();
+		Pass(1);
+		Challenge(ana, bob);
+		Assert.True(ana.Match != null && ana.Match == bob.Match, Told("no first match"));
+
+		for (var turn = 0; turn < 25; turn++)
+		{
+			var (one, other) = dice.Next(2) == 0 ? (ana, bob) : (bob, ana);
+			var isOver = dice.Next(3) > 0;
+			if (isOver)
+				Until(() => ana.Match == null && bob.Match == null, "the end of their match", 300);
+			Event(one, other, isOver);
+			Meet(one, other);
+		}
+
+		void Event(Guest one, Guest other, bool isOver)
+		{
+			switch (dice.Next(isOver ? 8 : 3))
+			{
+				case 0:
+					Tell($"{one.Name}'s link breaks");
+					one.HangUp();
+					Pass(dice.Next(1, 60));
+					one.ComeBack();
+					break;
+				case 1:
+					Tell($"{one.Name} starts the game anew");
+					one.HangUp();
+					Later(one.ComeBack);
+					break;
+				case 2:
+					Tell("the server begins anew");
+					all.ToList().ForEach(static guest => guest.HangUp());
+					server.Restart();
+					all.ToList().ForEach(static guest => guest.ComeBack());
+					break;
+				case 3:
+					Tell($"{other.Name} does not want to now");
+					one.Play();
+					Until(() => other.Caller == one.Name, "the call", 5);
+					other.Send(new CancelChallengeMsg());
+					Until(() => !one.Searches, "the answer", 5);
+					if (dice.Next(2) == 0)
+						TakeSomebodyElse(one, other);
+					break;
+				case 4:
+					Tell($"{one.Name} takes somebody else");
+					one.Play();
+					Pass(dice.Next(1, 50));
+					TakeSomebodyElse(one, other);
+					break;
+				case 5:
+					Tell($"{one.Name} plays the career");
+					one.PlayCareer();
+					Later(one.OpenHub);
+					break;
+				case 6:
+					Tell($"{one.Name} plays Cem");
+					Challenge(cem, one);
+					break;
+				default:
+					Tell("hours go by");
+					for (var hour = dice.Next(1, 8); hour > 0; hour--)
+					{
+						server.Clock.Advance(3590);
+						Pass(10);
+					}
+					break;
+			}
+		}
+
+		void TakeSomebodyElse(Guest one, Guest other)
+		{
+			one.Play(new() { Room = other.Name, ChallengeType = ChallengeType.ChallengeNormal });
+			Until(() => one.Match != null, "somebody else", 20);
+		}
+
+		// One of them writes it in the chat, the other one takes it up.
+		void Challenge(Guest author, Guest reader)
+		{
+			Until(() => author.IsFree && reader.IsFree, "both hubs", 300);
+			author.OpenHub();
+			author.Send(new InviteFightMsg { RoundCount = 1 });
+			server.Step();
+			var id = server.Host.World.Invites.Open(club: 0).Last().MessageId;
+			reader.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+			server.Step();
+			author.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+			server.Step();
+		}
+
+		void Pass(int seconds)
+		{
+			for (; seconds > 0; seconds--)
+			{
+				server.Wait(1);
+				foreach (var guest in all)
+					guest.Live();
+				foreach (var (time, action) in later.ToArray())
+					if (server.Clock.GetUtcNow() >= time && later.Remove((time, action)))
+						action();
+			}
+		}
+
+		void Until(Func<bool> holds, string what, int seconds)
+		{
+			for (; !holds(); seconds--)
+			{
+				Assert.True(seconds > 0, Told($"{what} does not come") + string.Join('\n', all.Select(static guest => guest.Describe())));
+				Pass(1);
+			}
+		}
+
+		// Each of them plays on what he plays, and then presses again when he gets round to it.
+		void Meet(Guest one, Guest other)
+		{
+			var (before, others, slow) = ((one.Match, other.Match), 0, dice.Next(Slowest));
+			Tell($"{one.Name} presses Play, {other.Name} {slow} s later");
+			Dictionary<Guest, int> pauses = new() { [one] = 0, [other] = slow };
+			var disappointments = one.Disappointments + other.Disappointments;
+			Until(() =>
+			{
+				if (one.Match != null && one.Match == other.Match && one.IsThere && other.IsThere)
+					return true;
+
+				if (one.Match != before.Item1 && one.Match != null || other.Match != before.Item2 && other.Match != null)
+					others++;
+				before = (one.Match, other.Match);
+				Assert.True(others < 2, Told("they miss each other again and again"));
+				Assert.True(one.Disappointments + other.Disappointments == disappointments, Told("one of them waits in vain"));
+				foreach (var guest in pauses.Keys)
+					if (guest.IsFree && pauses[guest]-- <= 0)
+					{
+						pauses[guest] = dice.Next(Slowest);
+						guest.Play(guest.Caller.Length > 0 && dice.Next(2) == 0 ? new() { Room = guest.Caller } : null);
+					}
+				return false;
+			}, "their match", 600);
+		}
+	}
+
+	readonly List<(DateTimeOffset Time, Action Action)> later = [];
+
+	/// <summary>While the other one may have pressed already.</summary>
+	void Later(Action action) => later.Add((server.Clock.GetUtcNow().AddSeconds(dice.Next(1, Slowest)), action));
+
+	void Tell(string what) => story.Add($"{server.Clock.GetUtcNow():HH:mm:ss} {what}");
+
+	string Told(string fault) => $"{fault}, at {server.Clock.GetUtcNow():HH:mm:ss}, after:\n{string.Join('\n', story.TakeLast(12))}";
+}
