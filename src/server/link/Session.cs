@@ -90,7 +90,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public void EnterHub()
 	{
 		isInHub = true;
-		LevelChests.Lapse(Player);
+		world.LevelChests.Leave(Player, isCalled: world.Matchmaker.IsAwaited(PlayerId));
 		if (world.Careers.GiveBack(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
 		Action[] waiting = [.. forHub];

@@ -86,6 +86,9 @@ sealed class Matchmaker(World world)
 	/// <summary>The last one first.</summary>
 	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called?.PlayerId == player).OrderByDescending(static s => s.Call);
 
+	/// <summary>Somebody waits for him.</summary>
+	public bool IsAwaited(uint player) => CallsFor(player).Any();
+
 	/// <summary>Who calls him, and not to a lower stadium, where he would go only for his company.</summary>
 	uint? CallerOf(uint player, StadiumItem stadium) =>
 		CallsFor(player).FirstOrDefault(s => s.Stadium.Id >= stadium.Id || Company.AreTogether(player, s.Player))?.Player;
