@@ -130,6 +130,12 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Lets nobody in any more.</summary>
 	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, Visited.Store, "maintenance.txt"), reason);
 
+	/// <summary>The player's link as the server sees it; null while there is none.</summary>
+	public Session? Link => Server.World.Online.GetValueOrDefault(DataCenter.Instance.MyId);
+
+	/// <summary>Changes what the server knows of the player.</summary>
+	public void OnServer(Action<Server.World, Session> change) => Assert.True(Server.World.Do("test", () => change(Server.World, Link!)));
+
 	/// <summary>Closes game and server and starts both over what they stored.</summary>
 	public void Restart()
 	{

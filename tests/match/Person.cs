@@ -215,7 +215,7 @@ public sealed class Person : IDisposable
 	/// <summary>He has come further than others.</summary>
 	public void LookForOpponentIn(int stadium)
 	{
-		DataCenter.Instance.enterStadiumId = stadium;
+		DataCenter.Instance.GoTo((uint)stadium);
 		VC_Match.Enter();
 	}
 

@@ -174,13 +174,14 @@ public sealed class MatchTests : IDisposable
 		Assert.False(client.Has<PlayerLevelRecord>());
 	}
 
-	/// <summary>Who has seen the hub since has left it there.</summary>
+	/// <summary>Who has seen the hub since has left it there, if it was not the first one.</summary>
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
 	public void The_chest_of_a_new_level_comes_by_mail_if_the_match_ended_without_him(bool hasGoneOn, int chests)
 	{
 		var client = server.Register("Ana");
+		server.Change(client, static player => player.Awards.Firsts.Add("level chest"));
 		for (var match = 0; match < 2; match++)
 		{
 			client.Forget();

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A chest for every level risen. It is offered on the way out of that match; who does not take it then has left it.</summary>
+/// <summary>A chest for every level risen. It is offered on the way out of that match; who says no to it has left it. The first one is a gift.</summary>
 sealed class LevelChests(World world)
 {
 	readonly List<PlayerLvUpReward> rows = [.. world.Catalogues.Tables.Read("player-levels")
@@ -13,15 +13,15 @@ sealed class LevelChests(World world)
 	/// <summary>The game shows the chest of the level that was left: keep the rule.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
-	/// <summary>The player has left the match's end behind him.</summary>
-	public static void Lapse(Player player) => player.Awards.LevelChest = 0;
+	const string First = "level chest";
 
-	/// <summary>He goes straight on to another match. After one between people his game has offered nothing, so that no friend waits: the chest comes by mail.</summary>
-	public void PlayOn(Player player)
+	/// <summary>The player has left the match's end behind him.</summary>
+	/// <param name="isCalled">somebody waits for him, and he may have had no time to answer</param>
+	public void Leave(Player player, bool isCalled)
 	{
-		if (player.Matches.Last?.AgainstPerson == true)
+		if (isCalled || !player.Awards.Firsts.Contains(First))
 			BreakOff(player);
-		Lapse(player);
+		player.Awards.LevelChest = 0;
 	}
 
 	/// <summary>Whose game or link broke off before he could answer finds the chest in his mail.</summary>
@@ -31,17 +31,17 @@ sealed class LevelChests(World world)
 			return;
 
 		world.Mailbox.Post(player, MailKind.MatchReward, [new(Chest(player.Awards.LevelChest), 1)]);
-		Lapse(player);
+		player.Awards.LevelChest = 0;
 	}
 
 	public Gift? Take(Session session)
 	{
 		var player = session.Player;
-		if (player.Awards.LevelChest == 0 || !session.IsFirst("level chest") && !session.HasWatched(SpecialTicket.LevelReward))
+		if (player.Awards.LevelChest == 0 || !session.IsFirst(First) && !session.HasWatched(SpecialTicket.LevelReward))
 			return null;
 
 		var chest = Chest(player.Awards.LevelChest);
-		Lapse(player);
+		player.Awards.LevelChest = 0;
 		return world.Gifts.Give(player, [new(chest, 1)], "level chest")[0];
 	}
 }

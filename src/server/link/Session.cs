@@ -91,7 +91,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	{
 		isInHub = true;
 		world.Matches.InCareer.Remove(PlayerId);
-		LevelChests.Lapse(Player);
+		world.LevelChests.Leave(Player, isCalled: world.Matchmaker.IsAwaited(PlayerId));
 		if (world.Careers.GiveBack(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
 		Action[] waiting = [.. forHub];

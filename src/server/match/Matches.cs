@@ -51,7 +51,8 @@ sealed class Matches(World world)
 			{
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
-				world.LevelChests.PlayOn(world.Players[side.Id]);
+				// After a match between people his game has offered no chest, so that no friend waits.
+				world.LevelChests.Leave(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}

@@ -99,6 +99,9 @@ sealed class Matchmaker(World world)
 	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
 		.OrderByDescending(s => s.Friend == player).ThenByDescending(static s => s.Call);
 
+	/// <summary>Somebody waits for him.</summary>
+	public bool IsAwaited(uint player) => CallsFor(player).Any();
+
 	/// <returns>False when he was not searching any more.</returns>
 	public bool Stop(uint player)
 	{

@@ -28,25 +28,26 @@ sealed class TargetGames
 
 	public void Open(Player player, int balls)
 	{
-		var (left, doubled) = (player.Tasks.Game.Balls, player.Tasks.Game.Doubled);
 		Pay(player);
-		(player.Tasks.Game.Balls, player.Tasks.Game.Doubled) = (Math.Min(left + balls, mostShots), doubled && left > 0);
+		player.Tasks.Game.Balls += balls;
 	}
 
-	/// <summary>
-	/// After a game that was broken off: what was won comes by mail, and the balls that were left wait for the next one, doubled if that is
-	/// paid.
-	/// </summary>
+	/// <summary>After a game that was broken off, what was won comes by mail.</summary>
 	public void BreakOff(Player player)
 	{
-		var game = player.Tasks.Game;
-		Grant[] prizes = Prizes(game);
+		Grant[] prizes = End(player);
 		if (prizes.Length > 0)
 			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
-		player.Tasks.Game = new() { Balls = game.Balls, Doubled = game.Doubled && game.Balls > 0 };
 	}
 
-	static Grant[] Prizes(TargetGame game) => [.. game.Prizes.Select(p => new Grant(p.Key, game.Doubled ? 2 * p.Value : p.Value))];
+	/// <summary>Who is called away has balls left. They wait for the next game, doubled if that is paid.</summary>
+	/// <returns>What was won.</returns>
+	static Grant[] End(Player player)
+	{
+		var game = player.Tasks.Game;
+		player.Tasks.Game = new() { Balls = game.Balls, Doubled = game.Doubled && game.Balls > 0 };
+		return [.. game.Prizes.Select(p => new Grant(p.Key, game.Doubled ? 2 * p.Value : p.Value))];
+	}
 
 	Grant Draw()
 	{
@@ -130,8 +131,7 @@ sealed class TargetGames
 	/// <summary>Chests come by mail, everything else at once.</summary>
 	public void Pay(Player player)
 	{
-		var prizes = Prizes(player.Tasks.Game);
-		player.Tasks.Game = new();
+		Grant[] prizes = End(player);
 		if (prizes.Length == 0)
 			return;
 

@@ -1,0 +1,76 @@
+using System.Collections;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>All that the server keeps for a player, in numbers: what he has, and what waits for him. A prize counts the same wherever it lies.</summary>
+static class Belongings
+{
+	/// <summary>Unix seconds; nobody owns so much of anything.</summary>
+	const long Time = 1_000_000_000;
+
+	/// <summary>Seconds by which a time may differ between two who do the same.</summary>
+	const long Moment = 180;
+
+	public static Dictionary<string, long> Of(Server.World world, Server.Player player)
+	{
+		Dictionary<string, long> all = [];
+		var copy = player.Clone();
+		foreach (var mail in copy.Mails.Where(static m => !m.Geted))
+			foreach (var thing in mail.Attachment?.Attach ?? [])
+				Add(thing.GlobalId, thing.Count);
+		var game = copy.Tasks.Game ?? new();
+		foreach (var (item, count) in game.Prizes)
+			Add(item, game.Doubled ? 2 * count : count);
+		if (copy.Awards.LevelChest > 0)
+			Add(world.LevelChests.Message.Rewards[copy.Awards.LevelChest - 1].RewardId, 1);
+		Add(Server.Purse.CoinItem, copy.Coins + (copy.Matches.Stake?.Coins ?? 0));
+		Add(Server.Purse.DiamondItem, copy.Diamonds);
+		copy.Energy += copy.Matches.Stake?.Energy ?? 0;
+		copy.Mails.Clear();
+		game.Prizes.Clear();
+		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake, copy.LastSeen, copy.LastMail, copy.EnergyAt) = (0, 0, 0, null, 0, 0, 0);
+		Read(copy, "");
+		return all;
+
+		void Add(uint item, long count) => all[$"item {item}"] = all.GetValueOrDefault($"item {item}") + count;
+
+		void Read(object? value, string path)
+		{
+			switch (value)
+			{
+				case IMessage message:
+					foreach (var field in message.Descriptor.Fields.InDeclarationOrder())
+						Read(field.Accessor.GetValue(message), $"{path} {field.Name}");
+					break;
+				case IDictionary map:
+					foreach (DictionaryEntry entry in map)
+						Read(entry.Value, $"{path} {entry.Key}");
+					break;
+				case IList list:
+					for (var i = 0; i < list.Count; i++)
+						Read(list[i], $"{path} {i}");
+					break;
+				case bool or int or uint or long or ulong or Enum:
+					if (Convert.ToInt64(value) is not 0 and var number)
+						all[path.Trim()] = number;
+					break;
+			}
+		}
+	}
+
+	/// <summary>What one has more or less of than the other.</summary>
+	public static IEnumerable<(string What, long One, long Other)> Differences(Dictionary<string, long> one, Dictionary<string, long> other) =>
+		from what in one.Keys.Union(other.Keys).Order(StringComparer.Ordinal)
+		let pair = (what, one.GetValueOrDefault(what), other.GetValueOrDefault(what))
+		where Math.Abs(pair.Item2 - pair.Item3) > (pair.Item2 > Time && pair.Item3 > Time ? Moment : 0)
+		select pair;
+
+	/// <summary>Fields in which nothing stands.</summary>
+	public static IEnumerable<string> Empty(IMessage message) =>
+		from field in message.Descriptor.Fields.InDeclarationOrder()
+		where field.Accessor.GetValue(message) is null or 0 or 0L or 0u or false or ICollection { Count: 0 }
+		select $"{message.Descriptor.Name}.{field.Name}";
+}

@@ -1,0 +1,120 @@
+using Base;
+using Server;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>What waits to be taken stands on a page that anything may close: a friend who calls, a broken link, the end of the program.</summary>
+public class GivenTests
+{
+	const string Friend = "Bob";
+
+	/// <summary>A page, and whether its own way out says no to what it offers.</summary>
+	static readonly Dictionary<string, (Action<GameUnderTest> Open, bool CanDecline)> pages = new()
+	{
+		["the targets"] = (static _ => ViewManager.Instance.SwitchView(ViewID.GameRewardView), false),
+		["the first new level"] = (static game => OfferChest(game, isFirst: true), false),
+		["a new level"] = (static game => OfferChest(game, isFirst: false), true),
+		["a fan letter"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Cartas), false),
+		["a letter's gift"] = (static game => { game.Tap("Email"); game.Tap("VC_EmailInfo(Clone)"); }, false),
+		["the day's reward"] = (static _ => Win_DailyLogin.Open(static () => { }), false),
+		["the tasks"] = (static _ => ViewManager.Instance.SwitchView(ViewID.Daily_TaskView), false),
+		["the streak"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_StreakReward), false),
+		["the league's coins"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, ["Ranking"]), false),
+		["the events"] = (static _ => Win_ActivitiesGiftBag.Open(), false),
+	};
+
+	static readonly Dictionary<string, Action<GameUnderTest>> ways = new()
+	{
+		["the arrow"] = static game =>
+		{
+			if (new[] { "CloseButton", "BackButton", "BackBtn" }.FirstOrDefault(game.CanTap) is { } arrow)
+				game.Tap(arrow);
+		},
+		["Escape"] = static game => game.Press("Escape"),
+		["a friend's call"] = static game => game.Tap("JoinButton"),
+		["a challenge"] = static game => game.Tap("StartMatch"),
+		["a broken link"] = static game => game.Network.Cut(),
+		// It comes in any case, after each of the others too.
+		["the end"] = static _ => { },
+	};
+
+	public static TheoryData<string> Pages => [.. pages.Keys];
+
+	[Theory]
+	[MemberData(nameof(Pages))]
+	public void What_waits_to_be_taken_is_not_lost_and_does_not_come_twice(string page)
+	{
+		using GameUnderTest game = new("given");
+		game.Register("Ana");
+		List<string> faults = [];
+		foreach (var way in ways.Keys.Where(w => !pages[page].CanDecline || w is not ("the arrow" or "Escape")))
+		{
+			if (way == "a challenge")
+				ChatManager.Challenge(ChatType.World, "", 1, false, false);
+			game.OnServer(Owe);
+			game.Wait(0.5);
+			pages[page].Open(game);
+			game.Wait(1);
+			if (way == "a friend's call")
+				Call(game);
+			if (way == "a challenge")
+				game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+			var before = Owned(game);
+
+			ways[way](game);
+			game.Wait(1);
+			game.Restart();
+			game.ToHub();
+			faults.AddRange(Belongings.Differences(before, Owned(game)).Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{way}: {d}"));
+		}
+		Nothing.In(faults);
+	}
+
+	static Dictionary<string, long> Owned(GameUnderTest game) => Belongings.Of(game.Server.World, game.Server.World.Players[game.Link!.PlayerId]);
+
+	/// <summary>Everything that can wait for a player waits for this one. Whoever adds a kind adds it here.</summary>
+	static void Owe(World world, Session me)
+	{
+		var player = me.Player;
+		player.Awards = new() { LoginDay = 3, Letter = 1, LetterDue = 2, LevelChest = 2, Firsts = { "letter" }, EnergyDays = { [1] = 1 } };
+		player.Tasks.Game = new() { Balls = 4, Shots = 1, Extra = 1, Doubled = true, Prizes = { [Purse.CoinItem] = 500 } };
+		(player.Tasks.Slots[0].Progress, player.Tasks.Points, player.Tasks.Done) = (1000, 1000, 5);
+		player.Bonus = new() { Bag = 1, BagAt = 1, Next = 2, NextAt = 1, Riding = 1, AttributesUntil = world.Now + 3000, Card = 1, CardDay = world.Day };
+		(player.Streak.Count, player.Streak.Chosen) = (5, 3);
+		(player.Chips, player.ExtraTurns, player.AdTickets) = (50, 2, 3);
+		player.League.BonusAt = world.Now - 20000;
+		world.Today(player).Remove("login award");
+		world.Mailbox.Post(player, MailKind.MatchReward, [new(Purse.CoinItem, 700), new(30101, 1)]);
+		foreach (var message in new Google.Protobuf.IMessage[] { player.Awards, player.Tasks, player.Tasks.Game, player.Bonus })
+			Nothing.In(Belongings.Empty(message));
+		world.Welcome.Send(me);
+	}
+
+	static void OfferChest(GameUnderTest game, bool isFirst)
+	{
+		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
+		game.Wait(0.5);
+		game.OnServer((_, me) =>
+		{
+			me.Player.Awards.LevelChest = 2;
+			if (!isFirst)
+				me.Player.Awards.Firsts.Add("level chest");
+		});
+		Win_PlayerLevelUpgrade.Open(static () => { });
+	}
+
+	/// <summary>Somebody with whom he has just played wants to play again.</summary>
+	static void Call(GameUnderTest game)
+	{
+		var (world, me) = (game.Server.World, game.Link!.PlayerId);
+		var friend = game.Network.Connect("", game.Server.GamePort);
+		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = Friend, Gender = "male", TimeZone = 1, Province = "beijing" }));
+		friend.Write(Coder.Encode(new LoadProfileMsg()));
+		game.Wait(0.2);
+		world.Do("test", () => world.Matches.Company.Meet(me, world.Online.Keys.Single(id => id != me), isAgreed: true));
+		friend.Write(Coder.Encode(new ChallengeMsg { Room = world.Players[me].Nickname }));
+		game.Until(() => game.CanTap("JoinButton"), "the friend's call");
+	}
+}
