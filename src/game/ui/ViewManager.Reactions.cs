@@ -143,10 +143,20 @@ partial class ViewManager
 			MessageBox.Key?.Click();
 			return;
 		}
+		if (BlockWindow.Instacne is { } waiting)
+		{
+			waiting.Leave();
+			return;
+		}
 		if (windows.Count > 0)
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
 			CloseTopWindow();
+			return;
+		}
+		if (CurrentVcs.OfType<VC_Match>().FirstOrDefault()?.BackKey is { } back)
+		{
+			back.Click();
 			return;
 		}
 		if (Win_MatchMenu.CanOpen)
