@@ -61,6 +61,26 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(before + 4 * 77 + 462 + 99, server.Host.World.Players[client.Id].Coins);
 	}
 
+	/// <summary>He goes on as far as he likes.</summary>
+	[Fact]
+	public void Prizes_of_more_chapters_than_a_day_pays_come_by_mail_on_the_next()
+	{
+		server.Change(client, player => server.Host.World.Today(player)["career chapters"] = 9);
+		client.Ask(new GetReward());
+		var before = server.Host.World.Players[client.Id].Coins;
+		foreach (var chapter in new[] { 1, 2 })
+		{
+			client.Ask(new PveConsumeEnergyMsg());
+			Win(chapter, 1, 2, 3, 4, 5);
+		}
+		var player = server.Host.World.Players[client.Id];
+		Assert.Equal((2, before + 4 * 77 + 462), (player.Career.Chapters, player.Coins));
+
+		server.Clock.Advance(86400);
+		var mail = server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Last(static m => m.Title == "TXT_Mail_Leftovers_Title");
+		Assert.Equal(4 * 99 + 594, mail.Attachment.Attach.Single(static a => a.GlobalId == 10001).Count);
+	}
+
 	/// <summary>One of them was left out for a film, or the line has held it up. What came after it would pay nothing any more.</summary>
 	[Theory]
 	[InlineData(60, 3)]

@@ -247,6 +247,17 @@ partial class DuelTests
 		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
+	/// <summary>No foot sends it into the corner in less than 0.7 seconds, and then the best keeper holds a third of them.</summary>
+	[Fact]
+	public void A_ball_along_the_ground_leaves_the_keeper_his_time()
+	{
+		Begin();
+		var spot = home.Take<StartShootingMsg>().ShooterPos;
+		home.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Direction = { 3.2f, 0.8f, 0.05f } } });
+
+		Assert.InRange(ShotPath.Of(away.Take<SyncShootingCmdMsg>().BallParams, spot).Seconds, 0.59, 1);
+	}
+
 	[Theory]
 	[InlineData(0.45f, true)]
 	[InlineData(0.9f, false)]
@@ -347,8 +358,9 @@ partial class DuelTests
 		Assert.Equal((1, 0, 14), (loser.Matches.Played, loser.Matches.Won, loser.Energy));
 	}
 
-	/// <summary>Two players of the same server meet, and tell of the only ball that is played.</summary>
-	void Meet(ServerClient one, ServerClient other, bool differ)
+	/// <summary>Two players of the same server meet, and differ about the only ball that is played.</summary>
+	/// <returns>whether it is taken again</returns>
+	bool Meet(ServerClient one, ServerClient other)
 	{
 		ServerClient[] both = [one, other];
 		foreach (var client in both)
@@ -366,9 +378,10 @@ partial class DuelTests
 		shooter.Send(Shot);
 		server.Wait(3);
 		shooter.Send(new ShootingResultMsg { IsGoal = true });
-		both.Single(c => c != shooter).Send(new KeepingResultMsg { IsGoal = !differ });
+		both.Single(c => c != shooter).Send(new KeepingResultMsg { IsGoal = false });
 		server.Step();
-		Assert.All(both, c => Assert.Equal(differ, c.Has<WaitNextTurnMsg>()));
+		Assert.Equal(one.Has<WaitNextTurnMsg>(), other.Has<WaitNextTurnMsg>());
+		return one.Has<WaitNextTurnMsg>();
 	}
 
 	bool IsSuspicious(ServerClient client)
@@ -387,21 +400,22 @@ partial class DuelTests
 		foreach (var newcomer in newcomers)
 		{
 			Assert.False(IsSuspicious(away));
-			Meet(newcomer, away, differ: true);
+			// After two of them it is his word that counts for less.
+			Assert.Equal(newcomer == newcomers[0] || newcomer == newcomers[1], Meet(newcomer, away));
 		}
 		Assert.True(IsSuspicious(away));
 		Assert.DoesNotContain(newcomers, IsSuspicious);
 
 		// Whom he and four more have lied to is none of them, and neither is one who meets some liars among many others.
 		server.Change(newcomers[0], player => player.Matches.Disputers.Add([901, 902, 903]));
-		Meet(newcomers[0], home, differ: true);
+		Meet(newcomers[0], home);
 		Assert.False(IsSuspicious(newcomers[0]));
 		server.Change(home, static player =>
 		{
 			player.Matches.Disputers.Add([901, 902, 903, 904]);
 			player.Matches.Agreers.Add(Enumerable.Range(800, 19).Select(static i => (uint)i));
 		});
-		Meet(newcomers[1], home, differ: true);
+		Meet(newcomers[1], home);
 		Assert.False(IsSuspicious(home));
 
 		server.Clock.Advance(8 * 86400);
@@ -419,7 +433,7 @@ partial class DuelTests
 		for (var i = 1; i <= 5; i++)
 		{
 			server.Network.Address = string.Format(CultureInfo.InvariantCulture, address, i);
-			Meet(server.Register($"Eva{i}"), away, differ: true);
+			Meet(server.Register($"Eva{i}"), away);
 		}
 
 		Assert.Equal(isFound, IsSuspicious(away));

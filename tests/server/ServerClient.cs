@@ -47,6 +47,13 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 
 	public bool Has<T>() => Unread.OfType<T>().Any();
 
+	public List<IMessage> TakeAll()
+	{
+		List<IMessage> all = [.. Unread];
+		unread.Clear();
+		return all;
+	}
+
 	public void Forget()
 	{
 		_ = Unread;

@@ -19,21 +19,22 @@ sealed class Honesty(World world)
 	readonly int many = (int)world.Settings.Numbers("match", "suspicion")[0];
 	readonly double share = world.Settings.Numbers("match", "suspicion")[1];
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
+	readonly int several = world.Settings.Int("match", "doubt");
 
-	/// <param name="known">how the ball went, where the server knows it; then only who says otherwise has differed</param>
-	public void Note(Side shooter, Side keeper, bool? known)
+	/// <param name="verdict">how the ball went; then only who says otherwise has differed. Null where nobody knows.</param>
+	public void Note(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)
 			return;
 
 		var differ = shooter.Report != keeper.Report;
 		if (differ)
-			Log.Warn($"Two games have seen two balls in kick {shooter.Kicks.Count + keeper.Kicks.Count + 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(known == null ? "either" : Seen(known))} by its way");
+			Log.Warn($"Two games have seen two balls in kick {shooter.Kicks.Count + keeper.Kicks.Count + 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(verdict == null ? "either" : Seen(verdict))} for the server");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
 		{
 			if (differ && world.Online.TryGetValue(other.Id, out var session))
 				addresses[other.Id] = session.Address;
-			Note(world.Players[side.Id].Matches, other.Id, differ && side.Report != known);
+			Note(world.Players[side.Id].Matches, other.Id, differ && side.Report != verdict);
 		}
 	}
 
@@ -58,10 +59,30 @@ sealed class Honesty(World world)
 		}
 		record.Agreers.Remove(opponent);
 		Remember(record.Disputers, opponent);
-		// Whoever was found out before has differed with everybody: that says nothing about those whom he met.
-		var disputers = record.Disputers.Where(other => world.Players.Find(other) is not { } player || !IsSuspicious(player)).DistinctBy(Place).Count();
-		if (disputers >= many && disputers >= share * (record.Disputers.Count + record.Agreers.Count))
+		if (HasDiffered(record, many))
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
+	}
+
+	/// <summary>With so many people, and with no small share of all whom he has met.</summary>
+	/// <param name="except">who does not count</param>
+	bool HasDiffered(MatchRecord record, int with, uint except = 0)
+	{
+		// Whoever was found out before has differed with everybody: that says nothing about those whom he met.
+		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(Place).Count();
+		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
+	}
+
+	/// <summary>Of two who differ the one who has not done so with several others; null if that says nothing.</summary>
+	public Side? MoreCredible(Side one, Side other)
+	{
+		bool IsDoubtful(Side side, Side opponent) => world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDiffered(record, several, opponent.Id);
+
+		return (IsDoubtful(one, other), IsDoubtful(other, one)) switch
+		{
+			(false, true) => one,
+			(true, false) => other,
+			_ => null,
+		};
 	}
 
 	static void Remember(RepeatedField<uint> some, uint opponent)

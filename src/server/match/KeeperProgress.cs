@@ -8,9 +8,7 @@ sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(Giver.Keeper, Pa
 	/// <summary>A game sends ten a second. After a line has stood still many come at once; the next one makes up for those that are left out.</summary>
 	public static readonly Pace Pace = new(AtOnce: 30, Seconds: 1 / 15.0);
 
-	protected override bool Accept(Match match, Side side, KeeperProgressMsg report)
-	{
-		match.Progress(report.FrameId);
-		return true;
-	}
+	protected override bool Accept(Match match, Side side, KeeperProgressMsg report) => match.Progress(report);
+
+	protected override void Give(Match match, Side side, KeeperProgressMsg report) => match.TellProgress();
 }

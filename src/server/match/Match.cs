@@ -61,8 +61,8 @@ sealed class Match
 	/// <summary>Where it flies.</summary>
 	public ShotPath Path { get; private set; }
 
-	/// <summary>The shooter knows when it flies.</summary>
-	bool isShotReturned;
+	/// <summary>In which frame the shooter's game lets it fly, once he knows.</summary>
+	uint? flightFrame;
 
 	/// <summary>The last frame of which the keeper's commands have told the shooter. His clock goes no further.</summary>
 	uint lastHeard;
@@ -74,17 +74,25 @@ sealed class Match
 	const int Ahead = FrameRate + 4;
 
 	/// <summary>The last one that a command can mean now. Nobody's clock goes faster than time, and the shooter's waits for the keeper's.</summary>
-	public uint LastFrame => Ahead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(Keeper.Frame, FramesOpen) : FramesOpen);
+	public uint LastFrame => Ahead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
+
+	/// <summary>How far the keeper's game is, as long as the shooter's has not heard of it.</summary>
+	KeeperProgressMsg? untold;
 
 	/// <summary>Both games begin to count a little after the round was opened here, and go on when the server stands still.</summary>
 	uint FramesOpen => (uint)((world.Agenda.Uptime - openedUptime) * FrameRate / 1000);
 
 	long openedUptime;
 
-	/// <summary>Frames that the shooter's clock has had time for. It stands still where the keeper's has not gone on.</summary>
-	double shooterFrames;
+	/// <summary>Seconds for which the shooter's clock could go on. It stands still where he has heard nothing of the keeper's.</summary>
+	double shooterSeconds;
 
-	long progressedAt;
+	double progressedAt;
+
+	/// <summary>Whose word on the ball is awaited, and since when.</summary>
+	Side? speaker;
+
+	double awaitedSince;
 
 	/// <summary>Where the ball of the running round lies.</summary>
 	public int Spot { get; private set; }
@@ -214,11 +222,12 @@ sealed class Match
 	{
 		phase = Phase.Round;
 		Ball = null;
-		isShotReturned = false;
+		flightFrame = null;
 		lastHeard = 0;
-		shooterFrames = 0;
+		shooterSeconds = 0;
+		(untold, speaker) = (null, null);
 		(openedAt, openedUptime) = (Now, world.Agenda.Uptime);
-		progressedAt = openedUptime;
+		progressedAt = openedAt;
 		if (!isRepeated)
 		{
 			Shooter = Other(Shooter);
@@ -244,7 +253,7 @@ sealed class Match
 			foreach (var side in new[] { Home, Away })
 				side.Send(new UseSkillMsg(use) { FrameId = 0 });
 		if (IsBetweenPeople)
-			After(times.Turn, EndTurn);
+			AwaitShot();
 		else
 			alarm?.Cancel();
 	}
@@ -269,6 +278,8 @@ sealed class Match
 	/// <summary>Hands a command on to the other player.</summary>
 	public void Pass(Side from, IMessage command)
 	{
+		if (from == Keeper)
+			TellProgress();
 		if (from == Keeper && command is IGameCoreMessage { FrameId: var frame })
 			lastHeard = Math.Max(lastHeard, frame);
 		Other(from).Send(command);
@@ -277,48 +288,95 @@ sealed class Match
 	/// <summary>The shooter's own ball goes back to him with the frame that the keeper has fixed. In one that his game has left behind it would never fly.</summary>
 	public void ReturnShot(uint frame)
 	{
-		if (Ball == null || isShotReturned)
+		if (Ball == null || flightFrame != null)
 			return;
 
-		isShotReturned = true;
-		Shooter.Send(new SyncShootingCmdMsg(Ball) { FrameId = Math.Max(frame, lastHeard) });
+		TellProgress();
+		flightFrame = Math.Max(frame, lastHeard);
+		Shooter.Send(new SyncShootingCmdMsg(Ball) { FrameId = flightFrame.Value });
 	}
 
-	/// <summary>The keeper's game is so far.</summary>
-	public void Progress(uint frame)
+	/// <summary>The keeper's game is so far. The shooter's hears of it as often as it can answer, and always before anything else from him.</summary>
+	/// <returns>False if it has been there before: no clock goes back.</returns>
+	public bool Progress(KeeperProgressMsg report)
 	{
-		CountShooterFrames();
-		Keeper.Frame = frame;
+		if (report.FrameId <= KeeperFrame)
+			return false;
+
+		untold = report;
+		return true;
 	}
 
-	void CountShooterFrames()
+	uint KeeperFrame => untold?.FrameId ?? Keeper.Frame;
+
+	/// <summary>Only what the shooter has heard of has brought him on.</summary>
+	public void TellProgress()
 	{
-		var now = world.Agenda.Uptime;
-		shooterFrames = Math.Max(shooterFrames, Math.Min(Keeper.Frame, shooterFrames + (now - progressedAt) * FrameRate / 1000.0));
-		progressedAt = now;
+		if (untold is not { } report)
+			return;
+
+		untold = null;
+		CountShooterSeconds();
+		Keeper.Frame = report.FrameId;
+		Pass(Keeper, report);
 	}
 
-	/// <summary>Nobody has shot. It was up to the shooter, unless the keeper's game stood still: then his own has waited for it.</summary>
-	void EndTurn()
+	void CountShooterSeconds()
 	{
-		CountShooterFrames();
-		Lose(shooterFrames < FramesOpen / 2 ? Keeper : Shooter);
+		shooterSeconds = Math.Max(shooterSeconds, Math.Min((double)Keeper.Frame / FrameRate, shooterSeconds + Now - progressedAt));
+		progressedAt = Now;
 	}
 
-	/// <summary>The shooter has kicked. From now on the keeper has time to tell how it went.</summary>
+	/// <summary>Seconds of the turn that the keeper's game has cost.</summary>
+	double KeeperSeconds => Now - openedAt - shooterSeconds;
+
+	/// <summary>It is up to the shooter, as long as the keeper's game lets his own go on. Each pays for his own time only.</summary>
+	void AwaitShot()
+	{
+		const double Soon = 0.1;
+		CountShooterSeconds();
+		var left = Math.Min(times.Turn.For(Shooter) - shooterSeconds, times.Standstill.For(Keeper) - KeeperSeconds);
+		if (left > 0)
+			After(Math.Max(left, Soon), AwaitShot);
+		else
+			Lose(shooterSeconds < times.Turn.For(Shooter) ? Keeper : Shooter);
+	}
+
+	/// <summary>The shooter has kicked. Now the keeper is to tell how it went.</summary>
 	public void Kick(SyncShootingCmdMsg shot, ShotPath path)
 	{
 		Ball = shot;
 		Path = path;
 		Stakes.Drop(this);
-		if (IsBetweenPeople)
-			After(times.Word + path.Seconds, EndFlight);
+		if (!IsBetweenPeople)
+			return;
+
+		CountShooterSeconds();
+		times.Turn.Charge(Shooter, shooterSeconds);
+		times.Standstill.Charge(Keeper, KeeperSeconds);
+		AwaitWord(Keeper, after: path.Seconds);
 	}
 
-	void EndFlight()
+	/// <param name="after">seconds until he can have seen what became of the ball</param>
+	void AwaitWord(Side side, double after)
 	{
+		(speaker, awaitedSince) = (side, Now + after);
+		After(times.Word.For(side) + after, EndWait);
+	}
+
+	/// <summary>Where the keeper's game has held up the shooter's, that one has yet to come to the frame in which the ball flies.</summary>
+	void AwaitShootersWord()
+	{
+		CountShooterSeconds();
+		AwaitWord(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
+	}
+
+	/// <summary>He has not told. If nobody has, the ball is lost with him.</summary>
+	void EndWait()
+	{
+		times.Word.Charge(speaker!, Now - awaitedSince);
 		if (Home.Report == null && Away.Report == null)
-			Lose(Keeper);
+			Lose(speaker!);
 		else
 			Judge();
 	}
@@ -333,6 +391,8 @@ sealed class Match
 			return;
 
 		side.Report = isGoal && (IsBetweenPeople || side == Keeper || CanGoIn);
+		if (side == speaker)
+			times.Word.Charge(side, Now - awaitedSince);
 		if (IsBetweenPeople)
 			JudgeIfAllHaveSpoken();
 		else if (openedAt + ShortestShot - Now is > 0 and var flying)
@@ -346,20 +406,27 @@ sealed class Match
 
 	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
-	/// <summary>Who is away has seen nothing.</summary>
+	/// <summary>Who is away has seen nothing. The shooter sees the ball only as far as the keeper lets him, so his time begins when that one has spoken.</summary>
 	void JudgeIfAllHaveSpoken()
 	{
-		if ((Home.Report != null || Home.IsAway) && (Away.Report != null || Away.IsAway))
+		if (!HasSpoken(Keeper))
+			return;
+
+		if (HasSpoken(Shooter))
 			Judge();
+		else if (speaker == Keeper)
+			AwaitShootersWord();
 	}
+
+	static bool HasSpoken(Side side) => side.Report != null || side.IsAway;
 
 	void Judge()
 	{
-		var known = IsBetweenPeople ? Known : null;
+		var verdict = Verdict();
 		// Friends choose each other, and have nothing to gain by a lie.
 		if (IsBetweenPeople && !terms.Friendly)
-			world.Matches.Honesty.Note(Shooter, Keeper, known);
-		if (Verdict(known) is { } isGoal)
+			world.Matches.Honesty.Note(Shooter, Keeper, verdict);
+		if (verdict is { } isGoal)
 			Settle(isGoal);
 		else if (wasDisputed)
 			EndWithoutWinner();
@@ -367,14 +434,15 @@ sealed class Match
 			TakeAgain();
 	}
 
-	/// <summary>What both say, or the only one who has seen it. A word against what the server knows counts for nothing.</summary>
+	/// <summary>What both say, or the only one who has seen it. A word against what the server knows counts for nothing, and the one of who has differed with many others less than the other one's.</summary>
 	/// <returns>Null when nobody can tell which of the two is right.</returns>
-	bool? Verdict(bool? known) =>
+	bool? Verdict() =>
 		Shooter.Report == Keeper.Report ? Keeper.Report
-		: known ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report : null);
+		: Known ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
+			: world.Matches.Honesty.MoreCredible(Shooter, Keeper)?.Report);
 
 	/// <summary>True for a ball that nobody can have held, false for one that flew past the goal. Mostly, and whenever a skill was used, nothing is known.</summary>
-	bool? Known => HasSkills ? null
+	bool? Known => !IsBetweenPeople || HasSkills ? null
 		: Path.IsWide ? false
 		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
 		: null;

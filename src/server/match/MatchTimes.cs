@@ -5,15 +5,22 @@ sealed class MatchTimes(Settings settings)
 {
 	public double Ready { get; } = settings.Number("match", "ready_seconds");
 
-	public double Turn { get; } = settings.Number("match", "turn_seconds");
+	/// <summary>For a kick.</summary>
+	public Allowance Turn { get; } = new(settings.Numbers("match", "turn_seconds"));
+
+	/// <summary>For which the keeper's game may keep the shooter's from going on.</summary>
+	public Allowance Standstill { get; } = new(settings.Numbers("match", "standstill_seconds"));
 
 	public double Silent { get; } = settings.Number("match", "silent_seconds");
 
 	/// <summary>How often a player is waited for in one match.</summary>
 	public int MostBreaks { get; } = settings.Int("match", "absences");
 
-	/// <summary>For what both say of a ball, once it can have reached the goal.</summary>
-	public double Word { get; } = settings.Number("match", "report_seconds");
+	/// <summary>For what each says of a ball, once it can have reached the goal.</summary>
+	public Allowance Word { get; } = new(settings.Numbers("match", "report_seconds"));
+
+	/// <summary>By which all that a player does in a match may take longer than usual.</summary>
+	public double Reserve { get; } = settings.Number("match", "reserve_seconds");
 
 	/// <summary>To a kick that is taken again.</summary>
 	public double TakeAgain { get; } = settings.Number("match", "repeat_seconds");

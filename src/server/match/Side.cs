@@ -28,6 +28,9 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public int Goals => Kicks.Count(static isGoal => isGoal);
 
+	/// <summary>Seconds that are left of the match's reserve; see <see cref="Allowance"/>.</summary>
+	public double Reserve { get; set; } = world.Matches.Times.Reserve;
+
 	/// <summary>What he says of the running round.</summary>
 	public bool? Report { get; set; }
 

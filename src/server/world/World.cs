@@ -278,7 +278,7 @@ sealed class World : IDisposable
 			var last = player.Today;
 			player.Today = new() { Day = Day };
 			if (last.Day != 0)
-				Mailbox.PostLeftovers(player, [.. DailyTasks.Leftovers(last.Counts), .. LoginAwards.Leftovers(player, last.Counts)]);
+				Mailbox.PostLeftovers(player, [.. DailyTasks.Leftovers(last.Counts), .. LoginAwards.Leftovers(player, last.Counts), .. Careers.Leftovers(player, last.Counts)]);
 		}
 		return player.Today.Counts;
 	}
