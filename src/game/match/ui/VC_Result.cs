@@ -285,7 +285,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Game.SetWind(default);
+		Game.HideWind();
 		CloseFans();
 		FadeBoard(1);
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
